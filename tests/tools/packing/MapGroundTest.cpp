@@ -3,6 +3,7 @@
 #include "client/scene/MapHelper.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/TextAsset.h"
+#include "engine/core/Time.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/files/Files.h"
 #include "engine/physics/Physics.h"
@@ -35,6 +36,7 @@ struct MapGroundTest : testing::Test {
     ScratchFolder folder;
 
     MapGroundTest() {
+        Time::SetRealTime(0);  // a scene is whole after one frame, on a busy machine, too
         AddContentKinds();
         Physics::Install(world);
         Navigation::Install(world);
@@ -51,6 +53,7 @@ struct MapGroundTest : testing::Test {
     ~MapGroundTest() {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
         Navigation::Clear();
+        Time::SetRealTime(std::nullopt);
     }
     void Load(const char* scene) {
         Scenes::Load(scene, LoadMode::Added);
