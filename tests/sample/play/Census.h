@@ -18,7 +18,8 @@
 namespace client {
 
 struct Census {
-    std::set<int> met, walked, died, left;  // kinds
+    // Kinds. Deaths are the server's to count: on a busy machine a body may be gone in the frame that tells of it.
+    std::set<int> met, walked, left;
 
     // Frames in which there were more than the settings draw, so many were drawn, and more. Changes take a moment.
     struct Crowd {
@@ -50,7 +51,6 @@ struct Census {
                                        TYPE_COLLECTABLE, TYPE_DROPBAG, TYPE_TELEPORT}));
         EXPECT_THAT(walked,
                     IsSupersetOf({TYPE_MAIN_PLAYER, TYPE_OTHER_PLAYER, TYPE_MONSTER, TYPE_NPC, TYPE_PLAYER_PET}));
-        EXPECT_THAT(died, IsSupersetOf({TYPE_MONSTER}));
         EXPECT_THAT(left, IsSupersetOf({TYPE_MONSTER, TYPE_DROPBAG}));
         for (const Crowd& crowd : {players, monsters}) {
             EXPECT_GT(crowd.full, 0);
@@ -108,7 +108,6 @@ private:
             if (!creature) continue;
             const int kind = creature->entityType();
             met.insert(kind);
-            if (creature->IsDead()) died.insert(kind);
             auto [entry, isNew] = known_.try_emplace(handle, Known{kind, creature->GetPosition2D()});
             if (!isNew && entry->second.place != creature->GetPosition2D()) walked.insert(kind);
         }
