@@ -18,7 +18,7 @@ public:
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
-    void OnEnable() override { Cover(true); }
+    void OnEnable() override { Cover(!isLeaving_); }
     void OnDisable() override { Cover(false); }
 
     BOOST_DESCRIBE_CLASS(MapLoadingScreen, (Component), (bar, message, percent, fadeSeconds), (), ())

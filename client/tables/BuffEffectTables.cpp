@@ -36,7 +36,7 @@ void effectconfig::DoneRead(const std::string&) {
     lifetime = effectLifetime::GetEffectLifetime(id, assetbundleName + assetName);
 }
 
-std::string effectconfig::GetAssetBundleNameLOD(int qualityLevel) const {
+const std::string& effectconfig::GetAssetBundleNameLOD(int qualityLevel) const {
     return AssetBundleNameLOD::Instance().GetEffectAssetBundleNameLOD(assetbundleName, qualityLevel);
 }
 

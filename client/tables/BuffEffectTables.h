@@ -91,7 +91,7 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
 
     void DoneRead(const std::string& fileUrl);
     // Empty for level -1.
-    std::string GetAssetBundleNameLOD(int qualityLevel) const;
+    const std::string& GetAssetBundleNameLOD(int qualityLevel) const;
 };
 
 class effectLifetime {

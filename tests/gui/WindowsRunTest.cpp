@@ -37,6 +37,7 @@ struct WindowsRun : testing::Test {
         Ref<CSGUIWindowLua> window;
         int layer;
         bool leaves = false;
+        bool isGone = false;  // at the end of the frame, whatever comes
     };
 
     NullDevice device;
@@ -150,12 +151,17 @@ struct WindowsRun : testing::Test {
             masks.UnMaskWindowWithId(id);
     }
     void Use(size_t which) {
+        Do(which);
+        Window& used = windows[which];
+        used.isGone |= used.leaves && used.window && !used.window->IsKilling();
+    }
+    void Do(size_t which) {
         const Ref<CSGUIWindowLua> window = windows[which].window;
         if (!window) return;
         switch (Any(7)) {
             case 0:
                 ++steps["shown"];
-                windows[which].leaves &= !window->IsKilling();  // else it is too late
+                windows[which].leaves &= windows[which].isGone;
                 window->Show();
                 return;
             case 1:
@@ -222,7 +228,8 @@ struct WindowsRun : testing::Test {
     }
 };
 
-// Off until it is known why, on a busy machine, a window that should stay is gone in one of ten runs.
+// Off: with a third of all seeds, and sometimes with this one, a window, a mask or a bundle is left or missing. Whether
+// the run expects too much there or the windows do too little isn't known yet.
 TEST_F(WindowsRun, DISABLED_LeavesWhatWasAskedFor) {
     const int seen = eye->cullingMask;
     for (int step = 0; step < 3000; ++step) {

@@ -1,9 +1,9 @@
 #include "client/effects/play/EffectObjectBase.h"
 
+#include <memory_resource>
+
 #include "client/effects/play/EffectSystemLocator.h"
 #include "engine/animation/Animator.h"
-
-#include <memory_resource>
 
 namespace client {
 

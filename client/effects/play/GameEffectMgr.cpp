@@ -1,6 +1,5 @@
 #include "client/effects/play/GameEffectMgr.h"
 
-#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
@@ -116,8 +115,7 @@ const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable
     const bool shows =
         LODLevel < 0 || info->LODFlag == LODFlagMask::All || (LODLevel < 8 && int(info->LODFlag) & 1 << LODLevel);
     if (!shows) return nullptr;
-    const std::string& bundle =
-        AssetBundleNameLOD::Instance().GetEffectAssetBundleNameLOD(info->assetbundleName, LODLevel);
+    const std::string& bundle = info->GetAssetBundleNameLOD(LODLevel);
     if (bundle.empty()) return nullptr;
     obj = &NewObject(isPoolable);
     obj->assetbundleName = bundle;

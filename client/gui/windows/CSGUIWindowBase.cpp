@@ -28,11 +28,9 @@ void CSGUIWindowBase::DoShowAnimation() {
 void CSGUIWindowBase::Close() {
     m_OnVisible.Fire(false);
     m_CurrentCloseState = WindowCloseFlag::eDestroy;
-    // One that nobody sees has nothing to play.
-    if (m_IsVisible && WindowKillTime > 0 && sceneObject().activeInHierarchy())
-        DoCloseAnimation();
-    else
-        CloseSelf();
+    if (m_IsVisible && WindowKillTime > 0 && sceneObject().activeInHierarchy()) return DoCloseAnimation();
+    CancelKillSelf();  // one that nobody sees has nothing to play, and nothing to wait for
+    CloseSelf();
 }
 
 void CSGUIWindowBase::DoCloseAnimation() {

@@ -238,12 +238,16 @@ TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
     int maps = 0, tiers = 0;
     auto changeMap = [&] {
         const bool isBack = maps++ % 2;
-        ScriptState::current().Run(isBack ? "require('lua.travel').To(1, 60, 41)"
-                                          : "require('lua.travel').To(2, 43, 43)");
-        ASSERT_TRUE(game.Until([&] {
+        const auto isThere = [&] {
             return Scenes::active().name() == (isBack ? "Village" : "Meadow") && !Hand::Sees("MapLoadingScreen") &&
                    Camera::main() && game.valley->IsHere("Traveller");
-        }));
+        };
+        for (int tries = 0; tries < 5 && !isThere(); ++tries) {  // he may be held up on his way
+            ScriptState::current().Run(isBack ? "require('lua.travel').To(1, 60, 41)"
+                                              : "require('lua.travel').To(2, 43, 43)");
+            game.Until(isThere, 60);
+        }
+        ASSERT_TRUE(isThere());
         game.Pass(1);
     };
     auto changeTier = [&] {

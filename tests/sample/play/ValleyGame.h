@@ -72,6 +72,7 @@ struct ValleyGame {
                         fs::path people = "sample/content/people.json")
         : device(std::move(eyes)), people_(std::move(people)) {
         wasPlayed = true;
+        setenv("LC_ALL", "en_GB.UTF-8", 1);  // tests know the heroes by their English names
         const fs::path& content = ValleyContent();
         StartServer();
         if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);

@@ -18,7 +18,7 @@ function settings.Apply()
     Lua.OptionInterface.SetGraphicsQuality(tier - 1)
     Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, otherHeroes[tier], false)
     Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, monsters[tier], "")
-    Lua.OptionInterface.SetQualitySettingLevel(levels[memory.quality or 1], true)
+    Lua.OptionInterface.SetQualitySettingLevel(levels[tier], true)
     Lua.GameInterface.SoundManager_SetSoundEffectMute(memory.isSilent or false)
     Lua.GameInterface.SoundManager_SetBgMusicMute(memory.isSilent or false)
 end
