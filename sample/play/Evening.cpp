@@ -114,6 +114,12 @@ Sequence Evening::End() {
     co_await Hand::Touch("Menu/Settings");
     co_await Hand::Touch("Settings/Quality2");
     co_await Seconds(2);
+    co_await Hand::Touch("Settings/More");
+    co_await Hand::Touch("Heat/Panel/Options/Preset");
+    co_await Seconds(1);
+    co_await Hand::Touch("Dropdown List/Item 1: Hot");
+    co_await Seconds(2);
+    co_await Hand::Touch("Heat/Panel/Close");
     co_await Hand::Touch("Settings/Leave");
     co_await Seconds(1);
     co_await Hand::Touch("Goodbye/Panel/Leave");
