@@ -212,6 +212,16 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
     if (!target.isAlive()) return Die(target, attacker);
     if (skill.jsonData.dazes > 0) Daze(target, skill.jsonData.dazes);
+    if (skill.toss() > 0) Toss(attacker, target, skill);
+}
+
+// Small ones only. They stay over the place where it caught them.
+void GameWorld::Toss(const Being& attacker, Being& target, const Skill& skill) {
+    constexpr float landing = 0.4f;
+    if (target.nature.kind != Kind::Monster || target.isBoss()) return;
+    WalkTo(target, target.place);
+    Daze(target, skill.toss() + landing);
+    TellAll(target.nature.scene, Flies(target, attacker.handle, skill.action.id));
 }
 
 // Its kind comes to help.

@@ -137,6 +137,7 @@ private:
     void LandBlows();
     void Land(const Blow& blow);
     void Hit(Being& attacker, Being& target, const Skill& skill);
+    void Toss(const Being& attacker, Being& target, const Skill& skill);
     void Die(Being& being, const Being& killer);
     void Reward(Guest& guest, const Being& prey);
     void Provoke(const Being& monster, const Being& attacker);
