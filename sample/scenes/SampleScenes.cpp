@@ -26,6 +26,8 @@ void SampleScenes::Install() {
     AddTouchScene();
     AddControlsScene();
     AddTransitionsScene();
+    AddListsScene();
+    AddHelpersScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();

@@ -38,6 +38,8 @@ void AddWindowScene();
 void AddTouchScene();
 void AddControlsScene();
 void AddTransitionsScene();
+void AddListsScene();
+void AddHelpersScene();
 void AddBoardScene();
 void AddTalkScene();
 void AddStageScenes();
