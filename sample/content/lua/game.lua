@@ -137,7 +137,7 @@ local function Live(seconds)
     end
     notices.Watch(seconds, entities.hero)
     if not entities.hero then return end
-    travel.Watch()
+    travel.Watch(not story.isRunning)
     HearStories()
 end
 
