@@ -28,6 +28,7 @@ void SampleScenes::Install() {
     AddTransitionsScene();
     AddListsScene();
     AddHelpersScene();
+    AddScriptedScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();

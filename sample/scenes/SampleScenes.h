@@ -40,6 +40,7 @@ void AddControlsScene();
 void AddTransitionsScene();
 void AddListsScene();
 void AddHelpersScene();
+void AddScriptedScene();
 void AddBoardScene();
 void AddTalkScene();
 void AddStageScenes();

@@ -13,6 +13,7 @@
 #include "client/ui/touch/UIPolygon.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/input/Gestures.h"
+#include "engine/lua/ScriptState.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/RecyclingList.h"
@@ -193,6 +194,16 @@ TEST(InterfaceScenesTest, Helpers) {
     wait(0.1f);
     EXPECT_THAT(text("Pressed"), testing::HasSubstr("A long one"));
     EXPECT_FALSE(Near(scene.At(760 / 960.0f, 100 / 600.0f), {0.11f, 0.13f, 0.19f, 1}, 0.03f)) << "behind the glass";
+}
+
+TEST(InterfaceScenesTest, Scripted) {
+    Shown scene("scripted");
+    const auto* task =
+        SceneObject::Find("Tasks")->transform().Find("Box")->sceneObject().GetComponentInChildren<Text>();
+    EXPECT_EQ(task->text(), "1. Feed the fox");
+    for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_GT(ScriptState::current().Table("_G").Get<int>("reading"), 5) << "the chapters are leafed through";
 }
 
 TEST(InterfaceScenesTest, Panel) {
