@@ -199,7 +199,7 @@ TEST(InterfaceScenesTest, Helpers) {
 TEST(InterfaceScenesTest, Scripted) {
     Shown scene("scripted");
     const auto* task =
-        SceneObject::Find("Tasks")->transform().Find("Box")->sceneObject().GetComponentInChildren<Text>();
+        SceneObject::Find("Tasks")->transform().Find("List")->sceneObject().GetComponentInChildren<Text>();
     EXPECT_EQ(task->text(), "1. Feed the fox");
     for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
