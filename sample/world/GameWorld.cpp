@@ -304,7 +304,7 @@ void GameWorld::Live(Being& being, float seconds) {
         if (being.rest == 0) Revive(being);
         return;
     }
-    if (being.master != 0) return;  // who owns it leads it
+    if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
     Being* enemy = Find(being.enemy);
     if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
