@@ -84,7 +84,6 @@ void AddTheRest() {
     SceneObject &plain = SceneObject::Create("Plain volume", &volumes.transform()),
                 &fine = SceneObject::Create("Fine volume", &volumes.transform());
     volumes.AddComponent<R4OPostProcessVolume>([&](auto& made) { made.m_PostProcessVolume = {&plain, &fine}; });
-    SceneObject::Create("Effects").AddComponent<R4OEffectCullGroupSphereManager>().OnAfterSceneLoaded(true);
     SceneObject& drops = SceneObject::Create("Drops");
     auto& kind = drops.AddComponent<RainDropRTPrefab>(
         [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
