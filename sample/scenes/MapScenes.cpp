@@ -133,7 +133,7 @@ void Grades() {
     eye.sceneObject().AddComponent<PostProcessLayer>();
     SceneObject& volumes = SceneObject::Create("Volumes");
     std::vector<Ref<SceneObject>> levels;
-    for (float dark : {0.0f, 0.3f, 0.6f}) {
+    for (float dark : {0.0f, 0.2f, 0.4f}) {
         levels.emplace_back(&SceneObject::Create("Volume", &volumes.transform()));
         levels.back()->AddComponent<PostProcessVolume>([&](PostProcessVolume& made) {
             made.isGlobal = true;

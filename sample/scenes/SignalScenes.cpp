@@ -13,6 +13,13 @@ void Tell(SceneObject& object, const char* property, const Vec4& value) {
     });
 }
 
+// Eight by eight squares, dark where `isDark` says so.
+Strong<Texture> Slide(bool (*isDark)(int x, int y)) {
+    Image slide(8, 8);
+    for (int i = 0; i < 64; ++i) slide.Set(i % 8, i / 8, isDark(i % 8, i / 8) ? Color::black : Color::white);
+    return Texture::From(slide);
+}
+
 void Slides() {
     Outside({0, 4, -9}, {0, 1, 0});
     Grove();
@@ -20,7 +27,9 @@ void Slides() {
     Tell(lantern, "_R4O_CloudParam", {0.2f, 0.2f, 0, 0});
     Tell(lantern, "_R4O_CloudWeight", {0.8f, 0, 0, 0});
     lantern.AddComponent<client::GlobalTextureSequenceAnimation>([](client::GlobalTextureSequenceAnimation& made) {
-        made.m_GlobalTexture = {&SoftDot(), &Noise(), &Puffs()};
+        made.m_GlobalTexture = {Slide([](int x, int) { return x % 4 < 2; }),
+                                Slide([](int x, int y) { return (x / 2 + y / 2) % 2 == 0; }),
+                                Slide([](int x, int y) { return x % 4 == 0 || y % 4 == 0; })};
         made.m_GlobalTextureName = "_R4O_CloudTex";
         made.m_Keyword = "R4O_CLOUD";
         made.m_FrameTime = 0.7f;

@@ -43,7 +43,7 @@ float Caustics(float faceUp) {
     float deep = _CausticsBelow - vWorld.y;
     if (deep <= 0.0) return 0.0;
     vec2 place = causticsOffsetAndScale.xy + fract(vWorld.xz * 0.35) * causticsOffsetAndScale.zw;
-    return dot(textureLod(_CausticsAnimationTexture, place, 0.0), causticsAnimationColorChannel) * min(deep * 4.0, 1.0) * faceUp;
+    return dot(textureLod(_CausticsAnimationTexture, place, 0.0), causticsAnimationColorChannel) * min(deep * 4.0, 1.0) * faceUp * 0.5;
 }
 
 void main() {
