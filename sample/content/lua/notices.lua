@@ -75,7 +75,16 @@ local function Near(id, hero)
     return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < 30 ^ 2
 end
 
+-- Who has fallen sees no colours.
+local isGray = false
+local function Fade(hero)
+    local isDead = hero ~= nil and Entity.Creature_IsDead(hero.id)
+    if isDead ~= isGray then Game.SetGrayScaleEnable(isDead) end
+    isGray = isDead
+end
+
 function notices.Watch(seconds, hero)
+    Fade(hero)
     rest = rest - seconds
     if rest > 0 or story.isRunning then return end
     rest = 0.25
