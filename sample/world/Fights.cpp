@@ -262,7 +262,7 @@ void GameWorld::Die(Being& being, const Being& killer) {
 
 // A hero grows with his deeds, and all hear of it. So do those who meet him again.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
-    constexpr uint8_t news = 1, growth = 3;
+    constexpr uint8_t news = 1, growth = 3, gain = 4;
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
@@ -279,7 +279,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     guest.own->giants += prey.isBoss();
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
-    if (rises) Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
+    if (!rises) return;
+    Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
+    for (const auto& [what, more] : {std::pair("生命 +{}", hero.hpALevel), {"力量 +{}", hero.blowALevel}})
+        Notice(guest, gain, fmt::format(fmt::runtime(words_(what)), more));
 }
 
 void GameWorld::Revive(Being& being) {

@@ -177,7 +177,8 @@ private:
     void Greet(Guest& guest);
     void VillagersTalk();
     void Answer(const Being& villager, const Being& hero, int64_t to);
-    void Notice(uint8_t type, const std::string& text);
+    void Notice(uint8_t type, const std::string& text);  // to all
+    void Notice(const Guest& guest, uint8_t type, const std::string& text);
     Being* Villager(const std::string& name);
 
     Guest* GuestOf(const GameServer::Player& player);

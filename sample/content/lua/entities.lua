@@ -50,6 +50,7 @@ end
 function entities.MeetPet(handle, record, skills)
     local pet = Entity.CreateEntity(record, -1)
     if record:GetInt(-3) ~= ownPetKind then return end
+    entities.pet = handle
     CS.GameInterface_Creature_InitWithNetSkillList(pet, 0, skills)
     Entity.Creature_StartAI(pet, "idle", fighting)
 end
