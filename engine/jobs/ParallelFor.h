@@ -2,8 +2,9 @@
 //
 //     ParallelFor(visible.size(), 256, [&](size_t begin, size_t end) { Cull(begin, end); });
 //
-// `use` gets batches of at most `batch` indexes and writes only what belongs to them. The first error is thrown here.
-// A loop within another one, or beside it, runs alone.
+// `use` gets batches of at most `batch` indexes and writes only what belongs to them. What only the caller's thread may
+// do with a batch that is done goes into `finish`, which comes while others are still at work. The first error is
+// thrown here. A loop within another one, or beside it, runs alone.
 #pragma once
 
 #include "engine/Common.h"
@@ -12,6 +13,7 @@ namespace engine {
 
 constexpr size_t ParallelThreads = 4;  // more would wait for each other longer than they work
 
-void ParallelFor(size_t count, size_t batch, const std::function<void(size_t begin, size_t end)>& use);
+using LoopBatch = std::function<void(size_t begin, size_t end)>;
+void ParallelFor(size_t count, size_t batch, const LoopBatch& use, const LoopBatch& finish = nullptr);
 
 }  // namespace engine
