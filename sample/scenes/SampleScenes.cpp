@@ -26,6 +26,10 @@ void SampleScenes::Install() {
     AddTouchScene();
     AddControlsScene();
     AddTransitionsScene();
+    AddListsScene();
+    AddHelpersScene();
+    AddScriptedScene();
+    AddPaperScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();
@@ -33,6 +37,9 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddSceneryScenes();
+    AddWaterScenes();
+    AddMapScenes();
+    AddSignalScenes();
     AddDisplayScene();
     AddLooksScene();
     AddPressScene();
