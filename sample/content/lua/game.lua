@@ -165,6 +165,7 @@ local function OnMap(scene, worked, info)
         return Hint(texts.no_way .. info, 8)
     end
     here.isReady = true
+    Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music)
     if isPlaying then
         notices.Arrive(places[here.scene].name)
     else
