@@ -18,11 +18,18 @@
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/EntityTables.h"
+#include "sample/scenes/Kit.h"
 
 namespace sample {
 
 using namespace engine;
 using namespace client;
+
+void Beings::WhenReady(std::function<void()> begin) {
+    EachFrame(SceneObject::Create("Beginning"), [begin = std::move(begin), hasBegun = false](float) mutable {
+        if (!std::exchange(hasBegun, true)) begin();
+    });
+}
 
 void Beings::Prepare() {
     RegisterCommonTypes();
@@ -65,6 +72,7 @@ int Beings::AddBuff(const std::function<void(buffconfig&)>& fill) {
 // ---- effects
 
 static std::vector<std::string> templates;
+static Ref<SceneObject> backstage;  // where they wait, unseen: their copies are seen at once
 
 GameEffectMgr& Beings::PrepareEffects() {
     RegisterAssetTypes();
@@ -72,6 +80,8 @@ GameEffectMgr& Beings::PrepareEffects() {
     RegisterEntityTypes();
     RegisterEffectTypes();
     templates.clear();
+    backstage = &SceneObject::Create("Templates");
+    backstage->SetActive(false);
     PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
     PoolManager::DestroyAll();
     CreateGamePools();
@@ -82,7 +92,7 @@ GameEffectMgr& Beings::PrepareEffects() {
 }
 
 void Beings::AddTemplate(const char* pool, const std::string& name, SceneObject& made) {
-    made.SetActive(false);
+    made.transform().SetParent(&backstage->transform(), Placement::Local);
     AssetPoolLoader::CreatePrefabPool(PoolManager::GetSpawnPool(pool), name, made.transform(), nullptr);
     templates.push_back(name);
     AssetBundleNameLOD::Instance().Initialize(templates);

@@ -17,6 +17,9 @@ struct buffconfig;
 namespace sample {
 
 struct Beings {
+    // Once the scene stands: pools and managers find each other only then.
+    static void WhenReady(std::function<void()> begin);
+
     // Their kinds and empty tables.
     static void Prepare();
     static client::Creature& Make(int64_t handle);

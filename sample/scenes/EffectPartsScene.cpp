@@ -57,7 +57,7 @@ void Circle(Transform& transform) {
 void AddMotions(Row row) {
     row.Next("turns", Clay(), Mesh::cube()).sceneObject().AddComponent<EM_RotateThis>().rotationSpeedY = 120;
 
-    Transform& turning = row.Next("keeps its heading", Clay(), Mesh::cube()).transform();
+    Transform& turning = row.Next("keeps level", Clay(), Mesh::cube()).transform();
     turning.sceneObject().AddComponent<EM_RotateThis>().rotationSpeedZ = 90;
     MeshRenderer& arrow =
         Put(Mesh::cube(), Paint("Color", sky), turning.position() + Vec3{0, 0, -0.6f}, {0.1f, 0.5f, 0.1f});
@@ -74,7 +74,7 @@ void AddMotions(Row row) {
     });
     Alternate(SceneObject::Create("Delay"), [&delay](bool on) { delay.SetEnabled(on); });
 
-    MeshRenderer& drawn = row.Next("its trail comes later", Paint("Color", sky));
+    MeshRenderer& drawn = row.Next("a late trail", Paint("Color", sky));
     TrailRenderer& trail = Trail(drawn.sceneObject());
     trail.SetEnabled(false);
     drawn.sceneObject().AddComponent<EM_DelayEnableTrailRenderers>([&](EM_DelayEnableTrailRenderers& made) {
@@ -83,7 +83,7 @@ void AddMotions(Row row) {
     });
     Circle(drawn.transform());
 
-    MeshRenderer& jumping = row.Next("jumps draw no streak", Paint("Color", sky));
+    MeshRenderer& jumping = row.Next("jumps, no streak", Paint("Color", sky));
     Trail(jumping.sceneObject());
     jumping.sceneObject().AddComponent<EM_TrailRenderersPositionGuard>().m_SafeDistance = 0.4f;
     EachFrame(jumping.sceneObject(),
@@ -138,14 +138,14 @@ void AddChanges(Row row) {
     });
     Alternate(skin.sceneObject(), [&skins](bool on) { on ? skins.Change(1) : skins.Restore(); });
 
-    MeshRenderer& dressed = row.Next("an effect's colours", Clay());
+    MeshRenderer& dressed = row.Next("recoloured", Clay());
     dressed.sceneObject()
         .AddComponent<MaterialGroupSwitcher>([&](MaterialGroupSwitcher& made) {
             made.materialGroup = {{1, {Paint("Scene/Lit", {0.5f, 0.85f, 0.55f, 1})}, &dressed, ""}};
         })
         .Apply(1);
 
-    MeshRenderer& covered = row.Next("seen through a wall", Clay());
+    MeshRenderer& covered = row.Next("through walls", Clay());
     Put(Mesh::cube(), Paint("Scene/Lit", {0.4f, 0.42f, 0.48f, 1}),
         covered.transform().position() + Vec3{0.25f, 0, -0.6f}, {0.5f, 0.8f, 0.05f});
     auto& drawing = covered.sceneObject().AddComponent<MaterialShaderPassProperty>([&](auto& made) {

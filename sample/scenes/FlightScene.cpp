@@ -151,10 +151,7 @@ void Wave(const Vec3& from, const Vec3& to) {
     });
 }
 
-void Build() {
-    Eye({0, 4.4f, -7.5f}, {0, 0.9f, 1.2f}, 46);
-    Sun({50, -35, 0}, 0.35f);
-    Ground({0.22f, 0.26f, 0.32f, 1});
+void Begin() {
     const Range range{MakeEffects()};
     NameFlights();
 
@@ -166,6 +163,11 @@ void Build() {
         walker.transform().SetEulerAngles({0, 90 + time * 0.7f * kRadToDeg, 0});
     });
     for (int i = 0; i < 4; ++i) range.Shoot(Spark, fmt::format("follower {}", i), {}, {}, nullptr, goal);
+    for (const auto& [name, place] :
+         {std::pair("beams between what moves", Vec3{-3.3f, 0.1f, -0.9f}), {"followers", Vec3{2.6f, 2.3f, 3.4f}},
+          {"an arc, a volley, a homing shot", Vec3{0.9f, 0.1f, 0.4f}}, {"a throw and a straight shot", Vec3{1, 0.1f, -2}},
+          {"a wave", Vec3{-0.2f, 1.2f, 4.4f}}})
+        Sign(name, place, 0.2f);
     LinkPosts(range);
     Throw({-1.6f, 0.3f, -1.4f}, {3.6f, 0.3f, -1.4f});
     Wave({-1.6f, 0.6f, 4.4f}, {1.2f, 0.6f, 4.4f});
@@ -177,6 +179,13 @@ void Build() {
             range.Shoot(Spark, "volley", {-1.6f, 0.5f, 1.6f}, {1, 0.5f, 3.2f}, nullptr, nullptr, i);
         range.Shoot(Spark, "homing", {-1.6f, 0.5f, 3}, goal->hitMassCenter(), nullptr, goal);
     });
+}
+
+void Build() {
+    Eye({0, 4.4f, -7.5f}, {0, 0.9f, 1.2f}, 46);
+    Sun({50, -35, 0}, 0.35f);
+    Ground({0.22f, 0.26f, 0.32f, 1});
+    Beings::WhenReady(Begin);
 }
 
 }  // namespace

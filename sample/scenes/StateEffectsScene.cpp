@@ -167,10 +167,11 @@ std::vector<Change> BlowsAndFades() {
 // Every two seconds on or off.
 void Stand(const Change& change, const Vec3& place, int handle) {
     Creature& creature = Beings::Make(handle);
+    creature.InitEntityPropertyForDisplayLogic();
     creature.ChangeBody(change.body);
     creature.transform().SetPosition(place);
     creature.SetDir(180);
-    Sign(change.name, place + Vec3{0, -0.16f, -0.4f}, 0.17f);
+    Sign(change.name, place + Vec3{0, 0.08f, -0.6f}, 0.17f);
     EachFrame(creature.sceneObject(), [&creature, turn = change.turn, before = -1](float time) mutable {
         const int now = int(time / 2);
         if (!creature.actor()->IsBodyReady() || std::exchange(before, now) == now) return;
@@ -180,10 +181,7 @@ void Stand(const Change& change, const Vec3& place, int handle) {
     });
 }
 
-void Build() {
-    Eye({0, 4.2f, -9.5f}, {0, 1.1f, 0.6f}, 40);
-    Sun({45, -25, 0});
-    Ground();
+void Begin() {
     Beings::PrepareEffects();
     Beings::Prepare();
     Beings::AddEffect(sparks, "sparks", [](SceneObject& made) {
@@ -204,7 +202,14 @@ void Build() {
         for (size_t i = 0; i < changes.size(); ++i) Stand(changes[i], {first + 1.2f * float(i), 0, depth}, ++handle);
     };
     lineUp(Buffs(), 0);
-    lineUp(BlowsAndFades(), 3);
+    lineUp(BlowsAndFades(), 3.6f);
+}
+
+void Build() {
+    Eye({0, 6.8f, -10}, {0, 0.7f, 1.4f}, 37);
+    Sun({45, -25, 0});
+    Ground();
+    Beings::WhenReady(Begin);
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ TEST(EffectScenesTest, Parts) {
 TEST(EffectScenesTest, Creatures) {
     Shown scene("state_effects");
     scene.Pass(3);
-    EXPECT_GT(scene.ChangeAfter(2), 0.02f);
+    EXPECT_GT(scene.ChangeAfter(0.7f), 0.02f);
 }
 
 TEST(EffectScenesTest, Moments) {
