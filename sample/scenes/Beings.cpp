@@ -88,6 +88,7 @@ GameEffectMgr& Beings::PrepareEffects() {
     SceneObject::Create("Loaders").AddComponent<AssetLoader>();
     GameEffectMgr& effects = GameEffectMgr::Create();
     effects.EffectInfoDict().CreateData(8);
+    effects.StartupApplication();
     return effects;
 }
 

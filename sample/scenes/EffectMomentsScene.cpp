@@ -98,7 +98,7 @@ void Rise(const Vec3& place) {
     });
     rising.EnableAddon(std::make_shared<OneBody>(*figure.body));
     EachFrame(effect, [&rising](float time) { rising.m_NormalizeTime = 0.5f - 0.5f * std::cos(time); });
-    Sign("vanishes upwards", place + Vec3{0, 0.15f, -0.8f}, 0.16f);
+    Sign("vanishes upwards", place + Vec3{0, 1.9f, 0}, 0.16f);
 }
 
 // Its colour tells where in the picture it is.

@@ -163,10 +163,11 @@ void Begin() {
         walker.transform().SetEulerAngles({0, 90 + time * 0.7f * kRadToDeg, 0});
     });
     for (int i = 0; i < 4; ++i) range.Shoot(Spark, fmt::format("follower {}", i), {}, {}, nullptr, goal);
-    for (const auto& [name, place] :
-         {std::pair("beams between what moves", Vec3{-3.3f, 0.1f, -0.9f}), {"followers", Vec3{2.6f, 2.3f, 3.4f}},
-          {"an arc, a volley, a homing shot", Vec3{0.9f, 0.1f, 0.4f}}, {"a throw and a straight shot", Vec3{1, 0.1f, -2}},
-          {"a wave", Vec3{-0.2f, 1.2f, 4.4f}}})
+    for (const auto& [name, place] : {std::pair("beams between what moves", Vec3{-3.3f, 0.1f, -0.9f}),
+                                      {"followers", Vec3{2.6f, 2.3f, 3.4f}},
+                                      {"an arc, a volley, a homing shot", Vec3{0.9f, 0.1f, 0.4f}},
+                                      {"a throw and a straight shot", Vec3{1, 0.1f, -2}},
+                                      {"a wave", Vec3{-0.2f, 1.2f, 4.4f}}})
         Sign(name, place, 0.2f);
     LinkPosts(range);
     Throw({-1.6f, 0.3f, -1.4f}, {3.6f, 0.3f, -1.4f});

@@ -9,7 +9,6 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
-#include "client/entity/stateeffects/StateEffects.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/effects/ParticleSystem.h"
@@ -114,11 +113,16 @@ Change OfBuff(const char* name, const std::function<void(buffconfig&)>& fill) {
 }
 
 std::vector<Change> Buffs() {
+    // Who has no record of its own body is told what it was.
+    Change shift = OfBuff("another shape", [](buffconfig& row) {
+        row.transform = std::vector<int>{Stone, ActorAnimationID::walk, 0, 0};
+    });
+    shift.turn = [turn = shift.turn](Creature& creature, bool on) {
+        turn(creature, on);
+        if (!on) creature.ChangeBody(Hero);
+    };
     return {OfBuff("grows", [](buffconfig& row) { row.scale = 140; }),
-            OfBuff("another shape",
-                   [](buffconfig& row) {
-                       row.transform = std::vector<int>{Stone, ActorAnimationID::walk, 0, 0};
-                   }),
+            shift,
             OfBuff("slowed", [](buffconfig& row) { row.animatorSpeed = 15; }),
             OfBuff("greets",
                    [](buffconfig& row) {
@@ -133,13 +137,7 @@ std::vector<Change> Buffs() {
                        row.changeDir = std::vector<int>{800, 0};
                    }),
             OfBuff("another skin", [](buffconfig& row) { row.changeMat = std::vector<int>{1}; }),
-            OfBuff("sparkles", [](buffconfig& row) { row.groundeff = sparks; }),
-            {"sneaks", [](Creature& creature, bool on) {
-                 if (on)
-                     creature.stateEffect()->EnableState(StateEffectBase::AllocEffectState<StateEffectStealth>());
-                 else
-                     creature.stateEffect()->DisableState(eSlealth, true);
-             }}};
+            OfBuff("sparkles", [](buffconfig& row) { row.groundeff = sparks; })};
 }
 
 std::vector<Change> BlowsAndFades() {
@@ -171,7 +169,7 @@ void Stand(const Change& change, const Vec3& place, int handle) {
     creature.ChangeBody(change.body);
     creature.transform().SetPosition(place);
     creature.SetDir(180);
-    Sign(change.name, place + Vec3{0, 0.08f, -0.6f}, 0.17f);
+    Sign(change.name, place + Vec3{0, 1.9f, 0}, 0.17f);
     EachFrame(creature.sceneObject(), [&creature, turn = change.turn, before = -1](float time) mutable {
         const int now = int(time / 2);
         if (!creature.actor()->IsBodyReady() || std::exchange(before, now) == now) return;
@@ -190,7 +188,7 @@ void Begin() {
             system.SetSharedMaterial(Paint("Effect/Glow", {1, 0.8f, 0.4f, 1}, &SoftDot()).get());
             system.rateOverTime = 30;
             system.startSpeed = 1;
-            system.startSize = 0.12f;
+            system.startSize = 0.2f;
             system.startLifetime = 1.4f;
             system.radius = 0.5f;
         });

@@ -55,13 +55,14 @@ TEST(EffectScenesTest, Flights) {
 TEST(EffectScenesTest, Parts) {
     Shown scene("effect_parts");
     scene.Pass(1.5f);
-    EXPECT_GT(scene.ChangeAfter(2), 0.01f);
+    EXPECT_GT(scene.ChangeAfter(1), 0.01f);
 }
 
 TEST(EffectScenesTest, Creatures) {
     Shown scene("state_effects");
     scene.Pass(3);
     EXPECT_GT(scene.ChangeAfter(0.7f), 0.02f);
+    EXPECT_EQ(GameEffectMgr::Instance()->EffectObjectCount(), 1) << "one sparkles";
 }
 
 TEST(EffectScenesTest, Moments) {
