@@ -25,6 +25,14 @@ namespace sample {
 using namespace engine;
 using namespace client;
 
+// Its own body, to come back to.
+class Being : public Creature {
+public:
+    int body = 0;
+    int BodyID() const override { return body; }
+    BOOST_DESCRIBE_CLASS(Being, (Creature), (body), (), ())
+};
+
 void Beings::WhenReady(std::function<void()> begin) {
     EachFrame(SceneObject::Create("Beginning"), [begin = std::move(begin), hasBegun = false](float) mutable {
         if (!std::exchange(hasBegun, true)) begin();
@@ -36,6 +44,7 @@ void Beings::Prepare() {
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();
     RegisterActorTypes();
+    Register<Being>("sample.Being");
     TableOf<entity_hud_option>().CreateData(0);
     TableOf<commonconfig>().CreateData(0);
     TableOf<petaiconfig>().CreateData(0);
@@ -49,11 +58,12 @@ void Beings::Prepare() {
     TableOf<entityscriptoptions>().Add(std::move(options));
 }
 
-Creature& Beings::Make(int64_t handle) {
+Creature& Beings::Make(int64_t handle, int body) {
     auto record = EntityAttribute::Get<monster_attr>();
     record->set_type(TYPE_MONSTER);
     record->set_handle(handle);
-    Creature& made = SceneObject::Create("Creature").AddComponent<Creature>();
+    Being& made = SceneObject::Create("Creature").AddComponent<Being>();
+    made.body = body;
     made.OnCreate(handle, TYPE_MONSTER, true);
     made.InitWithAttr(record);
     return made;

@@ -22,7 +22,7 @@ struct Beings {
 
     // Their kinds and empty tables.
     static void Prepare();
-    static client::Creature& Make(int64_t handle);
+    static client::Creature& Make(int64_t handle, int body = 0);
     // Answers its number.
     static int AddBuff(const std::function<void(client::buffconfig& row)>& fill);
 

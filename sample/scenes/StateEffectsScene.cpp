@@ -8,6 +8,7 @@
 #include "client/effects/play/ParticleControllers.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/animation/Animator.h"
@@ -113,16 +114,11 @@ Change OfBuff(const char* name, const std::function<void(buffconfig&)>& fill) {
 }
 
 std::vector<Change> Buffs() {
-    // Who has no record of its own body is told what it was.
-    Change shift = OfBuff("another shape", [](buffconfig& row) {
-        row.transform = std::vector<int>{Stone, ActorAnimationID::walk, 0, 0};
-    });
-    shift.turn = [turn = shift.turn](Creature& creature, bool on) {
-        turn(creature, on);
-        if (!on) creature.ChangeBody(Hero);
-    };
     return {OfBuff("grows", [](buffconfig& row) { row.scale = 140; }),
-            shift,
+            OfBuff("another shape",
+                   [](buffconfig& row) {
+                       row.transform = std::vector<int>{Stone, ActorAnimationID::walk, 0, 0};
+                   }),
             OfBuff("slowed", [](buffconfig& row) { row.animatorSpeed = 15; }),
             OfBuff("greets",
                    [](buffconfig& row) {
@@ -164,12 +160,13 @@ std::vector<Change> BlowsAndFades() {
 
 // Every two seconds on or off.
 void Stand(const Change& change, const Vec3& place, int handle) {
-    Creature& creature = Beings::Make(handle);
+    Creature& creature = Beings::Make(handle, change.body);
     creature.InitEntityPropertyForDisplayLogic();
+    creature.SetLODSetting(MakeAsset<EntityLODSettingData>());
     creature.ChangeBody(change.body);
     creature.transform().SetPosition(place);
     creature.SetDir(180);
-    Sign(change.name, place + Vec3{0, 1.9f, 0}, 0.17f);
+    Sign(change.name, place + Vec3{0, 2.05f, 0}, 0.17f);
     EachFrame(creature.sceneObject(), [&creature, turn = change.turn, before = -1](float time) mutable {
         const int now = int(time / 2);
         if (!creature.actor()->IsBodyReady() || std::exchange(before, now) == now) return;

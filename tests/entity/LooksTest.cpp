@@ -129,6 +129,7 @@ TEST_F(LooksTest, ABuffShiftsItsShape) {
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
     effects().EndBuff(50);
     EXPECT_FALSE(wolf->GetAbnormalCondition(eAbnormalConditions::eShapeShift));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("body config 0"))) << "its record has no body";
 }
 
 TEST_F(LooksTest, ABuffGrowsItAndItsEndLetsItShrink) {

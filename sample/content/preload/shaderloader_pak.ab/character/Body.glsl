@@ -9,6 +9,7 @@
 #pragma property float _Flash 0
 #pragma property color _FlashColor 1 0.85 0.6 1
 #pragma property float _Cull 2
+#pragma property float _ZTest 4
 #pragma property texture _ClipHeightTex
 #pragma property float _ClipHeight 0
 #pragma keywords _ALPHA_GRID _FLASH_MODE_ON ENABLE_HIGHTCLIP
