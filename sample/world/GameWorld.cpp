@@ -23,7 +23,8 @@ enum Talk : uint8_t {
     BuyThing = 14,
     RideOrWalk = 17,
     Weather = 18,
-    CompanionCast = 19
+    CompanionCast = 19,
+    TurnBack = 21
 };
 constexpr uint8_t JumpThere = 27;  // of the client's own messages: by a teleport that it plays itself
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
@@ -68,8 +69,10 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
         }
         for (int i = 0; i < nature.count; ++i) {
             Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
+            if (nature.kind == Kind::Monster && nature.count > 1)  // each a little beside the others
+                for (Vec2& place : being.nature.round) place += HeadingDirection(137.5f * float(i)).xz() * 2.6f;
             being.next = size_t(i) % nature.round.size();
-            being.place = being.goal = nature.round[being.next];
+            being.place = being.goal = being.nature.round[being.next];
             being.rest = chance.Range(0.0f, 3.0f);
         }
     }
@@ -124,6 +127,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (guest->hero.nature.scene == 0) return;
     if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
     if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
+    if (message.sysId == valley && message.msgId == TurnBack) return SendBack(*guest);
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere || !guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
@@ -206,8 +210,9 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
 }
 
 void GameWorld::Leave(Guest& guest) {
-    if (!std::exchange(guest.isHere, false)) return;
-    SendAwayCompanion(guest);
+    if (!guest.isHere) return;
+    SendAwayCompanion(guest);  // he sees it go, too
+    guest.isHere = false;
     const int scene = guest.hero.nature.scene;
     guest.own->scene = scene;
     guest.own->place = guest.hero.place;
@@ -234,6 +239,13 @@ const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) con
 void GameWorld::Pass(Guest& guest, int teleport) {
     const Gate* gate = GateUnder(guest.hero, teleport);
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
+}
+
+// His client can't show him where he was sent: to where he was last, if he was anywhere.
+void GameWorld::SendBack(Guest& guest) {
+    if (guest.isHere) return;
+    const Belongings& own = *guest.own;
+    Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
 }
 
 // His client plays the ride. For the others he is where it ends, and nobody reaches him before.
@@ -292,7 +304,7 @@ void GameWorld::Live(Being& being, float seconds) {
         if (being.rest == 0) Revive(being);
         return;
     }
-    if (being.master != 0) return;  // who owns it leads it
+    if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
     Being* enemy = Find(being.enemy);
     if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);

@@ -57,15 +57,20 @@ TEST_F(MapLoaderTest, EveryTroubleIsToldOnce) {
         "scenemap/lost/config.ab",
         {{"config", "text", std::string(AsText(MapConfig{.name = "lost", .assetBundleName = "map/lost.ab"}.Write()))}});
     world.StartBundles();
-    for (auto [map, scene, trouble] : {std::tuple("nowhere", 1, "no such bundle"),
-                                       {"future", 1, "File version not match 1 0"},
-                                       {"empty", 1, "Failed load asset config"},
-                                       {"lost", 1, "map/lost.ab"},
-                                       {"plain", 1, "Not exit MapResInfoNode!"},
-                                       {"damaged", 2, "scenemap/2/scene_data.ab (read excess"}}) {
-        EXPECT_THAT(world.Load(map, scene), HasSubstr(trouble)) << map;
+    struct {
+        const char* map;
+        int scene;
+        const char *told, *logged;
+    } troubles[] = {{"nowhere", 1, "scenemap/nowhere/config.ab", "no such bundle"},
+                    {"future", 1, "scenemap/future/config.ab", "File version not match 1 0"},
+                    {"empty", 1, "scenemap/empty/config.ab", "Failed load asset config"},
+                    {"lost", 1, "map/lost.ab", "map/lost.ab"},
+                    {"plain", 1, "Not exit MapResInfoNode!", "Not exit MapResInfoNode!"},
+                    {"damaged", 2, "scenemap/2/scene_data.ab", "read excess"}};
+    for (const auto& [map, scene, told, logged] : troubles) {
+        EXPECT_THAT(world.Load(map, scene), HasSubstr(told)) << map;
         EXPECT_FALSE(MapLoader::Instance()->IsLoadingMap());
-        EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr(trouble)));
+        EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr(logged)));
     }
     EXPECT_EQ(world.Load("yard", 1), "ok") << "afterwards all is well";
     EXPECT_EQ(world.Load("yard", 77), "ok") << "a scene without data";
@@ -140,8 +145,12 @@ TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
     world.Load("map1", 1);
     Random chance(5);
     MapManager& manager = MapManager::Instance();
-    std::vector<int> told;  // by load
+    std::vector<int> told;  // by load; -1: it was stopped before
+    auto stop = [&] {
+        if (!told.empty() && told.back() == 0) told.back() = -1;
+    };
     auto begin = [&] {
+        stop();
         LoadScene::sceneID = chance.Range(1, 4);
         manager.PrepareForLoading(true);
         for (const auto& scene : Scenes::all())
@@ -160,6 +169,7 @@ TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
                 begin();
                 break;
             case 1:
+                stop();
                 manager.StopLoad();
                 break;
             case 2:
@@ -172,9 +182,10 @@ TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
                 world.Frames(chance.Range(1, 12), 0.05f);
         }
     }
-    manager.StopLoad();
-    EXPECT_FALSE(MapLoader::Instance()->IsLoadingMap());
-    EXPECT_THAT(told, testing::Each(testing::Le(1)));
+    begin();
+    EXPECT_TRUE(world.RunUntil([] { return !MapLoader::Instance()->IsLoadingMap(); }));
+    EXPECT_EQ(told.back(), 1);
+    EXPECT_THAT(told, testing::Each(testing::AnyOf(1, -1)));
     manager.PrepareForLoading(true);
     while (Scenes::all().size() > 1) {
         Scenes::Unload(Scenes::all().back()->name());
