@@ -26,6 +26,9 @@ void SampleScenes::Install() {
     AddTouchScene();
     AddControlsScene();
     AddTransitionsScene();
+    AddListsScene();
+    AddHelpersScene();
+    AddScriptedScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();
