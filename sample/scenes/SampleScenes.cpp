@@ -36,6 +36,9 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddSceneryScenes();
+    AddWaterScenes();
+    AddMapScenes();
+    AddSignalScenes();
     AddDisplayScene();
     AddLooksScene();
     AddPressScene();
