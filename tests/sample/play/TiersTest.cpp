@@ -86,6 +86,13 @@ void AddTheRest() {
     eye.sceneObject().GetOrAddComponent<WiggleEffect>();
     eye.sceneObject().AddComponent<CineMapCameraColorfulEffect>([](auto& made) { made.m_EnableWiggle = true; });
     SceneObject& volumes = SceneObject::Create("Volumes");
+    volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // without one the effects rest
+        made.isGlobal = true;
+        made.profile = MakeAsset<PostProcessProfile>();
+        made.profile->vignette.emplace();
+        made.profile->vignette->enabled.value = true;
+        made.profile->vignette->intensity.value = 0.2f;
+    });
     SceneObject &plain = SceneObject::Create("Plain volume", &volumes.transform()),
                 &fine = SceneObject::Create("Fine volume", &volumes.transform());
     volumes.AddComponent<R4OPostProcessVolume>([&](auto& made) { made.m_PostProcessVolume = {&plain, &fine}; });
