@@ -5,6 +5,7 @@
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/platform/SystemLanguage.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
@@ -41,8 +42,11 @@ void StartTrouble::Awake() {
     });
     if (!GameLogger::showErrorBoxAction)
         GameLogger::showErrorBoxAction = [box = Ref<StartTrouble>(this)](const std::string& reason, const std::string&,
-                                                                         LogType) {
-            if (box) box->Show(reason);
+                                                                         LogType type) {
+            if (ApplicationStateController::CurrentState == eApplicationState::eGame)
+                GameLogger::ShowNotify(reason, type);  // it goes on, and has a place for notes
+            else if (box)
+                box->Show(reason);
         };
     // The start came through after all.
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
@@ -57,7 +61,10 @@ void StartTrouble::OnDestroy() {
 
 void StartTrouble::Show(const std::string& reason) {
     if (!shown_) shown_ = &MakeScreen();
-    shown_->SetText("出了问题, 请检查网络和存储空间后重新启动\n\n" + Split(reason, '\n').front());
+    const char* advice = SystemLanguage().starts_with("zh")
+                             ? "出了问题, 请检查网络和存储空间后重新启动"
+                             : "Something went wrong. Look after the network and the free space, then start again";
+    shown_->SetText(fmt::format("{}\n\n{}", advice, Split(reason, '\n').front()));
 }
 
 }  // namespace client

@@ -18,6 +18,7 @@ public:
     // From this scene to the end. The server has to have the hero there: it is started with the same name.
     static Sequence Play(std::string from);
     static Sequence Login();
+    static Sequence GoTo(int place);  // of the map's list
 
 private:
     static Sequence Village();
@@ -26,7 +27,6 @@ private:
     static Sequence Ride();
     static Sequence Boss();
     static Sequence End();
-    static Sequence GoTo(int place);
 };
 
 }  // namespace sample

@@ -23,7 +23,8 @@ enum Talk : uint8_t {
     BuyThing = 14,
     RideOrWalk = 17,
     Weather = 18,
-    CompanionCast = 19
+    CompanionCast = 19,
+    TurnBack = 21
 };
 constexpr uint8_t JumpThere = 27;  // of the client's own messages: by a teleport that it plays itself
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
@@ -124,6 +125,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (guest->hero.nature.scene == 0) return;
     if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
     if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
+    if (message.sysId == valley && message.msgId == TurnBack) return SendBack(*guest);
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere || !guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
@@ -234,6 +236,13 @@ const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) con
 void GameWorld::Pass(Guest& guest, int teleport) {
     const Gate* gate = GateUnder(guest.hero, teleport);
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
+}
+
+// His client can't show him where he was sent: to where he was last, if he was anywhere.
+void GameWorld::SendBack(Guest& guest) {
+    if (guest.isHere) return;
+    const Belongings& own = *guest.own;
+    Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
 }
 
 // His client plays the ride. For the others he is where it ends, and nobody reaches him before.

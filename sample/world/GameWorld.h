@@ -114,6 +114,7 @@ private:
     void Leave(Guest& guest);
     const Gate* GateUnder(const Being& hero, int teleport) const;
     void Pass(Guest& guest, int teleport);
+    void SendBack(Guest& guest);
     void RideTrain(Guest& guest, int teleport);
     // Its hero, or his companion.
     void Walks(Guest& guest, Being& walker, Reader& in);

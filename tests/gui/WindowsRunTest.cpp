@@ -29,9 +29,10 @@ using testing::HasSubstr;
 // {0}: more components, {1}: more fields of the window
 constexpr const char* windowTemplate = R"({{"components": {{"RectTransform": {{"sizeDelta": [200, 100]}}, "Image": {{}},
     {}"Lua.CSGUIWindowLua": {{{}"windowPositionStyle": "None"}}}},
-    "children": [{{"name": "Glow", "components": {{"RectTransform": {{}}, "CSGUI.CSGUIEffect": {{"winLua": ".."}}}}}}]}})";
+    "children": [{{"name": "Glow", "components": {{"RectTransform": {{}},
+        "RawImage": {{"raycastTarget": false}}, "CSGUI.CSGUIEffect": {{"winLua": ".."}}}}}}]}})";
 
-struct WindowsRun : testing::Test {
+struct WindowsRun : testing::TestWithParam<int> {
     enum Source { Plain, Fading, Blurring, Slow, Broken, Missing, Sources };
     struct Window {
         Ref<CSGUIWindowLua> window;
@@ -44,13 +45,14 @@ struct WindowsRun : testing::Test {
     EffectWorld world;
     ScriptState scripts;
     sample::ContentServer server;
-    Random chance{24};
+    Random chance{uint64_t(GetParam())};
     Camera* eye;
     std::vector<SceneObject*> layers;
     std::vector<Window> windows;       // in the order in which they came
     std::map<int, int> asked;          // on their way: number and layer
     std::map<std::string, int> steps;  // how often each took effect
-    int depth = 0;
+    int depth = 0;                     // of calls out of calls
+    size_t used = 0;                   // the window whose script is likely to be called
 
     WindowsRun() {
         InstallInterface(world);
@@ -102,7 +104,7 @@ struct WindowsRun : testing::Test {
             "EntryTweenDuration": 0.2, "ExitTweenType": "eFadeGroup", "ExitTweenDuration": 0.2}, )",
                                            R"("WindowKillTime": 0.2, "TweenUITransitionList": ["."], )"));
         world.Add(BundleOf(Blurring), packed(R"("CSGUI.CSGUIBlurScreenShotCanvas": {"m_CameraMode": "UICamera",
-            "m_IsExcludeLayers": true, "m_ExcludeLayers": 384}, )",
+            "m_RawImage": "Glow", "m_IsExcludeLayers": true, "m_ExcludeLayers": 384}, )",
                                              R"("WindowKillTime": 0.1, )"));
         world.Add(BundleOf(Broken), {{"Window", "template", "{"}});
         for (int here : {Plain, Fading, Blurring, Broken})
@@ -151,13 +153,11 @@ struct WindowsRun : testing::Test {
             masks.UnMaskWindowWithId(id);
     }
     void Use(size_t which) {
-        Do(which);
-        Window& used = windows[which];
-        used.isGone |= used.leaves && used.window && !used.window->IsKilling();
-    }
-    void Do(size_t which) {
+        used = which;
         const Ref<CSGUIWindowLua> window = windows[which].window;
         if (!window) return;
+        // What no longer waits for its end is at it, also when its layer went away under it.
+        windows[which].isGone |= windows[which].leaves && !window->IsKilling();
         switch (Any(7)) {
             case 0:
                 ++steps["shown"];
@@ -193,7 +193,7 @@ struct WindowsRun : testing::Test {
             else if (what == 4)
                 Mask();
             else if (!windows.empty())
-                Use(size_t(Any(int(windows.size()))));
+                Use(depth > 1 && used < windows.size() && Any(2) ? used : size_t(Any(int(windows.size()))));
         } catch (const NotImplemented&) {  // it is closing already
         }
         --depth;
@@ -202,12 +202,15 @@ struct WindowsRun : testing::Test {
     // ---- what has to be so
 
     void Settle() {
+        depth = 9;  // nothing happens by itself any more
         for (int id = 0; id < 3; ++id) CSGUIMaskManager::Instance()->UnMaskWindowWithId(id);
         world.RunUntil([&] {
             return std::none_of(asked.begin(), asked.end(), [](auto& each) { return each.first % Sources < Broken; });
         });
-        depth = 9;  // nothing happens by itself any more
-        world.Frames(40, 0.05f);
+        world.Frames(10, 0.05f);
+        for (Window& each : windows)
+            if (each.window && !each.leaves) each.window->Show();
+        world.Frames(10, 0.05f);
     }
     std::vector<CSGUIWindowLua*> WantedOn(int layer) const {
         std::vector<CSGUIWindowLua*> wanted;
@@ -226,44 +229,46 @@ struct WindowsRun : testing::Test {
         EventSystem::current()->RaycastAll({float(Render::screenWidth()) / 2, float(Render::screenHeight()) / 2}, met);
         return met.empty() ? nullptr : met[0].object.get();
     }
+    void CheckWindows() {
+        for (int layer = int(layers.size()); layer-- > 0;) {
+            const auto wanted = WantedOn(layer);
+            EXPECT_EQ(FoundOn(layer), wanted) << "on layer " << layer << ", the last on top";
+            if (!wanted.empty() && wanted.back())
+                EXPECT_EQ(Touched(), &wanted.back()->sceneObject()) << "on layer " << layer;
+            layers[size_t(layer)]->SetActive(false);
+        }
+        for (SceneObject* layer : layers) layer->SetActive(true);
+        world.Frame(0.05f);
+    }
 };
 
-// Off: with a third of all seeds, and sometimes with this one, a window, a mask or a bundle is left or missing. Whether
-// the run expects too much there or the windows do too little isn't known yet.
-TEST_F(WindowsRun, DISABLED_LeavesWhatWasAskedFor) {
+TEST_P(WindowsRun, LeavesWhatWasAskedFor) {
     const int seen = eye->cullingMask;
-    for (int step = 0; step < 3000; ++step) {
-        Step();
-        std::erase_if(windows, [](const Window& each) { return each.leaves && !each.window; });
-        if (Any(3) == 0) world.Frame(0.03f);
-        if (Any(50) == 0) usleep(2000);  // the server's turn
-    }
-    Settle();
-    for (Window& each : windows)
-        if (each.window && !each.leaves) each.window->Show();
-    world.Frames(20, 0.05f);
-    for (int layer = int(layers.size()); layer-- > 0;) {
-        const auto wanted = WantedOn(layer);
-        EXPECT_EQ(FoundOn(layer), wanted) << "on layer " << layer << ", the last on top";
-        if (!wanted.empty()) EXPECT_EQ(Touched(), &wanted.back()->sceneObject()) << "on layer " << layer;
-        layers[size_t(layer)]->SetActive(false);
+    for (int round = 0; round < 20 && !HasFailure(); ++round) {
+        depth = 0;
+        for (int step = 0; step < 150; ++step) {
+            Step();
+            std::erase_if(windows, [](const Window& each) { return each.leaves && !each.window; });
+            if (Any(3) == 0) world.Frame(0.03f);
+            if (Any(50) == 0) usleep(2000);  // the server's turn
+        }
+        Settle();
+        CheckWindows();
+        EXPECT_EQ(CSGUIMaskManager::Instance()->currentMaskValue, 0);
+        EXPECT_EQ(eye->cullingMask, seen);
     }
     for (const auto& [step, count] : steps) {
         fmt::print("{} {}, ", step, count);
         EXPECT_GT(count, 20) << step;
     }
 
-    for (SceneObject* layer : layers) layer->SetActive(true);
     for (Window& each : windows)
         if (each.window) each.window->DestroySelf();
     world.Frames(20, 0.05f);
-    AssetCacheManager::Instance()->Clear(true);
-    world.Frames(20, 0.05f);
-    EXPECT_EQ(AssetBundleRef::count(), 0u);
+    // The last downloads may still be on their way, for nobody.
+    EXPECT_TRUE(world.RunUntil([] { return AssetBundleRef::count() == 0; })) << AssetBundleRef::count();
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
     EXPECT_THAT(Tweens::Matching(), testing::IsEmpty());
-    EXPECT_EQ(CSGUIMaskManager::Instance()->currentMaskValue, 0);
-    EXPECT_EQ(eye->cullingMask, seen);
     EXPECT_TRUE(eye->enabled());
     const std::vector<std::string> complaints = world.TakeComplaints();
     EXPECT_THAT(complaints, testing::Contains(HasSubstr("torn")));
@@ -271,6 +276,9 @@ TEST_F(WindowsRun, DISABLED_LeavesWhatWasAskedFor) {
                                                          HasSubstr("loading window"), HasSubstr(BundleOf(Missing)),
                                                          HasSubstr(BundleOf(Broken)), HasSubstr("Window"))));
 }
+
+// After changes to windows or masks, testing::Range(0, 300) looks into more corners.
+INSTANTIATE_TEST_SUITE_P(Seeds, WindowsRun, testing::Values(9, 24));
 
 }  // namespace
 }  // namespace client

@@ -168,6 +168,23 @@ TEST_F(WindowsTest, OneThatHidesIsHiddenWhateverHappensMeanwhile) {
     EXPECT_EQ(shop.transform().localScale(), Vec3::zero);
 }
 
+// One that finds nothing to show closes while it comes.
+TEST_F(WindowsTest, ItsScriptMayCloseItWhileItIsShown) {
+    for (bool wasHidden : {false, true}) {
+        Ref<CSGUIWindowLua> shop = Open("shop", "{OnEnable = function() Close() end}");
+        shop->SetupBriskEvent(false, false, true, false);
+        shop->SetVisible(!wasHidden);
+        world.Frames(30, 0.02f);
+        shop->SetActive(false);
+        scripts.Set("Close", Delegate<void()>([&] { shop->Close(); }));
+        shop->Show();
+        EXPECT_TRUE(shop->IsKilling());
+        world.Frames(30, 0.02f);
+        EXPECT_FALSE(shop) << (wasHidden ? "after it was hidden" : "at first");
+    }
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
 TEST_F(WindowsTest, LeavesThoughItsTransitionFails) {
     Ref<CSGUIWindowLua> shop = Open("shop");
     shop->Show();

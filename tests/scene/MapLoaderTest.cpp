@@ -57,15 +57,20 @@ TEST_F(MapLoaderTest, EveryTroubleIsToldOnce) {
         "scenemap/lost/config.ab",
         {{"config", "text", std::string(AsText(MapConfig{.name = "lost", .assetBundleName = "map/lost.ab"}.Write()))}});
     world.StartBundles();
-    for (auto [map, scene, trouble] : {std::tuple("nowhere", 1, "no such bundle"),
-                                       {"future", 1, "File version not match 1 0"},
-                                       {"empty", 1, "Failed load asset config"},
-                                       {"lost", 1, "map/lost.ab"},
-                                       {"plain", 1, "Not exit MapResInfoNode!"},
-                                       {"damaged", 2, "scenemap/2/scene_data.ab (read excess"}}) {
-        EXPECT_THAT(world.Load(map, scene), HasSubstr(trouble)) << map;
+    struct {
+        const char* map;
+        int scene;
+        const char *told, *logged;
+    } troubles[] = {{"nowhere", 1, "scenemap/nowhere/config.ab", "no such bundle"},
+                    {"future", 1, "scenemap/future/config.ab", "File version not match 1 0"},
+                    {"empty", 1, "scenemap/empty/config.ab", "Failed load asset config"},
+                    {"lost", 1, "map/lost.ab", "map/lost.ab"},
+                    {"plain", 1, "Not exit MapResInfoNode!", "Not exit MapResInfoNode!"},
+                    {"damaged", 2, "scenemap/2/scene_data.ab", "read excess"}};
+    for (const auto& [map, scene, told, logged] : troubles) {
+        EXPECT_THAT(world.Load(map, scene), HasSubstr(told)) << map;
         EXPECT_FALSE(MapLoader::Instance()->IsLoadingMap());
-        EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr(trouble)));
+        EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr(logged)));
     }
     EXPECT_EQ(world.Load("yard", 1), "ok") << "afterwards all is well";
     EXPECT_EQ(world.Load("yard", 77), "ok") << "a scene without data";

@@ -9,6 +9,23 @@ namespace client {
 
 // ---- the picture
 
+void CSGUIGaussianBlurScreenShot::Begin() {
+    const auto& camera = *GetComponent<Camera>();
+    if (waiting_++ == 0) {
+        clearFlagsBefore_ = camera.clearFlags;
+        cullingMaskBefore_ = camera.cullingMask;
+    }
+    SetEnabled(true);
+}
+
+void CSGUIGaussianBlurScreenShot::End() {
+    if (--waiting_ > 0) return;
+    auto& camera = *GetComponent<Camera>();
+    camera.clearFlags = clearFlagsBefore_;
+    camera.cullingMask = cullingMaskBefore_;
+    SetEnabled(false);
+}
+
 void CSGUIGaussianBlurScreenShot::OnRenderImage(RenderTexture& source, RenderTexture& target) {
     const int divisor = std::max(1, downscaling), width = std::max(1, source.width() / divisor),
               height = std::max(1, source.height() / divisor);
@@ -43,14 +60,14 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
     Camera* camera = ChooseCamera();
     if (!camera) return LogError("{} has no camera to blur", name());
     m_Rendered = true;
-    auto& picture = camera->sceneObject().GetOrAddComponent<CSGUIGaussianBlurScreenShot>();
     if (!m_RawImage) return;
+    auto& picture = camera->sceneObject().GetOrAddComponent<CSGUIGaussianBlurScreenShot>();
     picture.downscaling = m_RenderTextureDownSize;
-    picture.SetEnabled(true);
+    picture.Begin();
+    awaited_ = &picture;
     m_RawImage->SetEnabled(false);
-    before_ = {camera, camera->clearFlags, camera->cullingMask};
     if (camera == GameFrame::mainMapCamera()) camera->clearFlags = CameraClearFlags::Skybox;
-    if (m_IsExcludeLayers) camera->cullingMask ^= m_ExcludeLayers;
+    if (m_IsExcludeLayers) camera->cullingMask = picture.cullingMaskBefore() ^ m_ExcludeLayers;
     if (m_IsIncludeLayers) camera->cullingMask |= m_IncludeLayers;
     if (m_HideShadows) ShowShadows(false);
     StartSequence(TakePicture());
@@ -58,10 +75,10 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
 
 Sequence CSGUIBlurScreenShotCanvas::TakePicture() {
     co_await EndOfFrame();
-    if (!before_ || !before_->camera || !m_RawImage) co_return Restore();
-    Camera& camera = *before_->camera;
-    if (manuallyRenderCameraFrame) camera.Render();
-    const Strong<RenderTexture> picture = camera.GetComponent<CSGUIGaussianBlurScreenShot>()->renderTexture();
+    if (!awaited_ || !m_RawImage) co_return Restore();
+    const CSGUIGaussianBlurScreenShot& effect = *awaited_;
+    if (manuallyRenderCameraFrame) effect.GetComponent<Camera>()->Render();
+    const Strong<RenderTexture> picture = effect.renderTexture();
     Restore();
     m_RawImage->SetTexture(picture.get());
     m_RawImage->SetEnabled(true);
@@ -69,13 +86,10 @@ Sequence CSGUIBlurScreenShotCanvas::TakePicture() {
 }
 
 void CSGUIBlurScreenShotCanvas::Restore() {
-    const std::optional<Before> before = std::exchange(before_, std::nullopt);
-    if (!before) return;
+    const Ref<CSGUIGaussianBlurScreenShot> awaited = std::exchange(awaited_, {});
+    if (!awaited.everSet()) return;
     if (m_HideShadows) ShowShadows(true);
-    if (!before->camera) return;
-    before->camera->clearFlags = before->clearFlags;
-    before->camera->cullingMask = before->cullingMask;
-    if (auto* picture = before->camera->GetComponent<CSGUIGaussianBlurScreenShot>()) picture->SetEnabled(false);
+    if (awaited) awaited->End();  // else its camera is gone
 }
 
 void CSGUIBlurScreenShotCanvas::DisableMapCamera() {

@@ -7,16 +7,24 @@
 
 namespace client {
 
-// Keeps a blurred copy of what its camera draws while it is on; the camera's own picture stays sharp.
+// Keeps a blurred copy of what its camera draws while somebody waits for it; the camera's own picture stays sharp.
 class CSGUIGaussianBlurScreenShot : public GaussianBlurEffect {
 public:
     RenderTexture* renderTexture() const { return m_RenderTexture.get(); }
+
+    // Several windows may want the picture of one frame. The camera is as it was when the last of them has it.
+    void Begin();
+    void End();
+    int cullingMaskBefore() const { return cullingMaskBefore_; }
+
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     void OnDestroy() override { m_RenderTexture = nullptr; }
     BOOST_DESCRIBE_CLASS(CSGUIGaussianBlurScreenShot, (GaussianBlurEffect), (), (), ())
 
 private:
     Strong<RenderTexture> m_RenderTexture;
+    int waiting_ = 0, cullingMaskBefore_ = 0;
+    CameraClearFlags clearFlagsBefore_ = {};
 };
 
 class CSGUIBlurScreenShotCanvas : public Component {
@@ -48,17 +56,11 @@ public:
                          (), ())
 
 private:
-    // How the camera was before the picture.
-    struct Before {
-        Ref<Camera> camera;
-        CameraClearFlags clearFlags;
-        int cullingMask;
-    };
     Camera* ChooseCamera() const;
     Sequence TakePicture();
     void Restore();
 
-    std::optional<Before> before_;
+    Ref<CSGUIGaussianBlurScreenShot> awaited_;
     bool m_Rendered = false, m_IsMapCameraDisabled = false;
 };
 

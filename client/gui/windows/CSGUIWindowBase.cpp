@@ -16,6 +16,7 @@ void CSGUIWindowBase::DoShow() {
 }
 
 void CSGUIWindowBase::DoShowAnimation() {
+    if (m_CurrentCloseState != WindowCloseFlag::eNone) return;  // its script closed it when it was switched on
     if (std::exchange(WindowAnimation, WindowBehaviorState::eShow) == WindowBehaviorState::eShow) return;
     for (size_t i = 0; i < TweenUITransitionList.size(); ++i) {
         const Ref<UITransition> each = TweenUITransitionList[i];
@@ -34,8 +35,7 @@ void CSGUIWindowBase::Close() {
 }
 
 void CSGUIWindowBase::DoCloseAnimation() {
-    if (WindowAnimation == WindowBehaviorState::eHide)
-        throw NotImplemented(fmt::format("window \"{}\" is closing already", name()));
+    if (IsKilling()) throw NotImplemented(fmt::format("window \"{}\" is closing already", name()));
     WindowAnimation = WindowBehaviorState::eHide;
     // First, so that it leaves though a transition fails, and stays if one shows it again.
     mDelayKillCoroutine = StartSequence(CloseLater(WindowKillTime));

@@ -79,6 +79,13 @@ public:
     void OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed);
     void RefreshView() { m_ViewDirty = true; }
     void ActiveInputView();
+    // What its sliders change.
+    void SetZoomSpeedValue(float value) { Tune(zoomSpeed, value); }
+    void SetSwipeScreenPercentValue(float value) { Tune(swipeScreenPercent, value); }
+    void SetPinchScreenPercentValue(float value) { Tune(pinchScreenPercent, value); }
+    void SetAxisBoundsZoomPushScaleValue(float value) { Tune(axisBoundsZoomPushScale, value); }
+    void SetAxisXAngleSpeedValue(float value) { Tune(m_AxisXAngleSpeed, value); }
+    void SetAxisYAngleSpeedValue(float value) { Tune(m_AxisYAngleSpeed, value); }
 
     void Awake() override;
     void Start() override;
@@ -89,7 +96,9 @@ public:
     BOOST_DESCRIBE_CLASS(CineMapCameraEasyTouchInputAxisProvider, (CineMapCameraInputAxisProviderBase),
                          (pcSpeedScale, pcMouseLeft, pcMouseRight, zoomSpeed, bottomMove, swipeScreenPercent,
                           pinchScreenPercent, axisBoundsZoomPushScale, showDebugGUI, m_AxisXAngleSpeed,
-                          m_AxisYAngleSpeed, m_InputView, RefreshView, ActiveInputView),
+                          m_AxisYAngleSpeed, m_InputView, RefreshView, ActiveInputView, SetZoomSpeedValue,
+                          SetSwipeScreenPercentValue, SetPinchScreenPercentValue, SetAxisBoundsZoomPushScaleValue,
+                          SetAxisXAngleSpeedValue, SetAxisYAngleSpeedValue),
                          (), ())
 
 private:
@@ -99,6 +108,10 @@ private:
     void OnPinchEnd(const Gesture& gesture) override;
     void OnSwipeZoom();
     void ResetSwipe();
+    void Tune(float& setting, float value) {
+        setting = value;
+        RefreshView();
+    }
     float Mouse(const char* axis) const;
 
     bool m_RemoteInputEnabled = false, m_IsPinching = false, m_TouchingBottom = false, m_ViewDirty = false;

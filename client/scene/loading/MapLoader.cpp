@@ -95,7 +95,8 @@ Sequence MapLoader::LoadMap(std::string configFile) {
     try {
         _mapConfig = MapConfig::Read(TextIn(*request, configFile, "config").bytes(), configFile);
     } catch (const Failure& e) {
-        throw FileError(fmt::format("{}{} ({})", CSTRING::GET_CN(74), configFile, e.what()));
+        LogError("{}", e.what());
+        throw FileError(CSTRING::GET_CN(74) + configFile);
     }
 
     LogInfo("MapLoader.DoLoadScene -> {}", _mapConfig->assetBundleName);
@@ -171,7 +172,8 @@ Sequence MapLoader::InitSceneData() {
         scenes.OnSceneDataLoad(
             std::make_shared<SESceneData>(SESceneData::LoadFromBytes(TextIn(*request, bundle, "scene_data"))));
     } catch (const Failure& e) {
-        throw FormatError(fmt::format("{}{} ({})", CSTRING::GET_CN(74), bundle, e.what()));
+        LogError("{}", e.what());
+        throw FormatError(CSTRING::GET_CN(74) + bundle);
     }
 }
 

@@ -4,7 +4,7 @@ local join, link, travel, maps = require "lua.join", require "lua.link", require
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
-local login, settings = require "lua.windows.login", require "lua.windows.settings"
+local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -29,7 +29,8 @@ maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
-local valley, arrived = 200, 4
+local valley, arrived, turnBack = 200, 4, 21
+local trouble  -- why he is on his way back
 
 local function GoTo(scene, x, z)
     if here and scene == here.scene and not entities.hero then
@@ -117,10 +118,10 @@ local function HearStories()
     hasListened = isNear
 end
 
--- The screen between two maps says where the way leads.
+-- The screen between two maps says where the way leads, or why it leads back.
 local function TellWay()
     local screen = here and not here.isReady and SceneObject.Find("/MapLoadingScreen")
-    if screen then screen:transform():Find("Message"):sceneObject():SetText(places[here.scene].name) end
+    if screen then screen:transform():Find("Message"):sceneObject():SetText(trouble or places[here.scene].name) end
 end
 
 local function Live(seconds)
@@ -159,17 +160,27 @@ local function Begin()
     Hint(texts.how_to_walk, 8)
 end
 
+-- A map can't be shown: the server knows where he came from. When that is gone, too, the player decides.
+local function TurnBack(info)
+    print("the map can't be reached: " .. info)
+    local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
+    local isLost = trouble or not isPlaying
+    here, trouble = nil, texts.no_way .. info
+    travel.GiveUp()
+    if isLost then goodbye.Ask(trouble, Ask) else Ask() end
+end
+
 local function OnMap(scene, worked, info)
-    if not worked then
-        print("the map can't be reached: " .. info)
-        return Hint(texts.no_way .. info, 8)
-    end
+    if not worked then return TurnBack(info) end
     here.isReady = true
-    if isPlaying then
-        notices.Arrive(places[here.scene].name)
-    else
+    Lua.MapHelper.EnableSwitchSceneEffect()
+    if not isPlaying then
         Begin()
+    elseif not trouble then
+        notices.Arrive(places[here.scene].name)
     end
+    if trouble then Hint(trouble, 8) end
+    trouble = nil
     if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
     maps.Enter(here.scene, travel.To)
     portrait.Close()

@@ -1,13 +1,14 @@
--- Maps on the screen: a small one in the corner, and the large one of the scene, which the key M opens. A tap on either
--- sends the hero there.
+-- Maps on the screen: a small one in the corner, and a large one, which the key M opens. It shows the other scenes, too.
+-- A tap on either sends the hero there.
 --
 --     maps.Enter(1, function(scene, x, z) ... end)       -- on every arrival; how he travels
 --     maps.onPlace = function(event) ... end
-local places = require "lua.places"
+local places, texts = require "lua.places", require "base.texts"
 local maps = {}
 
-local mini, area  -- {window, map}
+local mini, area  -- windows
 local here, travel
+local shown  -- the large one's scene
 
 -- The world's middle is the picture's.
 local function Fit(map, scene, units)
@@ -41,14 +42,40 @@ end
 
 -- ---- the large one
 
-local function List(window, map, sign, number)
+local gateSign = "map_gate"
+
+local function Entry(window, name, onTap)
     local entry = window:CreateFromTransformPrefab(0, 2):sceneObject()
-    entry:SetName("Place" .. number)
+    entry:SetName(name)
     local item = entry:GetComponent("UIAreaMapItem")
-    item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = true}
-    item:SetBtnClickEvent(function() travel(here, sign.x, sign.z) end)
-    map:AddMapItem(entry)
+    item:SetBtnClickEvent(onTap)
     entry:SetActive(true)
+    return item, entry
+end
+
+local function ListPlaces(window, map, scene)
+    for number, sign in ipairs(places[scene].signs) do
+        local item, entry = Entry(window, "Place" .. number, function() travel(scene, sign.x, sign.z) end)
+        item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = true}
+        map:AddMapItem(entry)
+    end
+end
+
+local Look
+local function ListOtherMaps(window, scene)
+    for other, place in ipairs(places) do
+        if other ~= scene then
+            local item = Entry(window, "Map" .. other, function() Look(other) end)
+            item:SetName(texts.map .. place.name)
+            item:SetIcon(gateSign)
+        end
+    end
+end
+
+-- He isn't there: his arrow and his way would tell lies.
+local function HideHero(map)
+    map.myPlayerSign:sceneObject():SetActive(false)
+    map.myPlayerSign, map.roadPointParent = nil, nil
 end
 
 function maps.Close()
@@ -56,22 +83,37 @@ function maps.Close()
     area = nil
 end
 
-function ToggleMap()
-    if area or not here then return maps.Close() end
+function Look(scene)
+    maps.Close()
+    shown = scene
     Open("areamap", "AreaMap", -1, function(window)
         area = window
         window:SetChildButtonClick(1, ToggleMap, true)
         local map = window:GetChildGameObject(0):GetComponent("UIAreaMapContainer")
-        Fit(map, here, 512)  -- the picture's own size
-        map:InitMapView(here, places[here].name, "map_" .. places[here].map, false)
-        for number, sign in ipairs(places[here].signs) do List(window, map, sign, number) end
+        Fit(map, scene, 512)  -- the picture's own size
+        map:InitMapView(scene, places[scene].name, "map_" .. places[scene].map, false)
+        if scene ~= here then HideHero(map) end
+        ListPlaces(window, map, scene)
+        ListOtherMaps(window, scene)
     end)
+end
+
+function ToggleMap()
+    if area or not here then return maps.Close() end
+    Look(here)
 end
 
 -- ---- taps
 
+-- The large map raises its event first, the small one has none.
+local tapped
+local function OnLargeMap() tapped = shown end
+
 MapInput = {}
-function MapInput.onClickAreaMap(place) travel(here, place.x, place.y) end
+function MapInput.onClickAreaMap(place)
+    travel(tapped or here, place.x, place.y)
+    tapped = nil
+end
 -- The hero comes to a place that the map's builder marked.
 function MapInput.onAreaEvent(type, event)
     local enters = 1
@@ -79,7 +121,10 @@ function MapInput.onAreaEvent(type, event)
 end
 
 function maps.Enter(scene, travelTo)
-    if not here then Framework.PlayerInput.SetTable("MapInput") end
+    if not here then
+        Framework.PlayerInput.SetTable("MapInput")
+        Lua.MessageInterface.AddEventListener(GlobalEventType.EVT_ON_CLICK_AREAMAP, OnLargeMap)
+    end
     here, travel = scene, travelTo
     maps.Close()
     ShowMini()

@@ -1,7 +1,7 @@
 -- Cut-scenes: each is told once, and holds the hero meanwhile.
 --
 --     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map
-local texts, entities = require "base.texts", require "lua.entities"
+local texts, entities, travel = require "base.texts", require "lua.entities", require "lua.travel"
 local story = {}
 local told = {}
 local now  -- what is being told
@@ -13,6 +13,7 @@ function Story.Skip() TimelineManager.Stop(now) end
 function Story.End()
     story.isRunning = false
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+    travel.GoOn()
 end
 
 TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)
@@ -26,6 +27,7 @@ function story.Tell(tag)
     told[tag], now, story.isRunning = true, tag, true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
+    travel.Hold()
     Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     TimelineManager.StartWithTag(tag)

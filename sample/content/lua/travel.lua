@@ -10,12 +10,18 @@ local valley, passGate = 200, 9
 local goal  -- {scene, x, z}, while he isn't there
 local place = {}  -- of the hunt
 
-local way  -- {x, z}, until he walks there: a skill may hold him
+local way  -- {x, z} on this map; a skill may hold him at first
 local blocked, walking = 3, 1
 local function WalkTo(x, z) way = {x = x, z = z} end
 local function Walk()
     local answer = Lua.EntityInterface.Creature_CommandWalkXZ(entities.hero.id, way.x, 0, way.z, walking)
-    if answer ~= blocked then way = nil end
+    way.hasBegun = answer ~= blocked
+end
+-- Who is steered by hand goes elsewhere.
+local function IsOnIt()
+    if not way then return false end
+    return not way.hasBegun
+        or Lua.EntityInterface.Creature_IsWalkingTo(entities.hero.id, Vector3.New(way.x, 0, way.z), 1)
 end
 
 -- Toward the goal: on this map, or to the gate that leads there. Each map that he comes to goes on with it.
@@ -27,7 +33,7 @@ function travel.GoOn()
         goal = nil
         return
     end
-    local next = Lua.MapHelper.FindTeleport(travel.scene, goal.scene, goal.x, goal.z)[1]
+    local next = Lua.MapHelper.FindTeleport(travel.scene, goal.scene, math.floor(goal.x), math.floor(goal.z))[1]
     for _, gate in ipairs(places[travel.scene].gates) do
         if gate.teleport == next then WalkTo(gate.x, gate.z) end
     end
@@ -37,6 +43,14 @@ function travel.To(scene, x, z)
     Lua.GameInterface.AutomendCamera(true, 1)  -- the view turns with him
     goal = {scene = scene, x = x, z = z}
     travel.GoOn()
+end
+
+function travel.GiveUp() goal = nil end
+
+-- Something is about to stop him for a while; `GoOn` ends that.
+function travel.Hold()
+    if not IsOnIt() then return travel.GiveUp() end
+    goal = goal or {scene = travel.scene, x = way.x, z = way.z}
 end
 
 -- Who fights by himself and meets nobody looks at the next place.
@@ -50,11 +64,14 @@ end
 
 -- The server decides who may pass, and tells where to.
 function travel.Watch()
-    if way then Walk() end
+    if way and not way.hasBegun then Walk() end
     local at = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = (at.x - gate.x) ^ 2 + (at.z - gate.z) ^ 2 < 1.6 ^ 2
-        if isThere and not gate.asked then CS.SendNetPacket(valley, passGate, 0, gate.teleport) end
+        if isThere and not gate.asked then
+            if not IsOnIt() then travel.GiveUp() end
+            CS.SendNetPacket(valley, passGate, 0, gate.teleport)
+        end
         gate.asked = isThere
     end
 end

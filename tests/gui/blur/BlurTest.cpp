@@ -77,6 +77,28 @@ TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
     EXPECT_EQ(eye->cullingMask, 0xFF) << "closed before the frame was over";
 }
 
+TEST_F(BlurTest, TwoWindowsTakeThePictureOfOneFrame) {
+    eye->cullingMask = 0xFF;
+    std::vector<RawImage*> shown;
+    std::vector<CSGUIBlurScreenShotCanvas*> windows;
+    for (const char* name : {"first", "second", "third"}) {
+        shown.push_back(&screen.Add<RawImage>(name, {0, 0, 160, 120}));
+        windows.push_back(&SceneObject::Create(name).AddComponent<CSGUIBlurScreenShotCanvas>([&](auto& made) {
+            made.m_CameraMode = CameraMode::UICamera;
+            made.m_RawImage = shown.back();
+            made.m_IsExcludeLayers = true;
+            made.m_ExcludeLayers = 0x80;
+        }));
+    }
+    EXPECT_EQ(eye->cullingMask, 0x7F);
+    windows[0]->SetEnabled(false);  // the others still wait
+    screen.Frame();
+    EXPECT_EQ(eye->cullingMask, 0xFF);
+    EXPECT_FALSE(eye->GetComponent<CSGUIGaussianBlurScreenShot>()->enabled());
+    EXPECT_TRUE(shown[1]->texture());
+    EXPECT_TRUE(shown[2]->texture());
+}
+
 TEST_F(BlurTest, TheBackgroundsCameraIsShared) {
     SceneObject& object = SceneObject::Create("background");
     Camera& camera = object.AddComponent<Camera>();

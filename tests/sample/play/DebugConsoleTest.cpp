@@ -1,6 +1,7 @@
 // The debug console over the running game, opened and used with nothing but a finger, or a mouse.
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/CSGUIErrorBox.h"
+#include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/platform/Application.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/ScrollRect.h"
@@ -108,6 +109,14 @@ TEST_P(DebugConsole, IsReadAndUsedOverTheGame) {
     game.TakePicture("More");
     EXPECT_THAT(CutOff(), testing::IsEmpty());
     game.Play(Hand::Touch(panel + "Quality/Close"));
+    const CineMapCameraEasyTouchInputAxisProvider& camera = *CineMapCameraEasyTouchInputAxisProvider::Instance;
+    const std::string tuning = "MapCamera/Tuning/Panel/";
+    game.Play(Hand::Touch(panel + "Camera/Input"));
+    game.Play(Hand::Swipe(tuning + "zoomSpeed/Slider/Handle", {80, 0}));
+    game.TakePicture("Tuning");
+    EXPECT_GT(camera.zoomSpeed, 1.5f);
+    EXPECT_EQ(std::tuple(camera.swipeScreenPercent, camera.m_AxisXAngleSpeed), std::tuple(0.3f, 60));
+    game.Play(Hand::Touch(tuning + "Close"));
     game.Play(Hand::Touch(panel + "ShortCut/Scene"));
     game.Pass(0.5);
     game.TakePicture("Scene");

@@ -1,11 +1,15 @@
 // From map to map and back, in any order and at any moment, with the valley's own maps and scripts.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/MapLoader.h"
 #include "client/script_api/SceneInterface.h"
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/math/Random.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/text/Text.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -101,6 +105,84 @@ TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
         fmt::print("{:4} x {}\n", count, what);
         EXPECT_GT(count, 0);
     }
+}
+
+// ---- with his feet, and the server's leave
+
+using sample::Hand;
+
+Vec2 HeroPlace() {
+    const Creature* hero = EntityManager::MainPlayer();
+    return hero ? Vec2{hero->GetPosition3D().x, hero->GetPosition3D().z} : Vec2::zero;
+}
+
+TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Press(KeyCode('m')));
+    game.Play(Hand::Touch("areamap/List/Map2"));
+    game.Pass(1);
+    game.TakePicture("OtherMap");
+    game.Play(Hand::Touch("areamap/List/Place1"));  // the slimes of the meadow
+    game.Play(Hand::See("MapLoadingScreen"));
+    const Ref<Slider> bar = SceneObject::Find("MapLoadingScreen")->GetComponentInChildren<Slider>();
+    float before = 0;
+    while (bar && Hand::Sees("MapLoadingScreen")) {
+        EXPECT_GE(bar->value(), before) << "a bar never falls back";
+        before = bar->value();
+        game.Frame();
+    }
+    EXPECT_EQ(before, 1);
+    EXPECT_TRUE(Hand::Sees("MapCamera/Curtain")) << "which opens";
+    EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {56, 61}) < 2; }, 40));
+    EXPECT_EQ(Scenes::active().name(), "Meadow");
+    EXPECT_FALSE(Hand::Sees("MapCamera/Curtain"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+struct DamagedMaps : testing::Test {
+    ValleyGame game;
+
+    void SetUp() override { game.endsWithErrors = false; }
+    // And the server has no whole ones.
+    void Damage(const std::string& map) {
+        game.files.SetFaults({.spoilFiles = true});
+        WriteAtomically(game.folder / "data/Windows/scenemap" / map / "config.ab", "no bundle at all");
+    }
+    static std::string TextOf(const std::string& path) {
+        const SceneObject* object = SceneObject::Find(path);
+        const Text* text = object ? object->GetComponent<Text>() : nullptr;
+        return text ? text->text() : "";
+    }
+};
+
+TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
+    game.Play(sample::Evening::Login());
+    Damage("meadow");
+    game.Play(sample::Evening::GoTo(4));
+    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
+    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
+    game.Pass(2);
+    game.TakePicture("NoWay");
+    EXPECT_EQ(Scenes::active().name(), "Village");
+    EXPECT_THAT(TextOf("/Hint/Panel/Text"), testing::HasSubstr("scenemap/meadow/config.ab"));
+    EXPECT_LT(Distance(HeroPlace(), {59.6f, 37}), 4);
+    game.Pass(5);
+    EXPECT_TRUE(game.valley->IsHere("Traveller")) << "he doesn't try again by himself";
+
+    // The village, too, is gone now.
+    Damage("village");
+    game.Play(sample::Evening::GoTo(2));
+    game.Pass(8);
+    game.Play(sample::Evening::GoTo(4));
+    game.Play(Hand::See("Goodbye/Panel"));
+    game.Pass(1);
+    game.TakePicture("Lost");
+    EXPECT_THAT(TextOf("Goodbye/Panel/Question"), testing::HasSubstr("scenemap/village/config.ab"));
+    game.files.SetFaults({});
+    game.Play(Hand::Touch("Goodbye/Panel/Stay"));
+    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
+    EXPECT_EQ(Scenes::active().name(), "Village");
 }
 
 }  // namespace

@@ -1,19 +1,33 @@
--- Nobody leaves the valley by a slip of the finger.
+-- Nobody leaves the valley by a slip of the finger. Who has lost his way is asked here, too:
+--
+--     goodbye.Ask("The meadow is gone", function() ... end)        -- what he reads, and what to do when he tries again
 local windows, texts = require "lua.windows", require("base.texts").goodbye
 local goodbye = {}
 
 local question, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4
+local trouble, tryAgain
+
+function goodbye.Ask(why, again)
+    windows.Close("Goodbye")
+    trouble, tryAgain = why, again
+    windows.Open("Goodbye")
+end
 
 function goodbye:OnOpen()
     local window = self.window
-    window:SetChildText(question, texts.question)
-    window:SetChildText(stayText, texts.stay)
+    window:SetChildText(question, trouble or texts.question)
+    window:SetChildText(stayText, trouble and texts.again or texts.stay)
     window:SetChildText(leaveText, texts.leave)
     window:SetChildClick(stay, "OnStay", true)
     window:SetChildClick(leave, "OnLeave", true)
 end
 
-function goodbye:OnStay() windows.Close("Goodbye") end
+function goodbye:OnStay()
+    windows.Close("Goodbye")
+    local again = tryAgain
+    trouble, tryAgain = nil, nil
+    if again then again() end
+end
 function goodbye:OnLeave() Lua.UIHelper.Exit() end
 
 return goodbye
