@@ -37,7 +37,7 @@ local function Collect(class)
     end
     table.sort(names)
     for _, name in ipairs(names) do
-        if type(class[name]) == "function" then operations[#operations + 1] = class[name] names_of = names_of or {} names_of[class[name]] = name else Collect(class[name]) end
+        if type(class[name]) == "function" then operations[#operations + 1] = class[name] else Collect(class[name]) end
     end
 end
 local added = {}
@@ -62,8 +62,7 @@ local function Call(operation, arguments, count, Fitting)
     local offset, raw = 0, 0
     for attempt = 1, 16 do
         local ok, result = pcall(operation, unpack(arguments, 1, count))
-        if ok then answered = answered or {} answered[operation] = (answered[operation] or 0) + 1 return result end
-        lasterr = lasterr or {} lasterr[operation] = result
+        if ok then return result end
         if type(result) ~= "string" or result == "" then error("a refusal without words") end
         local place, wanted = result:match("argument (%-?%d+) has to be an? (.-), not")
         local owner = result:match("^(.+)%.[^.]+ was called without its object")
@@ -82,11 +81,6 @@ local function Call(operation, arguments, count, Fitting)
     end
 end
 
-function Stats()
-    local n, m, t = 0, 0, {}
-    for _, o in ipairs(operations) do n = n + 1 if answered[o] then m = m + 1 else t[#t + 1] = names_of[o] .. ": " .. tostring(lasterr[o]):sub(1, 150) end end
-    return m .. " of " .. n .. " answered\n" .. table.concat(t, "\n")
-end
 function Fuzz(bytes)
     local at = 0
     local function Next(limit)
@@ -128,8 +122,6 @@ function Fuzz(bytes)
             local ok, value = pcall(_G[wanted].New, Next(256), 0 / 0, -1)
             if ok then return value end
         end
-        local ok, component = pcall(object.AddComponent, object, wanted)
-        if ok then return component end
         return made[Next(#made) + 1]
     end
     while at < #bytes do
@@ -222,7 +214,7 @@ struct Host : WithManagedEntities<ClientWorld> {
 }  // namespace client
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static client::Host host; static int runs = 0; if (++runs % 300 == 0) { fmt::print("{}\n", host.scripts.Function("Stats").Call<std::string>()); }  // it ends in order, for the same reason
+    static client::Host host;  // it ends in order, for the same reason
     host.Run(std::string_view(reinterpret_cast<const char*>(data), size));
     return 0;
 }

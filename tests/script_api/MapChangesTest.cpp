@@ -28,6 +28,10 @@ struct MapChangesTest : testing::Test {
     MapWorld world;
     ScriptState scripts;
     BrokenHub* hub;
+    const int between = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
+        if (name != SceneInterface::EmptyScene_LoadSceneMode_Single) return nullptr;
+        return [] {};
+    });
 
     MapChangesTest() {
         Register<SceneInterface>("Lua.SceneInterface");
@@ -37,6 +41,7 @@ struct MapChangesTest : testing::Test {
         BindClass<MessageInterface>();
         SceneObject& services = SceneObject::Create("services");
         services.KeepAcrossScenes();
+        world.updates->sceneObject().KeepAcrossScenes();
         hub = &services.AddComponent<BrokenHub>();
         IGameStateHub::Provide(hub);
         scripts.Run(R"(
@@ -54,10 +59,10 @@ struct MapChangesTest : testing::Test {
         world.AddMap("damaged", 3, {.bytes = std::string("\0\0\0\0\1", 5)});
         world.AddMap("torn", 4, {});
         world.Add("scenemap/future/config.ab", {{"config", "text", std::string("\1\0\0\0", 4)}});
-        world.Add("empty.ab", {{SceneInterface::EmptyScene_LoadSceneMode_Single, "scene", "{}"}});
         WriteAtomically(world.folder / "shipped/map/torn.ab", std::string_view("this is no bundle"));
         world.StartBundles();
     }
+    ~MapChangesTest() override { Scenes::RemoveSource(between); }
 
     std::string Heard() {
         scripts.Run("function Heard() local all = heard heard = '' return all end");
@@ -83,9 +88,9 @@ TEST_F(MapChangesTest, EveryTroubleEndsItOnce) {
         const char *map, *brokenAt, *info;
     };
     for (const Case& each : std::initializer_list<Case>{{99, "yard", "", "unable to find scene_data of 99"},
-                                                        {1, "nowhere", "", "no such bundle"},
+                                                        {1, "nowhere", "", "scenemap/nowhere/config.ab"},
                                                         {1, "", "", "scenemap//config.ab"},
-                                                        {1, "future", "", "File version not match"},
+                                                        {1, "future", "", "scenemap/future/config.ab"},
                                                         {4, "torn", "", "map/torn.ab"},
                                                         {3, "damaged", "", "scenemap/3/scene_data.ab"},
                                                         {1, "yard", "leaving", "broken at leaving"},

@@ -76,7 +76,8 @@ void CSUISkillSlot::EndCoolDown() {
 void CSUISkillSlot::UpdateCDText() {
     const float remaining = fCDEnd - fCoolDownCurrent;
     if (remaining <= 0.0001f) return SetCDText("");
-    const int seconds = ToInt(useFloorToInt ? std::floor(remaining) : std::ceil(remaining));
+    constexpr float blur = 0.01f;  // of the clock, after some hours
+    const int seconds = ToInt(useFloorToInt ? std::floor(remaining + blur) : std::ceil(remaining - blur));
     if (seconds != 0) SetCDText(FormatText(stringFormat, seconds));
 }
 
