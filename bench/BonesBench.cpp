@@ -39,9 +39,13 @@ struct Crowd {
     }
     // From bones to bones, as a model does it late in each frame.
     void Frame(size_t threads) {
-        for (Chain& chain : chains) chain.bones.ReadRoots(chain.points);
-        ParallelFor(chainCount, chainCount / threads, [this](size_t begin, size_t end) { Swing(begin, end); });
-        for (const Chain& chain : chains) chain.bones.Write(chain.points);
+        for (Chain& chain : chains) chain.bones.ReadRoots();
+        constexpr size_t batch = 16;  // as models have it
+        ParallelFor(
+            chainCount, threads == 1 ? chainCount : batch, [this](size_t begin, size_t end) { Swing(begin, end); },
+            [this](size_t begin, size_t end) {
+                for (size_t i = begin; i < end; ++i) chains[i].bones.Write(chains[i].points);
+            });
     }
     // Somebody draws them, so that each frame finds them as a game does.
     float Look() const {
@@ -69,7 +73,7 @@ BENCHMARK(Frames)
     ->Name("300 chains, from bones to bones")
     ->ArgName("threads")
     ->Arg(1)
-    ->Arg(4)
+    ->Arg(ParallelThreads)
     ->Unit(benchmark::kMicrosecond)
     ->UseManualTime();
 

@@ -5,7 +5,7 @@
 
 #include "engine/core/World.h"
 #include "engine/device/Device.h"
-#include "engine/ui/CanvasPicture.h"
+#include "engine/render/CameraView.h"
 #include "tests/hud/Crowd.h"
 
 namespace client {
@@ -31,10 +31,11 @@ void SignsFrame(benchmark::State& state) {
     for (auto _ : state) screen.crowd->Step();
 }
 
+// As canvases hand them over.
 struct Corner {
     Vec3 position;
     Vec2 uv;
-    Color32 color;
+    Color color;
 };
 
 void SignsPlainLoop(benchmark::State& state) {
@@ -42,39 +43,40 @@ void SignsPlainLoop(benchmark::State& state) {
     Crowd& crowd = *screen.crowd;
     constexpr size_t letters = 6, pictures = 2, digits = 4, flying = 50;  // blanks draw nothing
     std::vector<Corner> list(crowd.walkers.size() * (letters + pictures) * 4 + flying * digits * 4);
-    std::vector<Corner> sign((letters + pictures) * 4), text(digits * 4);
-    for (size_t i = 0; i < sign.size(); ++i)
-        sign[i] = {{float(i / 4) * 8 + float(i & 1) * 7, float(i & 2) * 5, 0}, {}, {}};
-    std::copy_n(sign.begin(), text.size(), text.begin());
+    std::vector<Rect> sign, text;
+    for (size_t i = 0; i < letters + pictures; ++i) sign.push_back({float(i) * 8, 0, 7, 5});
+    text.assign(sign.begin(), sign.begin() + digits);
     struct Flight {
         Vec3 from, way;
         float age = 0;
     };
     std::vector<Flight> flights(flying);
     size_t next = 0;
-    const Camera& camera = *GameFrame::mainCamera();
-    auto write = [&](size_t& at, const std::vector<Corner>& shape, const Vec3& place, float scale, float alpha) {
-        for (const Corner& corner : shape) {
-            list[at] = corner;
-            list[at].position = place + corner.position * scale;
-            list[at++].color[3] = uint8_t(alpha * 255);
-        }
-    };
-    auto project = [&](const Vec3& place) {
-        return GameFrame::UICamera.ScreenToWorldPoint(0, camera.WorldToScreen(place));
-    };
     for (auto _ : state) {
+        const CameraView world(*GameFrame::mainCamera()), interface(*GameFrame::UICamera.GetCamera(0));
+        const auto project = [&](const Vec3& place) { return interface.ScreenToWorld(world.WorldToScreen(place)); };
+        Corner* to = list.data();
+        const auto write = [&](const std::vector<Rect>& shape, const Vec3& place, float alpha) {
+            const Color color{1, 1, 1, alpha};
+            for (const Rect& each : shape) {
+                const float left = place.x + each.x, low = place.y + each.y;
+                const float right = left + each.width, high = low + each.height;
+                *to++ = {{left, low, place.z}, {0, 0}, color};
+                *to++ = {{left, high, place.z}, {0, 1}, color};
+                *to++ = {{right, high, place.z}, {1, 1}, color};
+                *to++ = {{right, low, place.z}, {1, 0}, color};
+            }
+        };
         crowd.Walk();
-        size_t at = 0;
         for (const Crowd::Walker& each : crowd.walkers)
-            write(at, sign, project(each.place), 1, crowd.fade.Evaluate(each.distance2CameraSQ()));
-        const Vec3 born = project(crowd.walkers[next].place);
-        flights[next++ % flying] = {born, (project(crowd.walkers[next % 200].place + Vec3::right) - born).normalized()};
-        next %= 200;
+            write(sign, project(each.place), crowd.fade.Evaluate(each.distance2CameraSQ()));
+        const Vec3& struck = crowd.walkers[next % crowd.walkers.size()].place;
+        const Vec3 born = project(struck);
+        flights[next++ % flying] = {born, (project(struck + Vec3::right) - born).normalized()};
         for (Flight& each : flights) {
             each.age += Crowd::step;
             const float way = Evaluate(Ease::OutQuad, std::min(each.age / 0.9f, 1.0f)) * 2;
-            write(at, text, each.from + each.way * way, 1, std::clamp(2 - each.age / 0.49f, 0.0f, 1.0f));
+            write(text, each.from + each.way * way, std::clamp(2 - each.age / 0.49f, 0.0f, 1.0f));
         }
         benchmark::DoNotOptimize(list.data());
         benchmark::ClobberMemory();

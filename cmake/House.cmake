@@ -17,13 +17,18 @@ function(house_precompile target)
   endif()
 endfunction()
 
-# house_library(name [FOLDER folder] LINK libraries...): the static library of a folder, by default folder `name`.
+# house_library(name [FOLDER folders...] [WITHOUT folders...] LINK libraries...): the static library of some folders, by
+# default of the one called `name`.
 function(house_library name)
-  cmake_parse_arguments(arg "" "FOLDER" "LINK" ${ARGN})
+  cmake_parse_arguments(arg "" "" "FOLDER;WITHOUT;LINK" ${ARGN})
   if(NOT arg_FOLDER)
     set(arg_FOLDER ${name})
   endif()
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${arg_FOLDER}/*.cpp)
+  list(TRANSFORM arg_FOLDER REPLACE "(.+)" "${CMAKE_SOURCE_DIR}/\\1/*.cpp")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${arg_FOLDER})
+  foreach(folder ${arg_WITHOUT})
+    list(FILTER sources EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${folder}/")
+  endforeach()
   if(NOT sources)
     add_library(${name} INTERFACE)
     return()
@@ -44,12 +49,15 @@ endfunction()
 
 # One test program for each folder below tests/, named after it: tests/engine/core -> test_engine_core. Its tests carry
 # the folder in their names, so that `./test net` runs what belongs to the network. TEST_FOLDERS (a regular expression)
-# leaves the other folders out. Those of the engine link the engine alone, so that no change above it builds them anew.
+# leaves the other folders out. FOLDERS (one more) says for which of them a call is meant, the last one takes the rest:
+# what links the engine or the lower rooms alone isn't built anew for each change above. `tests` builds them all.
 set(TEST_FOLDERS "" CACHE STRING "which test folders to build, all when empty")
 set(TEST_PREFIX "" CACHE STRING "put before the names of all tests")
 
+add_custom_target(tests)
+
 function(house_tests)
-  cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
+  cmake_parse_arguments(arg "" "FOLDERS" "LINK" ${ARGN})
   file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/tests/*Test.cpp)
   set(folders "")
   foreach(file ${files})
@@ -60,16 +68,18 @@ function(house_tests)
   if(TEST_FOLDERS)
     list(FILTER folders INCLUDE REGEX "${TEST_FOLDERS}")
   endif()
+  if(arg_FOLDERS)
+    list(FILTER folders INCLUDE REGEX "${arg_FOLDERS}")
+  endif()
   foreach(folder ${folders})
-    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
     string(REPLACE "/" "_" name test_${folder})
-    add_executable(${name} ${sources})
-    if(folder MATCHES "^engine/")
-      target_link_libraries(${name} PRIVATE engine)
-    else()
-      target_link_libraries(${name} PRIVATE ${arg_LINK})
+    if(TARGET ${name})
+      continue()
     endif()
-    target_link_libraries(${name} PRIVATE GTest::gmock GTest::gtest_main)
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+    add_executable(${name} ${sources})
+    add_dependencies(tests ${name})
+    target_link_libraries(${name} PRIVATE ${arg_LINK} GTest::gmock GTest::gtest_main)
     house_precompile(${name})
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 120 TEST_PREFIX "${TEST_PREFIX}${folder}/"
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 120

@@ -7,6 +7,7 @@
 #include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/app/UpdateScript.h"
+#include "client/common/components/MeshEffects.h"
 #include "client/debug/console/DebugScreen.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/files/BriskJsonConfig.h"
@@ -208,7 +209,7 @@ void Start() {
     });
 }
 
-// A dark screen with a bar at its lower edge, a line above it and a number beside it.
+// An evening sky with a bar at its lower edge, a line above it and a number beside it.
 struct ProgressScreen {
     Canvas* canvas;
     Slider* bar;
@@ -221,8 +222,12 @@ struct ProgressScreen {
             scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
             scaler.referenceResolution = {1280, 720};
         });
-        Box("Background", object, {0, 0}, {1, 1}, {0.05f, 0.06f, 0.09f, 1});
-        SceneObject& track = Box("Bar", object, {0.2f, 0.1f}, {0.8f, 0.115f}, {0.2f, 0.22f, 0.28f, 1});
+        Box("Background", object, {0, 0}, {1, 1}, Color::white)
+            .AddComponent<GradientMeshEffect>([](GradientMeshEffect& sky) {
+                sky.topColor = {13, 17, 38, 255};
+                sky.bottomColor = {74, 48, 66, 255};
+            });
+        SceneObject& track = Box("Bar", object, {0.2f, 0.1f}, {0.8f, 0.115f}, {0.05f, 0.05f, 0.1f, 1});
         SceneObject& fill = Box("Fill", track, {0, 0}, {1, 1}, {0.95f, 0.75f, 0.35f, 1});
         bar = &track.AddComponent<Slider>([&](Slider& made) { made.fillRect = &RectTransform::Of(fill); });
         message = &Line("Message", object, {0.2f, 0.12f}, {0.8f, 0.17f});

@@ -6,18 +6,31 @@
 
 namespace engine {
 
-static std::map<std::string, AssetKind, std::less<>>& kinds() {
-    static auto* kinds = new std::map<std::string, AssetKind, std::less<>>;
+namespace {
+
+// Workers look into it, too: a kind that was known stays where it is.
+struct Kinds {
+    std::mutex lock;
+    std::deque<AssetKind> all;
+    std::map<std::string, const AssetKind*, std::less<>> byName;
+};
+Kinds& kinds() {
+    static auto* kinds = new Kinds;
     return *kinds;
 }
 
+}  // namespace
+
 void AssetKinds::Add(AssetKind kind) {
-    kinds().insert_or_assign(kind.name, kind);
+    std::lock_guard guard(kinds().lock);
+    const AssetKind& added = kinds().all.emplace_back(std::move(kind));
+    kinds().byName[added.name] = &added;
 }
 
 const AssetKind* AssetKinds::Find(std::string_view name) {
-    auto found = kinds().find(name);
-    return found == kinds().end() ? nullptr : &found->second;
+    std::lock_guard guard(kinds().lock);
+    auto found = kinds().byName.find(name);
+    return found == kinds().byName.end() ? nullptr : found->second;
 }
 
 bool AssetKind::Serves(const std::type_info& wanted) const {

@@ -1,6 +1,6 @@
 #include "engine/content/Assets.h"
 
-#include "engine/content/Bundle.h"
+#include "engine/content/Archive.h"
 #include "engine/content/Template.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
@@ -89,6 +89,7 @@ Assets::Unloading Assets::UnloadUnreferenced() {
         gone.count += going.size();
         again = !going.empty();
     }
+    for (Bundle* bundle : Bundle::All()) bundle->archive_->Know(bundle->loaded_);
     return gone;
 }
 

@@ -1,22 +1,15 @@
 #include "engine/content/Bundle.h"
 
+#include "engine/content/Archive.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Type.h"
-#include "engine/files/ZipReader.h"
 #include "engine/jobs/ThreadPool.h"
-#include "engine/json/Records.h"
 #include "engine/text/Text.h"
 
 namespace engine {
 namespace {
-
-struct Index {
-    std::string bundle;
-    std::vector<Bundle::Entry> assets;
-    BOOST_DESCRIBE_CLASS(Index, (), (bundle, assets), (), ())
-};
 
 std::vector<std::unique_ptr<Bundle>>& open() {
     static auto* open = new std::vector<std::unique_ptr<Bundle>>;
@@ -36,47 +29,19 @@ auto Attempt(const std::string& what, Work work) -> decltype(work()) {
 
 }  // namespace
 
-// Read by workers too, one at a time.
-struct Bundle::Archive {
-    explicit Archive(ZipReader reader) : zip(std::move(reader)) {
-        std::optional<size_t> place = zip.Find("index.json");
-        if (!place) throw FormatError(zip.name() + " has no index.json");
-        Bytes text = zip.Read(*place);
-        ReadJson(AsText(text), index, zip.name() + "/index.json");
-        for (const Entry& entry : index.assets) {
-            std::optional<size_t> file = zip.Find(entry.file);
-            if (!file) throw FormatError(fmt::format("{} lacks \"{}\", which its index names", zip.name(), entry.file));
-            files.push_back(*file);
-        }
-    }
-    Bytes Read(size_t entry) {
-        std::lock_guard guard(lock);
-        try {
-            return zip.Read(files[entry]);
-        } catch (const FormatError&) {
-            damaged = true;
-            throw;
-        }
-    }
-
-    ZipReader zip;
-    Index index;
-    std::vector<size_t> files;  // of the index' assets
-    std::mutex lock;
-    std::atomic<bool> damaged = false;
-};
-
 // ---- opening
 
 Bundle::Bundle(std::string name, std::shared_ptr<Archive> archive)
-    : archive_(std::move(archive)), entries_(archive_->index.assets), loaded_(entries_.size()) {
+    : archive_(std::move(archive)),
+      entries_(archive_->entries()),
+      byName_(archive_->byName()),
+      loaded_(entries_.size()) {
     SetName(std::move(name));
-    for (size_t i = 0; i < entries_.size(); ++i) byName_.emplace(ToLower(entries_[i].name), i);
 }
 
 Bundle* Bundle::Keep(std::shared_ptr<Archive> archive) {
-    std::string name = archive->index.bundle.empty() ? archive->zip.name() : archive->index.bundle;
-    return open().emplace_back(new Bundle(std::move(name), std::move(archive))).get();
+    Archive::Offer(archive);
+    return open().emplace_back(new Bundle(archive->name(), archive)).get();
 }
 
 Bundle* Bundle::Open(const std::filesystem::path& path, uint64_t offset) {
@@ -138,12 +103,6 @@ int Bundle::FindEntry(std::string_view name, const std::type_info& wanted) const
     return found < entries_.size() ? int(found) : -1;
 }
 
-AssetFile Bundle::FileOf(size_t entry) {
-    AssetFile file{.name = entries_[entry].name, .kind = entries_[entry].kind, .bundle = this};
-    file.announce = [this, entry](Strong<Asset> asset) { loaded_[entry] = std::move(asset); };
-    return file;
-}
-
 Asset* Bundle::Load(std::string_view wantedName, const std::type_info& wanted) {
     AssertMainThread();
     int entry = FindEntry(wantedName, wanted);
@@ -153,26 +112,31 @@ Asset* Bundle::Load(std::string_view wantedName, const std::type_info& wanted) {
 
 Asset* Bundle::LoadEntry(size_t entry) {
     if (loaded_[entry]) return loaded_[entry].get();
-    AssetFile file = FileOf(entry);
+    const std::string what = fmt::format("{}: {}", name(), entries_[entry].name);
     if (!loading_.insert(entry).second) {
-        LogError("{}: {} contains itself", name(), file.name);
+        LogError("{} contains itself", what);
         return nullptr;
     }
-    Asset* asset = Attempt(fmt::format("{}: {}", name(), file.name), [&] {
-        file.bytes = archive_->Read(entry);
-        if (auto& prepare = AssetKinds::Find(file.kind)->prepare) prepare(file);
-        return Make(entry, file);
-    });
+    AssetFile file = FileOf(entry);
+    Asset* asset = Attempt(what, [&] { return Make(entry, file); });
     loading_.erase(entry);
     return asset;
 }
 
+AssetFile Bundle::FileOf(size_t entry) {
+    AssetFile file{.name = entries_[entry].name, .kind = entries_[entry].kind, .bundle = this};
+    file.announce = [this, entry](Strong<Asset> asset) { loaded_[entry] = std::move(asset); };
+    return file;
+}
+
 Asset* Bundle::Make(size_t entry, AssetFile& file) {
     try {
+        archive_->Read(entry, file);
         Strong<Asset> asset = AssetKinds::Find(file.kind)->make(file);
         if (!asset) throw FormatError("nothing came of it");
         if (asset->name().empty()) asset->SetName(file.name);  // shaders have their own
         loaded_[entry] = asset;
+        archive_->Know(entry, true);
         return asset.get();
     } catch (...) {
         loaded_[entry] = nullptr;  // perhaps it was announced
@@ -203,22 +167,13 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
         request->done_ = true;
         return request;
     }
-    // The file travels by shared pointer: its Refs are the main thread's.
-    auto file = std::make_shared<AssetFile>(FileOf(entry));
-    std::string what = fmt::format("{}: {}", name(), file->name);
-    auto prepare = AssetKinds::Find(file->kind)->prepare;
-    // And the request: its last holder lets go of the asset, so that must not be the worker.
-    ThreadPool::Shared().Start([=, archive = archive_](const Job&) mutable {
-        bool ready = Attempt(what, [&] {
-            file->bytes = archive->Read(entry);
-            if (prepare) prepare(*file);
-            return true;
-        });
-        MainThread::Post([=, file = std::move(file), request = std::move(request)] {
-            Bundle* bundle = file->bundle.get();
-            if (ready && bundle)
-                request->asset_ = bundle->loaded_[entry] ? bundle->loaded_[entry].get()
-                                                         : Attempt(what, [&] { return bundle->Make(entry, *file); });
+    // The request goes on to the main thread: its last holder lets go of the asset.
+    ThreadPool::Shared().Start([entry, request, archive = archive_](const Job&) mutable {
+        const auto ahead = std::make_shared<Archive::ReadAhead>(archive, entry);
+        MainThread::Post([entry, ahead, request = std::move(request), archive = std::move(archive)] {
+            const auto bundle =
+                std::find_if(open().begin(), open().end(), [&](auto& each) { return each->archive_ == archive; });
+            if (bundle != open().end()) request->asset_ = (*bundle)->LoadEntry(entry);
             request->done_ = true;
         });
     });
@@ -226,7 +181,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
 }
 
 bool Bundle::isDamaged() const {
-    return archive_->damaged;
+    return archive_->damaged();
 }
 
 Bytes Bundle::ReadFile(std::string_view wanted, std::string_view kind) {
@@ -254,6 +209,7 @@ void Bundle::Unload(UnloadAssets assets) {
 void Bundle::Unload(Asset& asset) {
     for (Strong<Asset>& each : loaded_)
         if (each.held() == &asset) {
+            archive_->Know(size_t(&each - loaded_.data()), false);
             Strong<Asset> last = std::exchange(each, nullptr);
             DestroyImmediate(asset);
             return;

@@ -99,9 +99,11 @@ void CanvasPicture::Sheet::WriteColors(const Graphic& graphic, const Note& note,
     const size_t first = size_t(note.firstVertex);
     const Color tint = graphic.tint_.withAlpha(graphic.tint_.a * graphic.place_.alpha);
     Color* to = mesh_->Edit().colors.data() + first;
+    Color shown;
     for (size_t i = 0; i < from.size(); ++i) {
-        to[i] = i && from[i] == from[i - 1] ? to[i - 1] : Tinted(from[i], tint);
-        alphaInBlock_[first + i] = to[i].a;
+        if (i == 0 || from[i] != from[i - 1]) shown = Tinted(from[i], tint);
+        to[i] = shown;
+        alphaInBlock_[first + i] = shown.a;
     }
     if (block) Fade(first, from.size(), block->alpha);
 }
@@ -112,10 +114,11 @@ void CanvasPicture::Sheet::Fade(size_t first, size_t count, float alpha) {
 
 // ---- triangles
 
+// Plain quads that keep their place are still written there.
 void CanvasPicture::Sheet::AddTriangles(const Graphic& graphic, Note& note) {
-    note.firstIndex = triangles_;
+    const bool stays = std::exchange(note.firstIndex, triangles_) == triangles_ && note.quads;
     triangles_ += note.indexRoom;
-    WriteTriangles(graphic, note);
+    if (!stays || !graphic.mesh_.quadsOnly()) WriteTriangles(graphic, note);
 }
 
 void CanvasPicture::Sheet::WriteTriangles(const Graphic& graphic, Note& note) {

@@ -39,6 +39,12 @@ float Hill(float share) {
     return std::sin(Clamp01(share) * kPi);
 }
 
+// Turned around its middle instead of its feet.
+Pose Tumble(float middle, const Vec3& turn) {
+    const Vec3 center{0, middle, 0};
+    return {center - Quat::Euler(turn) * center, turn};
+}
+
 void WriteSlime(const fs::path& folder) {
     WriteAtomically(folder / "Slime.mesh", Slime().Write());
     auto write = [&](const char* name, float seconds, bool loop, std::function<Pose(float)> pose) {
@@ -57,6 +63,9 @@ void WriteSlime(const fs::path& folder) {
     write("Hit", 0.35f, false, [](float t) {
         return Squash(1 - 0.4f * Hill(t), {0, 0, -0.15f * Hill(t)}, {-14 * Hill(t), 0, 0});
     });
+    write("Flight", 0.8f, false, [](float t) { return Tumble(0.4f, {-360 * t, 0, 0}); });
+    write("Landing", 0.4f, false,
+          [](float t) { return Squash(1 - 0.45f * Hill(t / 0.6f) + 0.15f * Hill((t - 0.6f) / 0.4f)); });
     write("Die", 0.9f, false, [](float t) { return Squash(1 + 0.3f * Hill(t / 0.4f) - 0.72f * t * t); });
 }
 
@@ -165,6 +174,22 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
                return Pose{{}, {-20 * Hill(t), 0, 0}};
            },
            still});
+    write("Flight", 0.8f, false,
+          {[](float t) {
+               return Tumble(0.6f, {-20 * Hill(t), 0, 150 * Hill(t)});
+           },
+           [](float t) {
+               return Pose{{}, {-25 * Hill(t), 0, 0}};
+           },
+           [](float t, int leg) { return 40 * std::sin(t * 6 * kPi + float(leg) * 1.7f) * Hill(t); }});
+    write("Landing", 0.4f, false,
+          {[](float t) {
+               return Pose{{0, -0.12f * Hill(t), 0}};
+           },
+           [](float t) {
+               return Pose{{}, {24 * Hill(t), 0, 0}};
+           },
+           [](float t, int leg) { return (leg < 2 ? -22 : 22) * Hill(t); }});
     write("Die", 1, false,
           {[](float t) {
                const float fall = Clamp01(t / 0.7f) * Clamp01(t / 0.7f);

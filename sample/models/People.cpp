@@ -52,8 +52,45 @@ void PointedHat(Shape& head) {
                14);
     head.Lathe({{1.655f, 0.212f}, {1.7f, 0.192f}}, gold, 14);
 }
-void Cape(Shape& chest) {
-    chest.Box({0, 0.98f, -0.2f}, {0.36f, 0.56f, 0.03f}, {0.36f, 0.26f, 0.55f, 1});
+
+// ---- what swings behind them: bones that the figure's template has beyond those of `Figure`, straight down their
+// backs
+
+struct Strand {
+    const char* name;
+    int count, firstBone;
+    Vec3 top;
+    float length;  // of each bone
+};
+constexpr Strand cloakBones{"Cloak", 5, Figure::Bones, {0, 1.22f, -0.2f}, 0.17f};
+constexpr Strand braidBones{"Braid", 4, Figure::Bones + cloakBones.count, {0, 1.42f, -0.23f}, 0.14f};
+
+// Wider below, its sides bent around the body; seen from both sides.
+MeshData Cloak(const Color& color) {
+    constexpr int columns = 6;
+    auto corner = [](int row, int column) {
+        const float aside = 2 * float(column) / columns - 1, down = float(row);
+        return cloakBones.top + Vec3{aside * (0.17f + 0.025f * down), -cloakBones.length * down, 0.09f * aside * aside};
+    };
+    Shape cloth;
+    for (int row = 0; row < cloakBones.count; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const Vec3 a = corner(row, column), b = corner(row, column + 1), c = corner(row + 1, column + 1),
+                       d = corner(row + 1, column);
+            const Color shade = row + 1 == cloakBones.count ? gold : color;
+            cloth.Quad(a, b, c, d, shade * 0.75f);
+            cloth.Quad(a, d, c, b, shade);
+        }
+    return cloth.Finish();
+}
+MeshData Braid(const Color& color) {
+    Shape hair;
+    for (int i = 0; i <= 2 * braidBones.count; ++i) {
+        const float size = 0.075f - 0.003f * float(i);
+        hair.Blob(braidBones.top - Vec3::up * (braidBones.length / 2 * float(i)), {size, size, size * 0.8f}, color, 0);
+    }
+    hair.Blob(braidBones.top - Vec3::up * (braidBones.length * (braidBones.count - 0.3f)), Vec3::one * 0.062f, gold, 0);
+    return hair.Finish();
 }
 
 struct Look {
@@ -61,29 +98,73 @@ struct Look {
     Color tunic, trousers, hair;
     void (*onHead)(Shape& head) = nullptr;
     void (*onChest)(Shape& chest) = nullptr;
+    const Strand* strand = nullptr;
+    Color cloak = {};
 };
-constexpr std::array looks{
-    Look{"Knight", {0.24f, 0.42f, 0.66f, 1}, {0.34f, 0.33f, 0.38f, 1}, Figure::hair, Helmet, ShoulderPlates},
-    Look{"Ranger", {0.34f, 0.52f, 0.32f, 1}, {0.46f, 0.36f, 0.26f, 1}, {0.72f, 0.42f, 0.2f, 1}, Hood, Quiver},
-    Look{"Mage", {0.5f, 0.36f, 0.7f, 1}, {0.3f, 0.25f, 0.42f, 1}, {0.16f, 0.13f, 0.2f, 1}, PointedHat, Cape},
-    Look{"Figure", Figure::tunic, Figure::trousers, Figure::hair},
-    Look{"Smith", {0.55f, 0.33f, 0.22f, 1}, {0.25f, 0.25f, 0.28f, 1}, {0.14f, 0.12f, 0.12f, 1}},
-    Look{"Gardener", {0.5f, 0.66f, 0.36f, 1}, {0.86f, 0.8f, 0.68f, 1}, {0.12f, 0.1f, 0.13f, 1}},
-    Look{"Elder", {0.62f, 0.52f, 0.7f, 1}, {0.36f, 0.3f, 0.42f, 1}, {0.88f, 0.87f, 0.84f, 1}},
-    Look{"Traveller", {0.78f, 0.36f, 0.3f, 1}, {0.3f, 0.33f, 0.42f, 1}, {0.78f, 0.55f, 0.25f, 1}}};
+constexpr std::array looks{Look{"Knight",
+                                {0.24f, 0.42f, 0.66f, 1},
+                                {0.34f, 0.33f, 0.38f, 1},
+                                Figure::hair,
+                                Helmet,
+                                ShoulderPlates,
+                                &cloakBones,
+                                {0.66f, 0.2f, 0.2f, 1}},
+                           Look{"Ranger",
+                                {0.34f, 0.52f, 0.32f, 1},
+                                {0.46f, 0.36f, 0.26f, 1},
+                                {0.72f, 0.42f, 0.2f, 1},
+                                Hood,
+                                Quiver,
+                                &braidBones},
+                           Look{"Mage",
+                                {0.5f, 0.36f, 0.7f, 1},
+                                {0.3f, 0.25f, 0.42f, 1},
+                                {0.16f, 0.13f, 0.2f, 1},
+                                PointedHat,
+                                nullptr,
+                                &cloakBones,
+                                {0.36f, 0.26f, 0.55f, 1}},
+                           Look{"Figure", Figure::tunic, Figure::trousers, Figure::hair},
+                           Look{"Smith", {0.55f, 0.33f, 0.22f, 1}, {0.25f, 0.25f, 0.28f, 1}, {0.14f, 0.12f, 0.12f, 1}},
+                           Look{"Gardener", {0.5f, 0.66f, 0.36f, 1}, {0.86f, 0.8f, 0.68f, 1}, {0.12f, 0.1f, 0.13f, 1}},
+                           Look{"Elder", {0.62f, 0.52f, 0.7f, 1}, {0.36f, 0.3f, 0.42f, 1}, {0.88f, 0.87f, 0.84f, 1}},
+                           Look{"Traveller",
+                                {0.78f, 0.36f, 0.3f, 1},
+                                {0.3f, 0.33f, 0.42f, 1},
+                                {0.78f, 0.55f, 0.25f, 1},
+                                nullptr,
+                                nullptr,
+                                &braidBones}};
 
-// Moves with this bone from now on.
-void Attach(MeshData& mesh, const MeshData& part, Figure::Bone bone) {
+// Moves with these bones from now on: the first of each pair, and the second by the share that is told.
+void Attach(MeshData& mesh, const MeshData& part, const std::function<Vec3(const Vec3& corner)>& hold) {
     const int first = int(mesh.positions.size());
     auto append = [](auto& list, const auto& more) { list.insert(list.end(), more.begin(), more.end()); };
     append(mesh.positions, part.positions);
     append(mesh.normals, part.normals);
     append(mesh.colors, part.colors);
     mesh.uvs[0].resize(mesh.positions.size());
-    mesh.boneWeights.resize(mesh.positions.size(), {1, 0, 0, 0});
-    mesh.boneIndices.resize(mesh.positions.size(), {float(bone), 0, 0, 0});
+    for (const Vec3& corner : part.positions) {
+        const auto [bone, next, share] = hold(corner);
+        mesh.boneWeights.push_back({1 - share, share, 0, 0});
+        mesh.boneIndices.push_back({bone, next, 0, 0});
+    }
     for (int index : part.indices) mesh.indices.push_back(first + index);
     mesh.parts.back().indexCount += int(part.indices.size());
+}
+
+// Bends from bone to bone.
+void Hang(MeshData& mesh, const Strand& strand, const MeshData& part) {
+    for (const Strand& each : {cloakBones, braidBones})
+        for (int i = 0; i < each.count; ++i) {
+            mesh.boneNames.push_back(fmt::format("{}{}", each.name, i + 1));
+            mesh.bindPoses.push_back(Matrix4::Translation(Vec3::up * (each.length * float(i)) - each.top));
+        }
+    Attach(mesh, part, [&](const Vec3& corner) {
+        const float place = std::clamp((strand.top.y - corner.y) / strand.length - 0.5f, 0.0f, float(strand.count - 1));
+        const float bone = std::min(std::floor(place), float(strand.count - 2));
+        return Vec3(float(strand.firstBone) + bone, float(strand.firstBone) + bone + 1, place - bone);
+    });
 }
 
 MeshData Dressed(MeshData mesh, const Look& look) {
@@ -97,10 +178,12 @@ MeshData Dressed(MeshData mesh, const Look& look) {
     }
     auto wear = [&](Figure::Bone bone, void (*make)(Shape&)) {
         Shape shape;
-        if (make) make(shape), Attach(mesh, shape.Finish(), bone);
+        if (make) make(shape), Attach(mesh, shape.Finish(), [&](const Vec3&) { return Vec3(float(bone), 0, 0); });
     };
     wear(Figure::Head, look.onHead);
     wear(Figure::Chest, look.onChest);
+    if (look.strand == &cloakBones) Hang(mesh, cloakBones, Cloak(look.cloak));
+    if (look.strand == &braidBones) Hang(mesh, braidBones, Braid(look.hair));
     return mesh;
 }
 

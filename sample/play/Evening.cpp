@@ -1,5 +1,7 @@
 #include "sample/play/Evening.h"
 
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -101,11 +103,28 @@ Sequence Evening::Ride() {
     co_await Seconds(12);
 }
 
+// The bar is also gone when the golem has won, and the hero begins anew far from here.
+static bool IsOnTheHill() {
+    constexpr Vec2 hill{67, 106};
+    const client::Creature* hero = client::EntityManager::MainPlayer();
+    return hero && Distance(hero->GetPosition2D(), hill) < 25;
+}
+
 // Until the golem has fallen, and what it leaves is picked up.
 Sequence Evening::Boss() {
-    co_await Hand::See("BossBar/Panel");
+    const char* bar = "BossBar/Panel";
+    co_await Hand::See(bar);
     co_await Hand::Touch("skillbar/Alone");
-    co_await Hand::Miss("BossBar/Panel", 240);
+    co_await Hand::Miss(bar, 240);
+    while (!IsOnTheHill()) {
+        co_await Hand::Touch("skillbar/Alone");
+        for (int tries = 0; tries < 5 && !Hand::Sees(bar); ++tries) {
+            co_await GoTo(3);
+            for (int wait = 0; wait < 25 && !Hand::Sees(bar); ++wait) co_await Seconds(1);
+        }
+        co_await Hand::Touch("skillbar/Alone");
+        co_await Hand::Miss(bar, 240);
+    }
     co_await Seconds(8);
     co_await Hand::Touch("skillbar/Alone");
 }
@@ -114,6 +133,12 @@ Sequence Evening::End() {
     co_await Hand::Touch("Menu/Settings");
     co_await Hand::Touch("Settings/Quality2");
     co_await Seconds(2);
+    co_await Hand::Touch("Settings/More");
+    co_await Hand::Touch("Heat/Panel/Options/Preset");
+    co_await Seconds(1);
+    co_await Hand::Touch("Dropdown List/Item 1: Hot");
+    co_await Seconds(2);
+    co_await Hand::Touch("Heat/Panel/Close");
     co_await Hand::Touch("Settings/Leave");
     co_await Seconds(1);
     co_await Hand::Touch("Goodbye/Panel/Leave");

@@ -1,5 +1,5 @@
-// The set on which windows show figures, with what its stages may carry: a mirror that looks for its camera, water that
-// swells below a new figure, and things that circle around it.
+// The set on which windows show figures, with what its stages may carry: a mirror that looks for its camera, a ring in
+// the water that swells below a new figure, and things that circle around it.
 #include "client/actor/ActorTypes.h"
 #include "client/actor/stage/UIActorScene.h"
 #include "client/actor/stage/templates/UIActorPlayerWaterStepControl.h"
@@ -36,12 +36,16 @@ void Pond(Transform& set) {
         made.m_ClipPlaneOffset = 0.01f;
     });
     set.sceneObject().AddComponent<UIActorStageMirrorPlane>().m_TargetMirror = &mirror;
+}
 
-    auto& step = water.sceneObject().AddComponent<UIActorPlayerWaterStepControl>([](auto& made) {
-        made.m_DistortionScalePropName = "_Waves";
-        made.m_ScaleSpeed = 0.01f;
-    });
-    EachFrame(water.sceneObject(), [&step, before = -1](float time) mutable {
+// Around the feet: it turns with the figure, and comes and goes as it does when the figure changes.
+void Ring(Transform& set, Transform& figure) {
+    MeshRenderer& ring = Put(Mesh::plane(), Paint("Scene/WaterRing"), {0, 0.01f, 0}, Vec3::one * 0.2f);
+    ring.transform().SetParent(&set);
+    auto& step = ring.sceneObject().AddComponent<UIActorPlayerWaterStepControl>(
+        [](auto& made) { made.m_DistortionScalePropName = "_Distortion"; });
+    EachFrame(ring.sceneObject(), [&step, &figure, before = -1](float time) mutable {
+        step.UpdateRotation(figure);
         const int turn = int(time / 3);
         if (std::exchange(before, turn) != turn) step.ScaleDistortion(turn % 2 == 0);
     });
@@ -69,9 +73,12 @@ void Build() {
     Transform& set = Set(Eye({0, 1.9f, -4.6f}, {0, 0.7f, 0}, 42));
     Sun({40, 25, 0});
     Figure hero = Figure::Make({0, 0.02f, 0});
-    hero.object->transform().SetEulerAngles({0, 180, 0});
     hero.KeepWalking();
+    EachFrame(*hero.object, [object = hero.object](float time) {
+        object->transform().SetEulerAngles({0, 180 + 50 * std::sin(time * 0.8f), 0});
+    });
     Pond(set);
+    Ring(set, hero.object->transform());
     Orbs(set);
 }
 

@@ -1,6 +1,8 @@
 // What maps are dressed with, one real component at a time: water that knows its depth, trees that rise, light that
 // changes, things that turn, lean or wait for somebody.
 #include "client/common/QuadTree.h"
+#include "client/debug/maps/MapToolTypes.h"
+#include "client/debug/maps/SceneTrials.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/render/R4OSystem.h"
 #include "client/render/image/Bloom_ImageEffect.h"
@@ -21,6 +23,7 @@
 #include "engine/render/effects/ParticleSystem.h"
 #include "sample/scenes/Figure.h"
 #include "sample/scenes/Landscape.h"
+#include "sample/scenes/Skin.h"
 
 namespace sample {
 namespace {
@@ -135,6 +138,7 @@ void Rising() {
 void Leaning() {
     Outside({5, 4, -3}, {5, 0, 4});
     client::RegisterSceneTypes();
+    client::RegisterMapToolTypes();
     Ground({0.45f, 0.55f, 0.35f, 1});
     SceneObject& bed = SceneObject::Create("Bed");
     for (int i = 0; i < 100; ++i) {
@@ -150,6 +154,8 @@ void Leaning() {
     Walker(2.5f, 0.5f, {5, 0, 4.5f}).object->AddComponent<client::GrassPusher>([&](client::GrassPusher& made) {
         made.mGridEventSystem = &grid;
     });
+    Text& count = Words(Screen(), {24, 20, 200, 30}, "", 22);
+    count.sceneObject().AddComponent<client::GridEventInfo>([&](auto& made) { made.mText = &count; });
 }
 
 void Sparks() {

@@ -14,7 +14,7 @@ namespace {
 
 using namespace client;
 
-// Windows that are seen by a camera, so that others may draw over them.
+// In the middle of a screen that a camera sees, so that others may draw over its windows.
 Transform& WindowLayer() {
     RegisterCommonTypes();
     RegisterAssetTypes();
@@ -29,7 +29,9 @@ Transform& WindowLayer() {
     auto& canvas = *Screen().GetComponent<Canvas>();
     canvas.SetCamera(&eye);
     canvas.SetKind(CanvasKind::Camera);
-    return canvas.transform();
+    RectTransform& middle = RectTransform::Of(SceneObject::Create("Middle", &canvas.transform()));
+    middle.SetSizeDelta({960, 600});
+    return middle;
 }
 
 CSGUI3DShowCase& ShowCase(std::vector<Ref<CSGUI3DDisplayStand>> stands = {}) {

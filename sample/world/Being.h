@@ -57,7 +57,7 @@ struct Being {
     int64_t master = 0;           // whom it goes with
     int mount = 0;                // the body that carries it
     double fightsUntil = 0;       // of heroes: for a while after each blow
-    double dazedUntil = 0;        // can't walk
+    double dazedUntil = 0;        // neither walks nor strikes
     std::map<int, double> ready;  // when each skill has cooled down
     int gathers = 0;              // the skill that he collects his strength for,
     double gathersUntil = 0;      // until this time at the latest

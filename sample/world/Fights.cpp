@@ -12,8 +12,9 @@ using namespace engine;
 constexpr uint8_t HeroReward = 11, Boss = 12, Dazed = 20;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;   // metres that a client may be ahead
-constexpr float lifeless = 8;   // seconds until somebody comes back
+constexpr float slack = 1.5f;  // metres that a client may be ahead
+constexpr float lifeless = 8;  // seconds until somebody comes back
+constexpr float bossSleeps = 90;
 constexpr float blessing = 20;  // seconds of more strength
 
 bool IsPeaceful(const Being& being) {
@@ -211,6 +212,16 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
     if (!target.isAlive()) return Die(target, attacker);
     if (skill.jsonData.dazes > 0) Daze(target, skill.jsonData.dazes);
+    if (skill.toss() > 0) Toss(attacker, target, skill);
+}
+
+// Small ones only. They stay over the place where it caught them.
+void GameWorld::Toss(const Being& attacker, Being& target, const Skill& skill) {
+    constexpr float landing = 0.4f;
+    if (target.nature.kind != Kind::Monster || target.isBoss()) return;
+    WalkTo(target, target.place);
+    Daze(target, skill.toss() + landing);
+    TellAll(target.nature.scene, Flies(target, attacker.handle, skill.action.id));
 }
 
 // Its kind comes to help.
@@ -236,7 +247,7 @@ void GameWorld::KeepFighting(Being& being) {
 // Its body stays for a while: clients know how long.
 void GameWorld::Die(Being& being, const Being& killer) {
     being.goal = being.place;
-    being.rest = lifeless;
+    being.rest = being.isBoss() ? bossSleeps : lifeless;
     being.enemy = 0;
     for (Being& other : beings_)
         if (other.enemy == being.handle) other.enemy = 0;
@@ -251,7 +262,7 @@ void GameWorld::Die(Being& being, const Being& killer) {
 
 // A hero grows with his deeds, and all hear of it. So do those who meet him again.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
-    constexpr uint8_t news = 1, growth = 3;
+    constexpr uint8_t news = 1, growth = 3, gain = 4;
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
@@ -268,7 +279,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     guest.own->giants += prey.isBoss();
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
-    if (rises) Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
+    if (!rises) return;
+    Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
+    for (const auto& [what, more] : {std::pair("生命 +{}", hero.hpALevel), {"力量 +{}", hero.blowALevel}})
+        Notice(guest, gain, fmt::format(fmt::runtime(words_(what)), more));
 }
 
 void GameWorld::Revive(Being& being) {

@@ -69,8 +69,10 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
         }
         for (int i = 0; i < nature.count; ++i) {
             Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
+            if (nature.kind == Kind::Monster && nature.count > 1)  // each a little beside the others
+                for (Vec2& place : being.nature.round) place += HeadingDirection(137.5f * float(i)).xz() * 2.6f;
             being.next = size_t(i) % nature.round.size();
-            being.place = being.goal = nature.round[being.next];
+            being.place = being.goal = being.nature.round[being.next];
             being.rest = chance.Range(0.0f, 3.0f);
         }
     }
@@ -208,8 +210,9 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
 }
 
 void GameWorld::Leave(Guest& guest) {
-    if (!std::exchange(guest.isHere, false)) return;
-    SendAwayCompanion(guest);
+    if (!guest.isHere) return;
+    SendAwayCompanion(guest);  // he sees it go, too
+    guest.isHere = false;
     const int scene = guest.hero.nature.scene;
     guest.own->scene = scene;
     guest.own->place = guest.hero.place;
@@ -301,7 +304,7 @@ void GameWorld::Live(Being& being, float seconds) {
         if (being.rest == 0) Revive(being);
         return;
     }
-    if (being.master != 0) return;  // who owns it leads it
+    if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
     Being* enemy = Find(being.enemy);
     if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);

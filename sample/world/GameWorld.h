@@ -137,6 +137,7 @@ private:
     void LandBlows();
     void Land(const Blow& blow);
     void Hit(Being& attacker, Being& target, const Skill& skill);
+    void Toss(const Being& attacker, Being& target, const Skill& skill);
     void Die(Being& being, const Being& killer);
     void Reward(Guest& guest, const Being& prey);
     void Provoke(const Being& monster, const Being& attacker);
@@ -176,7 +177,8 @@ private:
     void Greet(Guest& guest);
     void VillagersTalk();
     void Answer(const Being& villager, const Being& hero, int64_t to);
-    void Notice(uint8_t type, const std::string& text);
+    void Notice(uint8_t type, const std::string& text);  // to all
+    void Notice(const Guest& guest, uint8_t type, const std::string& text);
     Being* Villager(const std::string& name);
 
     Guest* GuestOf(const GameServer::Player& player);

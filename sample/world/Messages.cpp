@@ -51,6 +51,9 @@ Message Moves(const Being& being) {
 Message Stands(const Being& being) {
     return {entities, 8, Fields() << being.handle << being.place};
 }
+Message Flies(const Being& being, int64_t attacker, int action) {
+    return {flights, 12, Fields() << attacker << being.handle << int32_t(action)};
+}
 Message Belongs(const Being& being) {
     return {entities, 1, Fields() << int32_t(0) << being.place << int32_t(0) << being.handle};
 }

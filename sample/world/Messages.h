@@ -10,8 +10,8 @@
 
 namespace sample {
 
-// The client's own numbers for entities, moves, skills, talks and barriers; the rest of the talk has one that it
-// doesn't use.
+// The client's own numbers for entities, moves, skills, talks, barriers and flights; the rest of the talk has one that
+// it doesn't use.
 enum System : uint8_t {
     entities = 0,
     moves = 1,
@@ -21,6 +21,7 @@ enum System : uint8_t {
     loot = 15,
     mounts = 19,
     barriers = 20,
+    flights = 26,
     valley = 200
 };
 
@@ -77,7 +78,8 @@ Message Announce(const Being& being, bool isOwn);
 Message Leaves(const Being& being);
 Message Moves(const Being& being);  // from where it is to its goal
 Message Stands(const Being& being);
-Message Belongs(const Being& being);  // it isn't where its client thinks
+Message Flies(const Being& being, int64_t attacker, int action);  // thrown up by what a skill does
+Message Belongs(const Being& being);                              // it isn't where its client thinks
 Message HpChanges(const Being& being);
 Message Rides(const Being& being);   // or no more; how fast, too
 Message Speeds(const Being& being);  // how fast it runs from now on

@@ -12,10 +12,12 @@ namespace sample {
 
 // Centimetres and milliseconds.
 struct SkillAction {
-    int id = 0, rangeCenter = 0, rangeType = 0, relation = 0, distance = 0, targetMax = 1, delayType = 0, flySpeed = 0;
+    int id = 0, rangeCenter = 0, rangeType = 0, relation = 0, distance = 0, targetMax = 1, delayType = 0, flySpeed = 0,
+        flowBehavior = 0, kickFlyTime = 0;
     std::vector<int> RangeParam;
     BOOST_DESCRIBE_CLASS(SkillAction, (),
-                         (id, rangeCenter, rangeType, relation, distance, targetMax, delayType, flySpeed, RangeParam),
+                         (id, rangeCenter, rangeType, relation, distance, targetMax, delayType, flySpeed, flowBehavior,
+                          kickFlyTime, RangeParam),
                          (), ())
 };
 
@@ -41,6 +43,8 @@ struct Skill {
     float reach() const;  // metres
     float cooldown() const { return cooldownTime.empty() ? 0 : float(cooldownTime[0]) / 1000; }
     float delay() const { return delayTime.empty() ? 0 : float(delayTime[0][1]) / 1000; }
+    // Whom it meets is in the air so long.
+    float toss() const { return action.flowBehavior != 0 ? float(action.kickFlyTime) / 1000 : 0; }
     float FlightTime(float distance) const { return action.flySpeed > 0 ? distance * 100 / float(action.flySpeed) : 0; }
     // From where the caster stands and looks to.
     bool Reaches(const Vec2& from, float heading, const Vec2& place) const;

@@ -129,9 +129,11 @@ void GameWorld::Greet(Guest& guest) {
     });
 }
 
+void GameWorld::Notice(const Guest& guest, uint8_t type, const std::string& text) {
+    Tell(guest, {talks, NoticeMessage, Fields() << uint8_t(0) << type << text << std::string_view()});
+}
 void GameWorld::Notice(uint8_t type, const std::string& text) {
-    for (const Guest& guest : guests_)
-        Tell(guest, {talks, NoticeMessage, Fields() << uint8_t(0) << type << text << std::string_view()});
+    for (const Guest& guest : guests_) Notice(guest, type, text);
 }
 
 // ---- villagers

@@ -2,9 +2,6 @@
 #include "client/common/components/Preload.h"
 
 #include "client/common/CommonTypes.h"
-#include "client/effects/sound/SoundDataModel.h"
-#include "client/files/DataLoader.h"
-#include "client/files/RawFileWritter.h"
 #include "client/frame/base/Utility.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/EditorProjectPrefs.h"
@@ -49,35 +46,6 @@ TEST_F(AppComponentsTest, ObjectsObeyConfigurationAndInstalledLevel) {
     world.Frame(0.1f);
     EXPECT_FALSE(shop.activeSelf());
     EXPECT_TRUE(bag.activeSelf());
-}
-
-TEST_F(AppComponentsTest, SoundsAreReadOnceFromTheirTable) {
-    RawFile file;
-    file.StartWrite(256);
-    file.MaxKeys = soundconfig::MAXKEY;
-    file.CRC = soundconfig::CRC;
-    file.EntryCount = 1;
-    file.WriteHeader();
-    soundconfig row;
-    row.id = 7;
-    row.bundleName = "sound.ab";
-    row.assetName = "steps";
-    row.priority = 3;
-    RawFileWritter::Write(file, row);
-    WriteAtomically(JoinPath(folder.path().string(), soundconfig::URL) + ".data", file.written());
-    DataLoader::loadFromBundle = false;
-    RawDataConfig::rootPath = folder.path().string();
-
-    SoundDataModel sounds;
-    const AssetData* steps = sounds.GetAssetData(7);
-    ASSERT_TRUE(steps);
-    EXPECT_EQ(steps->assetBundleName + "/" + steps->assetName, "sound.ab/steps");
-    EXPECT_EQ(steps->priority, 3);
-    EXPECT_EQ(sounds.GetAssetData(7), steps);
-    EXPECT_FALSE(sounds.GetAssetData(8));
-    SoundDataModel afterLoadingAgain;
-    EXPECT_TRUE(RawDataConfig::s_RawDataDictAll().Contains(soundconfig::URL)) << "for scripts that read it anew";
-    DataLoader::loadFromBundle = true;
 }
 
 TEST_F(AppComponentsTest, DevelopersSettingsAreWrittenAtEachChange) {

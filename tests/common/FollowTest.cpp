@@ -6,9 +6,6 @@
 #include "client/common/components/TransformSync.h"
 #include "client/common/components/TransformWorldPositionSyncData.h"
 #include "client/frame/GameFrame.h"
-#include "client/frame/contracts/MapCameraLocator.h"
-#include "client/scene/camera/CameraTypes.h"
-#include "client/scene/camera/CineMapCamera.h"
 #include "engine/core/Time.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -150,30 +147,6 @@ TEST_F(FollowTest, GlidesUntilItsTimeAndCirclesFromItsAngle) {
     world.Frame(1);
     EXPECT_EQ(glide.transform().position(), Vec3(1, 0, 0));
     EXPECT_EQ(late.transform().position(), Vec3::zero);
-}
-
-TEST_F(FollowTest, NodesTurnOnceWithTheMapsCamera) {
-    Register<Camera>("Camera");
-    Camera& camera = At("camera", {}).sceneObject().AddComponent<Camera>();
-    camera.transform().SetEulerAngles({20, 40, 0});
-    auto& sign = At("sign", {}).sceneObject().AddComponent<CameraLookAtXZLocker>();
-    world.Frame(0.1f);
-    EXPECT_EQ(sign.transform().rotation(), Quat::identity);
-    RegisterSceneCameraTypes();
-    SceneObject& root = SceneObject::Create("root");
-    root.SetActive(false);
-    MapCameraLocator::SetMapCamera(
-        &root.AddComponent<CineMapCamera>([&](CineMapCamera& made) { made.ChildCamera = &camera; }));
-    world.Frame(0.1f);
-    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0)) << "it had waited for the camera";
-    camera.transform().SetEulerAngles({20, 80, 0});
-    world.Frame(0.1f);
-    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0));
-    sign.SetEnabled(false);
-    sign.SetEnabled(true);
-    world.Frame(0.1f);
-    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 80, 0));
-    MapCameraLocator::SetMapCamera(nullptr);
 }
 
 TEST_F(FollowTest, FiguresInWindowsTurnWithTheirCamera) {

@@ -2,10 +2,15 @@
 #include "client/debug/maps/MapToolTypes.h"
 #include "client/debug/maps/SESceneMapTextureBaker.h"
 #include "client/debug/maps/SEVisibleGrid.h"
+#include "client/debug/maps/SceneTrials.h"
 #include "client/frame/config/SceneDefault.h"
+#include "client/scene/SceneTypes.h"
+#include "client/scene/gridtriggers/LocalTrigger.h"
 #include "client/scene/objects/SEVisibleSphere.h"
 #include "engine/core/Naming.h"
 #include "engine/files/Files.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/text/Text.h"
 #include "tests/engine/render/Stage.h"
 
 namespace client {
@@ -54,6 +59,24 @@ TEST(MapToolsTest, ASphereIsListedInEachCellThatItTouches) {
     EXPECT_THAT(cells, ElementsAre(0, 1));
     grid.Fetch();
     EXPECT_EQ(grid.RectList.size(), 16u) << "it begins anew";
+}
+
+TEST(MapToolsTest, TriggersWithCompanyAreCounted) {
+    TestWorld world;
+    RegisterInterfaceTypes();
+    RegisterSceneTypes();
+    RegisterMapToolTypes();
+    SceneObject& screen = SceneObject::Create("Screen");
+    Text& shown = screen.AddComponent<Text>();
+    screen.AddComponent<GridEventInfo>().mText = &shown;
+    TriggerContact& walker = SceneObject::Create("Walker").AddComponent<TriggerContact>();
+    for (float x : {0.0f, 1.0f, 9.0f}) {
+        SceneObject& reed = SceneObject::Create("Reed");
+        reed.transform().SetPosition({x, 0, 0});
+        reed.AddComponent<LocalTrigger>().OnTouching(walker);
+    }
+    world.Frame(0.1f);
+    EXPECT_EQ(shown.text(), "2");
 }
 
 struct Receiver : ISESceneMapTextureBakerResult {

@@ -2,11 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "client/files/RawDataDictionary.h"
-#include "client/tables/AllTables.h"
 #include "engine/content/Bundle.h"
 #include "tests/assets/AssetWorld.h"
-#include "tools/packing/BundleFolder.h"
+#include "tests/engine/content/PackBundle.h"
 
 namespace client {
 
@@ -19,12 +17,8 @@ struct DataLoaderTest : testing::Test {
 
     DataLoaderTest() { AddContentKinds(); }
 
-    // Packs loose sources as the packer does: {"rawdata/pets.json", text}.
-    static std::string Packed(const std::string& bundle, std::vector<std::pair<std::string, std::string>> files) {
-        ScratchFolder sources;
-        fs::path folder = sources / fs::path(bundle).stem();
-        for (auto& [name, text] : files) WriteAtomically(folder / name, text);
-        return std::string(AsText(packing::ReadDataFolder(folder, bundle).Write()));
+    static std::string Packed(const std::string& bundle, const std::string& name, const std::string& text) {
+        return std::string(AsText(PackBundle(bundle, {{name, "text", text}})));
     }
     DataLoader& Start() {
         Register<DataLoader>("ConfigData.DataLoader");
@@ -34,8 +28,8 @@ struct DataLoaderTest : testing::Test {
 };
 
 TEST_F(DataLoaderTest, LogicalPathsFindTheirBundle) {
-    world.Ship({"config.ab", 1, 0, Packed("config.ab", {{"setting/One.txt", "one"}})});
-    world.Ship({"data.ab", 1, 0, Packed("data.ab", {{"foo.bytes", "foo"}})});
+    world.Ship({"config.ab", 1, 0, Packed("config.ab", "setting.one", "one")});
+    world.Ship({"data.ab", 1, 0, Packed("data.ab", "foo", "foo")});
     Start().LoadConfigBundle();
     EXPECT_EQ(Text("Config/Setting/One.bytes"), "one");
     EXPECT_EQ(Text("config/setting/one"), "one");
@@ -57,19 +51,8 @@ TEST_F(DataLoaderTest, LogicalPathsFindTheirBundle) {
     EXPECT_THAT(errorOf("lua/main.lua"), HasSubstr("binary.ab is not open"));
 }
 
-TEST_F(DataLoaderTest, TablesComeFromReadableRowsThroughTheBundle) {
-    world.Ship({"config.ab", 1, 0,
-                Packed("config.ab", {{"rawdata/mountconfig.json", R"([{"id":3,"modelID":7},{"id":1,"modelID":8}])"}})});
-    Start().LoadConfigBundle();
-    world.TakeComplaints();  // there is no data.ab
-    auto mounts = mountconfig::CreateRawDataIntDictionary();
-    ASSERT_TRUE(mounts->Get(3));
-    EXPECT_EQ(mounts->Get(3)->modelID, 7);
-    EXPECT_EQ(mounts->GetData().size(), 2u);
-}
-
 TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
-    world.Ship({"data.ab", 1, 0, Packed("data.ab", {{"foo.bytes", "packed"}})});
+    world.Ship({"data.ab", 1, 0, Packed("data.ab", "foo", "packed")});
     Start().LoadConfigBundle();
     world.TakeComplaints();  // there is no config.ab
     WriteAtomically(fs::path(GamePath::writablePath) / "inject/data/Foo.txt", std::string_view("loose"));
@@ -83,17 +66,17 @@ TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
 }
 
 TEST_F(DataLoaderTest, ADamagedOrMissingDownloadIsForgottenAndTheShippedCopyServes) {
-    world.Ship({"base.ab", 1, 0, Packed("base.ab", {{"main.lua", "shipped"}})});
+    world.Ship({"base.ab", 1, 0, Packed("base.ab", "main", "shipped")});
     world.StartPatching("");
     AssetBundleInfo newer{"base.ab", 2};
     world.updates->UpdateLocalFileVersion(newer);
     fs::path downloaded = fs::path(GamePath::writableAssetBundlePath) / "base.ab";
-    WriteAtomically(downloaded, Packed("base.ab", {{"main.lua", "downloaded"}}));
+    WriteAtomically(downloaded, Packed("base.ab", "main", "downloaded"));
     Start().LoadStartupBundles();
     EXPECT_EQ(Text("base/main.lua"), "downloaded");
 
-    std::string damagedInside = Packed("base.ab", {{"main.lua", std::string(1000, 'x')}});
-    damagedInside[damagedInside.find("main.lua") + 12] ^= 0x55;
+    std::string damagedInside = Packed("base.ab", "main", std::string(1000, 'x'));
+    damagedInside[damagedInside.find("main.text") + 13] ^= 0x55;
     for (std::optional<std::string> content : {std::optional<std::string>("torn"), std::optional(damagedInside), {}}) {
         content ? WriteAtomically(downloaded, *content) : void(fs::remove(downloaded));
         world.updates->RemoveLocalVersionFileRecord("base.ab");

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/net/NetWorkProtocolInfo.h"
-#include "tools/packing/ProtocolFile.h"
+#include "tools/protocols/ProtocolFile.h"
 
 namespace client {
 

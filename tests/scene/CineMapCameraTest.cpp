@@ -180,12 +180,13 @@ TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
 TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     PostProcessLayer& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     map->postProcessLayer = &layer;
+    auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
     Register<ShadowMgr>("SceneRender.ShadowMgr");
     ShadowMgr& shadows = SceneObject::Create("shadows").AddComponent<ShadowMgr>();
     CineMapCamera::OnQualityChange(true);
-    EXPECT_TRUE(layer.enabled());
+    EXPECT_TRUE(layer.enabled() && detector.enablePostProcessLayer);
     map->cameraStateModule().Push(CameraStateType::Loading, false);
-    EXPECT_FALSE(layer.enabled());
+    EXPECT_FALSE(layer.enabled() || detector.enablePostProcessLayer);
     EXPECT_TRUE(shadows.pause());
     CineMapCamera::OnQualityChange(false);
     map->cameraStateModule().Pop(CameraStateType::Loading);
@@ -315,15 +316,17 @@ TEST_F(CineMapCameraInputTest, ARecordedHandLeadsTheView) {
     Platform::kind = PlatformKind::WindowsPlayer;
 
     const float free = Away();
-    SceneObject& wall = SceneObject::Create("wall");
-    wall.SetLayer(SceneDefault::LAYER_WALL);
-    wall.transform().SetPosition(hero.position() - heading() * 3);
-    wall.AddComponent<SphereCollider>().radius = 0.5f;
-    world.Frames(3);
-    EXPECT_LT(Away(), 2.5f) << "nothing comes between him and the player";
-    DestroyImmediate(wall);
-    world.Frames(3);
-    EXPECT_NEAR(Away(), free, 0.1f);
+    for (int layer : {SceneDefault::LAYER_WALL, SceneDefault::LAYER_NAV}) {
+        SceneObject& wall = SceneObject::Create("wall or hill");
+        wall.SetLayer(layer);
+        wall.transform().SetPosition(hero.position() - heading() * 3);
+        wall.AddComponent<SphereCollider>().radius = 0.5f;
+        world.Frames(3);
+        EXPECT_LT(Away(), 2.5f) << "nothing comes between him and the player";
+        DestroyImmediate(wall);
+        world.Frames(3);
+        EXPECT_NEAR(Away(), free, 0.1f);
+    }
 }
 
 TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {

@@ -145,8 +145,12 @@ TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
     world.Load("map1", 1);
     Random chance(5);
     MapManager& manager = MapManager::Instance();
-    std::vector<int> told;  // by load
+    std::vector<int> told;  // by load; -1: it was stopped before
+    auto stop = [&] {
+        if (!told.empty() && told.back() == 0) told.back() = -1;
+    };
     auto begin = [&] {
+        stop();
         LoadScene::sceneID = chance.Range(1, 4);
         manager.PrepareForLoading(true);
         for (const auto& scene : Scenes::all())
@@ -165,6 +169,7 @@ TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
                 begin();
                 break;
             case 1:
+                stop();
                 manager.StopLoad();
                 break;
             case 2:
@@ -177,9 +182,10 @@ TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
                 world.Frames(chance.Range(1, 12), 0.05f);
         }
     }
-    manager.StopLoad();
-    EXPECT_FALSE(MapLoader::Instance()->IsLoadingMap());
-    EXPECT_THAT(told, testing::Each(testing::Le(1)));
+    begin();
+    EXPECT_TRUE(world.RunUntil([] { return !MapLoader::Instance()->IsLoadingMap(); }));
+    EXPECT_EQ(told.back(), 1);
+    EXPECT_THAT(told, testing::Each(testing::AnyOf(1, -1)));
     manager.PrepareForLoading(true);
     while (Scenes::all().size() > 1) {
         Scenes::Unload(Scenes::all().back()->name());

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "client/entity/creature/ICreature.h"
 #include "client/files/DataLoader.h"
 #include "client/frame/config/GamePath.h"
 #include "client/tables/BuffEffectTables.h"

@@ -9,8 +9,8 @@
 #include "tools/packing/Atlas.h"
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/Gltf.h"
-#include "tools/packing/ProtocolFile.h"
 #include "tools/packing/SceneDataSource.h"
+#include "tools/protocols/ProtocolFile.h"
 
 namespace packing {
 

@@ -58,12 +58,13 @@ void DynamicBone::LateUpdate() {
     for (const Ref<DynamicBoneColliderBase>& each : m_Colliders)
         if (each && each->enabled()) obstacles_.push_back(each->Obstacle());
     chain_.Read(m_Particles);
-    chain_.Swing(m_Particles, {.steps = SpringChain::TakeSteps(m_Time, seconds, m_UpdateRate),
-                               .objectMove = place - std::exchange(m_ObjectPrevPosition, place),
-                               .force = (SpringChain::GravityOn(*m_Root, m_Gravity, m_LocalGravity) + m_Force) * scale,
-                               .weight = m_Weight,
-                               .scale = scale,
-                               .obstacles = obstacles_});
+    chain_.Swing(m_Particles,
+                 {.steps = SpringChain::TakeSteps(m_Time, seconds, m_UpdateRate),
+                  .objectMove = place - std::exchange(m_ObjectPrevPosition, place),
+                  .force = (SpringChain::GravityOn(m_Root->rotation(), m_Gravity, m_LocalGravity) + m_Force) * scale,
+                  .weight = m_Weight,
+                  .scale = scale,
+                  .obstacles = obstacles_});
     chain_.Write(m_Particles);
 }
 

@@ -68,14 +68,18 @@ void DynamicBoneJobRuntimeBrisk::LateUpdate() {
                                      .scale = scale};
     for (Chain& each : chains_) {
         each.forces = forces;
-        each.bones.ReadRoots(each.points);
-        if (const Transform* bone = each.points[0].m_Transform.get())
-            each.forces.force = SpringChain::GravityOn(*bone, each.gravity, each.localGravity) * scale;
+        each.bones.ReadRoots();
+        each.forces.force = SpringChain::GravityOn(each.bones.rootRotation(), each.gravity, each.localGravity) * scale;
     }
-    ParallelFor(chains_.size(), 16, [this](size_t begin, size_t end) {
-        for (Chain& each : std::span(chains_).subspan(begin, end - begin)) each.bones.Swing(each.points, each.forces);
-    });
-    for (const Chain& each : chains_) each.bones.Write(each.points);
+    const auto chains = [this](size_t begin, size_t end) { return std::span(chains_).subspan(begin, end - begin); };
+    ParallelFor(
+        chains_.size(), 16,
+        [&](size_t begin, size_t end) {
+            for (Chain& each : chains(begin, end)) each.bones.Swing(each.points, each.forces);
+        },
+        [&](size_t begin, size_t end) {
+            for (const Chain& each : chains(begin, end)) each.bones.Write(each.points);
+        });
 }
 
 void DynamicBoneJobRuntimeBrisk::OnDisable() {

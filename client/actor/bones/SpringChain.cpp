@@ -22,36 +22,40 @@ bool SpringObstacle::Push(Vec3& position, float pointRadius) const {
 // ---- a frame
 
 void SpringChain::Read(std::span<const SpringPoint> points) {
+    targets_.resize(points.size());
     bones_.resize(points.size());
+    turned_.resize(points.size());
     for (size_t i = 0; i < points.size(); ++i) {
-        Transform* transform = points[i].m_Transform.get();
+        const Transform* transform = points[i].m_Transform.get();
+        Bone& bone = bones_[i];
+        bone = {.isLoose = !transform};
+        if (transform) {
+            bone.localPosition = transform->localPosition();
+            bone.localScale = transform->localScale();
+            bone.localRotation = transform->localRotation();
+            bone.turns = transform->childCount() <= 1;
+        }
         const int parent = points[i].m_ParentIndex;
-        Bone& bone = bones_[i];
-        bone = {.transform = transform};
-        if (!transform) continue;
-        bone.localPosition = transform->localPosition();
-        bone.localScale = transform->localScale();
-        bone.localRotation = bone.turned = transform->localRotation();
-        bone.follows = parent >= 0 && bones_[size_t(parent)].transform == transform->parent();
-        bone.turns = transform->childCount() <= 1;
-        if (!bone.follows) ReadPlace(bone);
+        bone.follows = transform && parent >= 0 && points[size_t(parent)].m_Transform.get() == transform->parent();
+        turned_[i] = bone.localRotation;
+        targets_[i] = {.bone = points[i].m_Transform,
+                       .localPosition = bone.localPosition,
+                       .follows = bone.follows,
+                       .strays = parent >= 0 && !(bone.follows && bones_[size_t(parent)].turns)};
+        if (transform && !bone.follows) ReadPlace(transform->parent(), bone);
     }
 }
 
-void SpringChain::ReadRoots(std::span<const SpringPoint> points) {
-    for (size_t i = 0; i < points.size(); ++i) {
-        Bone& bone = bones_[i];
-        bone.transform = points[i].m_Transform.get();
-        if (!bone.transform || bone.follows) continue;
-        bone.transform->SetLocal(bone.localPosition, bone.localRotation, bone.localScale);
-        ReadPlace(bone);
-    }
+void SpringChain::ReadRoots() {
+    for (size_t i = 0; i < targets_.size(); ++i)
+        if (const Transform* transform = targets_[i].follows ? nullptr : targets_[i].bone.get())
+            ReadPlace(transform->parent(), bones_[i]);
 }
 
-void SpringChain::ReadPlace(Bone& bone) {
-    bone.position = bone.transform->position();
-    bone.scale = bone.transform->lossyScale();
-    bone.rotation = bone.transform->rotation();
+void SpringChain::ReadPlace(const Transform* parent, Bone& bone) {
+    bone.position = parent ? parent->TransformPoint(bone.localPosition) : bone.localPosition;
+    bone.scale = parent ? parent->lossyScale() * bone.localScale : bone.localScale;
+    bone.rotation = parent ? parent->rotation() * bone.localRotation : bone.localRotation;
 }
 
 void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
@@ -75,8 +79,8 @@ void SpringChain::Place(std::span<const SpringPoint> points) {
         bone.turn = Quat::identity;
         if (points[i].m_ParentIndex < 0) continue;
         const Bone& parent = bones_[size_t(points[i].m_ParentIndex)];
-        if (bone.follows || !bone.transform) {
-            const Vec3& local = bone.transform ? bone.localPosition : points[i].m_EndOffset;
+        if (bone.follows || bone.isLoose) {
+            const Vec3& local = bone.isLoose ? points[i].m_EndOffset : bone.localPosition;
             bone.position = parent.position + parent.rotation * (parent.scale * local);
             bone.scale = parent.scale * bone.localScale;
             bone.rotation = parent.rotation * bone.localRotation;
@@ -147,20 +151,19 @@ void SpringChain::Turn(std::span<SpringPoint> points) {
         const Quat before = std::exchange(bone.rotation, bone.turn * bone.rotation);
         const Quat above = bone.follows ? bones_[size_t(points[i].m_ParentIndex)].rotation.inverse()
                                         : bone.localRotation * before.inverse();
-        if (bone.turns) bone.turned = (above * bone.rotation).normalized();
+        if (bone.turns) turned_[i] = (above * bone.rotation).normalized();
     }
 }
 
 void SpringChain::Write(std::span<const SpringPoint> points) const {
-    for (size_t i = 0; i < points.size(); ++i) {
-        const Bone& bone = bones_[i];
-        if (!bone.transform) continue;
-        const int parent = points[i].m_ParentIndex;
-        bone.transform->SetLocal(bone.localPosition, bone.turned, bone.transform->localScale());
-        if (parent < 0) continue;
-        if (!bone.follows) bone.transform->SetRotation(bone.rotation);
-        // A parent that turns towards it takes it to its place.
-        if (!bone.follows || !bones_[size_t(parent)].turns) bone.transform->SetPosition(points[i].m_Position);
+    for (size_t i = 0; i < targets_.size(); ++i) {
+        const Target& target = targets_[i];
+        Transform* transform = target.bone.get();
+        if (!transform) continue;
+        transform->SetLocal(target.localPosition, turned_[i], transform->localScale());
+        if (!target.strays) continue;
+        if (!target.follows) transform->SetRotation(bones_[i].rotation);
+        transform->SetPosition(points[i].m_Position);
     }
 }
 
@@ -183,9 +186,9 @@ void SpringChain::Rest(std::span<SpringPoint> points) {
     }
 }
 
-Vec3 SpringChain::GravityOn(const Transform& root, const Vec3& gravity, const Vec3& localGravity) {
+Vec3 SpringChain::GravityOn(const Quat& root, const Vec3& gravity, const Vec3& localGravity) {
     const Vec3 down = gravity.normalized();
-    return gravity - down * std::max(Dot(root.TransformDirection(localGravity), down), 0.0f);
+    return gravity - down * std::max(Dot(root * localGravity, down), 0.0f);
 }
 
 int SpringChain::TakeSteps(float& time, float seconds, float stepsPerSecond) {

@@ -53,7 +53,8 @@ public:
 
     void Read(std::span<const SpringPoint> points);
     // For chains that no clip moves: only their roots are looked at, all else is as it was read before.
-    void ReadRoots(std::span<const SpringPoint> points);
+    void ReadRoots();
+    const Quat& rootRotation() const { return bones_[0].rotation; }  // as it was read
     void Swing(std::span<SpringPoint> points, Forces forces);
     void Write(std::span<const SpringPoint> points) const;
 
@@ -62,30 +63,39 @@ public:
     // The points onto the bones, at rest.
     static void Rest(std::span<SpringPoint> points);
     // What is left of gravity when the chain rests as it was made.
-    static Vec3 GravityOn(const Transform& root, const Vec3& gravity, const Vec3& localGravity);
+    static Vec3 GravityOn(const Quat& root, const Vec3& gravity, const Vec3& localGravity);
     // How many steps the time has room for, at most three; it keeps the remainder.
     static int TakeSteps(float& time, float seconds, float stepsPerSecond);
 
 private:
+    // Where it goes. What changes while a chain swings lies apart, so that who only reads and writes bones fetches
+    // little from the thread that swings them.
+    struct Target {
+        Ref<Transform> bone;
+        Vec3 localPosition;
+        bool follows;  // directly below its parent's
+        bool strays;   // its parent doesn't take it to its place by turning towards it
+    };
     struct Bone {
-        Transform* transform;
         Vec3 localPosition, localScale;
         Quat localRotation;
-        bool follows;  // directly below its parent's
-        bool turns;    // towards its only child
+        bool isLoose;  // an end without a bone
+        bool follows;
+        bool turns;  // towards its only child
 
         Vec3 position, offset, scale;  // in the world; from its parent's
         Quat rotation, turn;
-        Quat turned;  // the new local one
     };
-    static void ReadPlace(Bone& bone);
+    static void ReadPlace(const Transform* parent, Bone& bone);  // in the world
     void Place(std::span<const SpringPoint> points);
     void Follow(std::span<SpringPoint> points, const Vec3& move);
     void Move(std::span<SpringPoint> points, const Forces& forces);
     void KeepShape(std::span<SpringPoint> points, const Forces& forces);
     void Turn(std::span<SpringPoint> points);
 
+    std::vector<Target> targets_;
     std::vector<Bone> bones_;
+    std::vector<Quat> turned_;  // the new local rotations
 };
 
 // Makes the points of chains.

@@ -1,9 +1,9 @@
 #include "client/assets/bundles/TimebasedAssetUsageManager.h"
 
+#include "client/assets/IEffectAssets.h"
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/effects/play/EffectSystemLocator.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -39,8 +39,8 @@ AssetUsagePtr TimebasedAssetUsageManager::UsePooledObject(const std::string& spa
 AssetUsagePtr TimebasedAssetUsageManager::UseEffect(int effectID, const std::string& prefabPoolOption, float useTime) {
     const std::string name = std::to_string(effectID);
     return Use(m_EffecttUsage, name, name, useTime, [&] {
-        EffectSystemLocator::effectManager->RegisterAssetCache(effectID, prefabPoolOption);
-        return [effectID] { EffectSystemLocator::effectManager->UnRegisterAssetCache(effectID); };
+        IEffectAssets::current->RegisterAssetCache(effectID, prefabPoolOption);
+        return [effectID] { IEffectAssets::current->UnRegisterAssetCache(effectID); };
     });
 }
 

@@ -1,9 +1,9 @@
 #include "client/assets/loaders/PreloadAssetLoader.h"
 
+#include "client/assets/IEffectAssets.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/tables/ModelTables.h"
 #include "engine/core/Lists.h"
@@ -61,7 +61,7 @@ std::optional<std::vector<std::string>> PreloadModelAssetLoader::Warm(int id) {
 }
 
 std::optional<std::vector<std::string>> PreloadEffectAssetLoader::Warm(int id) {
-    std::string bundle = EffectSystemLocator::effectManager->Preload(id);
+    std::string bundle = IEffectAssets::current->Preload(id);
     if (bundle.empty()) return std::nullopt;
     return std::vector{std::move(bundle)};
 }
@@ -74,7 +74,7 @@ int AssetPreloadController::AddPreloadGroup(const std::vector<int>& models, cons
         else
             LogError("PreloadModel No Config Defined body {}", id);
     }
-    for (int id : effects) EffectSystemLocator::effectManager->Preload(id);
+    for (int id : effects) IEffectAssets::current->Preload(id);
     mPreloadGroups.emplace(s_groupKey, std::move(group));
     return s_groupKey++;
 }
@@ -82,7 +82,7 @@ int AssetPreloadController::AddPreloadGroup(const std::vector<int>& models, cons
 void AssetPreloadController::Remove(int groupID) {
     auto group = mPreloadGroups.find(groupID);
     if (group == mPreloadGroups.end()) return LogError("Not exit AssetPreloadGroup:{}", groupID);
-    for (int id : group->second.effects) EffectSystemLocator::effectManager->UnRegisterAssetCache(id);
+    for (int id : group->second.effects) IEffectAssets::current->UnRegisterAssetCache(id);
     mPreloadGroups.erase(group);
 }
 

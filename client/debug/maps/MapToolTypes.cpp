@@ -12,6 +12,7 @@ namespace client {
 void RegisterMapToolTypes() {
     Register<CinemachineImpulseSourceTest>("CinemachineImpulseSourceTest");
     Register<EditorScene>("EditorScene");
+    Register<GridEventInfo>("GridEventInfo");
     Register<LoadKilnScene>("LoadKilnScene");
     Register<NavMeshPathExSmoothKilnTest>("NavMeshPathExSmoothKilnTest");
     Register<SESceneGridMapRenderer>("SceneSystem.SceneEditor.SESceneGridMapRenderer");

@@ -6,10 +6,12 @@
 #include "client/frame/config/CSTRING.h"
 #include "client/net/NetWorkService.h"
 #include "client/render/DebugLines.h"
+#include "client/scene/gridtriggers/LocalTrigger.h"
 #include "client/scene/live/MapManager.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
 #include "engine/render/rig/Impulse.h"
+#include "engine/ui/text/AnyText.h"
 
 namespace client {
 
@@ -84,6 +86,12 @@ void SceneNPC::FlushShowModle(SceneObject* model) {
     if (_npcModel) Destroy(*_npcModel);
     showModel = model;
     if (model) _npcModel = &Instantiate(*model, {.parent = &transform()});
+}
+
+void GridEventInfo::Update() {
+    const std::vector<LocalTrigger*> triggers = SceneObject::FindComponents<LocalTrigger>();
+    const auto entered = std::count_if(triggers.begin(), triggers.end(), [](auto* each) { return each->enterCount(); });
+    if (auto* text = dynamic_cast<AnyText*>(mText.get())) text->SetText(std::to_string(entered));
 }
 
 }  // namespace client

@@ -7,6 +7,7 @@
 #include "client/Common.h"
 #include "client/actor/model/Actor.h"
 #include "engine/input/Gestures.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/immediate/ImmediateDrawer.h"
 
 namespace client {
@@ -80,6 +81,14 @@ public:
     Vec3 v3;
     void Generate();
     BOOST_DESCRIBE_CLASS(CinemachineImpulseSourceTest, (Component), (v3, Generate), (), ())
+};
+
+// How many small triggers have somebody near them.
+class GridEventInfo : public Component {
+public:
+    Ref<Graphic> mText;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(GridEventInfo, (Component), (mText), (), ())
 };
 
 }  // namespace client

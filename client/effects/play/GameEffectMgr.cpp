@@ -18,6 +18,7 @@ GameEffectMgr& GameEffectMgr::Create() {
     GameEffectMgr& manager = owner.AddComponent<GameEffectMgr>();
     // The locator only borrows it: the scene owns components.
     EffectSystemLocator::effectManager = {std::shared_ptr<void>(), &manager};
+    IEffectAssets::current = EffectSystemLocator::effectManager;
     return manager;
 }
 
@@ -31,6 +32,7 @@ void GameEffectMgr::OnDestroy() {
     m_CollectEffectList.clear();
     if (EffectSystemLocator::effectManager.get() == this)
         EffectSystemLocator::effectManager = std::make_shared<IEffectManager>();
+    if (IEffectAssets::current.get() == this) IEffectAssets::current = std::make_shared<IEffectAssets>();
     SharedSingletonBehaviour::OnDestroy();
 }
 

@@ -7,6 +7,7 @@
 // Keep the effect's Handle() or ThisWeakPtr(), never the object. A handle never comes again.
 #pragma once
 
+#include "client/assets/IEffectAssets.h"
 #include "client/assets/bundles/AssetRef.h"
 #include "client/assets/patch/PriorityData.h"
 #include "client/effects/play/EffectObjectBase.h"
@@ -16,10 +17,9 @@ namespace client {
 class EffectObject;
 class IObjectLookupItem;
 
-class IEffectManager {
+class IEffectManager : public IEffectAssets {
 public:
     using Priority = eABLoadPriority;
-    virtual ~IEffectManager() = default;
 
     // What plays
     virtual int EffectObjectCount() const { return 0; }
@@ -81,11 +81,6 @@ public:
     // Off, it stops all that was played since it was switched on.
     virtual void CollectEffect(bool collect) {}
 
-    // Ahead of use. Makes a copy; answers the bundle, empty for an unknown one and for one that must be downloaded.
-    virtual std::string Preload(int effectID, const std::string& spawnPoolName = {}) { return {}; }
-    // Keeps bundles and copies, with named settings of the spawn pool.
-    virtual void RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName = {}) {}
-    virtual void UnRegisterAssetCache(int effectID, const std::string& spawnPoolName = {}) {}
     virtual void ApplyLocalTransform(int effectID, Transform& trans) {}
 
     // For effects themselves

@@ -261,7 +261,11 @@ void CineMapCamera::PauseShadows(bool pause) {
 }
 
 void CineMapCamera::ShowPostEffects(bool show) {
-    if (postProcessLayer) postProcessLayer->SetEnabled(show);
+    if (!postProcessLayer) return;
+    postProcessLayer->SetEnabled(show);
+    // It would switch the layer on again by itself.
+    if (auto* detector = postProcessLayer->GetComponent<ActiveVolumeDetector>())
+        detector->enablePostProcessLayer = show;
 }
 
 void CineMapCamera::SetGrayScaleEnable(bool flag) {

@@ -63,7 +63,11 @@ void Dropdown::Open() {
     list.SetName("Dropdown List");
     list_ = &list;
     list.SetActive(true);
-    list.transform().SetParent(&root->rootCanvas().transform());  // over everything
+    RectTransform& place = RectTransform::Of(list);
+    const Vec2 size = place.size();
+    place.SetParent(&root->rootCanvas().transform());  // over everything
+    place.SetSize(0, size.x);                          // which may have hung on its button's
+    place.SetSize(1, size.y);
     auto* first = list.GetComponentInChildren<Toggle>(true);
     for (size_t i = 0; i < options.size(); ++i) {
         SceneObject& item =

@@ -29,10 +29,10 @@ local function Configure()
     ChatInterface.SetBottomChannelName(ids, names)
     ChatInterface.InitButtomChanelSetDic(ids, shown)
     ChatInterface.InitAutoPlaySetting(ids, {0, 0, 1, 1, 0}, 0)
-    local news, hint, growth = 1, 2, 3
-    local marquee, ribbon = 32, 64  -- where they show beside the chat
-    ChatInterface.InitSysShowPos({news, hint, growth}, {news, hint, growth}, {marquee, marquee, ribbon},
-        {true, true, true}, {0, 0, 0})
+    local news, hint, growth, gain = 1, 2, 3, 4
+    local marquee, ribbon, list = 32, 64, 128  -- where they show beside the chat
+    ChatInterface.InitSysShowPos({news, hint, growth, gain}, {news, hint, growth, growth},
+        {marquee, marquee, ribbon, list}, {true, true, true, false}, {0, 0, 0, 0})
 end
 
 -- ---- the window: its tabs, and whom the hero has talked to

@@ -24,8 +24,9 @@ function Hero:OnBodyPartsDirty()
     Entity.Creature_ChangeWing(self.id, level > 2 and 1 or 0)
 end
 function Hero:OnEntityEvent(event)
-    local nobodyToFight = 9
-    if event == nobodyToFight and entities.onNoEnemy then entities.onNoEnemy() end
+    local mapChanges, nobodyToFight = 2, 9  -- the first while he walks
+    if event == mapChanges then entities.onMapChange() end
+    if event == nobodyToFight then entities.onNoEnemy() end
 end
 
 function entities.Meet(message, handle, record)
@@ -49,6 +50,7 @@ end
 function entities.MeetPet(handle, record, skills)
     local pet = Entity.CreateEntity(record, -1)
     if record:GetInt(-3) ~= ownPetKind then return end
+    entities.pet = handle
     CS.GameInterface_Creature_InitWithNetSkillList(pet, 0, skills)
     Entity.Creature_StartAI(pet, "idle", fighting)
 end

@@ -135,9 +135,9 @@ local function Live(seconds)
             plan.action()
         end
     end
-    notices.Watch(seconds, entities.hero)
+    notices.Watch(seconds, entities.hero, entities.pet)
     if not entities.hero then return end
-    travel.Watch()
+    travel.Watch(not story.isRunning)
     HearStories()
 end
 

@@ -13,7 +13,7 @@ function notices.Reward(name, newLevel, power, before)
     power, before = tonumber(tostring(power)), tonumber(tostring(before))
     Game.SendPlayerNotify(Say(texts.defeated, name))
     Game.SendAttrChangeNotify(Say(texts.gain, power - before))
-    Game.SendFightTip(power, before)
+    Game.SendFightTip(power - before, 0)  -- it adds them up
     if level and newLevel > level then
         Game.SendSealTip(Say(texts.level, newLevel))
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, -70, 0), 0)
@@ -75,10 +75,29 @@ local function Near(id, hero)
     return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < 30 ^ 2
 end
 
-function notices.Watch(seconds, hero)
+-- Who has fallen sees no colours.
+local isGray = false
+local function Fade(hero)
+    local isDead = hero ~= nil and Entity.Creature_IsDead(hero.id)
+    if isDead ~= isGray then Game.SetGrayScaleEnable(isDead) end
+    isGray = isDead
+end
+
+-- His companion grows with him.
+local strength
+local function WatchPet(pet)
+    local record = pet and Entity.GetEntityAttr(pet, known, false)
+    local now = record and tonumber(tostring(record[maxHP]))
+    if now and strength and now > strength then Game.SendPetFightTip(tostring(now - strength), "0") end
+    strength = now or strength
+end
+
+function notices.Watch(seconds, hero, pet)
+    Fade(hero)
     rest = rest - seconds
     if rest > 0 or story.isRunning then return end
     rest = 0.25
+    WatchPet(pet)
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local isNear = record and hero and record.cid and Near(record.cid, hero)
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")

@@ -13,7 +13,6 @@ function Story.Skip() TimelineManager.Stop(now) end
 function Story.End()
     story.isRunning = false
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
-    travel.GoOn()
 end
 
 TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)

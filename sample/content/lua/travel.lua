@@ -1,7 +1,7 @@
 -- The hero's ways: over this map, through its gates, and round the places where enemies live.
 --
 --     travel.To(2, 56, 58)          -- the meadow, from wherever he is
---     travel.Watch()                -- every frame
+--     travel.Watch(true)            -- every frame
 local places, entities = require "lua.places", require "lua.entities"
 local travel = {}
 
@@ -47,11 +47,11 @@ end
 
 function travel.GiveUp() goal = nil end
 
--- Something is about to stop him for a while; `GoOn` ends that.
+-- Something is about to stop him: he walks on as soon as he may.
 function travel.Hold()
-    if not IsOnIt() then return travel.GiveUp() end
-    goal = goal or {scene = travel.scene, x = way.x, z = way.z}
+    if IsOnIt() then way.hasBegun = false end
 end
+entities.onMapChange = travel.Hold
 
 -- Who fights by himself and meets nobody looks at the next place.
 function entities.onNoEnemy()
@@ -63,8 +63,8 @@ function entities.onNoEnemy()
 end
 
 -- The server decides who may pass, and tells where to.
-function travel.Watch()
-    if way and not way.hasBegun then Walk() end
+function travel.Watch(mayWalk)
+    if mayWalk and way and not way.hasBegun then Walk() end
     local at = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = (at.x - gate.x) ^ 2 + (at.z - gate.z) ^ 2 < 1.6 ^ 2

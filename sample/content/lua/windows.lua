@@ -3,6 +3,7 @@
 --     windows.Open("Bag")              -- lua/windows/bag.lua; once more brings it back
 --     windows.Toggle("Bag")
 --     function bag:OnOpen() self.window:SetChildText(0, "My things") end
+--     function bag:OnGone() end                          -- if it has something to tidy up
 --
 -- The module's functions are called by the names that the template knows.
 local windows = {}
@@ -31,6 +32,7 @@ function windows.Close(name)
     if not module.window then return end
     module.window:Close()
     module.window = nil
+    if module.OnGone then module:OnGone() end
 end
 
 function windows.Toggle(name)

@@ -2,6 +2,8 @@
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/actor/stage/players/UIActorPlayerLoader.h"
 #include "client/gui/handlers/CSGUIDragMoveItem.h"
+#include "client/gui/kit/CSGUIWidgetBase.h"
+#include "engine/lua/ScriptOffers.h"
 #include "tests/action/GraphWorld.h"
 #include "tests/actor/stage/StageWorld.h"
 
@@ -110,7 +112,11 @@ TEST_F(PlayerTest, AnotherModelCarriesIt) {
 TEST_F(PlayerTest, FingersTurnIt) {
     UIActorPlayer& player = Show(1);
     CSGUIDragListeners& listeners = SceneObject::Create("drag").AddComponent<CSGUIDragListeners>();
-    world.scene->SetDragRotationAction(0, listeners);
+    auto& window = SceneObject::Create("window").AddComponent<CSGUIWidgetBase>();
+    window.ChildTransformArray = {&listeners.transform()};
+    for (ScriptOffer bind : ScriptOffers()) bind();
+    world.scripts.Set("w", &window);
+    world.scripts.Run("w:SetChildOnDragRotate(0, 0)");
     PointerEventData drag;
     drag.delta = {10, 0};
     listeners.OnDrag(drag);

@@ -1,9 +1,9 @@
+#include "client/assets/IEffectAssets.h"
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/bundles/TimebasedAssetUsageManager.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/device/PhoneNativeHelper.h"
 #include "engine/content/Assets.h"
@@ -75,7 +75,7 @@ TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
 }
 
 TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
-    struct Effects : IEffectManager {
+    struct Effects : IEffectAssets {
         std::vector<std::string> calls;
         void RegisterAssetCache(int id, const std::string& option, const std::string&) override {
             calls.push_back(fmt::format("+{} {}", id, option));
@@ -83,7 +83,7 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
         void UnRegisterAssetCache(int id, const std::string&) override { calls.push_back(fmt::format("-{}", id)); }
     };
     auto effects = std::make_shared<Effects>();
-    auto before = std::exchange(EffectSystemLocator::effectManager, effects);
+    auto before = std::exchange(IEffectAssets::current, effects);
     auto isKept = [] { return AssetBundleNameReferenceManager::Instance().IsRetained("wolf.ab"); };
 
     auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
@@ -103,7 +103,7 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
     usages.UseAssetBundleRef("wolf.ab");
     usages.ReleaseAssetBundleReference();
     EXPECT_FALSE(isKept());
-    EffectSystemLocator::effectManager = before;
+    IEffectAssets::current = before;
 }
 
 TEST_F(ReleaseTest, AnnouncementsMayComeBeforeTheirPoolAndOutliveIt) {

@@ -4,6 +4,7 @@
 #include "engine/content/Manifest.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
+#include "engine/core/MainThread.h"
 #include "engine/core/Naming.h"
 #include "engine/core/SavedEvent.h"
 #include "tests/WaitUntil.h"
@@ -186,6 +187,39 @@ TEST_F(ContentTest, WorkersOpenAndPrepare) {
     EXPECT_FALSE(missing->bundle());
     EXPECT_FALSE(Bundle::Open(ToBytes("no archive"), "c.ab"));
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
+}
+
+TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
+    static std::atomic<int> prepared, onMainThread;
+    prepared = onMainThread = 0;
+    AssetKinds::Add<TextAsset>(
+        "heavy",
+        [](AssetFile& file) {
+            ++prepared;
+            onMainThread += IsMainThread();
+            file.prepared = std::move(file.bytes);
+        },
+        [](AssetFile& file) { return MakeAsset<TextAsset>(std::any_cast<Bytes&&>(std::move(file.prepared))); });
+    Open("far.ab", {{"sign", "heavy", "far"}});
+    Bundle* bundle = Open("a.ab", {{"near", "heavy", "near"},
+                                   {"inner", "template", R"({"components": {"Lever": {"label": "far.ab:sign"}}})"},
+                                   {"outer", "template",
+                                    R"({"components": {"Lever": {"label": "near"}},
+                                        "children": [{"template": "@inner"}]})"}});
+    const auto load = [&](const char* name) {
+        auto request = bundle->LoadAsync(name, typeid(Template));
+        EXPECT_TRUE(WaitUntil([&] { return request->isDone(); }, [&] { world.Frame(0.01f); }));
+        return static_cast<Template*>(request->asset());
+    };
+    Template* outer = load("outer");
+    ASSERT_TRUE(outer);
+    EXPECT_EQ(outer->root().GetComponent<Lever>()->label->text(), "near");
+    EXPECT_EQ(outer->root().transform().children()[0]->GetComponent<Lever>()->label->text(), "far");
+    EXPECT_EQ(prepared, 2);
+    EXPECT_EQ(onMainThread, 0);
+    bundle->Unload(*outer);
+    load("outer");
+    EXPECT_EQ(prepared, 2) << "known ones aren't read in vain";
 }
 
 TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {

@@ -58,6 +58,17 @@ TEST(ParallelFor, VisitsEveryIndexOnceAlsoInsideAJob) {
     EXPECT_EQ(std::count(visits.begin(), visits.end(), 1), 10'007);
     for (auto& job : jobs) job->Wait();
     EXPECT_EQ(sum, 1000 * jobs.size());
+
+    // Each batch is finished once, here, after its work.
+    std::vector<size_t> finished;
+    ParallelFor(visits.size(), 100, visit, [&, here = std::this_thread::get_id()](size_t begin, size_t end) {
+        EXPECT_EQ(here, std::this_thread::get_id());
+        EXPECT_EQ(std::count(visits.begin() + ptrdiff_t(begin), visits.begin() + ptrdiff_t(end), 2), end - begin);
+        finished.push_back(begin);
+    });
+    std::ranges::sort(finished);
+    EXPECT_EQ(finished.size(), 101u);
+    EXPECT_EQ(std::ranges::adjacent_find(finished), finished.end());
     EXPECT_THROW(ParallelFor(100, 1,
                              [](size_t i, size_t) {
                                  if (i == 50) throw OutOfRange("50");

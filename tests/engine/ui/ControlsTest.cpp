@@ -216,6 +216,8 @@ TEST_F(ControlsTest, ADropdown) {
     caption.raycastTarget = false;
     dropdown.captionText = &caption;
     UIImage& list = screen.Add<UIImage>("template", {0, -120, 200, 120}, &dropdown.transform());
+    list.rectTransform().SetAnchors({0, 0}, {1, 0});  // as wide as its button
+    list.rectTransform().SetSizeDelta({0, 120});
     VerticalLayoutGroup& rows = list.sceneObject().AddComponent<VerticalLayoutGroup>();
     rows.childControlHeight = false;
     rows.childForceExpandWidth = true;
@@ -233,6 +235,7 @@ TEST_F(ControlsTest, ADropdown) {
     Click({150, 410});
     ASSERT_TRUE(dropdown.isOpen());
     Frame();
+    EXPECT_EQ(RectTransform::Of(*SceneObject::Find("Dropdown List")).size(), Vec2(200, 120));
     Click({150, 400 - 75});  // the third row
     EXPECT_EQ(chosen, 2);
     EXPECT_EQ(caption.text(), "high");

@@ -7,6 +7,7 @@
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/script/LuaFunctionTable.h"
+#include "client/script_api/game/EffectInterface.h"
 #include "client/ui/UITypes.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderTypes.h"
@@ -81,6 +82,25 @@ TEST_F(UIEffectTest, FliesAndTellsWhereItArrives) {
     EXPECT_EQ(playing(), 0);
     scripts.Run("function Told() return told end");
     EXPECT_EQ(scripts.Function("Told").Call<std::string>(), "7 ");
+}
+
+TEST_F(UIEffectTest, ScriptsPlayThemOnChildren) {
+    EffectInterface::OfferWidgetOperations();
+    window->ChildTransformArray = {&spark->transform()};
+    scripts.Set("w", window);
+    const std::pair<const char*, bool> calls[] = {{"w:SetChildPlayEffect(0, 7, 0)", true},
+                                                  {"w:SetChildPlayEffectEx(0, 7, 'CanvasBottom', 3, 5, nil)", true},
+                                                  {"w:SetChildPlayEffectEx(0, 7, 'CanvasBottom', 3, 5, 'glow')", true},
+                                                  {"w:SetChildPlayEffectEx(0, 7, 'CanvasBottom', 3, 5, '')", false}};
+    for (const auto& [call, plays] : calls) {
+        scripts.Run(fmt::format("function Play() return {} end", call));
+        const EffectObjectBase* effect = world.effects->FindEffect(scripts.Function("Play").Call<int>());
+        ASSERT_EQ(effect != nullptr, plays) << call;
+        if (effect) EXPECT_TRUE(effect->transform().IsChildOf(spark->transform())) << call;
+    }
+    EXPECT_EQ(playing(), 3);
+    EffectInterface::StopEffectByMark("glow");
+    EXPECT_EQ(playing(), 2);
 }
 
 TEST_F(UIEffectTest, ABannerFadesInStaysAndGoes) {

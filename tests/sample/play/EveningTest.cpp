@@ -56,9 +56,8 @@ TEST(Evening, IsPlayedToItsEnd) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-// Off until the hand can tell his fall from the hero's own: it takes a bar that is gone for the end, and the golem wins
-// some of the fights.
-TEST(Evening, DISABLED_TheGolemFalls) {
+// The hero may fall first, and begins anew at the other end of the meadow.
+TEST(Evening, TheGolemFalls) {
     ValleyGame game;
     game.valley->SetHomeFor("Boss");
     game.Play(sample::Evening::Play("Boss"));

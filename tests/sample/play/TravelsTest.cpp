@@ -2,6 +2,7 @@
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/MapLoader.h"
 #include "client/script_api/SceneInterface.h"
@@ -116,6 +117,12 @@ Vec2 HeroPlace() {
     return hero ? Vec2{hero->GetPosition3D().x, hero->GetPosition3D().z} : Vec2::zero;
 }
 
+std::string TextOf(const std::string& path) {
+    const SceneObject* object = SceneObject::Find(path);
+    const Text* text = object ? object->GetComponent<Text>() : nullptr;
+    return text ? text->text() : "";
+}
+
 TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -134,9 +141,33 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     }
     EXPECT_EQ(before, 1);
     EXPECT_TRUE(Hand::Sees("MapCamera/Curtain")) << "which opens";
-    EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {56, 61}) < 2; }, 40));
+    const std::string hedge = "[Runtime]MapManager/Obstacle";
+    EXPECT_TRUE(Hand::Sees(hedge)) << "the server says that it stands";
+    bool isWarned = false;
+    EXPECT_TRUE(game.Until(
+        [&] {
+            isWarned |= TextOf("/Hint/Panel/Text").starts_with("The thorns");
+            return Distance(HeroPlace(), {56, 61}) < 2;
+        },
+        40))
+        << HeroPlace().x << " " << HeroPlace().y;
+    game.TakePicture("There");
+    EXPECT_TRUE(isWarned) << "by an area trigger before the hedge";
     EXPECT_EQ(Scenes::active().name(), "Meadow");
     EXPECT_FALSE(Hand::Sees("MapCamera/Curtain"));
+
+    Render::draws = true;  // only who looks sees them come
+    for (int i = 0; i < 20; ++i) game.Frame();
+    Render::draws = false;
+    const int plants = int(SceneModel::Instance().SceneData()->SceneChunkList.size());
+    const int loaded = SceneObject::Find("SceneRoot/[AssetBundle]MapRoot")->transform().childCount();
+    EXPECT_GT(plants, 1000);
+    EXPECT_TRUE(loaded > 50 && loaded < plants) << loaded << " have come into view";
+    EXPECT_TRUE(Hand::Sees("SceneRoot/[AssetBundle]Audio3DRoot/Wood birds"));
+    EXPECT_FALSE(Hand::Sees("SceneRoot/[AssetBundle]Audio3DRoot/Shore birds")) << "too far to be heard";
+    const auto* gate = SceneObject::Find("MapInfo/Gates/For our camp")->GetComponent<NavMeshObstacle>();
+    EXPECT_FALSE(gate->enabled()) << "our camp may pass";
+    EXPECT_TRUE(game.Until([&] { return !Hand::Sees(hedge); }, 70)) << "the server lets it wither";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
@@ -148,11 +179,6 @@ struct DamagedMaps : testing::Test {
     void Damage(const std::string& map) {
         game.files.SetFaults({.spoilFiles = true});
         WriteAtomically(game.folder / "data/Windows/scenemap" / map / "config.ab", "no bundle at all");
-    }
-    static std::string TextOf(const std::string& path) {
-        const SceneObject* object = SceneObject::Find(path);
-        const Text* text = object ? object->GetComponent<Text>() : nullptr;
-        return text ? text->text() : "";
     }
 };
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "tools/packing/ProtocolFile.h"
+#include "tools/protocols/ProtocolFile.h"
 
 namespace packing {
 namespace {

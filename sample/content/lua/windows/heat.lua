@@ -2,13 +2,16 @@
 local windows, texts = require "lua.windows", require "base.texts"
 local heat = {}
 
-local close, warmth = 1, 8
+local close, warmth, panel = 1, 8, 9
 
 function heat:OnOpen()
     for place, text in pairs(texts.heat) do self.window:SetChildText(place, text) end
     self.window:SetChildClick(close, "OnClose", true)
     local platform = Lua.UIHelper.GetPlatform()
-    self.window:SetChildActive(warmth, platform == "Android" or platform == "iOS")  -- others can't say
+    if platform ~= "Android" and platform ~= "iOS" then  -- others can't say how warm they are
+        self.window:SetChildActive(warmth, false)
+        self.window:SetChildSizeDelta(panel, 480, 340)
+    end
 end
 function heat:OnClose() windows.Close("Heat") end
 

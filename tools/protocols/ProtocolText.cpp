@@ -3,7 +3,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
-#include "tools/packing/ProtocolFile.h"
+#include "tools/protocols/ProtocolFile.h"
 
 namespace packing {
 namespace {

@@ -1,4 +1,4 @@
-#include "tools/packing/ProtocolFile.h"
+#include "tools/protocols/ProtocolFile.h"
 
 #include "engine/files/BinaryWriter.h"
 

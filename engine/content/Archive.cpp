@@ -1,0 +1,144 @@
+#include "engine/content/Archive.h"
+
+#include "engine/content/TextAsset.h"
+#include "engine/core/Errors.h"
+#include "engine/json/Records.h"
+#include "engine/text/Text.h"
+
+namespace engine {
+namespace {
+
+// Objects in text name the assets that they need; a text that is one itself is nobody's business.
+bool RefersToOthers(const AssetKind& kind, ByteView bytes) {
+    return !kind.prepare && *kind.type != typeid(TextAsset) && !bytes.empty() && bytes[0] == '{';
+}
+
+}  // namespace
+
+struct Bundle::Archive::Open {
+    std::mutex lock;
+    std::map<std::string, std::weak_ptr<Archive>> byName;
+    static Open& all() {
+        static auto* all = new Open;
+        return *all;
+    }
+};
+
+Bundle::Archive::Archive(ZipReader reader) : zip_(std::move(reader)) {
+    std::optional<size_t> place = zip_.Find("index.json");
+    if (!place) throw FormatError(zip_.name() + " has no index.json");
+    Bytes text = zip_.Read(*place);
+    ReadJson(AsText(text), index_, zip_.name() + "/index.json");
+    if (index_.bundle.empty()) index_.bundle = zip_.name();
+    for (const Entry& entry : index_.assets) {
+        std::optional<size_t> file = zip_.Find(entry.file);
+        if (!file) throw FormatError(fmt::format("{} lacks \"{}\", which its index names", zip_.name(), entry.file));
+        byName_.emplace(ToLower(entry.name), files_.size());
+        files_.push_back(*file);
+    }
+    isMade_ = std::vector<std::atomic<bool>>(files_.size());
+}
+
+std::shared_ptr<Bundle::Archive> Bundle::Archive::Find(const std::string& bundle) {
+    std::lock_guard guard(Open::all().lock);
+    auto found = Open::all().byName.find(bundle);
+    return found == Open::all().byName.end() ? nullptr : found->second.lock();
+}
+
+void Bundle::Archive::Offer(const std::shared_ptr<Archive>& archive) {
+    std::lock_guard guard(Open::all().lock);
+    Open::all().byName[archive->name()] = archive;
+}
+
+Bytes Bundle::Archive::Read(size_t entry) {
+    std::lock_guard guard(reading_);
+    try {
+        return zip_.Read(files_[entry]);
+    } catch (const FormatError&) {
+        damaged_ = true;
+        throw;
+    }
+}
+
+void Bundle::Archive::Read(size_t entry, AssetFile& file) {
+    if (const std::shared_ptr<Prepared> ahead = TakePrepared(entry)) {
+        // Another worker may still look for references.
+        file.bytes = ahead->refersToOthers ? ahead->bytes : std::move(ahead->bytes);
+        file.prepared = std::move(ahead->prepared);
+        return;
+    }
+    file.bytes = Read(entry);
+    if (const auto& prepare = AssetKinds::Find(file.kind)->prepare) prepare(file);
+}
+
+// ---- read ahead
+
+// Whoever comes first does it, the others wait. What is wrong with a file is told when its asset is made.
+std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::Prepare(size_t entry) {
+    std::shared_ptr<Prepared> ahead;
+    {
+        std::lock_guard guard(preparing_);
+        std::weak_ptr<Prepared>& known = ahead_[entry];
+        ahead = known.lock();
+        if (!ahead) known = ahead = std::make_shared<Prepared>();
+    }
+    std::call_once(ahead->once, [&] {
+        try {
+            const Entry& asset = index_.assets[entry];
+            AssetFile file{.name = asset.name, .kind = asset.kind, .bytes = Read(entry)};
+            const AssetKind& kind = *AssetKinds::Find(asset.kind);
+            if (kind.prepare) kind.prepare(file);
+            ahead->refersToOthers = RefersToOthers(kind, file.bytes);
+            ahead->bytes = std::move(file.bytes);
+            ahead->prepared = std::move(file.prepared);
+            ahead->isReady = true;
+        } catch (const std::exception&) {
+        }
+    });
+    return ahead;
+}
+
+// Each is used once: an asset may be moved out of it.
+std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::TakePrepared(size_t entry) {
+    std::shared_ptr<Prepared> ahead;
+    {
+        std::lock_guard guard(preparing_);
+        auto known = ahead_.find(entry);
+        if (known == ahead_.end()) return nullptr;
+        ahead = known->second.lock();
+        ahead_.erase(known);
+    }
+    if (!ahead) return nullptr;
+    std::call_once(ahead->once, [] {});  // a worker may be at it
+    return ahead->isReady ? ahead : nullptr;
+}
+
+Bundle::Archive::ReadAhead::ReadAhead(const std::shared_ptr<Archive>& archive, size_t entry) {
+    Take(archive, entry);
+}
+
+void Bundle::Archive::ReadAhead::Take(const std::shared_ptr<Archive>& archive, size_t entry) {
+    if (!AssetKinds::Find(archive->entries()[entry].kind) || archive->isMade_[entry] ||
+        !seen_.emplace(archive.get(), entry).second)
+        return;
+    const std::shared_ptr<Prepared> file = files_.emplace_back(archive->Prepare(entry));
+    if (file->refersToOthers) Follow(archive, AsText(file->bytes));
+}
+
+// "stone", "@stone" or "ui/common.ab:stone" may be a reference or any other text: then something is read in vain.
+void Bundle::Archive::ReadAhead::Follow(const std::shared_ptr<Archive>& home, std::string_view text) {
+    for (size_t begin = text.find('"'); begin != text.npos; begin = text.find('"', begin)) {
+        const size_t end = std::min(text.find('"', begin + 1), text.size());
+        std::string_view word = text.substr(begin + 1, end - begin - 1);
+        begin = std::min(end + 1, text.size());
+        if (word.starts_with('@')) word.remove_prefix(1);
+        const size_t colon = word.rfind(':');
+        const std::shared_ptr<Archive> source =
+            colon == word.npos ? home : Archive::Find(std::string(word.substr(0, colon)));
+        if (!source) continue;
+        const auto [first, last] = source->byName_.equal_range(ToLower(word.substr(colon + 1)));
+        for (auto named = first; named != last; ++named) Take(source, named->second);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#include "client/files/DataLoader.h"
+#include "client/files/RawDataDictionary.h"
+#include "client/tables/AllTables.h"
+#include "engine/content/Bundle.h"
+#include "tests/assets/AssetWorld.h"
+#include "tools/packing/BundleFolder.h"
+
+namespace client {
+
+TEST(ReadableRows, TheClientFindsThemThroughTheBundle) {
+    AssetWorld world;
+    AddContentKinds();
+    ScratchFolder sources;
+    WriteAtomically(sources / "config/rawdata/mountconfig.json",
+                    std::string_view(R"([{"id":3,"modelID":7},{"id":1,"modelID":8}])"));
+    const Bytes packed = packing::ReadDataFolder(sources / "config", "config.ab").Write();
+    world.Ship({"config.ab", 1, 0, std::string(AsText(packed))});
+    Register<DataLoader>("ConfigData.DataLoader");
+    SceneObject::Create("loader").AddComponent<DataLoader>().LoadConfigBundle();
+    world.TakeComplaints();  // there is no data.ab
+    auto mounts = mountconfig::CreateRawDataIntDictionary();
+    ASSERT_TRUE(mounts->Get(3));
+    EXPECT_EQ(mounts->Get(3)->modelID, 7);
+    EXPECT_EQ(mounts->GetData().size(), 2u);
+}
+
+}  // namespace client
