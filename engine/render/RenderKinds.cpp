@@ -45,7 +45,12 @@ Strong<Material> MakeMaterial(AssetFile& file) {
 void AddRenderKinds() {
     AssetKinds::Add<Texture>(
         "texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
-        [](AssetFile& file) { return Texture::From(std::any_cast<Image&>(file.prepared)); });
+        [](AssetFile& file) {
+            Image& image = std::any_cast<Image&>(file.prepared);
+            if (Texture::sizeLimit > 0) return Texture::From(image);
+            // A large one isn't copied while somebody plays.
+            return Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels));
+        });
     AssetKinds::Add<Mesh>(
         "mesh", [](AssetFile& file) { file.prepared = MeshData::Read(file.bytes, file.name); },
         [](AssetFile& file) { return Mesh::From(std::move(std::any_cast<MeshData&>(file.prepared))); });

@@ -26,6 +26,9 @@ void SampleScenes::Install() {
     AddTouchScene();
     AddControlsScene();
     AddTransitionsScene();
+    AddListsScene();
+    AddHelpersScene();
+    AddScriptedScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();
@@ -33,6 +36,9 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddSceneryScenes();
+    AddWaterScenes();
+    AddMapScenes();
+    AddSignalScenes();
     AddDisplayScene();
     AddLooksScene();
     AddPressScene();

@@ -15,6 +15,7 @@ void SceneDefault::DeclareNames() {
                      {11, "R4O_REFLECTIVE"},
                      {12, "R4O_REFRACTIVE"},
                      {13, "ShadowCaster"},
+                     {14, "RainDrops"},
                      // Scenery by how far away it is still seen.
                      {15, "R4O_CLOSEST"},
                      {16, "R4O_CLOSE"},
@@ -29,6 +30,7 @@ void SceneDefault::DeclareNames() {
                      {25, "UI3D_SHOWCASE2"},
                      {26, "UI3D_SHOWCASE3"},
                      {27, "UI3D_SHOWCASE4"},
+                     {28, "MeshCloudDepth"},
                      {29, "R4O_BACKGROUND"},
                      {30, "R4O_TERRAIN"},
                      {31, "R4O_VEGETATION"}});
