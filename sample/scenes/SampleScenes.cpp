@@ -29,6 +29,7 @@ void SampleScenes::Install() {
     AddListsScene();
     AddHelpersScene();
     AddScriptedScene();
+    AddPaperScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();

@@ -41,6 +41,7 @@ void AddTransitionsScene();
 void AddListsScene();
 void AddHelpersScene();
 void AddScriptedScene();
+void AddPaperScene();
 void AddBoardScene();
 void AddTalkScene();
 void AddStageScenes();
