@@ -29,6 +29,7 @@ void SampleScenes::Install() {
     AddListsScene();
     AddHelpersScene();
     AddScriptedScene();
+    AddPaperScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();
@@ -36,6 +37,9 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddSceneryScenes();
+    AddWaterScenes();
+    AddMapScenes();
+    AddSignalScenes();
     AddDisplayScene();
     AddLooksScene();
     AddPressScene();
@@ -47,6 +51,10 @@ void SampleScenes::Install() {
     AddDemoScenes();
     AddShowCaseScenes();
     AddFigureSetScene();
+    AddFlightScene();
+    AddEffectPartsScene();
+    AddStateEffectsScene();
+    AddEffectMomentsScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

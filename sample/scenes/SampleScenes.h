@@ -41,6 +41,7 @@ void AddTransitionsScene();
 void AddListsScene();
 void AddHelpersScene();
 void AddScriptedScene();
+void AddPaperScene();
 void AddBoardScene();
 void AddTalkScene();
 void AddStageScenes();
@@ -48,6 +49,9 @@ void AddPanelScene();
 void AddWorldScenes();
 void AddWeatherScenes();
 void AddSceneryScenes();
+void AddWaterScenes();
+void AddMapScenes();
+void AddSignalScenes();
 void AddDisplayScene();
 void AddLooksScene();
 void AddPressScene();
@@ -59,5 +63,9 @@ void AddPreviewScenes();
 void AddDemoScenes();
 void AddShowCaseScenes();
 void AddFigureSetScene();
+void AddFlightScene();
+void AddEffectPartsScene();
+void AddStateEffectsScene();
+void AddEffectMomentsScene();
 
 }  // namespace sample

@@ -2,6 +2,7 @@
 #include "client/entity/windows/ScrollViewBuffList.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/gui/layout/CSGUIAutoLayout.h"
 #include "client/gui/lists/BaseScrollView.h"
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "client/ui/controls/CircleRoulette2023.h"
@@ -204,6 +205,19 @@ TEST(InterfaceScenesTest, Scripted) {
     for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
     EXPECT_GT(ScriptState::current().Table("_G").Get<int>("reading"), 5) << "the chapters are leafed through";
+}
+
+TEST(InterfaceScenesTest, Paper) {
+    Shown scene("paper");
+    const auto* picture = SceneObject::Find("File")->GetComponent<RawImage>();
+    for (int i = 0; i < 100 && !picture->texture(); ++i) scene.world.Frame(0.04f);
+    ASSERT_TRUE(picture->texture());
+    const auto* layout = SceneObject::FindComponent<client::CSGUIAutoLayout>();
+    auto place = [&] { return layout->self_transform->anchoredPosition().x; };
+    EXPECT_GT(place(), 100) << "right of the coin";
+    for (int i = 0; i < 120; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_LT(place(), 800) << "and left of it, on the other side";
 }
 
 TEST(InterfaceScenesTest, Panel) {
