@@ -77,12 +77,7 @@ std::map<std::string, float> Look() {
 void AddTheRest() {
     Camera& eye = *Camera::main();
     CineMapCamera& owner = The<CineMapCamera>();
-    Strong<PostProcessProfile> dark = MakeAsset<PostProcessProfile>();  // the layer rests while it has nothing to do
-    VignetteSettings& edges = dark->vignette.emplace();
-    edges.enabled.value = true;
-    edges.intensity.value = 0.3f;
     owner.postProcessLayer = &eye.sceneObject().GetOrAddComponent<PostProcessLayer>();
-    owner.postProcessLayer->globalProfile = dark;
     eye.sceneObject().GetOrAddComponent<WiggleEffect>();
     eye.sceneObject().AddComponent<CineMapCameraColorfulEffect>([](auto& made) { made.m_EnableWiggle = true; });
     SceneObject& volumes = SceneObject::Create("Volumes");
