@@ -36,6 +36,7 @@ struct CreatureHookTest : testing::Test {
 
 TEST_F(CreatureHookTest, CarriesAndLetsGo) {
     EXPECT_FALSE(hook->Hook(4, rider, 0, "wing"));
+    EXPECT_FALSE(hook->Hook(4, horse, 0, "saddle")) << "itself";
     EXPECT_THAT(horse.done, IsEmpty());
     EXPECT_TRUE(hook->Hook(4, rider, 0, "saddle"));
     EXPECT_EQ(back->targetNode(), &rider.transform()) << "the last of the name";

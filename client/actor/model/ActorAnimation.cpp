@@ -18,7 +18,7 @@ void Actor::SetAnimator(int animationID, bool leaving) {
 }
 void Actor::RunAnimator(int animationID, bool leaveState, float speed) {
     m_ModelBuilder->SetAnimator(animationID, leaveState, speed, true);
-    if (m_ActiveMountActor) m_ActiveMountActor->SetAnimator(animationID, 1, leaveState, false);
+    if (m_ActiveMountActor) m_ActiveMountActor->SetAnimator(animationID, speed, leaveState, false);
 }
 void Actor::RunStoryAnimator(int animationID, bool leaveState, float speed) {
     if (IsPlayStory()) RunAnimator(animationID, leaveState, speed);

@@ -36,7 +36,8 @@ void TransformHook::OnLostTarget(LostTargetFlag flag) {
 }
 
 void TransformHook::OnUpdate() {
-    if (!m_TargetNode) return OnLostTarget(LostTargetFlag::Lost);
+    // One that went back to its pool is lost, too.
+    if (!m_TargetNode || !m_TargetNode->sceneObject().activeSelf()) return OnLostTarget(LostTargetFlag::Lost);
     const float dt = Time::delta();
     m_DelayTimePass += dt;
     if (m_DelayTimePass < delay) return;

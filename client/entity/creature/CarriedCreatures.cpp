@@ -23,7 +23,18 @@ static void RunAction(ICreature& creature, int actionID) {
     if (actionID != 0) creature.CommandAny(actionID, 0);
 }
 
+// Directly or through others. Two that carried each other would run after their own points for ever.
+static bool Carries(const ICreature& carrier, const ICreature& other) {
+    for (const Ref<TransformHook>& point : PointsOf(carrier)) {
+        const Transform* node = point->targetNode();
+        const ICreature* carried = node ? node->GetComponent<ICreature>() : nullptr;
+        if (carried && (carried == &other || Carries(*carried, other))) return true;
+    }
+    return false;
+}
+
 bool CarriedCreatures::Hook(ICreature& carrier, int srcActionID, ICreature& dst, const std::string& HP) {
+    if (&dst == &carrier || Carries(dst, carrier)) return false;
     const std::vector<Ref<TransformHook>> points = PointsOf(carrier);
     auto last = std::find_if(points.rbegin(), points.rend(), [&](auto& point) { return point->name() == HP; });
     if (last == points.rend()) return false;

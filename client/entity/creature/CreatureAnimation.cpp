@@ -129,8 +129,8 @@ void CreatureAnimation::SetAnimatorHighestPriorityPose(bool trigger) {
 void CreatureAnimation::SetAnimatorFlag(int flag) {
     if (hasActor()) actor()->SetAnimatorFlag(flag);
 }
-void CreatureAnimation::SetAnimatorIdleID(int value) {
-    if (hasActor()) actor()->SetAnimatorIdleID(float(value));
+void CreatureAnimation::SetAnimatorIdleID(float value) {
+    if (hasActor()) actor()->SetAnimatorIdleID(value);
 }
 
 // ---- effects

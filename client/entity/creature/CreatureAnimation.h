@@ -51,7 +51,7 @@ public:
     void PopAnimatorPose(int priority);
     void SetAnimatorHighestPriorityPose(bool trigger) override;
     void SetAnimatorFlag(int flag) override;
-    void SetAnimatorIdleID(int value);
+    void SetAnimatorIdleID(float value);
     void ReplaceAnimationID(int keyID, int valueID);
     void RemoveAnimationID(int keyID);
     void SetClockID(int clockID);

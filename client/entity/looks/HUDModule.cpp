@@ -11,7 +11,9 @@ IHUDComponent* HUDModule::CreateHUD() {
     if (m_HudHP || !m_Owner.EntityAttr()) return display();
     const HUDTypeID type = RecordOf(m_Owner).hud_type() == 1 ? HUDTypeID::Type3D : HUDTypeID::Type2D;
     m_HudHP = HUDDisplays::Link(type, *this, m_Owner.m_HUDPrefabIndex);
-    if (m_HudHP) m_Owner.RefreshHUDCondition();
+    if (!m_HudHP) return nullptr;
+    if (!m_Owner.GetHUDEnable()) m_HudHP->SetVisible(false);  // it was hidden before there was a sign
+    m_Owner.RefreshHUDCondition();
     return display();
 }
 
