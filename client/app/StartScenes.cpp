@@ -189,6 +189,9 @@ void Start() {
                                             .guessLoadTime = seconds,
                                             .followsSceneLoad = end == 60});
         made.GameConfigAsset = GameConfig();
+        // Bones for each corner of a skin, level by level.
+        made.QualitySettingsDefaultAsset = new TextAsset(ToBytes(
+            R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 4}, {"skinWeights": 4}]})"));
     });
     SceneObject& services = SceneObject::Create("Services");
     services.KeepAcrossScenes();

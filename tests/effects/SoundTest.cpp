@@ -160,7 +160,8 @@ TEST_F(SoundTest, SettingsReachEveryPlayer) {
     sounds->SetMute(1, true);
     EXPECT_TRUE(sounds->IsMute(1) && sounds->IsMute(10));
     for (AudioSource* player : sounds->sceneObject().GetComponentsInChildren<AudioSource>()) EXPECT_TRUE(player->mute);
-    EXPECT_THROW(sounds->SetMute(77, true), KeyNotFound);
+    sounds->SetMute(77, true);
+    EXPECT_TRUE(std::isinf(sounds->GetVolume(77)) && !sounds->IsMute(77)) << "nobody";
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ struct Portrait {
         if (change == Burn) fire = home.wolf->AddClientBuff(2);
         if (change == Hit) home.wolf->EnableHitFlashEffect();
         if (change != Fade) return;
-        if (kindOfFade == 0) effects.EnableFadeOut(0.1f, true, true);
+        if (kindOfFade == 0) effects.EnableFadeOut(0.1f, true, false);
         if (kindOfFade == 1) effects.EnableGridFadeOut(0.1f, true, true);
         if (kindOfFade == 2) effects.EnableDissolve(0.1f, true);
         if (kindOfFade == 3) effects.EnableReappear(0.1f, Color::red, 0.2f);

@@ -93,6 +93,8 @@ TEST_F(GameServicesTest, ScriptsChooseTheQuality) {
     EXPECT_FALSE(OptionInterface::CameraEffects_SupportRadialBlur);
     EXPECT_EQ(OptionInterface::qualitySettingsLevel, 3);
     EXPECT_EQ(Application::targetFrameRate, 40);
+    client.Run("O.SetTemperatureSettings(0)");
+    EXPECT_EQ(Application::targetFrameRate, 40) << "what was chosen last stays";
     client.Run("O.InitGraphicsQuality(0) O.m_SupportProjectShadow = false O.SetTargetFrameRate(60)");
     for (auto [radius, scale] : {std::pair(1.0f, 1.0f), {5, 2.5f}, {20, 4}})
         EXPECT_EQ(OptionInterface::GetShadowScale(radius), scale);

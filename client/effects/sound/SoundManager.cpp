@@ -1,6 +1,7 @@
 #include "client/effects/sound/SoundManager.h"
 
 #include "client/assets/patch/WWWLoader.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -89,14 +90,12 @@ void SoundManager::ClearSceneSound() {
 
 // ---- settings
 
-SoundGroupBase& SoundManager::At(int key) const {
-    auto found = m_SoundGroups.find(key);
-    if (found == m_SoundGroups.end()) throw KeyNotFound(fmt::format("there is no sound group {}", key));
-    return *found->second;
-}
 void SoundManager::ForType(int soundType, const std::function<void(SoundGroupBase&)>& call) const {
-    if (soundType != int(SoundGroupType::eSound)) return call(At(soundType));
-    for (const SoundGroupConfig& config : m_SoundGroupConfig) call(At(config.groupID));
+    const auto tell = [&](int key) {
+        if (auto* group = Group<SoundGroupBase>(key)) call(*group);
+    };
+    if (soundType != int(SoundGroupType::eSound)) return tell(soundType);
+    for (const SoundGroupConfig& config : m_SoundGroupConfig) tell(config.groupID);
 }
 void SoundManager::SetMute(int soundType, bool mute) {
     ForType(soundType, [mute](SoundGroupBase& group) { group.SetMute(mute); });
@@ -107,9 +106,15 @@ void SoundManager::SetVolume(int soundType, float value) {
 void SoundManager::SetVolumeWithFade(int soundType, float value) {
     ForType(soundType, [value](SoundGroupBase& group) { group.SetVolumeWithFade(value); });
 }
+float SoundManager::GetVolume(int soundType) const {
+    const auto* group = Group<SoundGroupBase>(soundType);
+    return group ? group->Volume() : std::numeric_limits<float>::infinity();
+}
 bool SoundManager::IsMute(int soundType) const {
-    if (soundType != int(SoundGroupType::eSound)) return At(soundType).IsMute();
-    return m_SoundGroupConfig.empty() || At(m_SoundGroupConfig.front().groupID).IsMute();
+    const bool all = soundType == int(SoundGroupType::eSound);
+    if (all && m_SoundGroupConfig.empty()) return true;
+    const auto* group = Group<SoundGroupBase>(all ? m_SoundGroupConfig.front().groupID : soundType);
+    return group && group->IsMute();
 }
 void SoundManager::MaskSkillSoundSetting(bool maskwithoutplayer, bool maskwithoutplayerpet) {
     sMaskWithoutPlayerSkillSound = maskwithoutplayer;
@@ -143,8 +148,11 @@ void SoundManager::Update() {
     soundCacheUpdateTimePass += Time::delta();
     if (soundCacheUpdateTimePass < soundCacheUpdateTime) return;
     soundCacheUpdateTimePass = 0;
-    auto alone = std::find_if(m_AudioAssetBundleUsage.begin(), m_AudioAssetBundleUsage.end(),
-                              [](const AssetRefPtr& ref) { return ref->ReferencedCount() == 1; });
+    auto alone =
+        std::find_if(m_AudioAssetBundleUsage.begin(), m_AudioAssetBundleUsage.end(), [this](const AssetRefPtr& ref) {
+            const bool isCached = Contains(m_CachedAssetBundleUsage, ref);  // which holds it, too
+            return ref->ReferencedCount() <= 1 + isCached;
+        });
     if (alone != m_AudioAssetBundleUsage.end()) m_AudioAssetBundleUsage.erase(alone);
 }
 

@@ -39,11 +39,11 @@ public:
     void RemoveSceneSound(const AudioSource& source);
     void ClearSceneSound();
 
-    // Of a group, or with 1 of all groups of effects. Throws KeyNotFound for others.
+    // Of a group, or with 1 of all groups of effects. Others do nothing, and their volume is infinite.
     void SetMute(int soundType, bool mute);
     bool IsMute(int soundType) const;
     void SetVolume(int soundType, float value);
-    float GetVolume(int soundType) const { return At(soundType).Volume(); }
+    float GetVolume(int soundType) const;
     void SetVolumeWithFade(int soundType, float value);
     static void MaskSkillSoundSetting(bool maskwithoutplayer, bool maskwithoutplayerpet);
     AudioSource* GetVoiceSound();
@@ -70,7 +70,6 @@ private:
         auto found = m_SoundGroups.find(key);
         return found == m_SoundGroups.end() ? nullptr : dynamic_cast<T*>(found->second.get());
     }
-    SoundGroupBase& At(int key) const;
     void ForType(int soundType, const std::function<void(SoundGroupBase&)>& call) const;
     const AssetData* Find(int id) const { return m_SoundDataModel ? m_SoundDataModel->GetAssetData(id) : nullptr; }
     static bool MustBeDownloaded(const AssetData& sound);

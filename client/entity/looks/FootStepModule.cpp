@@ -8,7 +8,8 @@
 namespace client {
 
 FootStepModule::FootStepModule(Creature& owner) : m_Creature(owner) {
-    if (ForceMapRenderer::isForceMapEnabled()) owner.sceneObject().GetOrAddComponent<ForceDataSource>();
+    // The map follows him only once he is there.
+    if (ForceMapRenderer::instance()) owner.sceneObject().GetOrAddComponent<ForceDataSource>();
 }
 
 void FootStepModule::UpdateAudioListener() {

@@ -67,7 +67,8 @@ void FadeInMaterialModifier::OnStart(Creature& creature) {
     if (m_Duration > 0 && m_ThisShader) Gather(creature);
 }
 static void BeginFade(RendererProxy& proxy, Shader* shader, bool saveShader) {
-    if (proxy.material()->HasProperty(alpha))
+    // Not what an earlier fade has left on: the body's own must know it, too.
+    if (proxy.defaultMaterials()[0]->HasProperty(alpha) && proxy.material()->HasProperty(alpha))
         proxy.BeginModify();
     else
         proxy.BeginModifyShader(shader, saveShader);

@@ -203,7 +203,7 @@ bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
     const auto buff = m_Creature.GetBuff(handle);
     if (!buff) return true;  // it has ended meanwhile
     const buffconfig* config = FindRow<buffconfig>(int(buff->id));
-    if (!config || HasEffectSlot(slot) || slot != eMaterial) return false;
+    if (SkipStartStateEffect(config) || config->material.empty() || HasEffectSlot(slot)) return false;
     StartMaterial(handle, *config);
     return true;
 }
@@ -212,14 +212,7 @@ void StateEffectManager::Rebuild() {
     const EntityAttribute* record = m_Creature.EntityAttr();
     if (!record || !m_Creature.IsVisible()) return;
     const auto buffs = record->buffs;
-    for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
-        const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
-        if (!config) continue;
-        if (IEntityWorld* world = m_Creature.entityWorld(); world && config->hasHookData())
-            world->OnHookBuffAdd(m_Creature, (*each)->src_handle, *config);
-        StartBuff((*each)->buff_handle, config, false, 0, 0, true);
-    }
-    // The latest look comes back; the earlier ones wait for its end.
+    // The latest look comes back, before a shader may take its place; the earlier ones wait for its end.
     const StateEffectPtr shown = FindSlot(eMaterial);
     for (const auto& each : buffs) {
         const buffconfig* config = FindRow<buffconfig>(int(each->id));
@@ -228,6 +221,13 @@ void StateEffectManager::Rebuild() {
             m_StateEffectRestoreStack.Add(eMaterial, each->buff_handle);
     }
     RestoreLooks();
+    for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
+        const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
+        if (!config) continue;
+        if (IEntityWorld* world = m_Creature.entityWorld(); world && config->hasHookData())
+            world->OnHookBuffAdd(m_Creature, (*each)->src_handle, *config);
+        StartBuff((*each)->buff_handle, config, false, 0, 0, true);
+    }
 }
 
 void StateEffectManager::AddConstantEffect(int64_t handle, const buffconfig& config) {

@@ -1,6 +1,6 @@
 // Tests many spheres against a camera on worker threads, from the frame's updates until its late updates.
 //
-//     JobCullingGroupProxy& trees = *host.GetJobCullingGroupProxy("trees");
+//     JobCullingGroupProxy& trees = host.GetJobCullingGroupProxy("trees");
 //     trees.onDataSource = [](JobCullingGroupProxy& group) { group.jobCullingGroup.BundingSphereInfoList = ...; };
 //     trees.onVisibleIndexResult = [](JobCullingGroupProxy& group) { for (int i :
 //     group.jobCullingGroup.VisibleCellIndexList) ... };

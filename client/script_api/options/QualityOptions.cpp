@@ -61,6 +61,7 @@ void QualityOptions::SetTemperatureSettings(int index) {
     SetTargetFrameRate(R4OQualityGlobalSettings::targetFrameRate);
 }
 void QualityOptions::SetTargetFrameRate(int frameRate) {
+    R4OQualityGlobalSettings::targetFrameRate = frameRate;
     R4OQualityGlobalSettings::SetTargetFrameRate(frameRate);
 }
 int QualityOptions::GetTargetFrameRate(int& realFrameRate) {
