@@ -105,11 +105,12 @@ SceneObject& MakeSparks(Transform& store) {
     SceneObject& shower = SceneObject::Create("Sparks", &store);
     shower.SetLayer(interfaceLayer);
     shower.AddComponent<ParticleSystem>([](ParticleSystem& made) {
-        made.SetSharedMaterial(Paint("Effect/Particle", Skin::gold, &SoftDot()).get());
+        made.SetSharedMaterial(Paint("Interface/Particle", Skin::gold, &SoftDot()).get());
         made.rateOverTime = 80;
         made.startLifetime = {0.3f, 0.7f};
         made.startSpeed = {0.2f, 0.8f};
-        made.startSize = {0.15f, 0.4f};
+        made.startSize = {0.08f, 0.25f};
+        made.simulationSpace = ParticleSpace::World;  // they stay behind
         made.radius = 0.1f;
         made.SetSortingOrder(1);  // before the windows
     });
@@ -201,6 +202,7 @@ void Build() {
     Register<Supplies>("SampleSupplies");
     Eye({0, 3, -9}, {0, 1.2f, 0});
     Transform& screen = ScreenBefore(InterfaceEye());
+    screen.GetComponent<Canvas>()->SetSortingLayerName("CanvasBottom");  // where effects without a window are
     Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
     RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
     stage.SetSizeDelta({960, 600});
