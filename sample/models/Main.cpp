@@ -67,8 +67,7 @@ int main(int count, char** words) {
         WriteLoot(target);
         WriteSkillIcons(target);
         WriteEmoticons(target);
-        for (auto& [name, sound] : VillageSounds())
-            WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
+        for (auto& [name, sound] : Sounds()) WriteAtomically(target / "sound" / (name + ".wav"), sound);
         for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);
         WriteVillageSteps(target);
         WriteMeadowSteps(target);

@@ -55,6 +55,10 @@ void SampleScenes::Install() {
     AddDemoScenes();
     AddShowCaseScenes();
     AddFigureSetScene();
+    AddFlightScene();
+    AddEffectPartsScene();
+    AddStateEffectsScene();
+    AddEffectMomentsScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

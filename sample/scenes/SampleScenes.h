@@ -67,5 +67,9 @@ void AddPreviewScenes();
 void AddDemoScenes();
 void AddShowCaseScenes();
 void AddFigureSetScene();
+void AddFlightScene();
+void AddEffectPartsScene();
+void AddStateEffectsScene();
+void AddEffectMomentsScene();
 
 }  // namespace sample

@@ -3,6 +3,7 @@
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "engine/core/Naming.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/Render.h"
 
 namespace client {
@@ -65,8 +66,8 @@ void RainDropPostEffect::SetActiveRainDrop(RainDropRTPrefab* drop) {
         return SetEnabled(false);
     }
     if (!drop->m_HasIntensityCurve && m_RainDropIntensity == 0) m_RainDropIntensity = 1;
-    m_RenderTexture = MakeAsset<RenderTexture>(std::max(1, int(float(Render::screenWidth()) * m_RainDropRTScale)),
-                                               std::max(1, int(float(Render::screenHeight()) * m_RainDropRTScale)));
+    m_RenderTexture = MakeAsset<RenderTexture>(std::max(1, ToInt(float(Render::screenWidth()) * m_RainDropRTScale)),
+                                               std::max(1, ToInt(float(Render::screenHeight()) * m_RainDropRTScale)));
     const int layer = std::max(0, Layers::Number(m_RainDropRTLayerName));
     if (drop->m_RainDropRTCamera) {
         drop->m_RainDropRTCamera->cullingMask = 1 << layer;

@@ -9,7 +9,7 @@
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/terrain/R4OLights.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
-#include "client/render/weather/RainDropRTSpace.h"
+#include "client/render/weather/R4ORainV2.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/live/MapManager.h"
@@ -81,13 +81,21 @@ void AddTheRest() {
     eye.sceneObject().GetOrAddComponent<WiggleEffect>();
     eye.sceneObject().AddComponent<CineMapCameraColorfulEffect>([](auto& made) { made.m_EnableWiggle = true; });
     SceneObject& volumes = SceneObject::Create("Volumes");
+    volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // without one the effects rest
+        made.isGlobal = true;
+        made.profile = MakeAsset<PostProcessProfile>();
+        made.profile->vignette.emplace();
+        made.profile->vignette->enabled.value = true;
+        made.profile->vignette->intensity.value = 0.2f;
+    });
     SceneObject &plain = SceneObject::Create("Plain volume", &volumes.transform()),
                 &fine = SceneObject::Create("Fine volume", &volumes.transform());
     volumes.AddComponent<R4OPostProcessVolume>([&](auto& made) { made.m_PostProcessVolume = {&plain, &fine}; });
     SceneObject& drops = SceneObject::Create("Drops");
     auto& kind = drops.AddComponent<RainDropRTPrefab>(
         [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
-    eye.sceneObject().AddComponent<RainDropPostEffect>().SetActiveRainDrop(&kind);
+    SceneObject::Find("/Weather")->GetComponentInChildren<R4ORainV2>(true)->m_ActiveRainDrop = nullptr;
+    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // whenever it rains
 }
 
 struct Change {
