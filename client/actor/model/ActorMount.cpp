@@ -1,5 +1,6 @@
 // An actor on its mount: a second actor on the same object carries the first one's model on its seat.
 #include "client/actor/animation/ActorStateMachineControllerBase.h"
+#include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/entity/models/CommonConfigModel.h"
@@ -92,7 +93,12 @@ void Actor::ApplyMountAnimation(Actor& mount) {
 void Actor::UnMount_Impl() {
     m_MountHP = nullptr;
     if (!m_MountActor) return;
-    if (!std::exchange(m_ActiveMountActor, nullptr)) return m_MountActor->SetSelfVisible(false);
+    if (!std::exchange(m_ActiveMountActor, nullptr)) {
+        const auto* leaving =
+            m_MountActor->mainAsset() ? m_MountActor->mainAsset()->GetComponent<MountAnimation>() : nullptr;
+        if (!leaving || !leaving->enabled()) m_MountActor->SetSelfVisible(false);  // else it hides when it has gone
+        return;
+    }
     m_ModelBuilder->PopAnimatorPose(std::exchange(m_MountPosePriority, 0), true);
     modelRoot().SetLocalPosition(m_BeforeMountLocalPostion);
     modelRoot().SetLocalRotation(m_BeforeMountLocalRotation);

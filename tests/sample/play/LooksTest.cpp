@@ -1,0 +1,78 @@
+// What his player sees of a hero: parts that change while he plays, hair that swings, a mount, and the window that
+// shows him alone.
+#include "client/actor/animation/AppearAnimationBase.h"
+#include "client/actor/model/Actor.h"
+#include "client/actor/stage/players/UIActorPlayer.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using sample::Hand;
+
+TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    Actor& actor = *EntityManager::MainPlayer()->actor();
+    const auto wears = [&](eBodyParts part) { return actor.GetAttachmentRenderer(part) != nullptr; };
+    ASSERT_TRUE(game.Until([&] { return wears(eBodyParts::BODY) && wears(eBodyParts::HP_RH); }, 20));
+    EXPECT_FALSE(wears(eBodyParts::HP_WING) || wears(eBodyParts::HP_HAT));
+    ScriptState::current().Run("require('lua.entities').Grow(3)");
+    EXPECT_TRUE(game.Until([&] { return wears(eBodyParts::HP_WING) && wears(eBodyParts::HP_HAT); }, 20));
+    ScriptState::current().Run("require('lua.entities').Grow(2)");
+    EXPECT_TRUE(game.Until([&] { return !wears(eBodyParts::HP_WING); }, 20));
+    EXPECT_TRUE(wears(eBodyParts::HP_HAT));
+
+    Transform* braid = actor.FindNode("Hips/Chest/Head/Braid1");
+    ASSERT_TRUE(braid);
+    const Quat hangs = braid->localRotation();
+    float swung = 0;
+    const SequenceHandle walk = RunSequence(sample::Evening::GoTo(1));
+    for (const double end = game.now + 8; game.now < end; game.Frame())
+        swung = std::max(swung, Angle(hangs, braid->localRotation()));
+    EXPECT_GT(swung, 5) << "degrees, while he walks";
+    if (Hand::Sees("Shop/Close")) game.Play(Hand::Touch("Shop/Close"));
+
+    const auto mount = [&] { return actor.mountActor() ? actor.mountActor()->mainAsset() : nullptr; };
+    const auto isFading = [&] {
+        const auto* fade = mount() ? mount()->GetComponent<MountAnimation>() : nullptr;
+        return fade && fade->activeAndEnabled();
+    };
+    game.Play(Hand::Touch("Menu/Ride"));
+    EXPECT_TRUE(game.Until(isFading, 20)) << "the stag fades in";
+    EXPECT_TRUE(actor.hasActiveMountActor());
+    game.Pass(2);
+    game.TakePicture("rides");
+    game.Play(Hand::Touch("Menu/Ride"));
+    EXPECT_TRUE(game.Until([&] { return !actor.hasActiveMountActor(); }, 20));
+    game.Pass(0.4);
+    EXPECT_TRUE(isFading()) << "and out";
+    game.TakePicture("leaves");
+    EXPECT_TRUE(game.Until([&] { return !mount()->activeInHierarchy(); }, 5));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+
+    game.Play(Hand::Touch("Menu/Hero"));
+    game.Play(Hand::See("hero/Figure"));
+    const UIActorPlayer* figure = nullptr;
+    ASSERT_TRUE(game.Until(
+        [&] { return (figure = SceneObject::FindComponent<UIActorPlayer>()) && figure->HasLoadBodyFinish(); }, 20));
+    game.Pass(2);
+    EXPECT_GT(figure->FLookWeight(), 0) << "he looks at who watches";
+    game.TakePicture("stands");
+    const Quat before = figure->playerRoot()->localRotation();
+    game.Play(Hand::Swipe("hero/Figure", {160, 0}));
+    EXPECT_GT(Angle(before, figure->playerRoot()->localRotation()), 10);
+    game.TakePicture("turned");
+    game.Play(Hand::Touch("hero/Figure"));
+    EXPECT_TRUE(game.Until([&] { return figure->CheckSkillIsRunning(); }, 5));
+    game.Pass(0.4);
+    game.TakePicture("fights");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace client
