@@ -11,6 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/ui/CanvasScaler.h"
 #include "sample/scenes/Figure.h"
+#include "sample/scenes/InterfaceEye.h"
 #include "sample/scenes/Skin.h"
 
 namespace sample {
@@ -129,20 +130,6 @@ CSGUIHUDController& FlyingText(Transform& kinds, const char* name, const Color& 
         text.m_MoveDelay = 0;
         text.m_FadeoutDelay = 0.7f;
         text.m_FadeoutDuration = 0.4f;
-    });
-}
-
-constexpr int interfaceLayer = 5;
-
-// As the game has it: the interface has a camera of its own, far from the world.
-Camera& InterfaceEye() {
-    SceneObject& object = SceneObject::Create("UICamera");
-    object.transform().SetPosition({0, 0, -500});
-    return object.AddComponent<Camera>([](Camera& camera) {
-        camera.orthographic = true;
-        camera.depth = 50;
-        camera.cullingMask = 1 << interfaceLayer;
-        camera.clearFlags = CameraClearFlags::Depth;
     });
 }
 

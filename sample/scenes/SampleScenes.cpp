@@ -30,6 +30,10 @@ void SampleScenes::Install() {
     AddHelpersScene();
     AddScriptedScene();
     AddPaperScene();
+    AddGuidesScene();
+    AddMasksScene();
+    AddFollowersScene();
+    AddTryoutScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();

@@ -2,6 +2,7 @@
 #include "client/entity/windows/ScrollViewBuffList.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/gui/effects/CSGUIEffect.h"
 #include "client/gui/layout/CSGUIAutoLayout.h"
 #include "client/gui/lists/BaseScrollView.h"
 #include "client/gui/lists/CSGUIChatBoxList.h"
@@ -218,6 +219,63 @@ TEST(InterfaceScenesTest, Paper) {
     for (int i = 0; i < 120; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
     EXPECT_LT(place(), 800) << "and left of it, on the other side";
+}
+
+TEST(InterfaceScenesTest, Guides) {
+    Shown scene("guides");
+    const auto* village = SceneObject::Find("Village")->GetComponent<UIImage>();
+    const auto* effect = SceneObject::FindComponent<client::CSGUIEffect>();
+    const SceneObject* sun = SceneObject::Find("Sun");
+    EXPECT_TRUE(effect->isPlaying() && sun->activeSelf());
+    for (int i = 0; i < 100 && !village->overrideSprite(); ++i) scene.world.Frame(0.01f);
+    EXPECT_TRUE(village->overrideSprite());
+    for (int i = 0; i < 40; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_FALSE(effect->isPlaying()) << "it arrived";
+    EXPECT_FALSE(sun->activeInHierarchy());
+    EXPECT_TRUE(SceneObject::Find("Frosted")->GetComponent<RawImage>()->texture());
+}
+
+// One after the other is away, and only that one.
+TEST(InterfaceScenesTest, Masks) {
+    Shown scene("masks");
+    for (int i = 0; i < 6; ++i) scene.world.Frame(0.2f);
+    for (int masked = 0; masked < 8; ++masked) {
+        scene.Frame(0.2f);
+        for (int i = 0; i < 8; ++i) {
+            const Color at = scene.At((129 + float(i % 4) * 234) / 960, 1 - (178 + float(i / 4) * 286) / 600);
+            EXPECT_EQ(at.r > 0.5f, i != masked) << i << " while " << masked << " is masked";
+        }
+        for (int i = 0; i < 4; ++i) scene.world.Frame(0.2f);
+    }
+}
+
+TEST(InterfaceScenesTest, Followers) {
+    Shown scene("followers");
+    const auto* hint = SceneObject::Find("Hint")->GetComponent<CanvasGroup>();
+    for (int i = 0; i < 10; ++i) scene.world.Frame(0.1f);
+    EXPECT_EQ(hint->alpha(), 1);
+    for (int i = 0; i < 30; ++i) scene.world.Frame(0.1f);
+    scene.Frame(0.1f);
+    EXPECT_EQ(hint->alpha(), 0) << "the camera is near";
+    const auto seen = [](const char* camera, const char* name, const Vec3& above = {}) {
+        const Vec3 place = SceneObject::Find(name)->transform().position() + above;
+        return SceneObject::Find(camera)->GetComponent<Camera>()->WorldToScreen(place).xy();
+    };
+    EXPECT_LT((seen("Eye", "Ball") - seen("Eye", "Frame")).length(), 8) << "while the camera moves";
+    EXPECT_LT((seen("UICamera", "Name") - seen("Eye", "Figure", {0, 1.8f, 0})).length(), 1);
+}
+
+TEST(InterfaceScenesTest, Tryout) {
+    Shown scene("tryout");
+    const auto* cards = SceneObject::FindComponent<RecyclingList>();
+    const SceneObject* gem = &SceneObject::Find("Tabs")->transform().Find("gem")->sceneObject();
+    EXPECT_FALSE(gem->activeSelf());
+    for (int i = 0; i < 20; ++i) scene.world.Frame(0.1f);
+    EXPECT_TRUE(gem->activeSelf());
+    for (int i = 0; i < 15; ++i) scene.world.Frame(0.1f);
+    scene.Frame(0.1f);
+    EXPECT_TRUE(cards->GetCellViewAtDataIndex(4));
 }
 
 TEST(InterfaceScenesTest, Panel) {

@@ -1,0 +1,104 @@
+// The ways to hide a part of the interface: in turn each field is masked for a while and comes back as it was.
+#include "client/gui/GUITypes.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/gui/masks/GUIMasks.h"
+#include "sample/scenes/InterfaceEye.h"
+#include "sample/scenes/Skin.h"
+
+namespace sample {
+namespace {
+
+using namespace client;
+
+Rect Place(int number) {
+    return {18 + float(number % 4) * 234, 18 + float(number / 4) * 286, 222, 274};
+}
+
+void AddCoin(Transform& parent, const Rect& field) {
+    Box(parent, {field.x + 41, field.y + 90, 140, 140}, Color::white, Skin::signs().GetSprite("coin"));
+}
+
+template <class Mask>
+void MaskOn(SceneObject& object, int number) {
+    object.AddComponent<Mask>([&](Mask& made) {
+        made.windowType = 1 << number;
+        if constexpr (std::is_same_v<Mask, GUIMaskByCanvasActive>) made.m_CanvasMode = CanvasMode::enable;
+    });
+}
+
+// A coin on a canvas of its own, as windows have it.
+template <class Mask>
+void HideCanvas(Transform& panel, int number) {
+    Canvas& canvas = SceneObject::Create("Canvas", &panel).AddComponent<Canvas>();
+    canvas.sceneObject().SetLayer(interfaceLayer);
+    canvas.rectTransform().Fill();
+    canvas.sceneObject().AddComponent<GraphicRaycaster>();
+    AddCoin(canvas.transform(), {});
+    MaskOn<Mask>(canvas.sceneObject(), number);
+}
+
+// A ball that a camera shows inside the field.
+template <class Mask>
+void HideView(Transform&, int number) {
+    const Rect field = Place(number);
+    SceneObject& view = SceneObject::Create("View");
+    view.transform().SetPosition({0, 0, -1.6f});
+    view.AddComponent<Camera>([&](Camera& made) {
+        made.depth = 60;
+        made.viewport = {(field.x + 14) / 960, 1 - (field.y + 260) / 600, (field.width - 28) / 960, 206 / 600.0f};
+        made.clearFlags = CameraClearFlags::SolidColor;
+        made.backgroundColor = Skin::slate;
+    });
+    MaskOn<Mask>(view, number);
+}
+
+// A whole screen that goes behind its camera.
+void HideBehind(Transform&, int number) {
+    SceneObject& layer = SceneObject::Create("Layer");
+    Transform& screen = ScreenBefore(*SceneObject::Find("UICamera")->GetComponent<Camera>(), "Front");
+    screen.SetParent(&layer.transform());
+    screen.GetComponent<Canvas>()->SetSortingOrder(1);
+    RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
+    stage.SetSizeDelta({960, 600});
+    AddCoin(stage, Place(number));
+    layer.AddComponent<GUIMaskByCanvasActive>([&](GUIMaskByCanvasActive& made) { made.windowType = 1 << number; });
+}
+
+struct Way {
+    const char* title;
+    void (*build)(Transform& panel, int number);
+};
+constexpr Way ways[] = {
+    {"Its camera is off", HideView<GUIMaskByCamera>},  {"It sees nothing", HideView<GUIMaskByCameraLayer>},
+    {"Canvas off", HideCanvas<GUIMaskByCanvasActive>}, {"Canvas behind", HideBehind},
+    {"All to a layer", HideCanvas<GUIMaskByLayer>},    {"Canvas to a layer", HideCanvas<GUIMaskCanvas>},
+    {"Scaled to nothing", HideCanvas<GUIMaskByScale>}, {"Object off", HideCanvas<GUIMaskGameObject>}};
+
+void TakeTurns(SceneObject& stage) {
+    auto& masks = stage.AddComponent<CSGUIMaskManager>();
+    EachFrame(stage, [&masks, id = CSGUIMaskManager::NextId(), turn = 0](float time) mutable {
+        if (time < float(turn + 1)) return;
+        masks.UnMaskWindowWithId(id);
+        masks.MaskWindowWithId(id, 1 << turn++ % int(std::size(ways)));
+    });
+}
+
+void Build() {
+    RegisterGUITypes();
+    Eye({0, 3, -9}, {0, 1.2f, 0});
+    Put(Mesh::sphere(), Paint("Unlit/Color", Skin::gold), {});
+    Transform& screen = ScreenBefore(InterfaceEye());
+    Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
+    RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
+    stage.SetSizeDelta({960, 600});
+    for (int i = 0; i < int(std::size(ways)); ++i) ways[i].build(Panel(stage, Place(i), ways[i].title), i);
+    TakeTurns(stage.sceneObject());
+}
+
+}  // namespace
+
+void AddMasksScene() {
+    SampleScenes::Add("masks", "Eight ways to hide a part of the interface, and to bring it back", Build);
+}
+
+}  // namespace sample
