@@ -1,4 +1,5 @@
 // Look-ups and map files of the content. The first byte chooses one.
+#include "client/effects/flight/EffectBallistics.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/files/RawFile.h"
 #include "client/render/grass/GrassTrunkData.h"
@@ -41,6 +42,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         },
         [](ByteView bytes) { MapConfig::Read(Bytes(bytes.begin(), bytes.end()), "fuzz"); },
         [](ByteView bytes) { ReadJson<GroundEventConfing>(AsText(bytes), "fuzz"); },
+        [](ByteView bytes) { EffectBallisticsConfig::Load(bytes); },
     };
     Log::filter = LogType::Exception;
     if (size == 0) return 0;

@@ -1,5 +1,7 @@
 #include "client/app/GameRendering.h"
 
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/settings/EntityQuality.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/render/quality/R4OMapSettings.h"
@@ -75,6 +77,9 @@ void AddQuality(SceneObject& rendering) {
     EntityEffectQualityData::currentQualityIndex = [] {
         const auto* quality = R4OQualitySettingsBriskBehaviour::instance();
         return quality ? quality->currentQualityIndex() : 0;
+    };
+    EntityEffectQualityData::countHitEffects = [] {
+        return EffectSystemLocator::effectManager->CountEffectByGroupID(GameEffectMgr::HIT_GROUPID);
     };
 }
 

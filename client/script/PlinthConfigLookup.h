@@ -61,9 +61,12 @@ public:
     static std::optional<std::string> GetLanguage(const std::string& languageID);
     static std::optional<std::string> GetConfig(int dataType, const std::string& key);
 
-    // Tables live as long as the program; a later one takes the place of an earlier. `subDataType` names one of several
-    // of a kind. Rows that scripts have written before wait for their table.
+    // Tables live as long as the program, or are withdrawn; a later one takes the place of an earlier. `subDataType`
+    // names one of several of a kind. Rows that scripts have written before wait for their table.
     static void OfferTable(WritableDataType dataType, IWritableTable& table, const std::string& subDataType = {});
+    static void WithdrawTable(const IWritableTable& table) {
+        std::erase_if(tables_, [&](const OfferedTable& each) { return each.table == &table; });
+    }
     // Who stores rows of a type that come alone.
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store);
     // Asks the models' tables for a row that no file has: a self-test of the scripts' answers.

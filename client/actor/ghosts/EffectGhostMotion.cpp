@@ -20,7 +20,7 @@ void EffectGhostMotion::Awake() {
 
 void EffectGhostMotion::Play(GhostMotionMode mode) {
     ghostMotionMode = mode;
-    m_FirstUpdate = m_GhostTargetListDirty = true;
+    m_FirstUpdate = true;
     m_GhostMotionTargetList.clear();
     m_DrawingGhostMesh.clear();
 }
@@ -41,11 +41,13 @@ void EffectGhostMotion::Update() {
         m_MeshInstanceDrawerBuffer.vectorPropID = tailVector;
         return;
     }
-    if (std::exchange(m_GhostTargetListDirty, false)) UpdateAttachmentRenderer();
     sinceLast_ += Time::delta();
     if (sinceLast_ > ghostMeshGenerateInterval) {
         sinceLast_ = 0;
-        if (CanGenerateGhostMesh()) GenerateGhostMesh();
+        if (CanGenerateGhostMesh()) {
+            UpdateAttachmentRenderer();  // parts change on the way
+            GenerateGhostMesh();
+        }
     }
     DrawGhosts();
 }

@@ -62,7 +62,7 @@ private:
     MeshInstanceDrawerBuffer m_MeshInstanceDrawerBuffer{64};
     Vec3 m_LastUpdatePosition;
     float m_GhostMotionDurationTimePass = 0, sinceLast_ = 0;
-    bool m_GhostTargetListDirty = true, m_FirstUpdate = true;
+    bool m_FirstUpdate = true;
 };
 
 // Fades one mesh out, then tells who waits for it.

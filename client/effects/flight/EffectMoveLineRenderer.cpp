@@ -76,7 +76,7 @@ void EffectMoveLineRenderer::Run() {
 }
 
 void EffectMoveLineRenderer::TakeLines(SceneObject& rendered) {
-    for (BoltRenderer* line : rendered.GetComponentsInChildren<BoltRenderer>()) {
+    for (BoltRenderer* line : rendered.GetComponentsInChildren<BoltRenderer>(true)) {
         line->manual = true;
         m_LineRendererAnimations.push_back(line);
     }

@@ -94,10 +94,10 @@ void EffectObject::RequestSleep(bool detaching) {
     onAssetLoadFinishAction = nullptr;
     userID.clear();
     m_IsAwaken = m_ResetSort = false;
+    const bool isSeen = sceneObject().activeInHierarchy();
     if (detaching) EffectSystemLocator::effectManager->Detaching(transform());
     // What isn't seen has nothing to fade, and would never be done.
-    if (!std::exchange(m_HasRenderObject, false) || !m_ParSysCtrl || !sceneObject().activeInHierarchy())
-        return DestroyEffect();
+    if (!std::exchange(m_HasRenderObject, false) || !m_ParSysCtrl || !isSeen) return DestroyEffect();
     if (particleLifeEndEventType == LifeTimeType::Loop)
         m_ParSysCtrl->SleepHandler = [this](ParticleSystemController&) { DestroyEffect(); };
     m_ParSysCtrl->Sleep();

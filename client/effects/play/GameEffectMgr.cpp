@@ -7,6 +7,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/effects/play/SortOrderedRenderAgent.h"
+#include "client/script/PlinthConfigLookup.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
 
@@ -28,6 +29,7 @@ void GameEffectMgr::Awake() {
 }
 
 void GameEffectMgr::OnDestroy() {
+    PlinthConfigLookup::WithdrawTable(scriptRows);
     StopAllEffect();
     m_CollectEffectList.clear();
     if (EffectSystemLocator::effectManager.get() == this)
@@ -47,6 +49,11 @@ void GameEffectMgr::LoadConfigs() {
     };
     guarded("the effect table", [&] { effectInfoDict.ReadAll(); });
     guarded("the effects of models", [&] { IdleEffectGroupData::ReadData(effectInfoDict); });
+    PlinthConfigLookup::OfferTable(PlinthConfigLookup::WritableDataType::effectConfig, scriptRows);
+}
+void GameEffectMgr::EffectTable::Reload() {
+    RawDataIntDictionary<EffectInfo>::Reload();
+    IdleEffectGroupData::ReadData(*this);
 }
 
 void GameEffectMgr::StartupApplication() {

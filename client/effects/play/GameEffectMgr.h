@@ -9,6 +9,7 @@
 #include "client/files/RawDataDictionary.h"
 #include "client/frame/base/Singleton.h"
 #include "client/frame/contracts/IGameStateListener.h"
+#include "client/tables/WritableTable.h"
 
 namespace client {
 
@@ -90,8 +91,13 @@ private:
     Sequence StopLater(int handle, float delay);
     static EffectAlarmRegion* PlayAlarm(int id, const Vec3& scale, const Vec3& basePos);
 
-    RawDataIntDictionary<EffectInfo> effectInfoDict{effectconfig::URL, effectconfig::MAXKEY, effectconfig::SPLITTER,
-                                                    effectconfig::CRC};
+    // With the effects of models behind its rows, also when it is read anew.
+    struct EffectTable : RawDataIntDictionary<EffectInfo> {
+        using RawDataIntDictionary<EffectInfo>::RawDataIntDictionary;
+        void Reload() override;
+    };
+    EffectTable effectInfoDict{effectconfig::URL, effectconfig::MAXKEY, effectconfig::SPLITTER, effectconfig::CRC};
+    WritableTable<EffectInfo> scriptRows{effectInfoDict};
     // Calls may play and end effects meanwhile; those that are new by then aren't visited.
     void ForEach(const std::function<void(EffectObjectBase&)>& call) const;
     struct Entry {

@@ -106,12 +106,10 @@ void ParticleSystemLifeFader::AutoFetchFadeout() {
 
 void ParticleSystemControllerLOD::OnEnable() {
     EffectSystemLocator::onEffectLODChanged.AddUnique({this, &ParticleSystemControllerLOD::ChangeLODSetting});
+    ChangeLODSetting(EffectSystemLocator::globalEffectLOD(), EffectSystemLocator::maxGlobalEffectLOD());
 }
 void ParticleSystemControllerLOD::OnDisable() {
     EffectSystemLocator::onEffectLODChanged.Remove({this, &ParticleSystemControllerLOD::ChangeLODSetting});
-}
-void ParticleSystemControllerLOD::Start() {
-    ChangeLODSetting(EffectSystemLocator::globalEffectLOD(), EffectSystemLocator::maxGlobalEffectLOD());
 }
 
 void ParticleSystemControllerLOD::ChangeLODSetting(int lodindex, int) {

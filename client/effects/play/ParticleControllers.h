@@ -83,7 +83,6 @@ public:
     void ChangeLODSetting(int lodindex, int maxIndex);
     void OnEnable() override;
     void OnDisable() override;
-    void Start() override;
     BOOST_DESCRIBE_CLASS(ParticleSystemControllerLOD, (Component), (m_LODGroup), (), ())
 };
 

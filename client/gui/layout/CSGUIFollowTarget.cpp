@@ -90,7 +90,9 @@ void CSGUIFadeCanvasGroupCameraDistance::StartFadeIn() {
     own.SetSizeDelta(*m_CacheSizeDelta);
 }
 void CSGUIFadeCanvasGroupCameraDistance::CompleteFadeOut() {
-    RectTransform::Of(sceneObject()).SetSizeDelta(m_SizeDelta);
+    RectTransform& own = RectTransform::Of(sceneObject());
+    if (!m_CacheSizeDelta) m_CacheSizeDelta = own.sizeDelta();  // it may have faded out before it ever faded in
+    own.SetSizeDelta(m_SizeDelta);
 }
 
 }  // namespace client
