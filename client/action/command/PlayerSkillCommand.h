@@ -27,6 +27,7 @@ public:
     eCommandTag CommandTag() const override { return eCommandTag::eChargeSkill; }
 
     bool IsClient = true;  // held here; or else the server says when it is released
+    bool isCharging() const { return mIsCharging; }
     void ServerChargeEnd(float x, float z);
     void Reset() override;
 

@@ -38,7 +38,8 @@ void AtEachTarget(ParentAction& parent, SkillControllProtocolData& data) {
         parent.Append(DynamicSkillEffectAction::Create({.target = target.creaturePtr(),
                                                         .point = {data.posX, data.posY},
                                                         .hitIndex = index++,
-                                                        .hitCount = int(data.targets.size())},
+                                                        .hitCount = int(data.targets.size()),
+                                                        .playHitReaction = !data.skillAction->effact_reverse},
                                                        data));
     });
 }

@@ -152,7 +152,8 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
         return false;
     }
     const bool isTriggered = skill->triggeredSkillBehavior != 0;
-    if (auto* held = isTriggered ? nullptr : dynamic_cast<PlayerSkillCharged*>(CurrentMainCommand())) {
+    auto* held = isTriggered ? nullptr : dynamic_cast<PlayerSkillCharged*>(CurrentMainCommand());
+    if (held && held->isCharging()) {
         held->ServerChargeEnd(moveX, moveZ);
         return true;
     }

@@ -17,8 +17,8 @@ void PlayerAvatar::SetupAIParams() {
 }
 
 void PlayerAvatar::OnCastAt(Creature& target, const skillconfig& skill) {
-    if (skill.isHarmSkill) lastAttackedTargetHandle = target.handle();
-    if (skill.isHealSkill) lastHealedTargetHandle = target.handle();
+    if (skill.isHarmSkill && IsEnemy(target)) lastAttackedTargetHandle = target.handle();
+    if (skill.isHealSkill && IsFriendly(target)) lastHealedTargetHandle = target.handle();
 }
 
 // ---- may he cast?

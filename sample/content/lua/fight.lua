@@ -15,6 +15,10 @@ local function Row(slot, id)
 end
 fight.petSkills = {Row(attack, 211), Row(special, 212)}
 
+-- What follows a skill by itself, after so many milliseconds: a heavy blow after the thrust.
+local followUps = {[112] = {103, 650}}
+Lua.PlinthConfigLookup.SetSkillActionValueFromResultTypeAndLevelFunc(function(skill) return followUps[skill] end)
+
 local known = {}
 local bar = {}  -- the skills behind the keys, in their order
 

@@ -1,6 +1,7 @@
 // Casts run on their creatures: they aim, dash, hold, and tell the server.
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/net/Protocols.h"
+#include "client/tables/TableHost.h"
 #include "engine/files/Checksum.h"
 #include "engine/navigation/Navigation.h"
 #include "sample/server/GameServer.h"
@@ -114,6 +115,21 @@ TEST_F(CastTest, AChargeIsHeldUntilItsTimeIsOver) {
     EXPECT_THAT(TakeHeard(), SizeIs(1));
     world.Frames(20, 0.05f);
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
+}
+
+TEST_F(CastTest, ASkillIsFollowedByItsNext) {
+    Connect();
+    world.Skill(8);
+    world.Skill(7, [](skillconfig&, skillaction& action) { action.resultType = int(eSkillResultType::comboSkill); });
+    TableHost::supportComboSkill = true;
+    TableHost::GetSkillActionValue = [](int, int, int) { return std::optional(std::vector{8, 300}); };
+    ASSERT_TRUE(Cast(7));
+    world.Frames(4, 0.05f);
+    EXPECT_THAT(hero.TakeDone(), testing::IsEmpty());
+    world.Frames(6, 0.05f);
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("next 8"));
+    TableHost::supportComboSkill = false;
+    TableHost::GetSkillActionValue = nullptr;
 }
 
 TEST_F(CastTest, TheServersCastCarriesItsCasterAway) {
