@@ -77,6 +77,9 @@ void View::SetTarget(int index, int modelID, const Vec3& position, const Vec3& r
     _modelID = modelID;
     displayActor()->ResetModelRootRotation();
     displayActor()->LoadMainAsset(modelID);
+    // Nobody tells of a body that stands already: unknown ones are the first.
+    if (!_bodyLoadFinish && displayActor()->IsBodyReady())
+        OnBodyLoaded(*displayActor()->GetAttachmentSlot(eBodyParts::BODY));
 }
 
 void View::ShowAgain() {

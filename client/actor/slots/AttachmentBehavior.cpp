@@ -20,6 +20,7 @@ void AttachmentBehavior::OnCreateFromSpawnPool(PooledAsset& pa) {
 }
 
 void AttachmentBehavior::Prepare() {
+    if (!m_FLookAnimator) m_FLookAnimator = GetComponent<LookAnimator>();
     if (m_FLookAnimator) m_FLookAnimator->SetEnabled(false);
     if (m_DynamicBoneInclusion) m_DynamicBoneInclusion->SetEnabled(false);
     CacheChildTransform();

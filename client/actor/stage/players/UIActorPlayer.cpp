@@ -100,6 +100,7 @@ bool UIActorPlayer::LoadParentNode(int parentID, const std::string& childNodeNam
     if (parentID == 0) {
         if (hadOne) RemoveRootEffect();
         parent_.Remove();
+        if (hadOne) m_Actor->transform().SetLocal({}, {}, m_Actor->transform().localScale());
         return false;
     }
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(parentID);

@@ -100,6 +100,7 @@ void UIActorPlayerModel::ChangeModel(int modelID, int, int, float) {
         m_OldActor = m_Actor;
         CreateActor();
     }
+    HideAllAttachment(false);
     m_Actor->sceneObject().SetActive(true);
     LoadBody(modelID);
 }
