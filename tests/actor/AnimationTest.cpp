@@ -187,7 +187,7 @@ TEST_F(AnimationTest, ClipsComeWhenAStateNeedsThem) {
     clips.IsAnimationReady(0, 1, true);
     ASSERT_TRUE(world.RunUntil([&] { return clips.IsAnimationReady(0, 1, true); }))
         << "a missing list ends the wait, too";
-    EXPECT_THAT(arrived, ElementsAre(2));
+    EXPECT_THAT(arrived, ElementsAre(2, 1)) << "who waited for it is told, too";
     world.TakeComplaints();
 }
 

@@ -6,6 +6,7 @@
 #include "client/actor/animation/DOCreatureFlow.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
 
@@ -68,7 +69,7 @@ private:
         const float height = m_Creature->GetPosition3D().y + time * upSpeed_;
         upSpeed_ += time * Gravity;
         float ground = height;
-        m_Creature->DetectGround(place.x, place.y, ground);
+        GridMap::Instance().DetectGround(place.x, place.y, ground);
         m_Creature->transform().SetPosition({place.x, std::max(height, ground), place.y});
         return SqrDistance(place, target) <= 1e-4f;
     }

@@ -35,8 +35,12 @@ void ActorAnimControl::TakeOwnController() {
     runtimeAnimatorController[0] = m_OwnController;
 }
 
+// An animator that was switched off with its object has forgotten all.
 void ActorAnimControl::OnEnable() {
-    if (!m_IsDespawned) ResetAnimatorRuntimeParameters();
+    if (m_IsDespawned) return;
+    if (m_FlagID != 0) SetParameter(Parameters::flagHash, m_FlagID);
+    if (m_IdleID != 0) SetParameter(Parameters::idleHash, m_IdleID);
+    ResetAnimatorRuntimeParameters();
 }
 
 // The next user finds it as it was made, with the model's own controller.

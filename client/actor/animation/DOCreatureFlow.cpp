@@ -1,14 +1,16 @@
 #include "client/actor/animation/DOCreatureFlow.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
+// The map's: a creature that is held off the ground takes its own height for it.
 float DOCreatureFlow::GroundHeight() const {
     const Vec3 place = transform().position();
     float ground = 0;
-    if (auto* creature = GetComponent<Creature>()) creature->DetectGround(place.x, place.z, ground);
+    GridMap::Instance().DetectGround(place.x, place.z, ground);
     return ground;
 }
 void DOCreatureFlow::RunAnimator(int id) {
@@ -45,7 +47,11 @@ void DOCreatureFlow::Downward() {
     m_JumpTween = Tweens::To(m_Height, 0, m_Toss.jumpTime * (1 - m_Toss.upTimePercent), *this)
                       .SetEase(m_Toss.downEase)
                       .OnComplete([self = Ref(this)] {
-                          if (self) self->Stop();
+                          if (!self) return;
+                          // A slow frame, or a high toss: it was never seen just above the ground.
+                          const bool lands = self->m_IsDownward && self->m_Toss.landingY > 0;
+                          self->Stop();
+                          if (lands) self->RunAnimator(self->m_Toss.landAnimationID);
                       });
 }
 

@@ -39,7 +39,10 @@ void ExtendAnimationGroupLoaderImpl::Load(List& list) {
     list.loader.LoadAsset(list.config->assetbundleName, list.config->assetName,
                           [this, &list](AnimationClipList* clips) {
                               list.isLoaded = true;
-                              if (clips) m_ExtendAnimationsLoadCallback(list.config->groupID, *clips);
+                              // What waited for it plays all the same, with the clips that there are.
+                              const Strong<AnimationClipList> brought =
+                                  clips ? Strong<AnimationClipList>(clips) : MakeAsset<AnimationClipList>();
+                              m_ExtendAnimationsLoadCallback(list.config->groupID, *brought);
                           },
                           {.syncLoad = true});
 }

@@ -55,4 +55,15 @@ void SyncEntityBonePositionWhenClipPlaying::OnStateExit(Animator&, const Animato
     back.timeout = Time::time() + resetTransformLocalTimeout;
 }
 
+// Hidden or given back in the middle of the state: nothing glides there, and the next creature finds it at rest.
+void SyncEntityBonePositionWhenClipPlaying::OnDisable(Animator&) {
+    Transform* target = m_TargetBone.get();
+    m_TargetBone = nullptr;
+    if (!target) return;
+    if (auto* follow = target->GetComponent<MoveTransformTowardTransform>()) follow->SetEnabled(false);
+    if (!m_ResetTransformLocalPositionWhenLeaveState) return;
+    target->SetLocalPosition(m_LeaveStateLocalOffset);
+    target->SetLocalRotation(Quat::identity);
+}
+
 }  // namespace client

@@ -24,6 +24,7 @@ public:
 
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) override;
     void OnStateExit(Animator& animator, const AnimatorStateInfo& state, int layer) override;
+    void OnDisable(Animator& animator) override;
 
     BOOST_DESCRIBE_CLASS(SyncEntityBonePositionWhenClipPlaying, (StateMachineBehaviour),
                          (sourceBoneName, targetBoneName, positionSpeed, rotationSpeed, positionOffset,

@@ -99,6 +99,8 @@ void CSGUI3DDisplayStand::SetLayer(int layer) {
 void CSGUI3DDisplayStand::SetAllRendererGroupBehaviourValue() {
     RendererUtils::SetRendererGroupLayer(modelRoot().sceneObject(), m_usingLayer);
     if (effectRoot) RendererUtils::SetRendererGroupLayer(effectRoot->sceneObject(), m_effLayer);
+    for (const auto& [id, holder] : m_loadedGameObject)
+        if (holder) RendererUtils::SetRendererGroupLayer(*holder, m_usingLayer);
 }
 
 void CSGUI3DDisplayStand::Apply(SceneObject& newGO) {

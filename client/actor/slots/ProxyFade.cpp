@@ -1,5 +1,7 @@
 #include "client/actor/slots/ProxyFade.h"
 
+#include "client/render/shader/ShaderHelper.h"
+
 namespace client {
 namespace {
 
@@ -40,6 +42,7 @@ void ProxyFade::Lerp(float value) const {
     if (appearType != MaterialAnimationType::Reappear)
         return proxy->SetFloat(appearType == MaterialAnimationType::GridAlpha ? Ids().gridAlpha : Ids().alpha, value);
     proxy->SetMaterial([value](Material& material) {
+        material.SetTexture("_NoiseTex", ShaderHelper::Texture2D_Reapper_Noise());
         material.SetFloat(Ids().dissolve, value);
         material.SetFloat(Ids().edgeWidth, 0.2f);
         material.SetColor(Ids().edgeColor, Color::white);

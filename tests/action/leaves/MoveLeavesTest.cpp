@@ -88,14 +88,16 @@ TEST_F(MoveLeavesTest, AJumpFliesInAnArcAndLands) {
     world.Run(R"({"JumpToTarget": {"TargetPoint": [20, 3, 10], "PoseIDs": [1, 2, 3], "RandomPose": true,
                   "SwitchTime": 0.3, "ForwardSpeed": 5}})",
               &hero);
-    float highest = 0, seconds = 0;
+    float highest = 0, last = 0, seconds = 0;
     while (world.Tick(0.05f) == ActionStatus::Running && seconds < 5) {
         seconds += 0.05f;
-        highest = std::max(highest, hero.GetPosition3D().y);
+        last = hero.GetPosition3D().y;
+        highest = std::max(highest, last);
         EXPECT_GE(hero.GetPosition3D().y, 3) << "below the ground";
     }
     EXPECT_NEAR(seconds, 2, 0.1f);
     EXPECT_NEAR(highest, 3 + 4.9f, 0.5f);
+    EXPECT_LT(last, 5) << "down again before it lands";
     EXPECT_EQ(hero.GetPosition3D(), Vec3(20, 3, 10));
     EXPECT_FALSE(hero.isOnGround());
     hero.SetOnGround(true, 2);
