@@ -152,6 +152,11 @@ TEST_F(ScriptListsTest, AnIconCopiesWhatItLacks) {
     EXPECT_THROW(icon.GetChildTransform(100000 + 3 * 100), OutOfRange);
     EXPECT_THAT(icon.prefabPrototype->FetchFirstLevelChildren(), testing::HasSubstr("\tStars_2=100701,\n"));
     fs::remove_all("LocalFile");
+
+    auto& other = *Instantiate(*light).GetComponent<CSGUIItemIcon>();
+    other.prefabPrototype = full->root().GetComponent<CSGUIItemIcon>();
+    other.SetChildImageActive(3, false);
+    EXPECT_FALSE(other.GetChildTransform(3)->sceneObject().activeSelf()) << "copied, and hidden";
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ struct UIHelperTest : testing::Test {
 
 TEST_F(UIHelperTest, ChangesManyThingsByPath) {
     client.Run(R"(UI.SubmitViewTable(root, {
-        {"Head/Name", 8, "Anna"}, {"Head/Name", 9, Color.New(1, 0, 0, 1)}, {"Head/Nobody", 8, "x"}, 12,
+        {"Head/Name", 8, "Anna"}, {"Head/Name", 9, Color.New(1, 0, 0, 1)}, {"Head/Nobody", 8, "x"}, 12, false,
         {"Head/Buy", 14, "Button"}, {"Head/Buy", 61, function(o) Note(o:name()) end}, {"Head", 2, false}}))");
     EXPECT_EQ(name().text(), "Anna");
     EXPECT_EQ(name().color(), Color::red);

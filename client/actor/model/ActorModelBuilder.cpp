@@ -156,7 +156,7 @@ int ActorModelBuilder::GetAttachmentID(const std::string& key) const {
 }
 bool ActorModelBuilder::CheckAllAttachmentsIsLoadFinish() const {
     for (auto& [key, slot] : m_Attachments)
-        if (!slot->isRenderBodyReady()) return false;
+        if (slot->isLoading()) return false;  // an empty one has nothing to wait for
     return true;
 }
 void ActorModelBuilder::ForeachAttachment(const std::function<void(AttachmentSlot&)>& call) const {

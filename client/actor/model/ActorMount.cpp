@@ -33,7 +33,8 @@ void Actor::ListenToMount() {
     if (!m_MountActor) return;
     m_MountActor->SetBodyLoadCallback(
         [this](AttachmentSlot&, bool) {
-            if (mountID != 0) PlayMountAnimation();  // else it has got off meanwhile
+            if (mountID != 0) PlayMountAnimation();                          // else it has got off meanwhile
+            if (!m_ActiveMountActor) SetAnimatorHighestPriorityPose(false);  // the mount told its own heights
         },
         nullptr);
 }

@@ -109,6 +109,13 @@ void AttachmentBehavior::SetRendererLayer(int layer) {
         if (each) each->sceneObject().SetLayer(layer);
 }
 
+// Models that no pool made have none before somebody asks.
+MaterialInstanceControl& AttachmentBehavior::materials() {
+    if (!m_MaterialInstanceControl)
+        m_MaterialInstanceControl = std::make_unique<MaterialInstanceControl>(mainRenderers());
+    return *m_MaterialInstanceControl;
+}
+
 // What was off before stays off.
 void AttachmentBehavior::SetRendererActive(bool isActive) {
     if (isActive) {

@@ -70,7 +70,7 @@ public:
     void GetRenderers(RendererList& renderers) const override;
     void SetRendererLayer(int layer) override;
     void SetRendererActive(bool isActive);
-    MaterialInstanceControl& materials() { return *m_MaterialInstanceControl; }
+    MaterialInstanceControl& materials();
     bool supportGhostMotion() const { return int(supportMotionFlag) & 1; }
 
     // Faders. They stay for all lives of the model.

@@ -18,7 +18,9 @@ AttachmentSlotAssetLoaderRecipe::AttachmentSlotAssetLoaderRecipe(const IAttachme
     : m_Row(row), m_Face(FaceBundle(row, slot)) {
     const bool isNewModel = !old || old->GetABName() != row.GetABName();
     const bool isNewSkin = isNewModel || old->GetSkinName() != row.GetSkinName();
-    const bool isNewMaterial = isNewSkin || old->GetMatName() != row.GetMatName();
+    // A look that the old row gave goes with its material.
+    const bool dropsLook = old && !old->GetShaderName().empty() && old->GetShaderName() != row.GetShaderName();
+    const bool isNewMaterial = isNewSkin || dropsLook || old->GetMatName() != row.GetMatName();
     const bool isNewAnimator = isNewModel || old->GetAnimName() != row.GetAnimName();
     const bool isNewFace = isNewModel || slot.faceBundle != m_Face;
     if (old) TakeOffOld(*old, slot);

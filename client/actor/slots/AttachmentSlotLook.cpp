@@ -49,7 +49,7 @@ void AttachmentSlot::PopAnimatorPose() {
 // ---- renderers
 
 void AttachmentSlot::FindRenderables() {
-    m_IsRenderableAttachmentBehaviorsActive = true;
+    SetAttahmentBehaviourActive(true);  // who was hidden may have been shown while it loaded
     m_RenderableAttachmentBehaviors.clear();
     if (m_Model && !m_Model->mainRenderers().empty()) m_RenderableAttachmentBehaviors.push_back(m_Model);
     if (m_Skin) m_RenderableAttachmentBehaviors.push_back(m_Skin);

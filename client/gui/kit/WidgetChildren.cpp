@@ -46,8 +46,9 @@ void CSGUIWidgetBase::SetChildActive(int index, bool active) {
     if (child.activeSelf() != active) child.SetActive(active);
 }
 void CSGUIWidgetBase::SetChildImageActive(int index, bool active) {
+    const Ref<SceneObject> child = &Child(index).sceneObject();  // first: an icon copies what it lacks
     SetChildActive(index, active);
-    spriteLoader().TryStopLoadIcon(Child(index).sceneObject());
+    if (child) spriteLoader().TryStopLoadIcon(*child);
 }
 void CSGUIWidgetBase::SetChildIcon(int index, const std::string& iconname, bool native, bool loadFinishActive) {
     if (!iconname.empty()) SetSpriteAtlas(&Child(index).sceneObject(), iconname, native, loadFinishActive);
@@ -166,8 +167,9 @@ float CSGUIWidgetBase::GetChildSliderCurValue(int index) {
 }
 void CSGUIWidgetBase::SetChildProgress(int index, int val, int max) {
     CSGUIProgressbarBase& bar = Needed<CSGUIProgressbarBase>(index);
-    const double share = max == 0 ? 0 : std::clamp(double(val) / double(max), 0.0, 1.0);
-    bar.Animate(int(share * bar.Max), 0);
+    const double whole = std::max(double(bar.Max), 0.0);
+    const double reached = max == 0 ? 0 : double(val) * whole / max;  // divided last: 29 of 100 stay 29
+    bar.Animate(int(std::clamp(reached, 0.0, whole)), 0);
 }
 
 }  // namespace client

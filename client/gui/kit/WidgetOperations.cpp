@@ -92,7 +92,7 @@ void SetStyleState(Transform& child, const std::string& state, const std::string
 }
 
 void AddPictures(ChildOperations& widget) {
-    widget.Add("SetChildGraphicStyleState", SetStyleState);
+    widget.AddOptional("SetChildGraphicStyleState", SetStyleState);
     widget.Add("SetChildImageExGray", &ImageEx::SetGray);
     widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
     // By one set of the widget's group, or its own set for 0.

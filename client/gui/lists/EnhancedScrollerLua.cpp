@@ -71,7 +71,9 @@ void EnhancedScrollerLua::InitData(int n, float h) {
         Scroller->allCellViewsRefreshed.RemoveAllListeners();
         Scroller->allCellViewsRefreshed.Add({this, &EnhancedScrollerLua::OnAllRefreshed});
     }
+    const bool wasScrolled = Scroller->scrollPosition() > 0;
     Scroller->ReloadData();
+    if (wasScrolled) OnScrolled({0, 1}, 0);  // back at its start, which the list doesn't tell by itself
 }
 
 void EnhancedScrollerLua::InitCellCellProperty(const std::vector<std::vector<float>>& properties) {

@@ -30,7 +30,8 @@ void CSGUIVisibleModule::SetCanvasEnable(SceneObject& go, bool flag) {
         go.AddComponent<Canvas>();
         go.GetOrAddComponent<GraphicRaycaster>();
     }
-    for (Canvas* canvas : go.GetComponentsInChildren<Canvas>()) canvas->SetEnabled(flag);
+    // Under an inactive parent nothing counts as active: all of them.
+    for (Canvas* canvas : go.GetComponentsInChildren<Canvas>(!go.activeInHierarchy())) canvas->SetEnabled(flag);
 }
 
 }  // namespace client

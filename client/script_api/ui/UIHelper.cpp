@@ -24,7 +24,8 @@ CSGUIWindowLua* UIHelper::GetWindowLua(const SceneObject& root, int searchMode) 
     return searchMode == 1 ? root.GetComponentInChildren<CSGUIWindowLua>() : root.GetComponent<CSGUIWindowLua>();
 }
 CSGUIWindowBase* UIHelper::GetWindowBase(const SceneObject& root) {
-    return root.GetComponentInChildren<CSGUIWindowBase>();
+    auto* own = root.GetComponent<CSGUIWindowBase>();  // also one that is off
+    return own ? own : root.GetComponentInChildren<CSGUIWindowBase>();
 }
 
 // They count no more from now on, though they go at the end of the frame.

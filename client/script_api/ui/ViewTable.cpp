@@ -61,9 +61,9 @@ void ViewTable::SubmitViewTable(SceneObject& root, const ScriptTable& changes) {
     const int count = changes.length();
     for (int i = 1; i <= count; ++i) {
         const Variant value = changes.Get<Variant>(i);
-        const auto entry =
-            value.isNil() || value.isNumber() || value.isText() ? nullptr : value.As<std::shared_ptr<ScriptTable>>();
-        if (!entry) continue;
+        const auto* held = std::get_if<Variant::Shared>(&value.value());
+        if (!held || *held->type != typeid(ScriptTable)) continue;  // `isNew and {...}` leaves a false
+        const auto entry = value.As<std::shared_ptr<ScriptTable>>();
         auto [node, isNew] = nodes.try_emplace(entry->Get<std::string>(TABLE_INDEX));
         if (isNew) node->second = root.transform().Find(node->first);
         if (node->second) Apply(*node->second, entry->Get<int>(TABLE_OPCODE), *entry);

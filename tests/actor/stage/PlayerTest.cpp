@@ -200,6 +200,11 @@ TEST_F(PlayerTest, MuchIsLoadedInOrder) {
     EXPECT_FALSE(loader.RequestTableNode("table.ab"));
     EXPECT_FALSE(loader.RequestAttachment(int(eBodyParts::HP_WING), 3));
 
+    EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 0));
+    loader.LoadRequests(told);
+    ASSERT_TRUE(world.RunUntil([&] { return !news.empty() && news.back() == "5 0 0"; })) << "taken off is done, too";
+    TakeNews();
+
     loader.RequestBody(2);
     loader.LoadRequests(told);
     player.Unload(false);
