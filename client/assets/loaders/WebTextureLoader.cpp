@@ -49,7 +49,8 @@ Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
             address = self->downloadURL + name;
         } else if (type == PathType::streamingAsset ||
                    (isLocal && self->loadFallbackType == LoadFallbackType::loadFromStreamingAsset)) {
-            address = JoinPath(GamePath::streamingAssetsUrl, FileNameTranslator::Translate(name));
+            address =
+                JoinPath(GamePath::streamingAssetsUrl, FileNameTranslator::Translate(JoinInside("", name).string()));
         } else if (isLocal) {
             throw FileNotFound(fmt::format("WebTextureLoader.LoadTextureFromLocalPath path:{} url:{}", folder, name));
         }

@@ -62,7 +62,12 @@ void EntityCullerSubSystem::FrustumStep(const Pass& pass) {
     m_VisibleEntityInfo.clear();
     m_Pets.clear();
     for (auto& [handle, creature] : owner->entities()) {
-        if (!creature || creature->skipFrustumCull || creature->isHiddenByLogic()) continue;
+        if (!creature || creature->isHiddenByLogic()) continue;
+        if (creature->skipFrustumCull) {  // its sign still shrinks and fades with the distance
+            creature->distance2CameraSQ = SqrDistance(pass.camera, creature->GetPosition3D());
+            creature->distance2PlayerSQ = SqrDistance(pass.center, creature->GetPosition3D());
+            continue;
+        }
         try {
             creature->OnBeginFrustumCulling();
             CheckFrustum(pass, *creature);

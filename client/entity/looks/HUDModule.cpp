@@ -13,6 +13,7 @@ IHUDComponent* HUDModule::CreateHUD() {
     m_HudHP = HUDDisplays::Link(type, *this, m_Owner.m_HUDPrefabIndex);
     if (!m_HudHP) return nullptr;
     if (!m_Owner.GetHUDEnable()) m_HudHP->SetVisible(false);  // it was hidden before there was a sign
+    if (m_Owner.skipFrustumCull) m_HudHP->SetCull(false);     // no culling will tell it
     m_Owner.RefreshHUDCondition();
     return display();
 }

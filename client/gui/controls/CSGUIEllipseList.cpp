@@ -115,7 +115,8 @@ void CSGUIEllipseList::OnDrag(PointerEventData& event) {
 }
 
 void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
-    const float flick = event.position.x - m_Draging_x;
+    // What moved in the very frame of the release was told as a drag already.
+    const float rest = event.position.x - m_Draging_x, flick = rest != 0 ? rest : event.delta.x;
     if (std::abs(flick) > 10) {
         m_CurTime = m_MoveTime;
         m_Direction = flick > 0 ? 1 : -1;

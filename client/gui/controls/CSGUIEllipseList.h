@@ -38,7 +38,10 @@ public:
     void SetTweenEndTime(float time) { m_TweenTime = time; }
     void SetSelectCBTime(float time) { m_SelectCallBackTime = time; }  // from a flick to the event
     void CancelSelectCBTime() { m_SelectCallBackTime = -1; }
-    const PointerEventData* GetNowTouchData() const { return m_TouchData ? &*m_TouchData : nullptr; }
+    // Of the present drag; none without one.
+    std::shared_ptr<PointerEventData> GetNowTouchData() const {
+        return m_TouchData ? std::make_shared<PointerEventData>(*m_TouchData) : nullptr;
+    }
     void EndAutoScroll() { onScrollSelect.Invoke(); }
 
     void Update() override;
@@ -51,7 +54,7 @@ public:
                           m_MoveTime, m_Width, m_Height, m_CreateCount, m_ReparentBaseLine, m_TouchSpeed, m_Scroll_x,
                           onScrollSelect, onDragBegin, onDrag, onDragEnd, IntializeEditor, GetItemByIndex, JumpToIndex,
                           ScrollToIndex, StopAutoMove, SetTweenEndTime, SetSelectCBTime, CancelSelectCBTime,
-                          EndAutoScroll),
+                          GetNowTouchData, EndAutoScroll),
                          (), ())
 
 protected:

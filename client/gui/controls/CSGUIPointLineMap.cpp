@@ -20,8 +20,9 @@ void CSGUIPointLineMap::SetPointData(const DataPropList& PointData, int ActiveCo
         each->GetInt32(2, y);
         PointDatas.push_back({float(x), float(y)});
     }
-    const int count = int(std::max(PointDatas.size(), PointCache.size()));
-    if (!isCoroutine || !activeAndEnabled()) {  // nobody would see it grow
+    int count = int(PointDatas.size());
+    for (const auto& [key, point] : PointCache) count = std::max(count, key + 1);  // it may have gaps
+    if (!isCoroutine || !activeAndEnabled()) {                                     // nobody would see it grow
         for (int i = 0; i < count && alive(); ++i) Lay(i, ActiveCount);
         return;
     }
@@ -112,6 +113,9 @@ void CSGUIPointLineMap::SetSprite(UIImage* image, bool isActive, bool isPoint) c
 }
 
 void CSGUIPointLineMap::SetEffect(ElementData& element, bool isActive, bool isPoint) {
+    // One that has ended may serve somebody else by now.
+    if (element.Effect && element.img && !element.Effect->transform().IsChildOf(element.img->transform()))
+        element.Effect = nullptr;
     if (element.Effect) element.Effect->SetActive(isActive);
     const int id = isPoint ? pointEffectId : lineEffectId;
     if (isActive && !element.Effect && id != 0 && element.img) {

@@ -14,7 +14,10 @@ int DOTweenOneByOne::PlayOneByOne() {
         animaQueue.push_back(each);
     }
     const int count = int(animaQueue.size());
-    if (PlayDequeue()) animaCoroutine = StartSequence(PlayRest());
+    if (!activeAndEnabled())
+        CompleteAll();  // nobody would see them come
+    else if (PlayDequeue())
+        animaCoroutine = StartSequence(PlayRest());
     return count;
 }
 

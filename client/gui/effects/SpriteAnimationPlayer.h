@@ -54,8 +54,9 @@ public:
     BOOST_DESCRIBE_CLASS(SpriteAnimationPlayerBase, (Component),
                          (visualize, IsSetNative, PlayWhenEnable, isOverridePivot, resetToFirstFrameOnEnable,
                           CompleteCallback, m_SpriteAnimationColorVarientConfig, PlayAnimation, SetFirstFrame,
-                          StopAnimation, DisableVisible, (void(const std::string&))Load, SetAnimationId,
-                          CheckWantToLoad, ReplayAnimation, UnLoadAnimationAsset, SetVisualizeLocalPosition),
+                          StopAnimation, DisableVisible, (void(const std::string&))Load,
+                          (void(const std::string&, const std::string&))Load, SetAnimationId, CheckWantToLoad,
+                          ReplayAnimation, UnLoadAnimationAsset, SetVisualizeLocalPosition),
                          (), ())
 
 protected:

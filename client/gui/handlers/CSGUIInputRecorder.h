@@ -1,4 +1,4 @@
-// Notes all that lies under a click on its object.
+// Notes all that lies under a click on its object, which is off until somebody wants to know: it keeps the clicks.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -10,6 +10,10 @@ class CSGUIInputRecorder : public SharedSingletonBehaviour<CSGUIInputRecorder>, 
 public:
     std::vector<RaycastResult> clickResult;  // front first, without the recorder itself
 
+    void Awake() override {
+        SharedSingletonBehaviour::Awake();
+        sceneObject().SetActive(false);
+    }
     void PassEvent(const PointerEventData& event) {
         clickResult.clear();
         if (!EventSystem::current()) return;

@@ -49,8 +49,9 @@ Sequence CSGUIExternalImageLoader::Fetch(Key key, Request request) {
         if (pathType == PathType::localFiles)
             request->texture = TextureUtils::LoadFile(JoinInside(GamePath::writablePath, filename).string());
         else if (pathType == PathType::streamingAsset)
-            co_await TextureUtils::Fetch(
-                JoinPath(GamePath::streamingAssetsUrl, FileNameTranslator::Translate(filename)), &request->texture);
+            co_await TextureUtils::Fetch(JoinPath(GamePath::streamingAssetsUrl,
+                                                  FileNameTranslator::Translate(JoinInside("", filename).string())),
+                                         &request->texture);
         else if (pathType == PathType::absoluteURL)
             co_await TextureUtils::Fetch(filename, &request->texture);
     } catch (const std::exception& e) {

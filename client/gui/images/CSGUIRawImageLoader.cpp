@@ -68,7 +68,8 @@ Sequence CSGUIRawImageLoader::Load(CSGUIRawImageLoader* self, PathType pathType,
         else if (pathType == PathType::downloadOrCache)
             co_await Download(self, filename, version, url, &path);
         else if (path.empty() && pathType <= PathType::localFilesBundlePath)
-            address = JoinPath(GamePath::streamingAssetsUrl, FileNameTranslator::Translate(filename));
+            address = JoinPath(GamePath::streamingAssetsUrl,
+                               FileNameTranslator::Translate(JoinInside("", filename).string()));
         if (!address.empty()) co_await TextureUtils::Fetch(address, &texture);
         if (!path.empty()) texture = TextureUtils::LoadFile(path, self->dontMasterTextureLimitWithQualitySettings);
     } catch (const std::exception& e) {

@@ -3,7 +3,8 @@
 namespace client {
 
 void CSGUITextArea::SetText(const std::string& str) {
-    if (str == mText || !mTextComp) return;
+    if (!mTextComp) return;
+    if (str == mText && (!str.empty() || mTextComp->text().empty())) return;  // the template may have words of its own
     mText = str;
     mTextComp->SetText(str);
     m_Dirty = true;

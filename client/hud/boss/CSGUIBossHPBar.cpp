@@ -19,6 +19,7 @@ void CSGUIBossHPBar::Awake() {
     m_HandleImageCanvasGroup = Below<CanvasGroup>(m_Top, &Slider::handleRect);
     m_SlowHandleImageCanvasGroup = Below<CanvasGroup>(m_Slow, &Slider::handleRect);
     if (m_ShakeRoot) restingPlace_ = m_ShakeRoot->localPosition();
+    if (m_MaxHP > 0) UpdateValue();  // it was told before it woke
     MsgDispatcher::AddEventListener(GlobalEventType::UIBOSSHP_IsShock, {this, &CSGUIBossHPBar::UpdateShockAni});
 }
 void CSGUIBossHPBar::OnDestroy() {

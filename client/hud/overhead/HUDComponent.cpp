@@ -275,6 +275,7 @@ void HUDComponent::SetComponentImageIcon(const std::string& key, const std::stri
     HUD_ComponentInfo* entry = Find(key);
     CSGUIImage* image = entry ? entry->As<CSGUIImage>() : nullptr;
     if (!image) return;
+    if (key == "title") entry->object().SetActive(GetVisible() && !val.empty());  // it hides with the display
     image->SetIcon(val);
     SetBit(*entry, !val.empty());
 }
@@ -309,6 +310,7 @@ void HUDComponent::SetComponentVisible(const std::string& key, bool visible) {
     if (!entry) return;
     entry->SetVisible(visible);
     SetBit(*entry, visible);
+    if (key == "title") entry->object().SetActive(visible && GetVisible());
 }
 
 Transform* HUDComponent::GetComponentsTransform(const std::string& key) {

@@ -37,10 +37,10 @@ engine::Graphic* Painted(const HUD_ComponentInfo& entry) {
 
 void HUD_ComponentInfo::Prepare() {
     FindKind();
-    if (const engine::Graphic* graphic = Painted(*this))
-        ownColor = graphic->color();
-    else if (const auto* group = As<engine::CanvasGroup>())
+    if (const auto* group = As<engine::CanvasGroup>())
         ownColor.a = group->alpha();
+    else if (const engine::Graphic* graphic = Painted(*this))
+        ownColor = graphic->color();
     if (const auto* bar = As<CSGUIProgressbar>(); bar && bar->progressImage)
         ownBarSprite = bar->progressImage->sprite();
 }
@@ -99,6 +99,7 @@ void HUD_ComponentInfo::Reset() {
     using enum HUD_ComponentType;
     initialFlag = false;
     SetColor(ownColor);
+    if (name == "offlineText") return SetVisible(false);  // its words are the template's own
     if (type == Text || type == TextMeshProOsprey) {
         dynamic_cast<AnyText&>(*comp).SetText("");
         comp->SetEnabled(true);

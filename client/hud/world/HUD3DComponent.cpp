@@ -57,7 +57,7 @@ void HUD3DComponent::Awake() {
 // As its template has it.
 void HUD3DComponent::Reset(HUD3D_ComponentInfo& entry) {
     if (auto* text = entry.As<TextMeshRenderer>()) {
-        text->SetText("");
+        if (entry.name != "offlineText") text->SetText("");  // whose words are the template's own
         text->SetColor(entry.ownColor);
     } else if (auto* quad = entry.As<HUD3DQuad>()) {
         quad->SetColor(Color::white);

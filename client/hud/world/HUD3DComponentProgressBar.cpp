@@ -22,6 +22,7 @@ void HUD3DComponentProgressBar::Prepare() {
 void HUD3DComponentProgressBar::Reset() {
     HideSelf();
     m_Value = -1;
+    m_HUD3DFadeUpdateModule = {};
     SetUsualStyle();
 }
 
