@@ -10,7 +10,7 @@ void DefaultCullingGroupSystem::OnTrunksChanged() {
         trunk.currentDistanceIndex = 0;
         spheres->push_back({trunk.centerPos, trunk.radius()});
     }
-    LogWarning("GrassSystemInstancingBuffer new CullingGroup");
+    LogInfo("GrassSystemInstancingBuffer new CullingGroup");
     m_CullingGroup = std::make_unique<CullingGroup>();
     m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) { OnCullingGroupEventStateChange(event); };
     m_CullingGroup->SetSpheres(spheres);
