@@ -88,6 +88,7 @@ struct ConnectionTest : testing::Test {
 
 TEST_F(ConnectionTest, TalksInEverySendMode) {
     Connect();
+    EXPECT_TRUE(FramesUntil([&] { return Events().size() == 2; })) << "told on the connection's own thread";
     EXPECT_THAT(Events(), ElementsAre("connected", "communicating"));
     std::vector<std::string> expected;
     for (int mode = 0; mode < 4; ++mode) {

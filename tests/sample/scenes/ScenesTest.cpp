@@ -312,21 +312,27 @@ float Changed(const Image& a, const Image& b) {
     return float(changed) / float(a.width * a.height);
 }
 
-TEST(ScenesTest, WithoutItsComponentEachLooksAnotherWay) {
-    for (const Effect& effect : effects) {
-        Shown scene(effect.scene, effect.seconds);
-        scene.Frame(0);
-        const Image with = scene.picture;
-        scene.Frame(0);
-        EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << effect.scene << " stands still";
-        effect.end(scene);
-        scene.Frame(0);
-        scene.Frame(0);
-        EXPECT_GT(Changed(scene.picture, with), effect.share) << effect.scene;
-        scene.picture = with;  // for who looks at them
-        scene.world.TakeComplaints();
-    }
+void PrintTo(const Effect& effect, std::ostream* out) {
+    *out << effect.scene;
 }
+struct SceneLooksTest : testing::TestWithParam<Effect> {};
+
+TEST_P(SceneLooksTest, LookAnotherWayWithoutIt) {
+    const Effect& effect = GetParam();
+    Shown scene(effect.scene, effect.seconds);
+    scene.Frame(0);
+    const Image with = scene.picture;
+    scene.Frame(0);
+    EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << "it stands still";
+    effect.end(scene);
+    scene.Frame(0);
+    scene.Frame(0);
+    EXPECT_GT(Changed(scene.picture, with), effect.share);
+    scene.picture = with;  // for who looks at them
+    scene.world.TakeComplaints();
+}
+INSTANTIATE_TEST_SUITE_P(Each, SceneLooksTest, testing::ValuesIn(effects),
+                         [](const auto& info) { return std::string(info.param.scene); });
 
 }  // namespace
 }  // namespace engine
