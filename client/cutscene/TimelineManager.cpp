@@ -3,6 +3,7 @@
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/calls/InvokeLuaClips.h"
+#include "engine/core/Attempt.h"
 #include "engine/lua/ScriptCall.h"
 #include "engine/sequencer/AudioTrack.h"
 
@@ -133,7 +134,7 @@ void TimelineManager::InvokeLuaMethod(bool isSendSelf, const std::vector<std::st
     ScriptCall call(m_InvokeLuaMethodAction);
     call.Push(isSendSelf);
     for (const std::string& argument : arguments) call.Push(argument);
-    call.Run(0);
+    Attempt("a script that an action graph calls", [&] { call.Run(0); });  // the graph goes on
 }
 
 }  // namespace client

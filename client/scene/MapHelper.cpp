@@ -151,8 +151,10 @@ void MapHelper::DisactiveEventTrigger(int id) {
 void MapHelper::InitTeleports(int sceneid) {
     MapManager::Instance().InitTeleports(sceneid);
 }
-std::vector<int> MapHelper::FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY) {
-    return TeleportModel::Instance().FindTeleport(currentSceneID, targetSceneID, targetX, targetY);
+std::optional<std::vector<int>> MapHelper::FindTeleport(int currentSceneID, int targetSceneID, int targetX,
+                                                        int targetY) {
+    std::vector<int> way = TeleportModel::Instance().FindTeleport(currentSceneID, targetSceneID, targetX, targetY);
+    return way.empty() ? std::nullopt : std::optional(std::move(way));
 }
 void MapHelper::ShowSelectiveObstacle(int type, int value) {
     MapManager::Instance().ShowSelectiveObstacle(type, value);

@@ -47,7 +47,8 @@ public:
     static void ActiveEventTrigger(int id);
     static void DisactiveEventTrigger(int id);
     static void InitTeleports(int sceneid);
-    static std::vector<int> FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY);
+    static std::optional<std::vector<int>> FindTeleport(int currentSceneID, int targetSceneID, int targetX,
+                                                        int targetY);
     static void ShowSelectiveObstacle(int type, int value);
     static void HideSelectiveObstacle(int type, int value);
     static void EnableNavMeshObstacle(const std::vector<std::string>& name, bool flag);

@@ -61,7 +61,7 @@ void RegisterRenderTypes() {
     Register<FramingFollower>("engine.FramingFollower").Saved("damping_");
     Register<OrbitAim>("engine.OrbitAim");
     Register<CameraOffset>("engine.CameraOffset");
-    Register<TargetGroup>("engine.TargetGroup");
+    Register<TargetGroup>("engine.TargetGroup").Order(LateOrder::CameraInput);
     Register<CameraPostProcessing>("engine.CameraPostProcessing");
     Register<ImpulseSource>("engine.ImpulseSource");
     Register<ImpulseListener>("engine.ImpulseListener");

@@ -73,14 +73,14 @@ protected:
             EffectHandle = effect->Handle();
     }
     // Somebody else ends it in time.
-    void LeaveRemoval() { timeLeft_ = 0; }
+    void LeaveRemoval() { timeLeft_ = -1; }
 
     void OnStart() override {
-        timeLeft_ = DelayRemoveTime;
+        timeLeft_ = DelayRemoveTime > 0 ? DelayRemoveTime : -1;
         Play();
     }
     ActionStatus OnUpdate() override {
-        if (timeLeft_ <= 0) return ActionStatus::Success;
+        if (timeLeft_ < 0) return ActionStatus::Success;
         timeLeft_ -= m_Creature->localDeltaTime();
         if (timeLeft_ >= 0) return ActionStatus::Running;
         Sleep(EffectHandle);
@@ -91,7 +91,7 @@ protected:
     }
 
 private:
-    float timeLeft_ = 0;
+    float timeLeft_ = -1;  // below 0: nothing to wait for
 };
 
 class PlayEffectOnGameObjectAction : public PlayEffectBaseAction {

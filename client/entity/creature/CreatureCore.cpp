@@ -76,6 +76,7 @@ void CreatureCore::OnDespawn() {
     m_CanLateUpdate = false;
     all.UnHookAll(0, -1);
     all.OnBuffRecycle();
+    all.RemoveFromCinemachineTargetGroup();
     all.StopCommand(0, nullptr);
     all.StopMoveCommand(false);
     StopMovement();

@@ -81,7 +81,10 @@ float R4OMapCameraDistanceLayerGlobalSettings::GetFarClipPlane(float farClipPlan
 
 void R4OMapCameraDistanceLayerGlobalSettings::ApplyFarClipPlane(Camera& camera, float farClipPlane) {
     const CameraBrain* brain = camera.sceneObject().GetComponentInParent<CameraBrain>();
-    if (VirtualCamera* shown = brain ? brain->activeCamera() : nullptr)
+    VirtualCamera* shown = brain ? brain->activeCamera() : nullptr;
+    // A new map's camera makes its choice only at the end of the first frame: the foremost.
+    if (brain && !shown && !CameraRig::cameras().empty()) shown = CameraRig::cameras().front();
+    if (shown)
         shown->lens.farPlane = farClipPlane;
     else
         camera.farPlane = farClipPlane;

@@ -1,5 +1,6 @@
 #include "client/scene/camera/CameraTypes.h"
 
+#include "client/frame/config/OptionInterface.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
@@ -47,6 +48,7 @@ void RegisterSceneCameraTypes() {
     Register<SwitchSceneWithWiggle>("SwitchSceneWithWiggle");
     Register<VignetteAnimation>("VignetteAnimation");
     Register<VignetteCurve>("VignetteCurve");
+    RadialBlurAnimation::isSupported = [] { return OptionInterface::CameraEffects_SupportRadialBlur; };
 }
 
 }  // namespace client

@@ -55,10 +55,13 @@ bool CinemachineSerachClosePosition::OnTransition(VirtualCamera&, VirtualCamera*
     return true;
 }
 
-void CinemachineSerachClosePosition::AfterStage(VirtualCamera&, RigStage stage, CameraPose&, float) {
+void CinemachineSerachClosePosition::AfterStage(VirtualCamera&, RigStage stage, CameraPose& pose, float) {
     if (stage != RigStage::Aim || !isUpdateCheck || m_CurrentFollow.get() == virtualCameraFollow()) return;
     m_CurrentFollow = virtualCameraFollow();
     SerachCloseCineCamera();
+    if (!m_CurrentFollow || !m_CurrentClosePosition) return;
+    pose.position = m_CurrentClosePosition->position();  // else the pose at work puts the camera back
+    pose.rotation = m_CurrentClosePosition->rotation();
 }
 
 void CinemachineEnableCineCameraWithDistance::SetFollow(Transform* target) {

@@ -19,6 +19,7 @@
 #include "client/scene/loading/LoadScene.h"
 #include "client/scene/loading/MapMacro.h"
 #include "client/scene/loading/MapResInfo.h"
+#include "client/scene/objects/DynamicObjBase.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/Time.h"
 
@@ -35,6 +36,15 @@ const TextAsset& TextIn(const AssetBundleLoadRequest& request, const std::string
 
 AssetBundleLoadRequestPtr Request(const std::string& bundle) {
     return AssetBundleCacheManager::Instance().LoadAssetBundleAsync(bundle, eABLoadPriority::eImportant);
+}
+
+// Things that sleep until a trigger wakes them can't make themselves known.
+void AddSleepingObjects() {
+    MapManager& map = MapManager::Instance();
+    for (const auto& scene : Scenes::all())
+        for (const SceneObject* root : scene->roots())
+            for (DynamicObjBase* each : root->GetComponentsInChildren<DynamicObjBase>(true))
+                if (each->_index > 0 && !map.GetTriggerredObjByIndex(each->_index)) map.AddTriggerredObj(*each);
 }
 
 }  // namespace
@@ -128,6 +138,7 @@ Sequence MapLoader::DOActiveSceneLoaded() {
     InitNavData();
     m_LocalLog.LogWarning("mapConfig file {}", _mapConfig->assetBundleName);
     co_await MapManager::Instance().mapResInfo().LoadChildMap();
+    AddSleepingObjects();
     m_LocalLog.LogWarning("InitSceneData");
     co_await InitSceneData();
 
@@ -269,14 +280,16 @@ void MapLoader::AddLater(const std::string& bundle, const std::string& asset, st
 
 void MapLoader::LoadSceneData(int id) {
     LoadScene::sceneID = id;
-    MapManager::Instance().PrepareForLoading(false);
     reload_.Stop();
     reload_ = StartSequence(ReloadSceneData());
 }
 
+// A load that is under way tells of its own end first.
 Sequence MapLoader::ReloadSceneData() {
     std::string trouble;
     try {
+        co_await Until([this] { return !IsLoadingMap(); });
+        MapManager::Instance().PrepareForLoading(false);
         PoolManager::ClearDespawned();
         co_await InitSceneData();
         MapResInfo* info;

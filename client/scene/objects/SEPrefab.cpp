@@ -16,9 +16,7 @@ void SEPrefab::Awake() {
 // The map's description may wake after this object.
 Sequence SEPrefab::MoveToLOD() {
     MapResInfo* map;
-    co_await Until([&map, scene = sceneObject().scene()] {
-        return MapManager::TryGetMapResInfo(map) && map->sceneObject().scene() == scene;
-    });
+    co_await Until([&map] { return MapManager::TryGetMapResInfo(map); });
     if (m_LODIndex >= std::ssize(map->SceneLODRoot)) co_return;
     if (const Ref<Transform>& root = map->SceneLODRoot[size_t(m_LODIndex)]) transform().SetParent(root.get());
 }

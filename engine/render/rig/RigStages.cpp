@@ -1,6 +1,7 @@
 #include "engine/render/rig/RigStages.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/render/Render.h"
 
 namespace engine {
 
@@ -16,6 +17,18 @@ static float Closed(float damping, float delta) {
     return damping <= 0 ? 1 : 1 - std::pow(0.01f, delta / damping);
 }
 
+// How far the tracked point may leave the picture's middle before the camera follows: sideways, up and down.
+static Vec2 DeadZone(const FramingFollower& body, float away) {
+    if (body.deadZoneWidth <= 0 && body.deadZoneHeight <= 0) return {};
+    const VirtualCamera* camera = body.GetComponent<VirtualCamera>();
+    const float up = std::max(0.0f, away) * std::tan((camera ? camera->lens : Lens()).fieldOfView * kDegToRad / 2);
+    const float across = up * float(Render::screenWidth()) / float(std::max(1, Render::screenHeight()));
+    return {std::max(0.0f, body.deadZoneWidth) * across, std::max(0.0f, body.deadZoneHeight) * up};
+}
+static float Beyond(float gap, float free) {
+    return gap - std::clamp(gap, -free, free);
+}
+
 Vec3 FramingFollower::Follow(const Transform& target, const Quat& rotation, float delta) {
     const Vec3 wanted = target.position() + target.rotation() * trackedObjectOffset;
     const float wantedAway = distance + distanceOffset;
@@ -24,8 +37,10 @@ Vec3 FramingFollower::Follow(const Transform& target, const Quat& rotation, floa
         away_ = wantedAway;
     } else {
         const Vec3 gap = rotation.inverse() * (wanted - tracked_);
-        tracked_ += rotation * Vec3{gap.x * Closed(damping_.x, delta), gap.y * Closed(damping_.y, delta),
-                                    gap.z * Closed(damping_.z, delta)};
+        const Vec2 free = DeadZone(*this, away_);
+        tracked_ +=
+            rotation * Vec3{Beyond(gap.x, free.x) * Closed(damping_.x, delta),
+                            Beyond(gap.y, free.y) * Closed(damping_.y, delta), gap.z * Closed(damping_.z, delta)};
         away_ += (wantedAway - away_) * Closed(damping_.z, delta);
     }
     return tracked_ - rotation.forward() * away_;
@@ -75,6 +90,17 @@ void OrbitAim::LookAlong(const Quat& rotation) {
 
 void CameraOffset::AfterStage(VirtualCamera&, RigStage stage, CameraPose& pose, float) {
     if (stage == applyAfter) pose.position += pose.rotation * offset;
+}
+
+void TargetGroup::LateUpdate() {
+    Vec3 sum;
+    float weights = 0;
+    for (const GroupMember& member : members) {
+        if (!member.target || !(member.weight > 0)) continue;
+        sum += member.target->position() * member.weight;
+        weights += member.weight;
+    }
+    if (weights > 0) transform().SetPosition(sum / weights);
 }
 
 }  // namespace engine

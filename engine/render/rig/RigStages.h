@@ -79,7 +79,7 @@ public:
     BOOST_DESCRIBE_CLASS(CameraOffset, (RigExtension), (offset, applyAfter), (), ())
 };
 
-// Members that are looked at together.
+// Members that are looked at together: the group stands in their middle.
 struct GroupMember {
     Ref<Transform> target;
     float weight = 1, radius = 0;
@@ -88,6 +88,7 @@ BOOST_DESCRIBE_STRUCT(GroupMember, (), (target, weight, radius))
 class TargetGroup : public Component {
 public:
     std::vector<GroupMember> members;
+    void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(TargetGroup, (Component), (members), (), ())
 };
 

@@ -33,7 +33,8 @@ function travel.GoOn()
         goal = nil
         return
     end
-    local next = Lua.MapHelper.FindTeleport(travel.scene, goal.scene, math.floor(goal.x), math.floor(goal.z))[1]
+    local jumps = Lua.MapHelper.FindTeleport(travel.scene, goal.scene, math.floor(goal.x), math.floor(goal.z))
+    local next = jumps and jumps[1]
     for _, gate in ipairs(places[travel.scene].gates) do
         if gate.teleport == next then WalkTo(gate.x, gate.z) end
     end
