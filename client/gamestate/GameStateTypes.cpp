@@ -1,4 +1,5 @@
 #include "client/gamestate/GameStateTypes.h"
+#include "client/gamestate/input/PCWASD.h"
 
 #include "client/gamestate/ai/AIMachines.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
@@ -17,6 +18,7 @@ void RegisterGameStateTypes() {
     Register<PCKeyBoard_Set>("PCKeyBoard_Set");
     Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
     Register<PCKeyMapName>("PCKeyMapName");
+    Register<PCWASD>("PCWASD");
     OfferToScripts<GameConfigLoader>();
     OfferToScripts<PCKeyBoard_Set>();
     ProvideAIMachines();

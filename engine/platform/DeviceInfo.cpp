@@ -5,6 +5,7 @@
 #include <net/if.h>
 #include <sys/utsname.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "engine/files/Checksum.h"
@@ -34,9 +35,27 @@ bool IsCarriers(std::string_view interface) {
     return false;
 }
 
+// The device's own, not that of a mouse.
+void DetectBattery() {
+    constexpr std::pair<std::string_view, BatteryStatus> names[] = {{"Charging", BatteryStatus::Charging},
+                                                                    {"Discharging", BatteryStatus::Discharging},
+                                                                    {"Not charging", BatteryStatus::NotCharging},
+                                                                    {"Full", BatteryStatus::Full}};
+    std::error_code none;
+    for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", none)) {
+        const auto read = [&](const char* file) { return ReadLine((supply.path() / file).c_str()); };
+        const std::string percent = read("capacity"), status = read("status");
+        if (read("type") != "Battery" || read("scope") == "Device" || percent.empty()) continue;
+        DeviceInfo::batteryLevel = std::strtof(percent.c_str(), nullptr) / 100;
+        for (auto [name, value] : names)
+            if (status == name) DeviceInfo::batteryStatus = value;
+    }
+}
+
 }  // namespace
 
 void DeviceInfo::DetectNetwork() {
+    DetectBattery();  // it is asked as often
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return;
     NetworkReachability best = NetworkReachability::NotReachable;

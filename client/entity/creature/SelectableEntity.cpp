@@ -85,7 +85,7 @@ void SelectableEntity::OnHPChange(uint64_t new_value, uint64_t old_value) {
 // ---- selection
 
 bool SelectableEntity::IsSelectable() const {
-    return GetSelectable(eIsSelectable::eAll) && Time::exactUnscaledTime() > m_SelectableNextTimeCD;
+    return m_IsSelectable == eIsSelectable::eAll && Time::exactUnscaledTime() > m_SelectableNextTimeCD;
 }
 
 void SelectableEntity::SetSelectable(uint32_t condition, bool value, bool checkSelectable) {

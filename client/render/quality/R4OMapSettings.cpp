@@ -83,6 +83,7 @@ void R4OMapSettings::SetupCameraEffect() {
     }
     follower->m_Target = &effect.transform();
     if (Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera()) follower->m_Source = &camera->transform();
+    follower->SetEnabled(true);  // without a source it went off while the map was loading
     cameraEffectSceneObject->disableOnGUI = true;
 }
 

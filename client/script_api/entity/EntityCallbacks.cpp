@@ -71,8 +71,10 @@ void EntityCallbacks::Creature_SetAIStateEventCallback(int id, int index, const 
 
 void EntityCallbacks::Creature_SetTargetSortOrderFunc(int id, int index, int version,
                                                       const std::function<int(Creature*)>& func) {
+    std::function<int(Creature&)> order;
+    if (func) order = [func](Creature& target) { return func(&target); };
     FindOrThrow(id, "Creature_SetTargetSortOrderFunc object not found")
-        .SetTargetSortOrderFunc(index, version, [func](Creature& target) { return func(&target); });
+        .SetTargetSortOrderFunc(index, version, std::move(order));
 }
 
 void EntityCallbacks::SetGetEffectIDFunc(int id, const std::function<int(int)>& func) {

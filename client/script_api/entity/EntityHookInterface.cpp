@@ -14,8 +14,8 @@ void EntityHookInterface::KillAllEntities() {
     TheEntityWorld().KillAllEntities();
 }
 void EntityHookInterface::KillEntity(int64_t handle) {
+    TheEntityWorld().ClearCurrentTarget(handle);  // nobody can tell any more who aimed at one that is gone
     TheEntityWorld().RemoveEntity(handle, -1, true);
-    TheEntityWorld().ClearCurrentTarget(handle);
 }
 
 // ---- who carries whom

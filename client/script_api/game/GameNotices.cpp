@@ -76,24 +76,35 @@ void GameNotices::ClearAllMsg() {
 
 // ---- over heads
 
+// Names take numbers and texts for either.
+static HUDCondtionSwitch Converted(const Variant& type, const Variant& enable) {
+    const std::optional<double> id = ParseNumber<double>(type.ToText()), number = ParseNumber<double>(enable.ToText());
+    const std::optional<bool> word = ParseBool(enable.ToText());
+    if (!id || (!number && !word))
+        throw BadArgument(fmt::format("\"{}\", \"{}\" is no switch", type.ToText(), enable.ToText()));
+    return {int(*id), word ? *word : *number != 0};
+}
 static std::optional<HUDConditionSwitches::Switches> ReadSwitches(const char* operation,
-                                                                  const std::optional<Variant::List>& switchs) {
+                                                                  const std::optional<Variant::List>& switchs,
+                                                                  bool converts) {
     const char* fault = !switchs              ? " == null"
                         : switchs->empty()    ? ".Length == 0"
                         : switchs->size() % 2 ? ".Length is wrong"
                                               : nullptr;
     if (fault) return LogWarning("{} switchs{}", operation, fault), std::nullopt;
     HUDConditionSwitches::Switches read;
-    for (size_t i = 0; i < switchs->size(); i += 2)
-        read.push_back({(*switchs)[i].As<int>(), (*switchs)[i + 1].As<bool>()});
+    for (size_t i = 0; i < switchs->size(); i += 2) {
+        const Variant &type = (*switchs)[i], &enable = (*switchs)[i + 1];
+        read.push_back(converts ? Converted(type, enable) : HUDCondtionSwitch{type.As<int>(), enable.As<bool>()});
+    }
     return read;
 }
 void GameNotices::EnableHUDNameCondition(int entityType, const std::optional<Variant::List>& switchs) {
-    if (auto read = ReadSwitches("EnableHUDNameCondition", switchs))
+    if (auto read = ReadSwitches("EnableHUDNameCondition", switchs, true))
         HUDConditionSwitches::EnableHUDNameCondition(entityType, *read);
 }
 void GameNotices::EnableHUDHpbarCondition(int entityType, const std::optional<Variant::List>& switchs) {
-    if (auto read = ReadSwitches("EnableHUDHpbarCondition", switchs))
+    if (auto read = ReadSwitches("EnableHUDHpbarCondition", switchs, false))
         HUDConditionSwitches::EnableHUDHpbarCondition(entityType, *read);
 }
 void GameNotices::ResetHUDCondition() {
