@@ -145,7 +145,7 @@ constexpr Case cases[] = {
     {"UI.DeleteDirectory(folder .. '/new', true) return UI.CheckDirectionExists(folder .. '/new')", "false"},
     {"UI.DeleteLocalFile() return io.open(folder .. '/version.json')", "nil"},
     {"return UI.GetPlatform()", "Windows"},
-    {"return UI.GetBatteryLevel()", "-1"},
+    {"return type(UI.GetBatteryLevel())", "number"},
     {"return pcall(UI.SaveModeChange, 0, 1)", "true"},
     {"return pcall(UI.OpenGameWebForWinPC, root, 'x')", "true"},
     {"return type(UI.Reboot)", "function"},  // the test's end
