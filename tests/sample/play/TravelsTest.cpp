@@ -142,7 +142,7 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     EXPECT_EQ(before, 1);
     EXPECT_TRUE(Hand::Sees("MapCamera/Curtain")) << "which opens";
     const std::string hedge = "[Runtime]MapManager/Obstacle";
-    EXPECT_TRUE(Hand::Sees(hedge)) << "the server says that it stands";
+    EXPECT_TRUE(game.Until([&] { return Hand::Sees(hedge); }, 10)) << "the server says that it stands";
     bool isWarned = false;
     EXPECT_TRUE(game.Until(
         [&] {
