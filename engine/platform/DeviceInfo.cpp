@@ -52,10 +52,7 @@ void DetectBattery() {
     }
 }
 
-}  // namespace
-
-void DeviceInfo::DetectNetwork() {
-    DetectBattery();  // it is asked as often
+void DetectNetwork() {
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return;
     NetworkReachability best = NetworkReachability::NotReachable;
@@ -67,11 +64,18 @@ void DeviceInfo::DetectNetwork() {
             best, IsCarriers(each->ifa_name) ? NetworkReachability::ViaCarrier : NetworkReachability::ViaLocalNetwork);
     }
     freeifaddrs(all);
-    reachability = best;
+    DeviceInfo::reachability = best;
+}
+
+}  // namespace
+
+void DeviceInfo::DetectChanges() {
+    DetectNetwork();
+    DetectBattery();
 }
 
 void DeviceInfo::Detect() {
-    DetectNetwork();
+    DetectChanges();
     systemMemorySize = int(ReadNumber("/proc/meminfo", "MemTotal") / 1024);
     processorFrequency = int(ReadNumber("/proc/cpuinfo", "cpu MHz"));
     if (std::string product = ReadLine("/sys/class/dmi/id/product_name"); !product.empty()) model = product;

@@ -35,7 +35,7 @@ struct DeviceInfo {
     }
     static void Detect();
     // Only what may change any moment: asked again and again, since no system notice tells.
-    static void DetectNetwork();
+    static void DetectChanges();
 
     // Of this program, in bytes: what it uses, and what it has taken from the system for that.
     struct Memory {

@@ -203,9 +203,7 @@ void Build() {
     Eye({0, 3, -9}, {0, 1.2f, 0});
     Transform& screen = ScreenBefore(InterfaceEye());
     screen.GetComponent<Canvas>()->SetSortingLayerName("CanvasBottom");  // where effects without a window are
-    Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
-    RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
-    stage.SetSizeDelta({960, 600});
+    RectTransform& stage = Board(screen);
     PrepareEffects();
     constexpr std::pair<const char*, void (*)(Transform&)> panels[] = {
         {"A guide", MakeGuide},       {"Day and night", MakeDay}, {"Out of a file", MakeFile},

@@ -88,9 +88,7 @@ void Build() {
     Eye({0, 3, -9}, {0, 1.2f, 0});
     Put(Mesh::sphere(), Paint("Unlit/Color", Skin::gold), {});
     Transform& screen = ScreenBefore(InterfaceEye());
-    Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
-    RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
-    stage.SetSizeDelta({960, 600});
+    RectTransform& stage = Board(screen);
     for (int i = 0; i < int(std::size(ways)); ++i) ways[i].build(Panel(stage, Place(i), ways[i].title), i);
     TakeTurns(stage.sceneObject());
 }

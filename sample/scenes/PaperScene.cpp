@@ -89,9 +89,7 @@ void Build() {
     RegisterGUITypes();
     Eye({0, 3, -9}, {0, 1.2f, 0});
     Transform& screen = Screen();
-    Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
-    RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
-    stage.SetSizeDelta({960, 600});
+    RectTransform& stage = Board(screen);
     MakeFile(Panel(stage, {18, 18, 300, 274}, "Out of a file"));
     MakeBurning(Panel(stage, {330, 18, 300, 274}, "A letter burns"));
     MakeNews(Panel(stage, {642, 18, 300, 274}, "News"));

@@ -267,9 +267,7 @@ void Build() {
     TheScripts().state.Run(script);
     Eye({0, 3, -9}, {0, 1.2f, 0});
     Transform& screen = Screen();
-    Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
-    RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
-    stage.SetSizeDelta({960, 600});
+    RectTransform& stage = Board(screen);
     constexpr std::pair<const char*, void (*)(Transform&)> panels[] = {
         {"A thousand", MakeGrid}, {"The middle counts", MakeBook}, {"Tasks", MakeTasks},
         {"Icons", MakeIcons},     {"Floating", MakeFloating},      {"A ride", MakeRide}};

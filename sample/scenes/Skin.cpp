@@ -123,6 +123,13 @@ UIImage& Box(Transform& parent, const Rect& place, const Color& color, Sprite* s
     return box;
 }
 
+RectTransform& Board(Transform& screen) {
+    Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
+    RectTransform& board = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
+    board.SetSizeDelta({960, 600});
+    return board;
+}
+
 Transform& Panel(Transform& parent, const Rect& place, const std::string& title) {
     Box(parent, {place.x - 16, place.y - 12, place.width + 32, place.height + 32}, Color::black, &Skin::shade())
         .raycastTarget = false;

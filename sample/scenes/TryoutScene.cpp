@@ -87,9 +87,7 @@ void Build() {
     RegisterGUITypes();
     Eye({0, 3, -9}, {0, 1.2f, 0});
     Transform& screen = Screen();
-    Box(screen, {}, {0.2f, 0.26f, 0.36f, 1}, nullptr).rectTransform().Fill();
-    RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
-    stage.SetSizeDelta({960, 600});
+    RectTransform& stage = Board(screen);
     MakeTabs(Panel(stage, {26, 60, 440, 480}, "Tabs"));
     MakeCards(Panel(stage, {494, 60, 440, 480}, "Cards"));
 }

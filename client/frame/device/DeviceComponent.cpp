@@ -28,7 +28,7 @@ void DeviceComponent::Update() {
     }
     if (Time::realTime() >= nextNetworkCheck_) {
         nextNetworkCheck_ = Time::realTime() + 2;
-        DeviceInfo::DetectNetwork();
+        DeviceInfo::DetectChanges();
     }
     if (sdkProxy) sdkProxy->Update();
 }
