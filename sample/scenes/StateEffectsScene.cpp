@@ -1,4 +1,7 @@
 // What buffs, blows and fades make of a creature: each kind comes and goes on a creature of its own.
+#include "client/action/graph/ActionDefine.h"
+#include "client/action/graph/ActionGroupPool.h"
+#include "client/action/graph/ActionKind.h"
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
@@ -7,11 +10,16 @@
 #include "client/effects/material/MaterialGroupSwitcher.h"
 #include "client/effects/play/ParticleControllers.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityQuality.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/stateeffects/StateEffects.h"
+#include "client/entity/world/EntityDefines.h"
+#include "client/frame/contracts/LocalPlayer.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/Time.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "sample/scenes/Beings.h"
 #include "sample/scenes/Figure.h"
@@ -96,6 +104,46 @@ void AddBodies() {
     AddBody(bodies, GlowFlash, Color::white, 2);
 }
 
+// ---- what they do, and who looks on
+
+// Round and round until its buff ends.
+class Pirouette : public Action {
+public:
+    ActionVariable<bool> isOver;
+    BOOST_DESCRIBE_CLASS(Pirouette, (Action), (isOver), (), ())
+
+private:
+    ActionStatus OnUpdate() override {
+        m_Creature->SetDir(m_Creature->Dir() + 360 * Time::delta());
+        return isOver ? ActionStatus::Success : ActionStatus::Running;
+    }
+};
+
+int AddPirouette() {
+    RegisterAction<Pirouette>(ActionType::R0);
+    auto graph = std::make_shared<ActionDataSource>();
+    graph->name = graph->rootData->graph = "pirouette";
+    graph->rootData->type = ActionType::R0;
+    graph->rootData->sharedVariables = {B_BUFF_END};
+    ActionGroupPool::Instance().SetActionDataSource(graph);
+    common_behavior_config row;
+    row.id = 1;
+    row.behavior = graph->name;
+    auto& behaviours = *BehaviorActionConfig::Instance().commonBehaviorConfig;
+    behaviours.CreateData(1);
+    return behaviours.Add(std::move(row))->id;
+}
+
+// The player, whom nobody sees: stealth hides his enemies from him.
+void LookOn() {
+    constexpr int enemies = 2;
+    EntityDefines::SetEntityRelationFlags(enemies, EntityDefines::EnemyNPCValue,
+                                          EntityDefines::MainPlayerAndPetCampValue);
+    Creature& player = Beings::Make(1000);
+    player.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
+    LocalPlayer::SetCreature(&player);
+}
+
 // ---- what happens to them
 
 struct Change {
@@ -133,7 +181,8 @@ std::vector<Change> Buffs() {
                        row.changeDir = std::vector<int>{800, 0};
                    }),
             OfBuff("another skin", [](buffconfig& row) { row.changeMat = std::vector<int>{1}; }),
-            OfBuff("sparkles", [](buffconfig& row) { row.groundeff = sparks; })};
+            OfBuff("sparkles", [](buffconfig& row) { row.groundeff = sparks; }),
+            OfBuff("pirouettes", [id = AddPirouette()](buffconfig& row) { row.behavior = id; })};
 }
 
 std::vector<Change> BlowsAndFades() {
@@ -155,7 +204,10 @@ std::vector<Change> BlowsAndFades() {
                                [](auto& all) {
                                    all.EnableReappear(1.8f, {1, 0.6f, 0.2f, 1}, 0.2f);
                                },
-                               comeBack)}};
+                               comeBack)},
+            {"steals away",
+             effects([](auto& all) { all.EnableState(StateEffectBase::AllocEffectState<StateEffectStealth>()); },
+                     [](auto& all) { all.DisableState(eSlealth, false); })}};
 }
 
 // Every two seconds on or off.
@@ -166,6 +218,7 @@ void Stand(const Change& change, const Vec3& place, int handle) {
     creature.ChangeBody(change.body);
     creature.transform().SetPosition(place);
     creature.SetDir(180);
+    creature.SetCampValue(EntityDefines::EnemyNPCValue);
     Sign(change.name, place + Vec3{0, 2.05f, 0}, 0.17f);
     EachFrame(creature.sceneObject(), [&creature, turn = change.turn, before = -1](float time) mutable {
         const int now = int(time / 2);
@@ -198,6 +251,7 @@ void Begin() {
     };
     lineUp(Buffs(), 0);
     lineUp(BlowsAndFades(), 3.6f);
+    LookOn();
 }
 
 void Build() {

@@ -156,6 +156,10 @@ TEST_F(FlightTest, BeamsFollowTheEndsThatTheyAreLinkedTo) {
     EXPECT_EQ(line->positions().back(), Vec3(5, 0, 10));
     wolf->Clean();
     EXPECT_THAT(After(0.02f), ElementsAre("gone 0"));
+    for (int index : {-1, 1})
+        EXPECT_FALSE(EffectMoveCreator::Create(*world.Play(picture, LifeTimeType::Loop), "beam", {}, {}, nullptr,
+                                               nullptr, index, 2, 1))
+            << "it has one path";
 }
 
 TEST_F(FlightTest, AnArcComesDownWhereItShall) {

@@ -149,12 +149,25 @@ TEST_F(SoundTest, MusicFadesOver) {
     EXPECT_LT(Hear(), 0.01f);
 }
 
+TEST_F(SoundTest, TooLoudMusicFadesInAsSlowly) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    sounds->SetVolume(0, 2);
+    sounds->PlayBgMusicOverlay(1);
+    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
+    Wait(1);
+    EXPECT_LT(music->volume, 0.9f);
+}
+
 TEST_F(SoundTest, SettingsReachEveryPlayer) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource& bell = SceneObject::Create("bell").AddComponent<AudioSource>();
     sounds->SetVolume(3, 0.4f);
     sounds->AddSceneSound(bell);
     EXPECT_EQ(bell.volume, 0.4f);
+    sounds->SetVolumeWithFade(3, 0.9f);
+    for (bool mute : {true, false}) sounds->SetMute(3, mute);
+    EXPECT_EQ(bell.volume, 0.4f) << "until the next volume";
     DestroyImmediate(bell.sceneObject());
     sounds->SetMute(3, true);
     sounds->SetMute(1, true);

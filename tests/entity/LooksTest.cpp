@@ -161,6 +161,17 @@ TEST_F(LooksTest, ALaterBuffTakesASlotOverUnlessItsRowForbidsIt) {
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
 }
 
+TEST_F(LooksTest, TheEndOfLayersLeavesThoseOfOtherBuffs) {
+    const buffconfig& other = Buff(200101, [](buffconfig& row) { row.anyeff_id = 1; });
+    effects().StartBuff(10, &other, true, 0, 1, false);
+    const int slot = StateEffectManager::GetBulleSlotID(0, 200101);
+    ASSERT_TRUE(effects().HasEffectSlot(slot));
+    effects().EndLayers(100101, 1);
+    EXPECT_TRUE(effects().HasEffectSlot(slot));
+    effects().EndLayers(200101, 0);
+    EXPECT_FALSE(effects().HasEffectSlot(slot));
+}
+
 TEST_F(LooksTest, ATurnGoesTheShorterWayAndTakesItsTimeAtAnyPace) {
     Strong<EntityLODSettingData> farAway = MakeAsset<EntityLODSettingData>();
     farAway->updateInterval = farAway->culledUpdateInterval = 0.1f;

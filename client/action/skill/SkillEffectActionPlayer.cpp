@@ -175,8 +175,8 @@ Player::PlaySkillActionEffectResult SkillEffectActionPlayer::PlaySkillActionEffe
         return Error;
     }
     if (action.effact_reverse)
-        PlayCollideEffect(action.hiteff, caster->GetHitMassCenter(), caster->effectQualityLevel(), shot.caster,
-                          nullptr);
+        PlayCollideEffect(action.hiteff, caster->GetHitMassCenter(), caster->effectQualityLevel(), shot.caster, nullptr,
+                          shot.world.get());
     if (auto* handler = dynamic_cast<EffectMovementEventHandlerMMORPG*>(&effect->movementEventHandler()))
         handler->Register(*movement, shot, byChance);
     movement->Run();
@@ -206,7 +206,8 @@ void SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(Creature
                                                                         const Vec3& position,
                                                                         const std::shared_ptr<CreaturePtr>& caster) {
     PlayHitReaction_Impl(action, target, caster);
-    PlayCollideEffect(action.hiteff, position, target.effectQualityLevel(), target.creaturePtr(), caster);
+    PlayCollideEffect(action.hiteff, position, target.effectQualityLevel(), target.creaturePtr(), caster,
+                      dynamic_cast<EntityLookup*>(target.entityWorld()));
 }
 
 // Players don't make each other flash.
@@ -222,7 +223,7 @@ void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Cr
 
 void SkillEffectActionPlayer::PlayCollideEffect(const SharedList<int>& list, const Vec3& position, int effectLODLevel,
                                                 const std::shared_ptr<CreaturePtr>& hit,
-                                                const std::shared_ptr<CreaturePtr>& caster) {
+                                                const std::shared_ptr<CreaturePtr>& caster, EntityLookup* world) {
     enum Placement { inPlace = 0, onGround = 1, onCreature = 2, towardsCaster = 3, anyTurn = 4 };
     const Creature *who = Get(hit), *from = Get(caster);
     if (!list || (who && !hit->isEnableCollideEffect()) || (from && !caster->canPlayHitEffectFromCaster())) return;
@@ -233,7 +234,7 @@ void SkillEffectActionPlayer::PlayCollideEffect(const SharedList<int>& list, con
     effect->groupID = GameEffectMgr::HIT_GROUPID;
     Transform& place = effect->transform();
     float ground = position.y;
-    if (placement == onGround && EffectSystemLocator::world->DetectGround(position.x, position.z, ground))
+    if (placement == onGround && world && world->DetectGroundHeight(position.x, position.z, ground))
         place.SetPosition({position.x, ground, position.z});
     if (placement == onCreature) Follow(*effect, hit);
     if (placement == towardsCaster && from) {
@@ -294,7 +295,8 @@ void EffectMovementEventHandlerMMORPG::OnCollision(const Vec3& pos) {
     OnMovementEnd(pos);
     if (!shot.action) return;
     const SharedList<int>& arrival = shot.playArrival ? shot.action->effid_arrive : SharedList<int>();
-    Player::PlayCollideEffect(shot.action->hiteff ? shot.action->hiteff : arrival, pos, level, shot.target, nullptr);
+    Player::PlayCollideEffect(shot.action->hiteff ? shot.action->hiteff : arrival, pos, level, shot.target, nullptr,
+                              shot.world.get());
     Creature* target = Get(shot.target);
     if (!target) return;
     if (shot.action->delayFly > 0 && source > 0 && shot.skill && shot.world)
@@ -309,9 +311,9 @@ void EffectMovementEventHandlerMMORPG::OnTimeout(const Vec3& pos) {
     OnMovementEnd(pos);
     if (!shot.action) return;
     if (shot.playArrival && shot.action->effid_arrive)
-        Player::PlayCollideEffect(shot.action->effid_arrive, pos, level, nullptr, nullptr);
+        Player::PlayCollideEffect(shot.action->effid_arrive, pos, level, nullptr, nullptr, shot.world.get());
     else if (showsHit)
-        Player::PlayCollideEffect(shot.action->hiteff, pos, level, nullptr, nullptr);
+        Player::PlayCollideEffect(shot.action->hiteff, pos, level, nullptr, nullptr, shot.world.get());
 }
 
 void EffectMovementEventHandlerMMORPG::OnDetach() {

@@ -16,7 +16,7 @@ struct SkillShot {
     std::shared_ptr<CreaturePtr> caster = CreaturePtr::emptyptr(), target = CreaturePtr::emptyptr();
     const skillconfig* skill = nullptr;  // none when only a hit was told
     const skillaction* action = nullptr;
-    EntityLookup* world = nullptr;
+    Ref<EntityLookup> world;         // a staged one may end before the shot
     Vec2 point;                      // on the ground
     bool positionOnly = false;       // goes there, whoever is its target
     int hitIndex = 0, hitCount = 0;  // in its volley
@@ -45,8 +45,10 @@ public:
                                      const std::shared_ptr<CreaturePtr>& caster);
 
     // The list is an effect, or a way to place it and effects to choose from. Nobody may be told as hit or caster.
+    // The world knows the ground that some lie on.
     static void PlayCollideEffect(const SharedList<int>& list, const Vec3& position, int effectLODLevel,
-                                  const std::shared_ptr<CreaturePtr>& hit, const std::shared_ptr<CreaturePtr>& caster);
+                                  const std::shared_ptr<CreaturePtr>& hit, const std::shared_ptr<CreaturePtr>& caster,
+                                  EntityLookup* world);
 
     // For scripts: an effect that flies from one to the other. The callback gets 0 when it arrives and 1 when it gives
     // up. Answers its handle, 0 when nothing flies.

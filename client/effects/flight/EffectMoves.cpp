@@ -193,6 +193,7 @@ EffectMoveBase* EffectMoveCreator::Create(EffectObjectBase& obj, const std::stri
     if (!config) return nullptr;
     if (config->PathType == ePathType::Attach) return CreateAttach(obj, TargetPtr, name, groupIndex);
     if (config->PathType >= ePathType::Line && config->PathType <= ePathType::Link) {
+        if (groupIndex < 0 || groupIndex >= int(config->Paths.size())) return nullptr;
         auto* beam =
             dynamic_cast<EffectMoveLineRenderer*>(obj.AddAttachMovement(EffectMoveType::eEffectMoveLineRenderer));
         if (!beam) return nullptr;

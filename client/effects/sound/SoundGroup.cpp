@@ -178,7 +178,8 @@ void SoundGroup::Clear() {
 }
 void SoundGroup::SetMute(bool value) {
     SoundGroupBase::SetMute(value);
-    for (const auto& player : m_SoundList) Apply(player->audioSource.get());
+    for (const auto& player : m_SoundList)
+        if (player->audioSource) player->audioSource->mute = value;
 }
 void SoundGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);

@@ -44,7 +44,7 @@ void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPt
 }
 
 void MusicGroup::FadeTo(float volume, float seconds, std::function<void()> then) {
-    m_FadeTween = Tweens::To(m_BgMusic->volume, volume, seconds, *m_BgMusic);
+    m_FadeTween = Tweens::To(m_BgMusic->volume, std::clamp(volume, 0.0f, 1.0f), seconds, *m_BgMusic);
     m_FadeTween.OnComplete([this, then = std::move(then)] {
         m_FadeTween = {};
         if (then) then();
@@ -111,7 +111,7 @@ void MusicGroup::SetVolume(float value) {
 void MusicGroup::SetVolumeWithFade(float value) {
     SoundGroupBase::SetVolumeWithFade(value);
     std::exchange(m_FadeTween, {}).Kill(true);
-    if (m_BgMusic) FadeTo(std::clamp(value, 0.0f, 1.0f), musicEnterTime, nullptr);
+    if (m_BgMusic) FadeTo(value, musicEnterTime, nullptr);
 }
 
 // ---- in the scene
@@ -125,7 +125,8 @@ void Sound3DGroup::RemoveSceneSound(const AudioSource& audio) {
 }
 void Sound3DGroup::SetMute(bool value) {
     SoundGroupBase::SetMute(value);
-    for (const Ref<AudioSource>& source : m_SoundList) Apply(source.get());
+    for (const Ref<AudioSource>& source : m_SoundList)
+        if (source) source->mute = value;
 }
 void Sound3DGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);
@@ -147,7 +148,8 @@ void SoundPreloadGroup::StopSound(const std::string& soundName) {
 }
 void SoundPreloadGroup::SetMute(bool value) {
     SoundGroupBase::SetMute(value);
-    for (auto& [name, source] : mSoundTable) Apply(source.get());
+    for (auto& [name, source] : mSoundTable)
+        if (source) source->mute = value;
 }
 void SoundPreloadGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);

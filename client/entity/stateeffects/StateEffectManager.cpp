@@ -138,8 +138,13 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
     EndLayers(config.id, layers);
 }
 void StateEffectManager::EndLayers(int configid, int count) {
-    for (int i = count; HasEffectSlot(GetBulleSlotID(i, configid)); ++i)
-        DisableState(GetBulleSlotID(i, configid), false);
+    for (int i = count;; ++i) {
+        const int slot = GetBulleSlotID(i, configid);
+        const StateEffectPtr layer = FindSlot(slot);
+        // Behind the last one may stand another buff's.
+        if (!layer || !layer->buffConfig || layer->buffConfig->id != configid) return;
+        DisableState(slot, false);
+    }
 }
 void StateEffectManager::GiveAway(const EffectObjectBase& effect) {
     for (const StateEffectPtr& each : m_StateEffectMutexList)
@@ -243,7 +248,11 @@ void StateEffectManager::AttachConstantEffects(bool isVisible) {
     for (const auto& each : m_ConstantEffects) each->Attach(m_Creature, isVisible);
 }
 void StateEffectManager::OnInVisible() {
+    // What hides it goes on; its end shows it again.
+    const StateEffectPtr stealth = FindSlot(eSlealth);
+    std::erase(m_StateEffectMutexList, stealth);
     StopAllEffect(false);
+    if (stealth) m_StateEffectMutexList.push_back(stealth);
     AttachConstantEffects(false);
 }
 

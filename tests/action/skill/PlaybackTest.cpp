@@ -128,6 +128,24 @@ TEST_F(PlaybackTest, AShotShowsWhereItLands) {
     EXPECT_EQ(Count(2), 1);
 }
 
+// Two metres high.
+struct Stage : EntityLookup {
+    bool DetectGroundHeight(float, float, float& y) override { return y = 2, true; }
+    BOOST_DESCRIBE_CLASS(Stage, (EntityLookup), (), (), ())
+};
+
+TEST_F(PlaybackTest, AHitLiesOnTheGroundOfItsOwnWorld) {
+    Register<Stage>("Stage");
+    wolf.SetEntityWorld(&SceneObject::Create("stage").AddComponent<Stage>());
+    skillaction action;
+    action.hiteff = {1, 2};
+    SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(wolf, action, {38, 5, 32}, hero.creaturePtr());
+    const EffectObjectBase* hit = nullptr;
+    for (int handle = 1; handle < 200 && !hit; ++handle) hit = world.effects->FindEffect(handle);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->transform().position(), Vec3(38, 2, 32));
+}
+
 TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
     Register<Texts>("Texts");
     Texts& canvas = SceneObject::Create("texts").AddComponent<Texts>();

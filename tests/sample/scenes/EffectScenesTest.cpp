@@ -2,6 +2,8 @@
 // picture.
 #include "client/Client.h"
 #include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/creature/Creature.h"
+#include "client/frame/contracts/LocalPlayer.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
@@ -63,6 +65,26 @@ TEST(EffectScenesTest, Creatures) {
     scene.Pass(3);
     EXPECT_GT(scene.ChangeAfter(0.7f), 0.02f);
     EXPECT_EQ(GameEffectMgr::Instance()->EffectObjectCount(), 1) << "one sparkles";
+}
+
+TEST(EffectScenesTest, CreaturesThatAct) {
+    Shown scene("state_effects");
+    const auto count = [&](const std::function<bool(Creature&)>& is) {
+        const std::vector<Creature*> all = SceneObject::FindComponents<Creature>();
+        return std::count_if(all.begin(), all.end(), [&](Creature* each) { return is(*each); });
+    };
+    const auto isHidden = [](Creature& each) { return each.IsModelHiddenBy(HideEntityReasonFlag::Stealth); };
+    const auto hasTurned = [](Creature& each) {
+        return &each != LocalPlayer::creature() && std::fabs(each.Dir() - 180) > 1;
+    };
+    for (int round = 0; round < 2; ++round) {
+        scene.Pass(1);
+        EXPECT_EQ(count(isHidden), 0);
+        scene.Pass(1.5f);
+        EXPECT_EQ(count(isHidden), 1) << "one steals away";
+        EXPECT_EQ(count(hasTurned), 2) << "one turns away, one pirouettes";
+        scene.Pass(1.5f);
+    }
 }
 
 TEST(EffectScenesTest, Moments) {
