@@ -21,9 +21,10 @@ function(house_precompile target)
   set(folders "$<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>")
   set(read "\"$@\" -std=c++20 -x c++ -E -MD -MF ${sum}.d -MT ${sum} ${header} | sed s#${CMAKE_SOURCE_DIR}/##g | sha256sum > ${sum}")
   add_custom_command(OUTPUT ${sum} DEPFILE ${sum}.d VERBATIM COMMAND_EXPAND_LISTS
-                     COMMAND sh -c ${read} sh ${CMAKE_CXX_COMPILER} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>")
-  add_custom_target(${target}_sum DEPENDS ${sum})
-  add_dependencies(${target} ${target}_sum)
+                     COMMAND sh -c ${read} "$<JOIN:${headers}, >" ${CMAKE_CXX_COMPILER} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>")
+  target_sources(${target} PRIVATE ${sum})
+  # CMake gives the list of headers an old date; the sum tells that it changed.
+  set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS ${sum})
 endfunction()
 
 # house_library(name [FOLDER folders...] [WITHOUT folders...] [PRECOMPILE headers...] LINK libraries...): the static

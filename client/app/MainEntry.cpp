@@ -10,6 +10,7 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/common/components/RefBrisk.h"
+#include "client/debug/console/BriskDebugTCP.h"
 #include "client/files/DataLoader.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
@@ -36,6 +37,7 @@ void MainEntry::Start() {
     GameFrame::gameApplication = std::make_shared<MMORPGApplication>();
     Application::runInBackground = true;
     Application::neverSleep = true;
+    BriskDebugTCP::refreshBRInfoLabel = RefreshBRInfoLabel;
     DeviceInfo::Detect();
     StartSequence(Initialize());
 }

@@ -38,6 +38,8 @@
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/RegionAttributeModule.h"
 #include "client/entity/modules/StateModule.h"
+#include "client/entity/player/HeroWalk.h"
+#include "client/entity/player/PlayerInput.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -49,6 +51,7 @@
 #include "client/entity/world/EntityPool.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "client/gui/effects/TouchUIElementEffect.h"
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -68,6 +71,7 @@ void RegisterEntityTypes() {
     Register<EntitySelector>("EntitySelector");
     Register<EntityStaticPrefabs>("EntityStaticPrefabs");
     Register<EntityPool>("PoolSystem.EntityPool");
+    Register<PlayerInput>("Framework.PlayerInput");
     Register<SceneHistory>("SceneHistory");
     Register<SceneObjectSettings>("SceneObjectSettings");
     Register<ShadowNode>("ShadowNode");
@@ -88,6 +92,7 @@ void RegisterEntityTypes() {
     RegisterHUDRuleTypes();
     RegisterWindowTypes();
     OfferToScripts<EntityDefines>();
+    OfferToScripts<PlayerInput>();
     OfferToScripts([] {
         BindClass<MapEventInterface>({}, [](script::ClassBinding& events) {
             script::AddProperty<&MapEventInterface::Instance>(events, "Instance");
@@ -121,6 +126,8 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<StateEffectManager>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
+    PlayerInput::touchEffect = &TouchUIElementEffect::PlayAt;
+    HeroWay::walk = std::make_unique<HeroWalk>();
     ShadowNodeManager::forEachShadowNode = ShadowModule::ForEachShadowNode;
 }
 

@@ -2,11 +2,9 @@
 
 #include "client/gamestate/ai/AIMachines.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
-#include "client/gamestate/input/PlayerInput.h"
 #include "client/gamestate/models/GameConfigLoader.h"
 #include "client/gamestate/modes/GameMode.h"
 #include "client/gamestate/trees/TreeTasks.h"
-#include "client/gui/effects/TouchUIElementEffect.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -19,11 +17,8 @@ void RegisterGameStateTypes() {
     Register<PCKeyBoard_Set>("PCKeyBoard_Set");
     Register<PCKeyBoard_Set_Child>("PCKeyBoard_Set_Child");
     Register<PCKeyMapName>("PCKeyMapName");
-    Register<PlayerInput>("Framework.PlayerInput");
-    PlayerInput::touchEffect = &TouchUIElementEffect::PlayAt;
     OfferToScripts<GameConfigLoader>();
     OfferToScripts<PCKeyBoard_Set>();
-    OfferToScripts<PlayerInput>();
     ProvideAIMachines();
     RegisterTreeTasks();
 }

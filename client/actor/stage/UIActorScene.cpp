@@ -4,7 +4,7 @@
 #include "client/actor/stage/templates/UIActorStageSettings.h"
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/entity/culling/EntityCullManager.h"
-#include "client/gamestate/input/PlayerInput.h"
+#include "client/entity/player/PlayerInput.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/overhead/HUDCanvas.h"

@@ -1,7 +1,7 @@
 #include "client/cutscene/stage/StageView.h"
 
+#include "client/entity/player/PlayerInput.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "client/gamestate/input/PlayerInput.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/overhead/HUDCanvas.h"

@@ -56,6 +56,7 @@ public:
     Ref<BriskDebugTCPLogPage> m_BriskDebugTCPLogPage;
     Ref<CSGUILogView> m_LogView;
     std::string debugHostURL;
+    static inline std::function<void(SceneObject& label)> refreshBRInfoLabel;  // the start knows what it shall say
 
     static BriskDebugTCP* Instance() { return instance_.get(); }
 

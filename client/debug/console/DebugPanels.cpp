@@ -1,5 +1,4 @@
 // What is shown and hidden on the device.
-#include "client/app/MainEntry.h"
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/BriskDebugTCPLogPage.h"
 #include "client/debug/statistics/PerformanceOverlay.h"
@@ -83,7 +82,7 @@ void BriskDebugTCP::SetTargetFrameRate(float value) {
 
 void BriskDebugTCP::LateUpdate() {
     if (m_InfoTypeIndex != InfoType::None && m_InfoView && m_InfoView->activeInHierarchy()) RefreshInfoView();
-    if (m_BRInfoLabel) MainEntryState::RefreshBRInfoLabel(m_BRInfoLabel->sceneObject());
+    if (m_BRInfoLabel && refreshBRInfoLabel) refreshBRInfoLabel(m_BRInfoLabel->sceneObject());
 }
 
 }  // namespace client

@@ -3,8 +3,8 @@
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerInput.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gamestate/input/PlayerInput.h"
 #include "engine/math/Random.h"
 
 namespace client {

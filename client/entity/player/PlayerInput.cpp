@@ -1,4 +1,4 @@
-#include "client/gamestate/input/PlayerInput.h"
+#include "client/entity/player/PlayerInput.h"
 
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
