@@ -16,6 +16,7 @@ struct Crowd {
         SpringChain bones{};
     };
     std::vector<Chain> chains{size_t(chainCount)};
+    std::vector<const Transform*> drawn;
     SpringChain::Forces forces{.steps = 2, .force = {0.001f, 0, 0}};
 
     Crowd() {
@@ -28,6 +29,7 @@ struct Crowd {
                 last->SetLocalPosition({0, -0.1f, 0});
             }
             made.AddTree(root);
+            for (const SpringPoint& point : made.points) drawn.push_back(point.m_Transform.get());
             for (auto member : {&SpringPoint::m_Damping, &SpringPoint::m_Elasticity, &SpringPoint::m_Stiffness})
                 made.Spread(member, 0.1f, {});
             chain.points = std::move(made.points);
@@ -50,8 +52,7 @@ struct Crowd {
     // Somebody draws them, so that each frame finds them as a game does.
     float Look() const {
         float sum = 0;
-        for (const Chain& chain : chains)
-            for (const SpringPoint& point : chain.points) sum += point.m_Transform->position().x;
+        for (const Transform* bone : drawn) sum += bone->position().x;
         return sum;
     }
 };

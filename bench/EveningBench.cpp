@@ -30,18 +30,24 @@ std::string Armies(int each) {
     return people + "]";
 }
 
+// However many there are, all are drawn.
+constexpr const char* drawAll = R"(
+    Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, 200, false)
+    Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, 200, ""))";
+
 void BeginBattle(ValleyGame& game) {
     game.Play(sample::Evening::Login());
+    ScriptState::current().Run(drawAll);
     game.Pass(14);  // the meadow has a story to tell first
     ScriptState::current().Run("require('lua.chat').Say('@war')");
     game.Pass(8);
 }
 
-int ShownCreatures() {
-    int shown = 0;
-    for (auto& [handle, creature] : EntityManager::Instance()->entities())
-        shown += creature && creature->IsBodyLoaded();
-    return shown;
+template <class Condition>
+int Count(Condition isSo) {
+    int count = 0;
+    for (auto& [handle, creature] : EntityManager::Instance()->entities()) count += creature && isSo(*creature);
+    return count;
 }
 
 void Evening_OfTwoHundredFighters(benchmark::State& state) {
@@ -62,7 +68,8 @@ void Evening_OfTwoHundredFighters(benchmark::State& state) {
     }
     for (const FrameCosts::Entry& entry : costs.Largest(10))
         fmt::print("{:8.3f} ms  {}\n", entry.seconds * 1000 / double(frames), entry.what);
-    state.counters["creatures"] = ShownCreatures();
+    state.counters["creatures"] = Count([](const Creature& each) { return each.IsBodyLoaded() && each.IsVisible(); });
+    state.counters["wounded"] = Count([](const Creature& each) { return each.HP() < each.MAXHP(); });
     if (!game.errors.empty()) state.SkipWithError(game.errors[0].c_str());
 }
 BENCHMARK(Evening_OfTwoHundredFighters)->Iterations(200)->Unit(benchmark::kMillisecond);

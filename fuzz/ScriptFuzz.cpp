@@ -1,6 +1,6 @@
-// Every operation that the host offers to scripts, with arguments of every kind: whatever they pass, they get an answer
-// or a script error. Files go to a folder of their own; nothing quits the program, and web requests end at a closed
-// door.
+// Every operation that the host offers to scripts, with arguments of every kind, creatures among them that live, wait
+// in their pool or are destroyed: whatever scripts pass, they get an answer or a script error with words. Files go to a
+// folder of their own; nothing quits the program, and web requests end at a closed door.
 #include "client/Client.h"
 #include "client/assets/patch/UpdateCacheManager.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -8,13 +8,18 @@
 #include "client/assets/patch/WWWRequest.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/GamePath.h"
+#include "client/scene/SceneModel.h"
 #include "client/script/EngineClasses.h"
 #include "client/script/TimerHelper.h"
+#include "client/script_api/entity/EntityDetector.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SkillTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/files/Files.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
+#include "tests/entity/ManagedWorld.h"
 
 namespace client {
 namespace {
@@ -40,7 +45,8 @@ for name, value in pairs(_G) do
     if not known[name] then added[name] = value end
 end
 Collect(added)
-for _, needed in ipairs({Lua.ResourceHelper.HttpGetRequest, Lua.TimerHelper.StartTimer, SceneObject.AddComponent}) do
+for _, needed in ipairs({Lua.ResourceHelper.HttpGetRequest, Lua.TimerHelper.StartTimer, SceneObject.AddComponent,
+        Lua.EntityInterface.Creature_Mount, Lua.GameInterface.PlayerUseSkillSlot, CS.CreateNPC}) do
     local isThere = false
     for _, each in ipairs(operations) do isThere = isThere or each == needed end
     assert(isThere, "operations are missing")
@@ -53,15 +59,24 @@ local waiting = function() coroutine.yield() end
 
 -- Random arguments rarely fit. What the error asks for is put in their place, so that the operation itself runs too.
 local function Call(operation, arguments, count, Fitting)
-    local offset = 0
-    for attempt = 1, 12 do
+    local offset, raw = 0, 0
+    for attempt = 1, 16 do
         local ok, result = pcall(operation, unpack(arguments, 1, count))
         if ok then return result end
-        local place, wanted = tostring(result):match("argument (%-?%d+) has to be an? (.-), not")
-        local takes = tostring(result):match("takes (%d+) arguments")
+        if type(result) ~= "string" or result == "" then error("a refusal without words") end
+        local place, wanted = result:match("argument (%-?%d+) has to be an? (.-), not")
+        local owner = result:match("^(.+)%.[^.]+ was called without its object")
+        local takes = result:match("takes (%d+) arguments")
+        local rawWanted = result:match("^a script value has to be an? (.-), not")
         if place == "0" then offset = 1 end
         if place then arguments[place + offset] = Fitting(wanted)
+        elseif owner then arguments[1], offset, count = Fitting(owner), 1, math.max(count, 1)
         elseif takes then count = takes + offset
+        elseif rawWanted and raw < count then  -- functions written by hand don't say which
+            if raw == 0 then arguments = {} end
+            raw = raw + 1
+            arguments[raw] = Fitting(rawWanted)
+        elseif result:find("already despawn", 1, true) then arguments[1] = ids[1]
         else return end
     end
 end
@@ -77,6 +92,7 @@ function Fuzz(bytes)
         at = at + length
         return bytes:sub(at - length + 1, at)
     end
+    local records = {Lua.EntityInterface.NewMonsterAttr(), Lua.EntityInterface.NewPlayerAttr()}
     local words = {"engine.Light", "engine.Text", "Transform", "Setting", "file:x", "http://x/y?z", "{}", "int"}
     local numbers = {0, -1, 1.5, 1e9, 4294967296, -1e300, 0 / 0, 1 / 0, 2 ^ 53}
     local kinds = {
@@ -86,16 +102,22 @@ function Fuzz(bytes)
         function() return Callback(failing, loop) end, function() return Int64(Next(256)) end, function() return Vector3(Next(256), -1, 0 / 0) end,
         function() return object end, function() return select(2, pcall(object.transform, object)) end, function() return destroyed end,
         function() return words[Next(#words) + 1] end, function() return Lua.TimerHelper end,
+        function() return ids[Next(#ids) + 1] end, function() return handles[Next(#handles) + 1] end,
         function() return coroutine.create(waiting) end, function() return '{"fog": true, "fogColor": [1, 2]}' end,
     }
-    local made = {object, select(2, pcall(object.transform, object))}
+    local made = {object, select(2, pcall(object.transform, object)), creature}
     local function Fitting(wanted)
         if wanted == "boolean" then return Next(2) == 1 end
-        if wanted == "number" then return Next(2) == 1 and Next(256) or numbers[Next(#numbers) + 1] end
+        if wanted == "number" then
+            local lists = {ids, ids, numbers, {Next(256)}}
+            local list = lists[Next(#lists) + 1]
+            return list[Next(#list) + 1]
+        end
         if wanted == "string" then return Next(2) == 1 and Text() or words[Next(#words) + 1] end
-        if wanted == "64-bit integer" then return Int64(Next(256)) end
+        if wanted == "64-bit integer" then return Next(4) == 1 and Int64(Next(256)) or handles[Next(#handles) + 1] end
         if wanted == "function" then return Next(2) == 1 and failing or waiting end
         if wanted == "array" or wanted == "table" then return {Next(2) == 1 and Next(256) or Text()} end
+        if wanted:match("_attr$") or wanted:match("Attribute") then return records[Next(#records) + 1] end
         if _G[wanted] and _G[wanted].New then
             local ok, value = pcall(_G[wanted].New, Next(256), 0 / 0, -1)
             if ok then return value end
@@ -112,26 +134,32 @@ function Fuzz(bytes)
 end
 )lua";
 
-struct Host {
-    World world;
-    ScratchFolder folder;
-    ScriptState scripts;
-    ScriptFunction fuzz;
-
-    Host() {
+struct ClientWorld : World {
+    ClientWorld() {
         Log::echo = false;
         setenv("all_proxy", "http://127.0.0.1:9", 1);
         InstallClient();
+    }
+};
+
+struct Host : WithManagedEntities<ClientWorld> {
+    ScratchFolder folder;
+    ScriptFunction fuzz;
+
+    Host() {
         GamePath::writablePath = folder.path().string();
         GamePath::writableAssetBundlePath = (folder / "bundles").string();
         fs::current_path(folder.path());  // for names without a folder; so give the inputs' own by absolute paths
         SceneObject& managers = SceneObject::Create("managers");
-        managers.KeepAcrossScenes();
         managers.AddComponent<TimerHelper>();
         managers.AddComponent<UpdateManager>();
         managers.AddComponent<WWWLoader>();
         managers.AddComponent<WWWRequest>();
         managers.AddComponent<UpdateCacheManager>();
+        managers.AddComponent<EntityDetector>();
+        CreateTables<sceneconfig, teleportconfig, camera_config, skillconfig, skillaction, buffconfig>();
+        entities->KillAllEntities();
+        for (SceneObject* each : std::vector(Scenes::active().roots())) each->KeepAcrossScenes();
         scripts.Run("known = {known = true} for name in pairs(_G) do known[name] = true end");
         BindEngineClasses();
         for (ScriptOffer bind : ScriptOffers()) bind();
@@ -141,11 +169,40 @@ struct Host {
         scripts.Run(driver, "driver");
         fuzz = scripts.Function("Fuzz");
     }
+
+    template <class... Rows>
+    static void CreateTables() {
+        (TableOf<Rows>().CreateData(0), ...);
+    }
+
+    // The hero, others around him, one that has gone back to its pool and one that was destroyed.
+    void SpawnCreatures() {
+        std::vector<int> ids;
+        std::vector<int64_t> handles;
+        const auto add = [&](int kind, const Vec3& place) -> Creature& {
+            Options(kind).spawnSteps = std::vector<bool>(6, true);
+            Creature& made = Spawn(kind, place);
+            ids.push_back(made.objectLookupID);
+            handles.push_back(made.handle());
+            return made;
+        };
+        hero = &add(TYPE_MAIN_PLAYER, {32, 0, 32});
+        PlayerAvatarControl::SetPlayerAvatar(hero.get());
+        scripts.Set("creature", &add(TYPE_MONSTER, {32, 0, 34}));
+        for (int kind : {TYPE_NPC, TYPE_OTHER_PLAYER, TYPE_PLAYER_PET, TYPE_OBJ}) add(kind, {30, 0, float(kind)});
+        Remove(add(TYPE_MONSTER, {33, 0, 33}));
+        DestroyImmediate(add(TYPE_MONSTER, {34, 0, 33}).sceneObject());
+        scripts.Set("ids", ids);
+        scripts.Set("handles", handles);
+    }
+
     void Run(std::string_view bytes) {
         scripts.Set("object", &SceneObject::Create("object"));
+        SpawnCreatures();
         fuzz(bytes);
-        world.Frame(0.02f);
+        for (int i = 0; i < 3; ++i) Frame(0.05f);
         if (scripts.stackTop() != 0) abort();
+        entities->KillAllEntities();
         TimerHelper::Instance()->QuitApplication();
         MsgDispatcher::Instance().OnDestroy();
         while (!Scenes::active().roots().empty()) DestroyImmediate(*Scenes::active().roots().back());

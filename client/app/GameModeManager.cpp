@@ -1,35 +1,20 @@
 #include "client/app/GameModeManager.h"
 
-#include "client/action/skill/SkillControl.h"
-#include "client/app/ResourceStateManager.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/pools/PooledAsset.h"
-#include "client/chat/service/ChatInterface.h"
 #include "client/effects/play/EffectSystemLocator.h"
-#include "client/effects/play/GameEffectMgr.h"
-#include "client/entity/control/AIControl.h"
-#include "client/entity/control/BufferControl.h"
-#include "client/entity/control/MoveControl.h"
-#include "client/entity/drops/DropObjectControl.h"
 #include "client/entity/models/PlayerAvatarModel.h"
-#include "client/entity/player/PlayerInput.h"
-#include "client/entity/player/StorySystem.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/gamestate/GameUtilityControl.h"
-#include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script/LuaManager.h"
-#include "client/script/TimerHelper.h"
-#include "client/script_api/GameInterface.h"
 #include "client/script_api/SceneInterface.h"
-#include "client/script_api/entity/EntityDetector.h"
 #include "client/script_api/options/PerformanceInterface.h"
 #include "engine/core/World.h"
 
@@ -49,43 +34,6 @@ std::vector<GameMode*> GameModeManager::Modes() const {
 }
 
 // ---- listeners
-
-void GameModeManager::RegisterControl(IGameStateListener& control) {
-    GameStateListeners.Add(control);
-    if (m_OnApplicationLoadingFinished) control.StartupApplication();
-    // While the others enter, its turn is still to come.
-    if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
-    auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
-    if (!forScripts) return;
-    std::string name = engine::NameOf(typeid(control));
-    name = name.substr(name.find_last_of(".:") + 1);
-    Listener<IScriptGameState>& known = m_ScriptGameStates[name];
-    if (known.isAlive()) throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
-    known = *forScripts;
-}
-
-// In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
-void GameModeManager::RegisterFixedListeners() {
-    const std::initializer_list<IGameStateListener*> listeners{
-        &ResourceStateManager::Instance(),
-        &GameUtilityControl::Instance(),
-        &GameInterface::Instance(),
-        ChatInterface::Instance(),
-        &SkillControl::Instance(),
-        &BufferControl::Instance(),
-        &AIControl::Instance(),
-        &MoveControl::Instance(),
-        PlayerInput::Instance(),
-        TimerHelper::Instance(),
-        &DropObjectControl::Instance(),
-        EntityDetector::Instance(),
-        CSGUIMaskManager::Instance(),
-        GameEffectMgr::Instance(),
-        &StorySystem::Instance(),
-    };
-    for (IGameStateListener* each : listeners)
-        if (each) RegisterControl(*each);
-}
 
 void GameModeManager::OnApplicationLoading() {
     OptionInterface::Initialize();

@@ -10,6 +10,7 @@
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "client/render/terrain/R4OCameraEffectZone.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
+#include "client/render/weather/RainDropRTSpace.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "engine/render/Quality.h"
@@ -121,6 +122,7 @@ void CreateGameRendering() {
     AddQuality(rendering);
     rendering.AddComponent<ShaderUpdater>();
     AddShadows(rendering);
+    rendering.AddComponent<RainDropRTSpace>();
 }
 
 }  // namespace client

@@ -20,6 +20,7 @@
 #include "client/scene/paths/TeleportModel.h"
 #include "client/tables/Language.h"
 #include "client/ui/sprites/SpriteConfig.h"
+#include "engine/math/Numbers.h"
 #include "engine/text/Number.h"
 
 namespace client {
@@ -98,7 +99,7 @@ void LoadingScript::OnLoadingProgress(int index, int maxi, const std::string& me
     if (!m_LoadingProgress) return;
     if (m_LoadingText) m_LoadingText->SetText(message);
     const float share = float(index) / float(maxi);
-    progressValue = int(share * 100);
+    progressValue = ToInt(share * 100);
     if (!isProgressAnimation) ShowBar(share, PlainText(share * 100));
 }
 

@@ -3,6 +3,7 @@
 #include "client/frame/config/CSTRING.h"
 #include "client/scene/SceneModel.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/Render.h"
 #include "engine/text/Format.h"
 
@@ -39,7 +40,7 @@ void MapLoadingScreen::Cover(bool covers) {
 
 void MapLoadingScreen::Show(float share) {
     if (bar) bar->SetValue(share);
-    if (percent) percent->SetText(fmt::format("{}%", int(share * 100)));
+    if (percent) percent->SetText(fmt::format("{}%", ToInt(share * 100)));
 }
 
 void MapLoadingScreen::Update() {

@@ -4,6 +4,7 @@
 #include "client/files/RawFile.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 namespace {
@@ -91,7 +92,7 @@ Vec3 PathRunner::GetPathPosition(float percentage, bool ignoreNormalisation) con
         return m_Points.empty() ? Vec3::zero : m_Points[0].position;
     }
     const float way = (ignoreNormalisation ? percentage : ParsePercentage(percentage)) * float(numberOfCurves());
-    const int index = int(std::floor(way));
+    const int index = ToInt(std::floor(way));
     const float t = Clamp01(way - float(index));
     auto position = [&](int place) { return GetPoint(place).position; };
     const Vec3 from = position(index), to = position(index + 1);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Transform.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 namespace {
@@ -53,7 +54,7 @@ Tween DOTweenConfig::MakeMove(Transform& transform) const {
         return Tweens::Punch(transform, channel, v, f[3], int(f[4]), float(int(f[5])));
     };
     auto shake = [&](Channel channel, bool fadeOut, bool snapping) {
-        return Tweens::Shake(transform, channel, Vec3::one * f[1], f[0], int(f[2]), f[3], fadeOut, snapping);
+        return Tweens::Shake(transform, channel, Vec3::one * f[1], f[0], ToInt(f[2]), f[3], fadeOut, snapping);
     };
     auto mode = [&] { return static_cast<RotateMode>(int(std::floor(f[4]))); };
     switch (static_cast<enumTweenType>(tweenType)) {

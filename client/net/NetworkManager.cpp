@@ -2,7 +2,6 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -60,10 +59,6 @@ void NetworkManager::SendPacket(PacketHolder packet) {
     if (packet) service().SendPacket(std::move(packet));
 }
 
-void NetworkManager::Register(uint8_t sysID, uint8_t funcID, Handler handler) {
-    _mProtocolHandler[uint16_t(sysID << 8 | funcID)] = std::move(handler);
-}
-
 // The news may come after a disconnect, or after a newer connection was begun.
 void NetworkManager::Advance(uint32_t connectionID, eSocketHelperState state) {
     if (connectionID == service().connectionID() && socketState_ != eSocketHelperState::eDisconnected)
@@ -96,19 +91,6 @@ void NetworkManager::OnSocketErrorEvent(const MsgDispatcher::Parms& parms) {
     std::string code = NameOf(error.m_errorCode);
     LogWarning("OnSocketErrorEvent : {},{},{},{}", type, code, error.m_errorMsg, error.m_connectID);
     if (onSocketErrorEventDelegate) onSocketErrorEventDelegate(type, code, error.m_errorMsg, error.m_connectID);
-}
-
-void NetworkManager::OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket) {
-    lastRecvTime_ = Time::realTime();
-    if (onSocketReceviePacketDelegate && onSocketReceviePacketDelegate(sysID, funcID, packet, IsExpensivePacket))
-        return;
-    auto found = _mProtocolHandler.find(uint16_t(sysID << 8 | funcID));
-    if (found != _mProtocolHandler.end() && found->second) {
-        Handler handler = found->second;  // it may register another in its place
-        handler(packet);
-    } else {
-        LogWarning("Unhandled Protocl sysID = {} funcID = {}", sysID, funcID);
-    }
 }
 
 }  // namespace client

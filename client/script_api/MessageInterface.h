@@ -4,7 +4,7 @@
 //     Lua.MessageInterface.SendMessageDelay(31, {"Login", 0})
 #pragma once
 
-#include "client/frame/MsgDispatcher.h"
+#include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
 
 namespace client {
 

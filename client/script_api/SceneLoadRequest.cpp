@@ -25,20 +25,26 @@ void SceneLoadRequest::CancelAndUnload() {
 }
 
 Sequence SceneLoadRequest::Load(SceneEnterParam param) {
-    isTold_ = false;
+    const auto isTold = std::make_shared<bool>(false);
+    const auto finish = [isTold, id = param.Scene_id](bool ret, const std::string& info) {
+        if (ret) IGameStateHub::Instance().EnterSceneMap(true);
+        *isTold = true;
+        MsgDispatcher::SendMessage(GlobalEventType::UILOADING_PROGRESS, {-1.0f, info});
+        MsgDispatcher::SendMessage(GlobalEventType::ARPG_MAPLOAD_FINISH, {id, ret, info});
+    };
     std::string trouble;
     try {
-        co_await SceneLoadCoroutine(param);
+        co_await SceneLoadCoroutine(param, finish);
     } catch (const std::exception& e) {
         trouble = e.what();
         LogException(e, "changing the map");
     }
-    if (isTold_ || trouble.empty()) co_return;
-    LoadScene::sceneID = param.Scene_id;
-    LoadFinish(false, trouble);
+    if (*isTold) co_return;
+    co_await NextFrame();  // a listener of these very events may have asked
+    finish(false, trouble);
 }
 
-Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param) {
+Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param, ILoadSceneCallback finish) {
     // Before anything is torn down for a place that doesn't exist.
     const sceneconfig* scene = SceneModel::Instance().GetSceneConfig(param.Scene_id);
     if (!scene) throw BadArgument(fmt::format("unable to find scene_data of {}", param.Scene_id));
@@ -49,7 +55,7 @@ Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param) {
     while (!IGameStateHub::Instance().HasPlayerRecord()) co_await Seconds(0.1f);
     if (Creature* player = EntityManager::MainPlayer(); player && scene->defaultDirection != 0)
         player->ChangeDir(scene->defaultDirection, true);
-    co_await RequestSceneLoad(SceneModel::GetSceneFileName(param.MapName), param.Scene_id);
+    co_await RequestSceneLoad(SceneModel::GetSceneFileName(param.MapName), param.Scene_id, finish);
 }
 
 void SceneLoadRequest::PrepareLoadingSceneData(const SceneEnterParam& param, const sceneconfig& scene) {
@@ -59,7 +65,7 @@ void SceneLoadRequest::PrepareLoadingSceneData(const SceneEnterParam& param, con
     IGameStateHub::Instance().ChangeMode("arpg");
 }
 
-Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID) {
+Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID, ILoadSceneCallback finish) {
     LoadScene::nextSceneName = sceneFile;
     LoadScene::nextSceneDataName = SceneModel::Instance().GetSceneDataName(sceneID);
     LoadScene::sceneID = sceneID;
@@ -69,14 +75,7 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID) 
     LogInfo("{}", FormatText(CSTRING::GET_CN(76), sceneFile, LoadScene::nextSceneDataName, sceneID));
     MapManager::Instance().InitTeleports(sceneID);
     PoolManager::ClearDespawned();
-    co_await MapLoader::Instance()->DoLoadScene(sceneFile, &SceneLoadRequest::LoadFinish);
-}
-
-void SceneLoadRequest::LoadFinish(bool ret, const std::string& info) {
-    isTold_ = true;
-    if (ret) IGameStateHub::Instance().EnterSceneMap(true);
-    MsgDispatcher::SendMessage(GlobalEventType::UILOADING_PROGRESS, {-1.0f, info});
-    MsgDispatcher::SendMessage(GlobalEventType::ARPG_MAPLOAD_FINISH, {LoadScene::sceneID, ret, info});
+    co_await MapLoader::Instance()->DoLoadScene(sceneFile, finish);
 }
 
 }  // namespace client

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "client/scene/SceneModel.h"
-#include "engine/core/Sequence.h"
+#include "client/scene/loading/MapLoader.h"
 
 namespace client {
 
@@ -14,13 +14,10 @@ public:
     static void CancelAndUnload();
 
 private:
-    static Sequence Load(SceneEnterParam param);  // tells of its end, however it comes
-    static Sequence SceneLoadCoroutine(SceneEnterParam param);
-    static Sequence RequestSceneLoad(std::string sceneFile, int sceneID);
+    static Sequence Load(SceneEnterParam param);  // tells of its end once, however it comes
+    static Sequence SceneLoadCoroutine(SceneEnterParam param, ILoadSceneCallback finish);
+    static Sequence RequestSceneLoad(std::string sceneFile, int sceneID, ILoadSceneCallback finish);
     static void PrepareLoadingSceneData(const SceneEnterParam& param, const sceneconfig& scene);
-    static void LoadFinish(bool ret, const std::string& info);
-
-    static inline bool isTold_ = false;
 };
 
 }  // namespace client

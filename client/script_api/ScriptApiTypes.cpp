@@ -4,7 +4,6 @@
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/PlayerNotices.h"
-#include "client/script/GameCore_MsgDispatcher_EventHandler_Event.h"
 #include "client/script_api/ActionEvalInterface.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/Facade.h"

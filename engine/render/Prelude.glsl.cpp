@@ -157,5 +157,10 @@ bool GridHides(float alpha) {
     int grid[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
     return alpha * 16.0 <= float(grid[p.y * 4 + p.x]) + 0.5;
 }
+
+// Of a model, two metres high, that vanishes from the ground up: below 0 where it has gone, just above at its rim.
+float HeightLeft(vec3 world, float noise, float gone) {
+    return (world.y - _Object[3].y) * 0.5 + noise * 0.12 - gone * 1.15;
+}
 #endif
 )glsl";

@@ -273,10 +273,21 @@ std::string Render::interfaceName() {
     return Device::current() ? Device::current()->interfaceName() : "none";
 }
 
+// As long as there are only windows, one sample is enough: their edges are smooth by themselves.
+static int ScreenSamples() {
+    const Camera* main = Camera::main();
+    if (main && !main->allowMSAA) return 1;
+    constexpr uint32_t windows = 1u << 5;
+    const auto& all = Camera::all();
+    const bool showsAWorld = std::any_of(all.begin(), all.end(), [](const Camera* each) {
+        return !each->targetTexture() && (uint32_t(each->cullingMask) & ~windows) != 0;
+    });
+    return showsAWorld ? std::max(1, Quality::current().antiAliasing) : 1;
+}
+
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;
-    const Camera* main = Camera::main();
-    const int samples = main && !main->allowMSAA ? 1 : std::max(1, Quality::current().antiAliasing);
+    const int samples = ScreenSamples();
     if (!screen || screen->samples() != samples) {
         screen = MakeAsset<RenderTexture>(screenWidth(), screenHeight(), 24, PixelFormat::Rgba8, samples);
         screen->SetName("screen");

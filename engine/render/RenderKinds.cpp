@@ -31,6 +31,7 @@ Strong<Material> MakeMaterial(AssetFile& file) {
     Shader* shader = Shader::Find(data.shader);
     if (!shader) LogWarning("material {} asks for the shader \"{}\", which isn't there", file.name, data.shader);
     Strong<Material> material = MakeAsset<Material>(shader);
+    material->SetName(file.name);  // not the shader's
     for (auto& [name, color] : data.colors) material->SetColor(name, color);
     for (auto& [name, value] : data.floats) material->SetFloat(name, value);
     for (auto& [name, value] : data.vectors) material->SetVector(name, value);
@@ -45,7 +46,12 @@ Strong<Material> MakeMaterial(AssetFile& file) {
 void AddRenderKinds() {
     AssetKinds::Add<Texture>(
         "texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
-        [](AssetFile& file) { return Texture::From(std::any_cast<Image&>(file.prepared)); });
+        [](AssetFile& file) {
+            Image& image = std::any_cast<Image&>(file.prepared);
+            if (Texture::sizeLimit > 0) return Texture::From(image);
+            // A large one isn't copied while somebody plays.
+            return Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels));
+        });
     AssetKinds::Add<Mesh>(
         "mesh", [](AssetFile& file) { file.prepared = MeshData::Read(file.bytes, file.name); },
         [](AssetFile& file) { return Mesh::From(std::move(std::any_cast<MeshData&>(file.prepared))); });

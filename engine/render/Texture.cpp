@@ -43,7 +43,7 @@ Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
 }
 
 Strong<Texture> Texture::From(PixelFormat format, int width, int height, std::vector<uint8_t> pixels) {
-    Strong<Texture> texture = MakeAsset<Texture>(width, height, format);
+    Strong<Texture> texture = MakeAsset<Texture>(width, height, format, format == PixelFormat::Rgba8);
     if (pixels.size() < BytesOf(format, width, height))
         throw FormatError(fmt::format("{} bytes are too few for a texture of {} x {}", pixels.size(), width, height));
     texture->pixels_ = std::move(pixels);

@@ -4,6 +4,7 @@
 #include "engine/render/Image.h"
 #include "sample/models/Models.h"
 #include "sample/models/Motion.h"
+#include "sample/scenes/CausticsFilm.h"
 
 using namespace engine;
 
@@ -58,6 +59,7 @@ int main(int count, char** words) {
         WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
         WriteDusk(target);
         WriteAtomically(target / "map/meadow.ab/RainSky.png", EncodePng(Image(4, 4, {0.72f, 0.8f, 0.88f, 1})));
+        WriteAtomically(target / "map/meadow.ab/Caustics.png", EncodePng(CausticsFilm()));
         WriteAtomically(target / "effect/rain.ab/Streak.png", EncodePng(Streak()));
         WriteIcons(target);
         WritePeople(target);
@@ -65,8 +67,7 @@ int main(int count, char** words) {
         WriteLoot(target);
         WriteSkillIcons(target);
         WriteEmoticons(target);
-        for (auto& [name, sound] : VillageSounds())
-            WriteAtomically(target / "sound/village.ab" / (name + ".wav"), sound);
+        for (auto& [name, sound] : Sounds()) WriteAtomically(target / "sound" / (name + ".wav"), sound);
         for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);
         WriteVillageSteps(target);
         WriteMeadowSteps(target);

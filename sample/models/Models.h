@@ -38,7 +38,7 @@ void WriteSkillIcons(const engine::fs::path& target);
 // The chat's moving faces.
 void WriteEmoticons(const engine::fs::path& target);
 // As WAV files.
-std::vector<std::pair<std::string, engine::Bytes>> VillageSounds();
+std::vector<std::pair<std::string, engine::Bytes>> Sounds();
 std::vector<std::pair<std::string, engine::Bytes>> Flights();
 
 }  // namespace sample

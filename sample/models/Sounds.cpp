@@ -1,4 +1,4 @@
-// The village's sounds, computed: each a round that joins its own beginning.
+// What is heard, computed: music, steps, blows and the valley's own sounds. Most are rounds that join their beginning.
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Random.h"
 #include "sample/models/Models.h"
@@ -88,16 +88,71 @@ std::vector<float> Step(float rustle, float knock, float pitch) {
     return samples;
 }
 
+// A plucked string, from a moment on; what is left of it at the end rings on at the beginning.
+void Pluck(std::vector<float>& round, float at, float pitch, float loud, float fade) {
+    const auto first = size_t(at * frequency);
+    for (size_t i = 0; i < size_t(5 / fade * frequency); ++i) {
+        const float time = float(i) / frequency, phase = 2 * kPi * pitch * time;
+        round[(first + i) % round.size()] +=
+            loud * std::exp(-fade * time) * std::min(1.0f, time * 250) *
+            (std::sin(phase) + 0.35f * std::sin(2 * phase) + 0.12f * std::sin(3 * phase));
+    }
+}
+
+// Steps of a scale of five tones, one a beat, over a ground of four beats each; a dot rests.
+struct Tune {
+    std::array<int, 5> scale;  // half tones above the root
+    float root, beat;
+    std::string_view melody, ground;
+
+    std::vector<float> Play() const {
+        std::vector<float> round(size_t(beat * float(melody.size()) * frequency));
+        const auto pitch = [&](char step, float octave) {
+            const int tone = step - '0';
+            return root * std::pow(2.0f, octave + float(tone / 5) + float(scale[size_t(tone % 5)]) / 12);
+        };
+        for (size_t i = 0; i < melody.size(); ++i)
+            if (melody[i] != '.') Pluck(round, beat * float(i), pitch(melody[i], 1), 0.1f, 2.6f);
+        for (size_t i = 0; i < ground.size(); ++i)
+            for (const float octave : {-1.0f, 0.0f})
+                Pluck(round, beat * 4 * float(i) + (octave + 1) * beat * 2, pitch(ground[i], octave), 0.1f, 1.4f);
+        return round;
+    }
+};
+const Tune villageTune{
+    {0, 2, 4, 7, 9}, 196, 0.3f, "4.5.7.5.4.2.3...2.3.5.3.2.0.1...4.5.7.9.7.5.4.2.3.2.1.2.0.......", "0034022003430110"};
+const Tune meadowTune{{0, 3, 5, 7, 10}, 147, 0.44f, "5...4.3.2...0...3...4.5.7...5...4.3.2.0.1.....0.", "003300440010"};
+
+// The road under four hooves.
+std::vector<float> Gallop() {
+    constexpr float seconds = 0.8f;
+    std::vector<float> samples(size_t(seconds * frequency));
+    const std::vector<float> hoof = Step(0.1f, 0.3f, 310);
+    for (const float beat : {0.0f, 0.14f, 0.5f, 0.64f})
+        for (size_t i = 0; i < hoof.size(); ++i)
+            samples[(size_t(beat * seconds * frequency) + i) % samples.size()] += hoof[i];
+    return samples;
+}
+
 }  // namespace
 
-std::vector<std::pair<std::string, Bytes>> VillageSounds() {
-    return {{"StepInGrass", AudioClip::Encode(Step(0.3f, 0, 0), 1, frequency)},
-            {"StepOnPath", AudioClip::Encode(Step(0.22f, 0.2f, 90), 1, frequency)},
-            {"StepOnWood", AudioClip::Encode(Step(0.06f, 0.4f, 170), 1, frequency)},
-            {"Rumble", AudioClip::Encode(Rumble(), 1, frequency)},
-            {"Chime", AudioClip::Encode(Chime(), 1, frequency)},
-            {"Birds", AudioClip::Encode(Birds(), 1, frequency)},
-            {"Well", AudioClip::Encode(Well(), 1, frequency)}};
+std::vector<std::pair<std::string, Bytes>> Sounds() {
+    std::vector<std::pair<std::string, Bytes>> files;
+    const auto add = [&](const char* name, const std::vector<float>& samples) {
+        files.emplace_back(name, AudioClip::Encode(samples, 1, frequency));
+    };
+    add("village.ab/StepInGrass", Step(0.3f, 0, 0));
+    add("village.ab/StepOnPath", Step(0.22f, 0.2f, 90));
+    add("village.ab/StepOnWood", Step(0.06f, 0.4f, 170));
+    add("village.ab/Gallop", Gallop());
+    add("village.ab/Blow", Step(1.2f, 0.45f, 120));
+    add("village.ab/Rumble", Rumble());
+    add("village.ab/Chime", Chime());
+    add("village.ab/Birds", Birds());
+    add("village.ab/Well", Well());
+    add("music.ab/Village", villageTune.Play());
+    add("music.ab/Meadow", meadowTune.Play());
+    return files;
 }
 
 }  // namespace sample

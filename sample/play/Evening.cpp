@@ -1,6 +1,7 @@
 #include "sample/play/Evening.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Lists.h"
@@ -103,27 +104,34 @@ Sequence Evening::Ride() {
     co_await Seconds(12);
 }
 
-// The bar is also gone when the golem has won, and the hero begins anew far from here.
-static bool IsOnTheHill() {
-    constexpr Vec2 hill{67, 106};
-    const client::Creature* hero = client::EntityManager::MainPlayer();
-    return hero && Distance(hero->GetPosition2D(), hill) < 25;
+static const client::Creature* Golem() {
+    for (auto& [handle, each] : client::EntityManager::Instance()->entities())
+        if (each && each->IsEntityOf(client::TYPE_MONSTER) && !each->IsDead() &&
+            !client::EntityDefines::IsCommonMonsterUnsafe(*each))
+            return each.get();
+    return nullptr;
 }
 
-// Until the golem has fallen, and what it leaves is picked up.
+// Until the golem has fallen, and what it leaves is picked up. The hero may fall first and begin anew far from here, or
+// run after others: then he is led back.
 Sequence Evening::Boss() {
-    const char* bar = "BossBar/Panel";
-    co_await Hand::See(bar);
+    constexpr int mostSeconds = 600, patience = 20;
+    constexpr float near = 9;
+    co_await Hand::See("BossBar/Panel");
     co_await Hand::Touch("skillbar/Alone");
-    co_await Hand::Miss(bar, 240);
-    while (!IsOnTheHill()) {
-        co_await Hand::Touch("skillbar/Alone");
-        for (int tries = 0; tries < 5 && !Hand::Sees(bar); ++tries) {
+    int away = 0;
+    for (int second = 0; const client::Creature* golem = Golem(); ++second) {
+        if (second > mostSeconds) throw Failure("the golem still stands");
+        const client::Creature* hero = client::EntityManager::MainPlayer();
+        away = hero && hero->Distance2D(*golem) > near ? away + 1 : 0;
+        if (away > patience) {
+            away = 0;
+            co_await Hand::Touch("skillbar/Alone");
             co_await GoTo(3);
-            for (int wait = 0; wait < 25 && !Hand::Sees(bar); ++wait) co_await Seconds(1);
+            co_await Seconds(25);
+            co_await Hand::Touch("skillbar/Alone");
         }
-        co_await Hand::Touch("skillbar/Alone");
-        co_await Hand::Miss(bar, 240);
+        co_await Seconds(1);
     }
     co_await Seconds(8);
     co_await Hand::Touch("skillbar/Alone");

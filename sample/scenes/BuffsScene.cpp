@@ -1,19 +1,12 @@
 // What strengthens a creature, in the two lists that follow it: one says how long each lasts and grows with them, the
 // other is a row of icons to touch.
-#include "client/actor/ActorTypes.h"
-#include "client/common/CommonTypes.h"
-#include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/BufferModel.h"
-#include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/windows/ScrollViewBuffList.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/script/PlinthConfigLookup.h"
-#include "client/tables/ActorTables.h"
 #include "client/tables/BuffEffectTables.h"
-#include "client/tables/CommonTables.h"
-#include "client/tables/EntityTables.h"
 #include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
 #include "client/ui/UITypes.h"
@@ -23,6 +16,7 @@
 #include "engine/ui/controls/ScrollRect.h"
 #include "engine/ui/layout/ContentSizeFitter.h"
 #include "engine/ui/layout/LayoutGroup.h"
+#include "sample/scenes/Beings.h"
 #include "sample/scenes/Figure.h"
 #include "sample/scenes/Skin.h"
 
@@ -59,17 +53,9 @@ public:
     Creature* creature = nullptr;
 
     void Start() override {
-        RegisterCommonTypes();
-        RegisterEntitySettingsTypes();
-        RegisterEntityTypes();
-        RegisterActorTypes();
+        Beings::Prepare();
         WriteTables();
-        auto record = EntityAttribute::Get<monster_attr>();
-        record->set_type(TYPE_MONSTER);
-        record->set_handle(1);
-        creature = &SceneObject::Create("Creature").AddComponent<Creature>();
-        creature->OnCreate(record->handle(), TYPE_MONSTER, true);
-        creature->InitWithAttr(record);
+        creature = &Beings::Make(1);
         ShowLists();
         Drink(0);
         Drink(1);
@@ -104,23 +90,12 @@ private:
             if (key == "ScrollViewBuffItem_4") return "{0} s";
             return std::nullopt;
         };
-        TableOf<entity_hud_option>().CreateData(0);
-        TableOf<commonconfig>().CreateData(0);
-        TableOf<petaiconfig>().CreateData(0);
-        TableOf<buff_effect_extra_prop>().CreateData(0);
-        TableOf<entityscriptoptions>().CreateData(0);
-        entityscriptoptions options;
-        options.id = TYPE_MONSTER;
-        options.events = std::vector<bool>(24, true);
-        options.spawnSteps = std::vector<bool>(6, false);
-        TableOf<entityscriptoptions>().Add(std::move(options));
         // Names are the scripts' business.
         scripts_.Set("Config", Delegate<std::vector<std::string>(int, int)>([](int, int id) {
                          const Draught& draught = draughts.at(size_t(id - 1));
                          return std::vector<std::string>{draught.name, draught.does};
                      }));
         PlinthConfigLookup::SetConfigSource(scripts_.Function("Config"));
-        TableOf<buffconfig>().CreateData(0);
         BufferModel::Instance().StartupApplication();
         for (const Draught& draught : draughts) {
             buffconfig row;

@@ -26,6 +26,10 @@ void SampleScenes::Install() {
     AddTouchScene();
     AddControlsScene();
     AddTransitionsScene();
+    AddListsScene();
+    AddHelpersScene();
+    AddScriptedScene();
+    AddPaperScene();
     AddBoardScene();
     AddTalkScene();
     AddStageScenes();
@@ -33,6 +37,9 @@ void SampleScenes::Install() {
     AddWorldScenes();
     AddWeatherScenes();
     AddSceneryScenes();
+    AddWaterScenes();
+    AddMapScenes();
+    AddSignalScenes();
     AddDisplayScene();
     AddLooksScene();
     AddPressScene();
@@ -44,6 +51,10 @@ void SampleScenes::Install() {
     AddDemoScenes();
     AddShowCaseScenes();
     AddFigureSetScene();
+    AddFlightScene();
+    AddEffectPartsScene();
+    AddStateEffectsScene();
+    AddEffectMomentsScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -1,9 +1,8 @@
-// What maps are dressed with, one real component at a time: water that knows its depth, trees that rise, light that
-// changes, things that turn, lean or wait for somebody.
+// What maps are dressed with, one real component at a time: stages with shadows, trees that rise, light that changes,
+// things that turn, lean or wait for somebody.
 #include "client/common/QuadTree.h"
 #include "client/debug/maps/MapToolTypes.h"
 #include "client/debug/maps/SceneTrials.h"
-#include "client/frame/contracts/LocalPlayer.h"
 #include "client/render/R4OSystem.h"
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/render/shader/ShaderManager.h"
@@ -15,64 +14,16 @@
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
 #include "client/render/terrain/R4OMapLightmapSettings.h"
-#include "client/render/water/R4OWaterDepthRenderer.h"
 #include "client/render/weather/Thunderstorm.h"
-#include "client/scene/SceneTypes.h"
+#include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/gridtriggers/GrassMotion.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/render/effects/ParticleSystem.h"
-#include "sample/scenes/Figure.h"
 #include "sample/scenes/Landscape.h"
 #include "sample/scenes/Skin.h"
 
 namespace sample {
 namespace {
-
-Camera& Outside(const Vec3& from, const Vec3& to) {
-    Camera& eye = Eye(from, to);
-    Sun();
-    Landscape();
-    return eye;
-}
-
-// Round a middle, so many metres away from it.
-Figure Walker(float radius, float speed = 0.7f, const Vec3& middle = {}) {
-    Figure walker = Figure::Make(middle + Vec3{radius, 0, 0});
-    walker.KeepWalking();
-    EachFrame(*walker.object, [=](float time) {
-        const float turn = time * speed;
-        walker.object->transform().SetPosition(middle + Vec3{std::cos(turn) * radius, 0, std::sin(turn) * radius});
-        walker.object->transform().SetEulerAngles({0, -turn * kRadToDeg, 0});
-    });
-    return walker;
-}
-
-void Tree(const Vec3& place, float size = 1) {
-    Put(Mesh::capsule(), Paint("Scene/Lit", {0.45f, 0.32f, 0.22f, 1}), place + Vec3{0, 0.5f, 0} * size,
-        Vec3{0.25f, 0.7f, 0.25f} * size);
-    Put(Mesh::sphere(), Paint("Scene/Lit", {0.3f, 0.55f, 0.3f, 1}), place + Vec3{0, 1.6f, 0} * size,
-        Vec3::one * size * 1.5f);
-}
-
-// ---- water and stages
-
-void Shallows() {
-    Outside({0, 4.5f, -7}, {0, 0, 0});
-    for (int i = 0; i < 12; ++i)  // the shore sinks step by step
-        Put(Mesh::cube(), Paint("Scene/Lit", {0.82f, 0.74f, 0.55f, 1}), {float(i) - 5.5f, -0.45f - float(i) * 0.12f, 0},
-            {1, 1, 9});
-    for (const Vec3& place : {Vec3{1, -0.6f, 1}, {2.5f, -0.8f, -1.5f}, {-1, -0.4f, -2}})
-        Put(Mesh::sphere(), Paint("Scene/Lit", {0.5f, 0.5f, 0.52f, 1}), place, Vec3::one * 1.3f);
-    MeshRenderer& water = Put(Mesh::plane(), Paint("Scene/Pond", {0.35f, 0.62f, 0.66f, 0.55f}), {}, {1.2f, 1, 0.9f});
-    water.sharedMaterial()->EnableKeyword("REFLECTIVE_OFF");
-    water.sceneObject().AddComponent<client::R4OWaterDepthRenderer>([&](client::R4OWaterDepthRenderer& made) {
-        made.m_TargetWater = &water;
-        made.m_ChannelMixingMaterial = Paint("Hidden/MixChannels");
-        made.m_WaterBodyDeepOffset = made.m_WaterBodyFoamOffset = 0;
-        made.m_WaterDeepHeight = 1.4f;
-        made.m_WaterFoamHeight = 0.3f;
-    });
-}
 
 void Stage() {
     Outside({0, 3, -6}, {0, 0.8f, 0});
@@ -106,9 +57,20 @@ struct Footprint : client::Hearthkit::Quadtree::IHasRect {
     Rect Rectangle() const override { return rect; }
 };
 
+// Things appear around whom the map's camera follows.
+void Follow(Camera& eye, const Figure& walker) {
+    SceneObject& root = SceneObject::Create("MapCamera");
+    root.transform().SetPosition(eye.transform().position());
+    root.transform().SetRotation(eye.transform().rotation());
+    eye.transform().SetParent(&root.transform());
+    VirtualCamera& view = root.AddComponent<VirtualCamera>();
+    root.AddComponent<client::CineMapCamera>([&](client::CineMapCamera& made) { made.defaultVcam = &view; })
+        .SetFollowTarget(&walker.object->transform());
+}
+
 // The packer writes such a file for maps.
 void Rising() {
-    Outside({10, 9, -4}, {10, 0, 9});
+    Camera& eye = Outside({10, 9, -4}, {10, 0, 9});
     Ground({0.5f, 0.6f, 0.4f, 1});
     std::vector<Ref<Renderer>> trees;
     std::vector<Footprint> places(64);
@@ -125,19 +87,18 @@ void Rising() {
     BinaryWriter file;
     for (float value : {0.0f, 0.0f, 32.0f}) file.Write<float>(value);
     tree.root().WriteToFile(file);
-    client::LocalPlayer::SetTransform(&Walker(5, 0.4f, {10, 0, 9}).object->transform());
+    Follow(eye, Walker(5, 0.4f, {10, 0, 9}));
     SceneObject::Create("Grove").AddComponent<client::QuadTreeOnceBuilderBehaviour>([&](auto& made) {
         made.m_TargetRenderers = trees;
         made.m_QuadTreeData = MakeAsset<TextAsset>(file.Take());
         made.m_TreeSize = {32, 32};
-        made.m_QueryBounds = {5, 5};
+        made.m_QueryBounds.extents = {2.5f, 10, 2.5f};
         made.m_UpdateOnInitTarget = true;
     });
 }
 
 void Leaning() {
     Outside({5, 4, -3}, {5, 0, 4});
-    client::RegisterSceneTypes();
     client::RegisterMapToolTypes();
     Ground({0.45f, 0.55f, 0.35f, 1});
     SceneObject& bed = SceneObject::Create("Bed");
@@ -193,8 +154,7 @@ void Sparks() {
 void Storm() {
     Outside({0, 3, -9}, {0, 1.2f, 0});
     SceneObject::FindComponent<Light>()->intensity = 0.15f;
-    Ground({0.3f, 0.36f, 0.34f, 1});
-    for (int i = 0; i < 7; ++i) Tree({float(i) * 2.4f - 7.2f, 0, float(i * 5 % 4)}, 1.2f);
+    Grove({0.3f, 0.36f, 0.34f, 1});
     SceneObject::Create("Storm").AddComponent<client::Thunder>([](client::Thunder& made) {
         made.DiffuseColor = {0.7f, 0.78f, 1, 1};
         made.lightningCurve.postWrapMode = WrapMode::Loop;
@@ -206,8 +166,7 @@ void Storm() {
 
 void Dusk() {
     Outside({0, 3, -9}, {0, 1.2f, 0});
-    Ground({0.6f, 0.6f, 0.5f, 1});
-    for (int i = 0; i < 7; ++i) Tree({float(i) * 2.4f - 7.2f, 0, float(i * 5 % 4)}, 1.2f);
+    Grove({0.6f, 0.6f, 0.5f, 1});
     Strong<client::EnvironmentRenderSettingProfile> dusk = MakeAsset<client::EnvironmentRenderSettingProfile>();
     dusk->LoadFromScene(nullptr);
     dusk->mainLightintensity = 0.25f;
@@ -312,7 +271,6 @@ void Portrait() {
 }  // namespace
 
 void AddSceneryScenes() {
-    SampleScenes::Add("shallows", "Water that grows dark where it is deep and foams at the shore", Shallows);
     SampleScenes::Add("stage", "A stage with the shadows of those who walk on it", Stage);
     SampleScenes::Add("rising", "Trees that rise out of the ground where somebody comes near", Rising);
     SampleScenes::Add("leaning", "Reeds that lean away from who walks into them", Leaning);

@@ -1,9 +1,4 @@
 // What the sky does to a landscape, one thing at a time.
-#include "client/frame/FrameTypes.h"
-#include "client/frame/config/SceneDefault.h"
-#include "client/render/quality/QualityTypes.h"
-#include "client/render/shader/ShaderManager.h"
-#include "client/render/shader/ShaderUpdater.h"
 #include "client/render/terrain/R4OHeightFogSettings.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
 #include "client/render/weather/R4ORainV2.h"
@@ -15,15 +10,6 @@
 #include "sample/scenes/Landscape.h"
 
 namespace sample {
-
-void Landscape() {
-    client::SceneDefault::DeclareNames();
-    client::RegisterFrameTypes();
-    client::RegisterRenderingTypes();
-    for (const char* name : {"ImageEffect/Bloom", "Scene/Lit", "Scene/Grass", "Hidden/Internal-WaterDepthTexture"})
-        client::ShaderManager::AddShader(Shader::Find(name));
-    SceneObject::Create("Shader time").AddComponent<client::ShaderUpdater>();
-}
 
 namespace {
 

@@ -2,12 +2,12 @@
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
+#include "client/render/shader/ShaderGlobals.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "client/render/terrain/R4OWorldColorMaps.h"
 #include "client/render/water/R4OGlassPlane.h"
 #include "engine/math/Random.h"
-#include "sample/scenes/Figure.h"
 #include "sample/scenes/Landscape.h"
 
 namespace sample {
@@ -161,6 +161,38 @@ void Quilt() {
         });
 }
 
+void Shade() {
+    Field();
+    SceneObject::Create("Light").AddComponent<client::R4OLightMapColorSampler>(
+        [](client::R4OLightMapColorSampler& made) {
+            Image light(32, 32);  // two lamps, one warm and one cold
+            for (int i = 0; i < 32 * 32; ++i) {
+                const Vec2 place{float(i % 32) / 31, float(i / 32) / 31};
+                const float warm = 1 - Clamp01(Distance(place, {0.25f, 0.4f}) * 2.5f),
+                            cold = 1 - Clamp01(Distance(place, {0.75f, 0.6f}) * 2.5f);
+                light.Set(i % 32, i / 32, {0.1f + warm * 0.6f, 0.1f + (warm + cold) * 0.4f, 0.12f + cold * 0.6f, 1});
+            }
+            made.TerrainColorTex = Texture::From(light);
+            made._WorldSpaceLightMapST = {5, 4, 0.1f, 0.1f};
+        });
+}
+
+// Nothing but small components: a ball's place, how far it reaches, and the keyword of those who care.
+void Marble() {
+    Field();
+    SceneObject& ball =
+        Put(Mesh::sphere(), Paint("Scene/Lit", {0.8f, 0.2f, 0.25f, 1}), {}, Vec3::one * 0.9f).sceneObject();
+    ball.AddComponent<client::SyncShaderPosition>([](auto& made) { made.m_VectorName = "_ForceSrcCenter"; });
+    ball.AddComponent<client::ShaderGlobalVector>([](client::ShaderGlobalVector& made) {
+        made.m_PropertyName = "_ForceSrcCenterRadius";
+        made.m_PropertyValue = {1.5f, 0, 0, 0};
+    });
+    ball.AddComponent<client::EnableShaderKeyword>([](auto& made) { made.m_Keyword = "R4O_SUPPORT_POINTFORCE"; });
+    EachFrame(ball, [&ball](float time) {
+        ball.transform().SetPosition({std::sin(time) * 2.5f, 0.4f, std::sin(time * 0.7f) * 1.5f});
+    });
+}
+
 void Mirror() {
     Eye({0, 1.9f, -6}, {0, 0.7f, 0});
     Sun();
@@ -188,6 +220,8 @@ void AddWorldScenes() {
     SampleScenes::Add("grass", "A meadow of ten thousand blades that lean away from who walks through it", Grass);
     SampleScenes::Add("circle", "The same meadow where only one point bends it, without a texture", Circle);
     SampleScenes::Add("quilt", "Grass that takes its colours from the ground it grows on", Quilt);
+    SampleScenes::Add("shade", "Grass in the light that was computed beforehand for its ground", Shade);
+    SampleScenes::Add("marble", "A ball that rolls through grass, told to the shaders piece by piece", Marble);
     SampleScenes::Add("mirror", "A pond that shows what stands behind it", Mirror);
 }
 

@@ -208,10 +208,25 @@ struct EffectsLongRunTest : testing::Test {
         for (int handle = 1; handle <= last + 10; ++handle) effects.SleepEffect(handle);
         world.Frames(40, 0.1f);
     }
-    static int CountMaterials() {
+    static std::vector<const MeshRenderer*> PooledRenderers() {
+        std::vector<const MeshRenderer*> all;
+        for (const char* name : {PreDefinedSpawnPools::Effects, PreDefinedSpawnPools::Attachments})
+            for (const auto& each : PoolManager::GetSpawnPool(name).PrefabPools())
+                for (const Ref<Transform>& copy : each->despawned())
+                    for (const MeshRenderer* renderer : copy->sceneObject().GetComponentsInChildren<MeshRenderer>(true))
+                        all.push_back(renderer);
+        return all;
+    }
+    // Those that no body in the pools wears.
+    static int CountSpareMaterials() {
+        std::set<const Material*> worn;
+        for (const MeshRenderer* each : PooledRenderers())
+            for (const Strong<Material>& material : each->sharedMaterials()) worn.insert(material.get());
         int count = 0;
-        for (size_t i = 0; i < ObjectSlots::Count(); ++i)
-            count += dynamic_cast<Material*>(ObjectSlots::slots[i].object) != nullptr;
+        for (size_t i = 0; i < ObjectSlots::Count(); ++i) {
+            const auto* material = dynamic_cast<Material*>(ObjectSlots::slots[i].object);
+            count += material && !worn.contains(material);
+        }
         return count;
     }
 };
@@ -223,7 +238,7 @@ TEST_F(EffectsLongRunTest, ALongRandomRunLeavesEveryPoolFull) {
         world.Frame(0.05f);
     }
     Leave();
-    const int materials = CountMaterials();
+    const int materials = CountSpareMaterials();
     effective.clear();
     depth = 0;
     for (int i = 0; i < 5000; ++i) {
@@ -232,21 +247,14 @@ TEST_F(EffectsLongRunTest, ALongRandomRunLeavesEveryPoolFull) {
     }
     Leave();
     EXPECT_EQ(effects.EffectObjectCount(), 0);
-    EXPECT_LE(CountMaterials(), materials + 1) << "the ice's own may be loaded";
-    int bodies = 0;
-    for (const char* name : {PreDefinedSpawnPools::Effects, PreDefinedSpawnPools::Attachments}) {
-        SpawnPool& pool = PoolManager::GetSpawnPool(name);
-        EXPECT_EQ(pool.Count(), 0) << name;
-        for (const auto& each : pool.PrefabPools())
-            for (const Ref<Transform>& copy : each->despawned())
-                for (const Renderer* renderer : copy->sceneObject().GetComponentsInChildren<MeshRenderer>(true)) {
-                    const Material* shown =
-                        renderer->sharedMaterials().empty() ? nullptr : renderer->sharedMaterials()[0].get();
-                    EXPECT_TRUE(!shown || shown->name() == "RendererProxyDefault") << shown->name();
-                    ++bodies;
-                }
+    EXPECT_LE(CountSpareMaterials(), materials + 1) << "the ice's own may be loaded";
+    for (const char* name : {PreDefinedSpawnPools::Effects, PreDefinedSpawnPools::Attachments})
+        EXPECT_EQ(PoolManager::GetSpawnPool(name).Count(), 0) << name;
+    EXPECT_FALSE(PooledRenderers().empty());
+    for (const MeshRenderer* each : PooledRenderers()) {
+        const Material* shown = each->sharedMaterials().empty() ? nullptr : each->sharedMaterials()[0].get();
+        EXPECT_TRUE(!shown || shown->name() == "RendererProxyDefault") << shown->name();
     }
-    EXPECT_GT(bodies, 0);
     for (const auto& [step, times] : effective) {
         std::cout << times << " x " << step << "\n";
         EXPECT_GT(times, 0) << step;

@@ -1,5 +1,4 @@
-// Once warm, an effect takes next to nothing from the heap: the delegate that waits for its picture, and after each
-// sixteen a block of the queue in which it waits.
+// Once warm, an effect comes and goes without taking anything from the heap.
 #include "engine/render/RenderTypes.h"
 #include "tests/CountAllocations.h"
 #include "tests/effects/EffectWorld.h"
@@ -7,7 +6,7 @@
 namespace client {
 namespace {
 
-TEST(WarmEffectsTest, PlayingAndEndingTakesNextToNothing) {
+TEST(WarmEffectsTest, PlayingAndEndingAllocatesNothing) {
     EffectWorld world;
     RegisterRenderTypes();
     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("a spark with a long name", [](auto& made) {
@@ -26,7 +25,7 @@ TEST(WarmEffectsTest, PlayingAndEndingTakesNextToNothing) {
     for (int i = 0; i < 20; ++i) live(i % 2);
     const int64_t before = allocations;
     for (int i = 0; i < 20; ++i) live(i % 2);
-    EXPECT_LE(allocations - before, 20 + 2);
+    EXPECT_EQ(allocations - before, 0);
 }
 
 }  // namespace

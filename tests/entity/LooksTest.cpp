@@ -122,6 +122,16 @@ TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {
     EXPECT_EQ(wolf->actor()->GetAttachmentID("HP_WING"), 0);
 }
 
+TEST_F(LooksTest, ABuffShiftsItsShape) {
+    Dress();
+    const buffconfig& shift = Buff(5, [](buffconfig& row) { row.transform = std::vector<int>{2, -1, 0, 0}; });
+    effects().StartBuff(50, &shift, true, 0, 0, false);
+    EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
+    effects().EndBuff(50);
+    EXPECT_FALSE(wolf->GetAbnormalCondition(eAbnormalConditions::eShapeShift));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("body config 0"))) << "its record has no body";
+}
+
 TEST_F(LooksTest, ABuffGrowsItAndItsEndLetsItShrink) {
     const buffconfig& growth = Buff(5, [](buffconfig& row) { row.scale = 150; });
     effects().StartBuff(50, &growth, true, 0, 0, false);

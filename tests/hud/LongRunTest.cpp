@@ -127,19 +127,30 @@ struct LongRunTest : testing::Test, HUDStage {
 };
 
 TEST_F(LongRunTest, EndsWithAnEmptyScreen) {
+    std::map<std::string, int> steps;  // how often each took effect
+    const auto isDue = [&](int what, int from, int to, const char* name, bool canBe = true) {
+        const bool due = what >= from && what < to && canBe;
+        steps[name] += due;
+        return due;
+    };
     for (int i = 0; i < 6000; ++i) {
         const int what = chance.Range(0, 100);
-        if (what < 12) Meet();
-        if (what >= 12 && what < 22 && !beasts.empty()) Part(size_t(chance.Range(0, int(beasts.size()))));
-        if (what >= 22 && what < 60 && !beasts.empty()) Talk(size_t(chance.Range(0, int(beasts.size()))));
-        if (what >= 60 && what < 80) Fly();
-        if (what == 80) ChangeStage();
-        if (what == 81) texts->EnableMainHUD(chance.Range(0, 2) == 0);
-        if (what == 82) texts->ClearHUD(chance.Range(0, 3));
-        if (what == 83) texts->ClearBuffer();
-        if (what > 83 && what < 88) Click();
-        if (what == 88 && chance.Range(0, 10) == 0) ChangeMap();
-        if (what >= 70) world.Frame(chance.Range(0.0f, 0.2f));
+        const size_t one = beasts.empty() ? 0 : size_t(chance.Range(0, int(beasts.size())));
+        if (isDue(what, 0, 12, "somebody comes")) Meet();
+        if (isDue(what, 12, 22, "somebody goes", !beasts.empty())) Part(one);
+        if (isDue(what, 22, 60, "a sign changes", !beasts.empty())) Talk(one);
+        if (isDue(what, 60, 80, "a text flies")) Fly();
+        if (isDue(what, 80, 81, "another stage")) ChangeStage();
+        if (isDue(what, 81, 82, "the main texts are switched")) texts->EnableMainHUD(chance.Range(0, 2) == 0);
+        if (isDue(what, 82, 83, "one root's texts are cleared")) texts->ClearHUD(chance.Range(0, 3));
+        if (isDue(what, 83, 84, "waiting texts are cleared")) texts->ClearBuffer();
+        if (isDue(what, 84, 88, "a click")) Click();
+        if (isDue(what, 88, 89, "another map", chance.Range(0, 10) == 0)) ChangeMap();
+        if (isDue(what, 70, 100, "a frame")) world.Frame(chance.Range(0.0f, 0.2f));
+    }
+    for (const auto& [name, count] : steps) {
+        fmt::print("{:5} x {}\n", count, name);
+        EXPECT_GT(count, 0) << name;
     }
     EXPECT_GT(clicks, 10);
     ChangeMap();

@@ -77,5 +77,40 @@ TEST(EffectSpheresTest, EffectsRestOutOfView) {
     EXPECT_FALSE(smoke.emission);
 }
 
+TEST(EffectSpheresTest, CloseEffectsAreLookedAfterTogether) {
+    RenderingWorld stage;
+    auto at = [](float x, int id, float radius) {
+        SceneObject& effect = SceneObject::Create("effect");
+        effect.transform().SetPosition({x, 0, 0});
+        effect.AddComponent<ParticleSystem>().emission = false;
+        R4OCullGroupSphere& mark = *R4OCullGroupSphere::TryAddComponent(effect);
+        mark.Init(true, true);
+        mark.m_Data.id = id;
+        mark.m_Data.m_Radius = radius;
+        return &mark;
+    };
+    R4OCullGroupSphere *fire = at(0, 1, 3), *smoke = at(2, 2, 1), *far = at(9, 3, 1);
+    R4OCullGroupSphereData group = fire->m_Data;
+    EXPECT_FALSE(group.TryAdd(far->m_Data, 10));
+    EXPECT_TRUE(group.TryAdd(smoke->m_Data, 10));
+    EXPECT_EQ(group.m_Position, Vec3(1, 0, 0));
+    EXPECT_EQ(group.m_Radius, 5);
+    EXPECT_EQ(group.particleSystems.size(), 2u);
+    EXPECT_FALSE(group.TryAdd(at(1, 4, 1)->m_Data, 4)) << "it is large enough";
+    EXPECT_TRUE(group.TryContain(smoke->m_Data));
+    EXPECT_EQ(group.particleSystems.size(), 2u) << "it had him already";
+    EXPECT_TRUE(smoke->m_Data.particleSystems.empty());
+
+    const ParticleSystem& burning = *fire->GetComponent<ParticleSystem>();
+    auto& manager = stage.Put<R4OEffectCullGroupSphereManager>();
+    manager.m_R4OCullGroupSphereData = {group};
+    std::vector<ParticleSystem*> alone = SceneObject::FindComponents<ParticleSystem>();
+    manager.Check(alone);
+    EXPECT_EQ(alone.size(), 2u);
+    manager.Restore();
+    EXPECT_TRUE(burning.emission);
+    EXPECT_TRUE(SceneObject::FindComponents<R4OCullGroupSphere>().empty());
+}
+
 }  // namespace
 }  // namespace client

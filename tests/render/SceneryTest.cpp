@@ -1,5 +1,4 @@
 // Scenery that appears, merges and tells of its depth.
-#include "client/frame/contracts/LocalPlayer.h"
 #include "client/render/shadow/DepthRenderer.h"
 #include "client/render/shadow/MobileShadowMapManager.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
@@ -9,6 +8,7 @@
 #include "client/render/water/DepthCamera.h"
 #include "client/render/water/R4OGlassPlane.h"
 #include "client/render/water/R4OWaterDepthRenderer.h"
+#include "client/scene/camera/CineMapCamera.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/render/rig/CameraRig.h"
 #include "engine/tween/Tween.h"
@@ -38,9 +38,9 @@ struct RevealTest : SceneryTest {
 
     RevealTest() {
         Tweens::Install(stage.world);
-        LocalPlayer::SetTransform(&hero);
+        auto& view = stage.Put<VirtualCamera>();
+        stage.Put<CineMapCamera>([&](CineMapCamera& made) { made.defaultVcam = &view; }).SetFollowTarget(&hero);
     }
-    ~RevealTest() override { LocalPlayer::SetTransform(nullptr); }
 
     QuadTreeOnceBuilderBehaviour& Grow(bool damaged = false) {
         std::vector<Place> places(12);

@@ -149,5 +149,24 @@ TEST_F(WeatherTest, DropsBendThePictureWhereTheTierAllowsIt) {
     DestroyImmediate(space);
 }
 
+TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {
+    stage.Put<RainDropRTSpace>();
+    auto drawnBy = [](const char* shader) { return MakeAsset<Material>(ShaderManager::Find(shader)); };
+    auto& kind = stage.Put<RainDropRTPrefab>(
+        [&](RainDropRTPrefab& made) { made.m_PostEffectMaterial = drawnBy("Weather/LensDrops"); });
+    auto& rain = stage.Put<R4ORainV2>([&](R4ORainV2& made) {
+        made.m_RaindropMat = drawnBy("Weather/Ripples");
+        made.m_ActiveRainDrop = &kind;
+    });
+    Seen();
+    auto& lens = stage.eye->sceneObject().AddComponent<RainDropPostEffect>();
+    Seen();
+    Seen();
+    EXPECT_TRUE(lens.enabled());
+    rain.SetEnabled(false);
+    Seen();
+    EXPECT_FALSE(lens.enabled()) << "a dry picture costs no pass";
+}
+
 }  // namespace
 }  // namespace client

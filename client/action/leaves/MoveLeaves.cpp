@@ -4,6 +4,7 @@
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 namespace {
@@ -180,7 +181,7 @@ private:
                                                                       : MovingAction::OnUpdate();
     }
     void OnActionRunnerComplete() override {
-        if (DirectionMode == eDirectionMode::eDIR) m_Creature->ChangeDir(int(m_Creature->TargetDir()), true);
+        if (DirectionMode == eDirectionMode::eDIR) m_Creature->ChangeDir(ToInt(m_Creature->TargetDir()), true);
         EndMove();
     }
 };

@@ -6,6 +6,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/net/Protocols.h"
 #include "engine/core/Errors.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 namespace {
@@ -47,7 +48,7 @@ void SkillControlActionProtocolParser::Recv_PlayerCastSkillRet(NetPacket& packet
     SkillDataPtr data = TakeData();
     Fields fields;
     Protocol_5::Protocol_8_recv(packet, fields.skill, fields.action, fields.x, fields.z, data->targets);
-    fields.direction = uint16_t(int(player->Dir()));
+    fields.direction = uint16_t(ToInt(player->Dir()));
     data->casterHandle = player->handle();
     Fill(*data, fields, *EntityManager::Instance());
     Show(std::move(data), Parser::Protocol_8_recv);

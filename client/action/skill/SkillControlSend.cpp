@@ -8,6 +8,7 @@
 #include "client/net/Protocols.h"
 #include "client/net/eEntityType.h"
 #include "engine/core/Errors.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 namespace {
@@ -16,8 +17,8 @@ struct Centimetres {
     int x = 0, z = 0;
     explicit Centimetres(Vec2 metres) {
         if (metres.x < 0) return;
-        x = int(std::floor(metres.x * EntityDefines::METER_TO_CMETER));
-        z = int(std::floor(metres.y * EntityDefines::METER_TO_CMETER));
+        x = ToInt(std::floor(metres.x * EntityDefines::METER_TO_CMETER));
+        z = ToInt(std::floor(metres.y * EntityDefines::METER_TO_CMETER));
     }
 };
 
@@ -93,7 +94,7 @@ EffectAlarmRegion* Warn(int shape, std::span<const int> sizes, const Vec3& baseP
 void SkillControl::SendUseSkillServer(Creature& caster, const Cast& cast) {
     const Fields fields{.at = Centimetres(cast.target),
                         .move = Centimetres(cast.move.value_or(Vec2{-1, -1})),
-                        .direction = uint16_t(int(caster.Dir())),
+                        .direction = uint16_t(ToInt(caster.Dir())),
                         .targets = HandlesOf(cast.hits)};
     const int64_t handle = caster.handle();  // scripts may take it away
     Send(caster, cast, fields);

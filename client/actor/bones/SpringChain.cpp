@@ -22,6 +22,7 @@ bool SpringObstacle::Push(Vec3& position, float pointRadius) const {
 // ---- a frame
 
 void SpringChain::Read(std::span<const SpringPoint> points) {
+    roots_.clear();
     targets_.resize(points.size());
     bones_.resize(points.size());
     turned_.resize(points.size());
@@ -30,78 +31,80 @@ void SpringChain::Read(std::span<const SpringPoint> points) {
         Bone& bone = bones_[i];
         bone = {.isLoose = !transform};
         if (transform) {
-            bone.localPosition = transform->localPosition();
-            bone.localScale = transform->localScale();
-            bone.localRotation = transform->localRotation();
+            bone.local = {transform->localPosition(), transform->localScale(), transform->localRotation()};
             bone.turns = transform->childCount() <= 1;
         }
         const int parent = points[i].m_ParentIndex;
         bone.follows = transform && parent >= 0 && points[size_t(parent)].m_Transform.get() == transform->parent();
-        turned_[i] = bone.localRotation;
+        turned_[i] = bone.local.rotation;
         targets_[i] = {.bone = points[i].m_Transform,
-                       .localPosition = bone.localPosition,
+                       .localPosition = bone.local.position,
                        .follows = bone.follows,
                        .strays = parent >= 0 && !(bone.follows && bones_[size_t(parent)].turns)};
-        if (transform && !bone.follows) ReadPlace(transform->parent(), bone);
+        if (parent < 0 || (transform && !bone.follows)) roots_.push_back({i, points[i].m_Transform, bone.local, {}});
     }
+    ReadRoots();
 }
 
 void SpringChain::ReadRoots() {
-    for (size_t i = 0; i < targets_.size(); ++i)
-        if (const Transform* transform = targets_[i].follows ? nullptr : targets_[i].bone.get())
-            ReadPlace(transform->parent(), bones_[i]);
-}
-
-void SpringChain::ReadPlace(const Transform* parent, Bone& bone) {
-    bone.position = parent ? parent->TransformPoint(bone.localPosition) : bone.localPosition;
-    bone.scale = parent ? parent->lossyScale() * bone.localScale : bone.localScale;
-    bone.rotation = parent ? parent->rotation() * bone.localRotation : bone.localRotation;
+    for (Root& root : roots_) {
+        const Transform* bone = root.bone.get();
+        const Transform* parent = bone ? bone->parent() : nullptr;
+        root.place = !parent ? root.local
+                             : Place{parent->TransformPoint(root.local.position),
+                                     parent->lossyScale() * root.local.scale, parent->rotation() * root.local.rotation};
+    }
 }
 
 void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
-    Place(points);
+    static thread_local std::vector<Swinging> all;
+    all.resize(points.size());
+    Begin(points, all);
     if (forces.steps == 0) {
-        Follow(points, forces.objectMove);
-        KeepShape(points, forces);
+        Follow(points, all, forces.objectMove);
+        KeepShape(points, all, forces);
     }
     for (int i = 0; i < forces.steps; ++i) {
-        Move(points, forces);
-        KeepShape(points, forces);
+        Move(points, all, forces);
+        KeepShape(points, all, forces);
         forces.objectMove = {};
     }
-    Turn(points);
+    Turn(points, all);
 }
 
 // Where the bones are in the world before they swing.
-void SpringChain::Place(std::span<const SpringPoint> points) {
+void SpringChain::Begin(std::span<const SpringPoint> points, std::span<Swinging> all) const {
+    for (const Root& root : roots_) static_cast<Place&>(all[root.index]) = root.place;
     for (size_t i = 0; i < points.size(); ++i) {
-        Bone& bone = bones_[i];
-        bone.turn = Quat::identity;
+        const Bone& bone = bones_[i];
+        Swinging& each = all[i];
+        each.turn = Quat::identity;
         if (points[i].m_ParentIndex < 0) continue;
-        const Bone& parent = bones_[size_t(points[i].m_ParentIndex)];
+        const Swinging& parent = all[size_t(points[i].m_ParentIndex)];
         if (bone.follows || bone.isLoose) {
-            const Vec3& local = bone.isLoose ? points[i].m_EndOffset : bone.localPosition;
-            bone.position = parent.position + parent.rotation * (parent.scale * local);
-            bone.scale = parent.scale * bone.localScale;
-            bone.rotation = parent.rotation * bone.localRotation;
+            const Vec3& local = bone.isLoose ? points[i].m_EndOffset : bone.local.position;
+            each.position = parent.position + parent.rotation * (parent.scale * local);
+            each.scale = parent.scale * bone.local.scale;
+            each.rotation = parent.rotation * bone.local.rotation;
         }
-        bone.offset = bone.position - parent.position;
+        each.offset = each.position - parent.position;
+        each.length = each.offset.length();
     }
 }
 
-void SpringChain::Follow(std::span<SpringPoint> points, const Vec3& move) {
+void SpringChain::Follow(std::span<SpringPoint> points, std::span<const Swinging> all, const Vec3& move) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
         point.m_PrevPosition = point.m_ParentIndex < 0 ? point.m_Position : point.m_PrevPosition + move;
-        point.m_Position = point.m_ParentIndex < 0 ? bones_[i].position : point.m_Position + move;
+        point.m_Position = point.m_ParentIndex < 0 ? all[i].position : point.m_Position + move;
     }
 }
 
-void SpringChain::Move(std::span<SpringPoint> points, const Forces& forces) {
+void SpringChain::Move(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
         if (point.m_ParentIndex < 0) {
-            point.m_PrevPosition = std::exchange(point.m_Position, bones_[i].position);
+            point.m_PrevPosition = std::exchange(point.m_Position, all[i].position);
             continue;
         }
         const Vec3 speed = point.m_Position - point.m_PrevPosition, along = forces.objectMove * point.m_Inert;
@@ -111,13 +114,13 @@ void SpringChain::Move(std::span<SpringPoint> points, const Forces& forces) {
     }
 }
 
-void SpringChain::KeepShape(std::span<SpringPoint> points, const Forces& forces) {
+void SpringChain::KeepShape(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
         if (point.m_ParentIndex < 0) continue;
         const Vec3& parent = points[size_t(point.m_ParentIndex)].m_Position;
-        const Vec3 rest = parent + bones_[i].offset;
-        const float length = bones_[i].offset.length();
+        const Vec3 rest = parent + all[i].offset;
+        const float length = all[i].length;
         if (forces.steps > 0) point.m_Position += (rest - point.m_Position) * point.m_Elasticity;
         const float stiffness = 1 + (point.m_Stiffness - 1) * Clamp01(forces.weight);
         if (stiffness > 0) {
@@ -135,35 +138,44 @@ void SpringChain::KeepShape(std::span<SpringPoint> points, const Forces& forces)
     }
 }
 
-void SpringChain::Turn(std::span<SpringPoint> points) {
+void SpringChain::Turn(std::span<const SpringPoint> points, std::span<Swinging> all) {
     for (size_t i = 0; i < points.size(); ++i) {
         const int parentIndex = points[i].m_ParentIndex;
         if (parentIndex < 0) continue;
-        Bone& parent = bones_[size_t(parentIndex)];
-        if (parent.turns) {
+        Swinging& parent = all[size_t(parentIndex)];
+        if (bones_[size_t(parentIndex)].turns) {
             const Vec3 now = points[i].m_Position - points[size_t(parentIndex)].m_Position;
-            parent.turn = Quat::FromTo(parent.turn * bones_[i].offset, now) * parent.turn;
+            parent.turn = Quat::FromTo(parent.turn * all[i].offset, now) * parent.turn;
         }
-        bones_[i].turn = parent.turn;
+        all[i].turn = parent.turn;
     }
     for (size_t i = 0; i < points.size(); ++i) {
-        Bone& bone = bones_[i];
-        const Quat before = std::exchange(bone.rotation, bone.turn * bone.rotation);
-        const Quat above = bone.follows ? bones_[size_t(points[i].m_ParentIndex)].rotation.inverse()
-                                        : bone.localRotation * before.inverse();
-        if (bone.turns) turned_[i] = (above * bone.rotation).normalized();
+        const Bone& bone = bones_[i];
+        const Quat before = std::exchange(all[i].rotation, all[i].turn * all[i].rotation);
+        const int parent = points[i].m_ParentIndex;
+        if (parent >= 0 && !bone.follows)
+            turned_[i] = all[i].rotation;
+        else if (bone.turns) {
+            const Quat above =
+                bone.follows ? all[size_t(parent)].rotation.inverse() : bone.local.rotation * before.inverse();
+            turned_[i] = (above * all[i].rotation).normalized();
+        }
     }
 }
 
 void SpringChain::Write(std::span<const SpringPoint> points) const {
+    for (size_t i = 0; i < turned_.size(); i += 4) __builtin_prefetch(&turned_[i]);
+    for (const Target& each : targets_)
+        if (const Transform* bone = each.bone.get()) bone->Prefetch();
     for (size_t i = 0; i < targets_.size(); ++i) {
         const Target& target = targets_[i];
         Transform* transform = target.bone.get();
         if (!transform) continue;
-        transform->SetLocal(target.localPosition, turned_[i], transform->localScale());
-        if (!target.strays) continue;
-        if (!target.follows) transform->SetRotation(bones_[i].rotation);
-        transform->SetPosition(points[i].m_Position);
+        if (target.strays && !target.follows)
+            transform->SetRotation(turned_[i]);
+        else
+            transform->SetLocal(target.localPosition, turned_[i], transform->localScale());
+        if (target.strays) transform->SetPosition(points[i].m_Position);
     }
 }
 

@@ -54,7 +54,7 @@ public:
     void Read(std::span<const SpringPoint> points);
     // For chains that no clip moves: only their roots are looked at, all else is as it was read before.
     void ReadRoots();
-    const Quat& rootRotation() const { return bones_[0].rotation; }  // as it was read
+    const Quat& rootRotation() const { return roots_[0].place.rotation; }  // as it was read
     void Swing(std::span<SpringPoint> points, Forces forces);
     void Write(std::span<const SpringPoint> points) const;
 
@@ -68,8 +68,17 @@ public:
     static int TakeSteps(float& time, float seconds, float stepsPerSecond);
 
 private:
-    // Where it goes. What changes while a chain swings lies apart, so that who only reads and writes bones fetches
-    // little from the thread that swings them.
+    struct Place {
+        Vec3 position, scale;
+        Quat rotation;
+    };
+    // What chains remember is small and written by one thread alone, since it travels between those that read bones,
+    // swing them and write them. All else lies with the thread that swings.
+    struct Root {  // or another whose parent isn't the point before it
+        size_t index;
+        Ref<Transform> bone;
+        Place local, place;
+    };
     struct Target {
         Ref<Transform> bone;
         Vec3 localPosition;
@@ -77,25 +86,26 @@ private:
         bool strays;   // its parent doesn't take it to its place by turning towards it
     };
     struct Bone {
-        Vec3 localPosition, localScale;
-        Quat localRotation;
+        Place local;
         bool isLoose;  // an end without a bone
         bool follows;
         bool turns;  // towards its only child
-
-        Vec3 position, offset, scale;  // in the world; from its parent's
-        Quat rotation, turn;
     };
-    static void ReadPlace(const Transform* parent, Bone& bone);  // in the world
-    void Place(std::span<const SpringPoint> points);
-    void Follow(std::span<SpringPoint> points, const Vec3& move);
-    void Move(std::span<SpringPoint> points, const Forces& forces);
-    void KeepShape(std::span<SpringPoint> points, const Forces& forces);
-    void Turn(std::span<SpringPoint> points);
+    struct Swinging : Place {  // in the world
+        Vec3 offset;           // from its parent's
+        float length;
+        Quat turn;
+    };
+    void Begin(std::span<const SpringPoint> points, std::span<Swinging> all) const;
+    static void Follow(std::span<SpringPoint> points, std::span<const Swinging> all, const Vec3& move);
+    static void Move(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces);
+    static void KeepShape(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces);
+    void Turn(std::span<const SpringPoint> points, std::span<Swinging> all);
 
+    std::vector<Root> roots_;
     std::vector<Target> targets_;
     std::vector<Bone> bones_;
-    std::vector<Quat> turned_;  // the new local rotations
+    std::vector<Quat> turned_;  // the new rotations: local, but in the world for those with a parent they don't follow
 };
 
 // Makes the points of chains.

@@ -156,8 +156,7 @@ void AttachmentSlot::DestroyEffectsFromRuntime() {
     for (int handle : std::exchange(m_EffectFromRuntime, {})) EffectSystemLocator::effectManager->StopEffect(handle);
 }
 void AttachmentSlot::EndEffectsBelow(const Transform& node) {
-    for (EffectObjectBase* each : node.sceneObject().GetComponentsInChildren<EffectObjectBase>(true))
-        each->RequestSleep(true);
+    for (EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(node.sceneObject(), true)) each->RequestSleep(true);
 }
 
 // ---- something to see while a model is downloaded

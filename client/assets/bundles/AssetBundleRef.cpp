@@ -1,48 +1,9 @@
 #include "client/assets/bundles/AssetBundleRef.h"
 
-#include "client/assets/pools/ObjectPool.h"
 #include "client/common/AssetUtils.h"
 #include "engine/core/Lists.h"
-#include "engine/core/Log.h"
-#include "engine/core/MainThread.h"
 
 namespace client {
-namespace {
-
-ObjectPool<AssetBundleRef>& s_AssetBundleRefPool() {
-    static auto& pool = *new ObjectPool<AssetBundleRef>("AssetBundleRef");
-    return pool;
-}
-
-}  // namespace
-
-AssetRefHolder::~AssetRefHolder() {
-    if (m_IAssetRef && !IsMainThread()) MainThread::Post([last = m_IAssetRef.detach()] { last->Release(); });
-}
-
-AssetBundleRefPtr AssetBundleRef::Create(const std::string& name, Bundle* bundle) {
-    if (!bundle) LogError("AssetBundleRef() m_AssetBundle == null {}", name);
-    AssetBundleRefPtr record(s_AssetBundleRefPool().Get().release());
-    ++s_Count;
-    record->assetBundleName = name;
-    record->assetBundle_ = bundle;
-    record->SetUseTimeStamp();
-    return record;
-}
-
-void AssetBundleRef::DeleteSelf() {
-    --s_Count;
-    if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
-    if (assetBundle_)
-        assetBundle_->Unload(unloadFlag == eUnLoadFlag::UnloadAssetBundleFalse ? UnloadAssets::No : UnloadAssets::Yes);
-    // One by one, in their order: the last hold on each closes its bundle, which may ask for the rest of them.
-    for (AssetBundleRefPtr& record : std::exchange(m_Dependencies, {})) record.reset();
-
-    assetBundle_ = nullptr;
-    isDependencyLoadedComplete = false;
-    unloadFlag = eUnLoadFlag::UnloadAssetBundleTrue;
-    s_AssetBundleRefPool().Recycle(std::unique_ptr<AssetBundleRef>(this));
-}
 
 std::vector<std::string> AssetBundleRef::GetAllAssetNames() const {
     std::vector<std::string> names;
@@ -61,11 +22,6 @@ void AssetBundleRef::Renew(Bundle& copy) {
 
 void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {
     if (record.get() != this && !Contains(m_Dependencies, record)) m_Dependencies.push_back(std::move(record));
-}
-
-void AssetBundleRef::MarkUnloadFalse() {
-    IAssetRef::MarkUnloadFalse();
-    for (const AssetBundleRefPtr& record : m_Dependencies) record->IAssetRef::MarkUnloadFalse();
 }
 
 void AssetBundleRef::SetUseTimeStamp() {

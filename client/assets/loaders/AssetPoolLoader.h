@@ -1,7 +1,7 @@
 // Copies of templates from bundles, through the spawn pools:
 //
-//     AssetPoolLoader::SpawnGameObject(PreDefinedSpawnPools::Attachments, "model/sword.ab", "", {this, &Hand::Take});
-//     void Hand::Take(const PooledAssetPtr& sword) { if (sword) ... sword->Despawn(); }
+//     AssetPoolLoader::SpawnGameObject(PreDefinedSpawnPools::Attachments, "model/sword.ab", "",
+//                                      [hand = Ref(this)](const PooledAssetPtr& sword) { ... sword->Despawn(); });
 //
 // The first spawn brings the template and keeps its bundle open as long as the pool has use for it; later ones need no
 // bundle. Every spawn ends in exactly one call, without an object when it failed; an empty bundle name asks for
@@ -15,7 +15,7 @@ namespace client {
 
 class AssetPoolLoader {
 public:
-    using Callback = Delegate<void(const PooledAssetPtr& asset)>;
+    using Callback = std::function<void(const PooledAssetPtr& asset)>;
 
     // Waits for its turn in the frame's budget. An empty asset name means the bundle's main template. Throws
     // KeyNotFound for an unknown pool.
@@ -46,7 +46,7 @@ private:
 // For owners that spawn again and again and want only what they asked for last.
 //
 //     GameObjectSpawner body{PreDefinedSpawnPools::Attachments};
-//     body.SpawnGameObject("model/wolf.ab", "", {this, &Actor::OnBody});
+//     body.SpawnGameObject("model/wolf.ab", "", [this](const PooledAssetPtr& made) { OnBody(made); });
 class GameObjectSpawner {
 public:
     explicit GameObjectSpawner(std::string poolname, eABLoadPriority priority = eABLoadPriority::eNormal)

@@ -10,16 +10,17 @@ void BudgetQueue::Update() {
     if (m_Requests.empty()) return;
     const int most = maxCount(), milliseconds = maxMilliseconds();
     const uint32_t start = Time::Milliseconds();  // may wrap, the difference doesn't mind
-    int count = 0;
+    int done = 0;
     do {
-        std::function<void()> item = std::move(m_Requests.front());
-        m_Requests.pop_front();
+        const std::function<void()> item = std::move(m_Requests[size_t(done)]);
         try {
             item();
         } catch (const std::exception& e) {
             LogException(e, Describe());
         }
-    } while (++count < most && int(Time::Milliseconds() - start) <= milliseconds && !m_Requests.empty());
+    } while (++done < most && int(Time::Milliseconds() - start) <= milliseconds && size_t(done) < m_Requests.size());
+    // All at once: a queue that is emptied so uses its room again.
+    m_Requests.erase(m_Requests.begin(), m_Requests.begin() + done);
 }
 
 int AssetGameObjectInstantiateProcessor::maxCount() const {

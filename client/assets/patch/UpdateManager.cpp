@@ -92,37 +92,6 @@ void UpdateManager::ReadResourceInfoListExternal() {
     AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
 }
 
-eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {
-    AssetBundleInfoPtr builtIn = internal_.Find(path);
-    const FileAssetInfo* local = m_LocalVersion.Find(path);
-    if (local && (!builtIn || local->version >= builtIn->version)) {
-        info = *local;
-        return eFileLocation::eWritablePath;
-    }
-    info = builtIn ? FileAssetInfo{builtIn->version, builtIn->group} : FileAssetInfo::empty;
-    return builtIn ? eFileLocation::eStreamingAsset : eFileLocation::eRemoteServer;
-}
-
-bool UpdateManager::CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const {
-    info = external_.Find(path);
-    if (!info) {
-        location = eFileLocation::eNone;
-        LogError("AssetBundleCacheManager:SearchAssetbundleURL no file found in serverlist:{} ", path);
-        return false;
-    }
-    FileAssetInfo local;
-    location = GetLocalFile(path, local);
-    if (location != eFileLocation::eRemoteServer && local.version >= info->version) return false;
-    location = eFileLocation::eRemoteServer;
-    return true;
-}
-
-bool UpdateManager::IsNeedDownload(std::string_view path) const {
-    eFileLocation location;
-    AssetBundleInfoPtr info;
-    return CheckDownload(path, location, info);
-}
-
 int64_t UpdateManager::GetFileSize(std::string_view path) const {
     AssetBundleInfoPtr info = external_.Find(path);
     return info ? info->fileSize : 0;

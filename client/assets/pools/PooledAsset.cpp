@@ -1,6 +1,7 @@
 #include "client/assets/pools/PooledAsset.h"
 
 #include "client/assets/pools/SpawnPool.h"
+#include "client/common/ComponentsBelow.h"
 #include "client/common/TransformUtil.h"
 #include "engine/core/Log.h"
 #include "engine/tween/Tween.h"
@@ -32,7 +33,7 @@ void PooledAsset::Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, 
 void PooledAsset::OnCreate(SpawnPool& pool) {
     m_SpawnPool = &pool;
     m_SpawnCount = 1;
-    for (auto* listener : gameObject().GetComponentsInChildren<IPooledAssetSpawnPoolEventListener>())
+    for (auto* listener : ComponentsBelow<IPooledAssetSpawnPoolEventListener>(gameObject()))
         AttachRuntimeComponent(*listener);
     for (size_t i = 0, count = m_RuntimeComponents.size(); i < count; ++i)
         Tell(m_RuntimeComponents[i], [this](auto& listener) { listener.OnCreateFromSpawnPool(*this); });

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/assets/pools/RendererGroup.h"
+#include "client/common/ComponentsBelow.h"
 
 namespace client {
 
@@ -18,7 +19,7 @@ struct RendererUtils {
     }
     template <class Call>
     static void ForEachGroup(const SceneObject& object, Call call) {
-        for (RendererGroupBehaviour* group : object.GetComponentsInChildren<RendererGroupBehaviour>(true)) call(*group);
+        for (RendererGroupBehaviour* group : ComponentsBelow<RendererGroupBehaviour>(object, true)) call(*group);
     }
 
     // Makes the object's group when it has none.

@@ -1,6 +1,7 @@
 #include "client/common/components/CameraComponents.h"
 
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/Render.h"
 
 namespace client {
@@ -46,7 +47,7 @@ void FpsLogic::Update() {
     ++_mFps;
     const double passed = Time::realTime() - _mAfterTime;
     if (passed < _mWaitTime) return;
-    _FpsView = int(std::exchange(_mFps, 0) / passed);
+    _FpsView = ToInt(std::exchange(_mFps, 0) / passed);
     _mAfterTime += passed;
 }
 

@@ -10,6 +10,7 @@
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/settings/EntityQuality.h"
 #include "engine/core/Lists.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -93,7 +94,7 @@ void MovieActor::RunCurrentSkillAction(SceneObject& target, const std::optional<
     for (int action : actions)
         if (action != 0)
             SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionStart(
-                handle_, skill, action, int(place.x * 100), int(place.z * 100), direction, targets, *this);
+                handle_, skill, action, ToInt(place.x * 100), ToInt(place.z * 100), direction, targets, *this);
     if (!damage || !victim) return;
     AddDelayCallback(DamageDelay(*_mConfig), [this, damage = *damage, victim = Ref<Creature>(victim)] {
         if (!victim) return;

@@ -6,6 +6,7 @@
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "engine/core/Time.h"
 #include "engine/lua/ScriptCall.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -133,7 +134,7 @@ void MovieAnimationStage::PlayAction(const Playback& record) {
         creature->RunAnimator(record.eventID, record.event_param0 == 0, record.event_param1);
     if (record.action == ePlaybackAction::eDamage) {
         if (!record.target.empty()) creature = target ? target->creature() : nullptr;
-        if (creature) MovieActor::ShowNumber(record.eventID, int(record.event_param0), *creature, 2);
+        if (creature) MovieActor::ShowNumber(record.eventID, ToInt(record.event_param0), *creature, 2);
     }
     if (record.action != ePlaybackAction::eSkill) return;
     if (actor)
@@ -174,7 +175,7 @@ void MovieAnimationStage::RunPreDefineAction(const std::string& id) {
     // The layer that the number names is root 1, unless the number is a root itself.
     const bool isRoot = CanvasIndex >= 0 && CanvasIndex < CSGUIHUDTextCanvas::HUDRootCount;
     if (event.action == ePlaybackAction::eDamage && creature)
-        MovieActor::ShowNumber(event.eventID, int(event.event_param0), *creature, isRoot ? CanvasIndex : 1);
+        MovieActor::ShowNumber(event.eventID, ToInt(event.event_param0), *creature, isRoot ? CanvasIndex : 1);
     if (event.action == ePlaybackAction::eSkill && actor)
         actor->UseSkill(0, event.eventID, false, Vec3::zero, event.target.get(), std::nullopt);
 }

@@ -1,5 +1,6 @@
 #include "client/cutscene/stage/StageRecord.h"
 
+#include "engine/math/Numbers.h"
 #include "engine/text/Text.h"
 
 namespace client {
@@ -29,7 +30,7 @@ Vec3 StageRecord::Place(size_t place) const {
 std::optional<MovieActor::Damage> StageRecord::Damage(size_t place) const {
     if (!At(place).isList() || At(place).list().size() < 2) return std::nullopt;
     const Variant::List& pair = At(place).list();
-    return MovieActor::Damage{int(ToNumber(pair[0])), float(ToNumber(pair[1]))};
+    return MovieActor::Damage{ToInt(ToNumber(pair[0])), float(ToNumber(pair[1]))};
 }
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/effects/addons/EM_Look.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/PropertySheet.h"
 #include "engine/render/Render.h"
 #include "engine/render/Renderer.h"
@@ -20,7 +21,7 @@ void EM_Attract::LateUpdate() {
 }
 
 void EM_MaterialSwitcher::Update() {
-    const int index = int(std::floor(m_MaterialSelectValue));
+    const int index = ToInt(std::floor(m_MaterialSelectValue));
     if (index == m_MaterialSelectIndex || !m_TargetRenderer) return;
     m_MaterialSelectIndex = index;
     if (index >= 0 && index < int(m_MaterialGroup.size()))

@@ -16,6 +16,7 @@
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/world/IEntityWorld.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -278,7 +279,7 @@ void CreatureAnimation::ShowAlarm(EffectObjectBase* area) {
 }
 void CreatureAnimation::ShowAlarmFan(const Vec3& basePos, float radius, float angle) {
     HideAlarm();
-    ShowAlarm(GameEffectMgr::CreateAlarmFan(basePos, radius, int(angle), 1));
+    ShowAlarm(GameEffectMgr::CreateAlarmFan(basePos, radius, ToInt(angle), 1));
 }
 void CreatureAnimation::ShowAlarmRect(const Vec3& basePos, float width, float height) {
     HideAlarm();

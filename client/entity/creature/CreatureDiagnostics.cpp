@@ -1,6 +1,7 @@
 // A creature's views for developers: lines around it, and its values as text.
 #include "client/action/skill/SkillDebug.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/frame/contracts/IDebugConsole.h"
 #include "client/render/DebugLines.h"
@@ -32,11 +33,11 @@ std::string CreatureState::GetOpenAttrBufferViewContent() const {
     view += fmt::format("\tAbnormalConditions:{}\n{}attr:\n", eAbnormalConditions::Names(CheckAbnormalCondition(~0u)),
                         rule);
     if (!EntityAttr()) return view;
-    const auto values = EntityAttr()->GetData();
-    for (int32_t id : EntityAttr()->keys())
+    const auto values = RecordOf(*this).GetData();
+    for (int32_t id : RecordOf(*this).keys())
         std::visit([&](const auto& value) { view += fmt::format("\t[{}]={}\n", id, value); }, values.at(id));
     view += fmt::format("{}buff:\n", rule);
-    for (const auto& buff : EntityAttr()->buffs)
+    for (const auto& buff : RecordOf(*this).buffs)
         view += fmt::format("\thandle = {} id = {} count = {} reset_time = {} layer = {}\n", buff->buff_handle,
                             buff->id, buff->effectCount(), buff->reset_time, buff->layer);
     return view;

@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureState.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/modules/CommandModule.h"
@@ -126,8 +127,8 @@ void CreatureState::InitLocationAndSpeed(const entity_attr& attr) {
 }
 
 void CreatureState::InitFinish() {
-    if (!EntityAttr()->IsMoving()) return;
-    const Vec3 target{float(EntityAttr()->tx()), 0, float(EntityAttr()->ty())};
+    if (!RecordOf(*this).IsMoving()) return;
+    const Vec3 target{float(RecordOf(*this).tx()), 0, float(RecordOf(*this).ty())};
     self().CommandServerWalk(target * EntityDefines::CMETER_TO_METER, 1, false);
 }
 

@@ -57,7 +57,7 @@ float MovableSceneObject::HeadingTo(float x, float z, float offset, bool reverse
     Vec3 way = Vec3{x, 0, z} - GetPosition3D();
     if (reverse) way = -way;
     way.y = 0;
-    return (way == Vec3::zero ? 0 : TransformUtil::Axis2Angle(way)) + offset;
+    return TransformUtil::Axis2Angle(way.normalized()) + offset;
 }
 bool MovableSceneObject::FaceToXZNowWithOffset(float x, float z, float offset, bool reverse) {
     if (SupportChangeDir) SetTargetDir_Impl(HeadingTo(x, z, offset, reverse));

@@ -1,6 +1,7 @@
 #include "client/entity/creature/SceneObject.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/config/SceneDefault.h"
@@ -50,8 +51,8 @@ void SceneObject::InitProperty() {
 }
 
 void SceneObject::RefreshEntityName() {
-    const std::string& important = EntityAttr()->highpriority_name();
-    SetEntityName(important.empty() ? EntityAttr()->name() : important);
+    const std::string& important = RecordOf(*this).highpriority_name();
+    SetEntityName(important.empty() ? RecordOf(*this).name() : important);
 }
 
 void SceneObject::InitAIProperty() {
@@ -69,8 +70,8 @@ void SceneObject::InitVisible() {
 }
 
 void SceneObject::Relocate() {
-    SetPositionInternal(float(EntityAttr()->x()) * EntityDefines::CMETER_TO_METER,
-                        float(EntityAttr()->y()) * EntityDefines::CMETER_TO_METER);
+    SetPositionInternal(float(RecordOf(*this).x()) * EntityDefines::CMETER_TO_METER,
+                        float(RecordOf(*this).y()) * EntityDefines::CMETER_TO_METER);
 }
 
 // ---- its behaviour trees

@@ -10,6 +10,7 @@
 #include "client/scene/SceneModel.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/math/Random.h"
 
 namespace client {
@@ -85,8 +86,8 @@ void ClientEntityManager::SpawnClientDropObject(int64_t monsterHandle, int index
     const Layout layout{monster ? monster->falseDrop : SharedList<int>()};
     const Creature* place = source ? source : EntityManager::MainPlayer();
     if (!place) return;
-    int x = int(place->GetPosition2D().x * EntityDefines::METER_TO_CMETER),
-        z = int(place->GetPosition2D().y * EntityDefines::METER_TO_CMETER);
+    int x = ToInt(place->GetPosition2D().x * EntityDefines::METER_TO_CMETER),
+        z = ToInt(place->GetPosition2D().y * EntityDefines::METER_TO_CMETER);
 
     if (layout.mode() == Layout::AtOnce) {
         DropObjectInterface::GetClientDropPosOffset(index, x, z);

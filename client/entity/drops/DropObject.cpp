@@ -3,6 +3,7 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/models/CommonConfigModel.h"
@@ -67,10 +68,10 @@ void DropObjectBase::Relocate() {
         return float(centimetres) * EntityDefines::CMETER_TO_METER +
                (range > 0 ? Random::Shared().Range(-range, range) : 0);
     };
-    float x = place(EntityAttr()->x()), z = place(EntityAttr()->y());
+    float x = place(RecordOf(*this).x()), z = place(RecordOf(*this).y());
     if (!CaculateCanMovePositionInRange(x, z)) {
-        x = float(EntityAttr()->x()) * EntityDefines::CMETER_TO_METER;
-        z = float(EntityAttr()->y()) * EntityDefines::CMETER_TO_METER;
+        x = float(RecordOf(*this).x()) * EntityDefines::CMETER_TO_METER;
+        z = float(RecordOf(*this).y()) * EntityDefines::CMETER_TO_METER;
     }
     SetPositionInternal(x, z);
 }
@@ -88,7 +89,7 @@ bool DropObjectBase::DetectGround() {
 // Much money is a pile of its own.
 int DropObjectBase::GetEffectID() const {
     const SharedList<int>& effects = m_OutfitConfig->effectID;
-    const bool isMuch = m_IsMoneyDrop && EntityAttr()->drop_count() >= m_OutfitConfig->count;
+    const bool isMuch = m_IsMoneyDrop && RecordOf(*this).drop_count() >= m_OutfitConfig->count;
     return effects[isMuch && effects.size() > 1 ? 1 : 0];
 }
 
@@ -165,7 +166,7 @@ void DropObject::InitProperty() {
 void DropObject::InitPickupProperty() {
     using Drops = DropObjectInterface;
     m_BagId = m_ItemLookup ? m_ItemLookup->bagID : 0;
-    const int from = EntityAttr()->drop_monster_id();
+    const int from = RecordOf(*this).drop_monster_id();
     const monsterconfig* monster = from >= 1 ? MonsterModel::Instance().GetMonster(from) : nullptr;
     const sceneconfig* scene = SceneModel::Instance().GetCurrentSceneConfig();
     const auto value = [](int own, int maps, int usual, int least) {
@@ -183,7 +184,7 @@ void DropObject::InitPickupProperty() {
 
 bool DropObject::JoinMonsterGroup() {
     static const std::set<int> s_MonsterEntityTypes{TYPE_HUMAN_MONSTER, TYPE_MONSTER};
-    const int from = EntityAttr()->drop_monster_id();
+    const int from = RecordOf(*this).drop_monster_id();
     const monsterconfig* row = from >= 1 ? MonsterModel::Instance().GetMonster(from) : nullptr;
     EntityManager* world = EntityManager::Instance();
     const Creature* monster =
@@ -223,12 +224,12 @@ void DropObject::DoMonsterDrop(const Vec3& position, const Vec3& offset) {
 }
 
 float DropObject::remainingTimeToPickup() const {
-    return std::max(float(m_DropTime + EntityAttr()->drop_timeout() - Time::exactUnscaledTime()), 0.0f);
+    return std::max(float(m_DropTime + RecordOf(*this).drop_timeout() - Time::exactUnscaledTime()), 0.0f);
 }
 
 DropObject::PickupResult DropObject::CheckPickup() const {
     if (!IsSelectable()) return SendingPickupRequest;
-    if (EntityAttr()->drop_timeout() != 0 && remainingTimeToPickup() > 0) return InTimeOfOwnership;
+    if (RecordOf(*this).drop_timeout() != 0 && remainingTimeToPickup() > 0) return InTimeOfOwnership;
     if (m_IsMoneyDrop) return Succsess;
     const sceneconfig* scene = SceneModel::Instance().GetCurrentSceneConfig();
     return scene && scene->field && DropObjectInterface::IsBagFull(m_BagId) ? BagIsFull : Succsess;

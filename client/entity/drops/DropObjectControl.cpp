@@ -1,5 +1,6 @@
 #include "client/entity/drops/DropObjectControl.h"
 
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
@@ -88,8 +89,7 @@ void DropObjectControl::RecvCreateClientDropObjectFly(NetPacket& packet) {
     const Creature* player = EntityManager::MainPlayer();
     const Camera* eye = MapCameraLocator::mainMapCamera();
     if (!drop || !player || !eye || !DropObjectInterface::onClientDropToBagBtnCallback) return;
-    const Vec2 place =
-        Vec2(float(drop->EntityAttr()->x()), float(drop->EntityAttr()->y())) * EntityDefines::CMETER_TO_METER;
+    const Vec2 place = Vec2(float(RecordOf(*drop).x()), float(RecordOf(*drop).y())) * EntityDefines::CMETER_TO_METER;
     if (player->Distance2D(place.x, place.y) >= seen) return;
     const Vec3 point = eye->WorldToScreen(drop->GetPosition3D());
     DropObjectInterface::onClientDropToBagBtnCallback(point.x, point.y, point.z);

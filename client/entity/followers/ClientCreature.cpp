@@ -2,6 +2,7 @@
 
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/common/TransformUtil.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
@@ -136,7 +137,7 @@ Creature* ClientCreature::PetOf(const Creature& owner) const {
     if (!EntityManager::Instance()) return nullptr;
     for (auto& [handle, each] : EntityManager::Instance()->entities())
         if (each && each->IsEntityOf(TYPE_PLAYER_PET) && each->EntityAttr() &&
-            each->EntityAttr()->owner() == owner.handle())
+            RecordOf(*each).owner() == owner.handle())
             return each.get();
     return nullptr;
 }

@@ -1,5 +1,6 @@
 #include "client/entity/hudrules/NameConditions.h"
 
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityDefines.h"
@@ -15,7 +16,7 @@ bool IsAvatar(const Creature& so) {
 }
 
 void Rename(Creature& so, const std::string& name) {
-    so.EntityAttr()->set_highpriority_name(name);
+    RecordOf(so).set_highpriority_name(name);
     so.RefreshEntityName();
     so.SetHUDName(so.entityName(), false);
 }
@@ -75,7 +76,7 @@ bool Scene_StandPointCondition::Apply(Creature& so) {
 bool Name_RestoreCondition::Apply(Creature& so) {
     if (!Enable) return false;
     if (!dynamic_cast<OtherPlayer*>(&so) || !so.EntityAttr()) return true;
-    if (!so.EntityAttr()->highpriority_name().empty())
+    if (!RecordOf(so).highpriority_name().empty())
         Rename(so, "");
     else
         so.SetHUDName(so.entityName(), false);

@@ -4,6 +4,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/actor/slots/WingFaderAnimation.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
@@ -30,7 +31,7 @@ void Avatar::InitProperty() {
     const int job = GetAttrInt(actor_def::P_VOCATION);
     const actorinitconfig* row = PlayerAvatarModel::GetAvatarDefault(job);
     if (!row) {
-        LogError("can't find avatarinitconfig by {0} {1}", job, EntityAttr()->name());
+        LogError("can't find avatarinitconfig by {0} {1}", job, RecordOf(*this).name());
         row = PlayerAvatarModel::GetAvatarDefault(1);
     }
     if (row) {

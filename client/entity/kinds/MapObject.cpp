@@ -1,6 +1,7 @@
 #include "client/entity/kinds/MapObject.h"
 
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/scene/SceneModel.h"
 
 namespace client {
@@ -16,7 +17,7 @@ void MapObject::Relocate() {
 }
 void MapObject::InitProperty() {
     Creature::InitProperty();
-    ChangeDir(EntityAttr()->dir(), true);
+    ChangeDir(RecordOf(*this).dir(), true);
     Relocate();
 }
 void MapObject::OnInitVisible() {

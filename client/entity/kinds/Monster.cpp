@@ -2,6 +2,7 @@
 
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/EffectBody.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/modules/ColliderModule.h"
@@ -74,7 +75,7 @@ void Monster::InitProperty() {
     if (!m_MonsterConfig) return LogError("unable to find monster config id {0}", id);
     const monsterconfig& row = *m_MonsterConfig;
     m_MonsterTypeConfig = MonsterModel::Instance().GetMonsterTypeConfig(row.monsterType);
-    EntityAttr()->set_monster_type(row.monsterType);
+    RecordOf(*this).set_monster_type(row.monsterType);
 
     m_RadiusForSkillCollision = row.volume < 1 ? 0 : Width(row) * EntityDefines::HALF_GRID;
     colliderModule()->radiusForSkillCollision = m_RadiusForSkillCollision;

@@ -1,12 +1,8 @@
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/PetAIParams.h"
-#include "client/entity/creature/TellGlobally.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PetModel.h"
-#include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/skills/AttackModule.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/tables/Language.h"
 #include "client/tables/SkillTables.h"
 #include "engine/core/Time.h"
 
@@ -26,29 +22,6 @@ void PlayerAvatar::OnCastAt(Creature& target, const skillconfig& skill) {
 }
 
 // ---- may he cast?
-
-static bool IsAttack(const PlayerAvatar& player, int skillID) {
-    return player.m_AttackModule && player.m_AttackModule->IsAttack(skillID);
-}
-
-bool PlayerAvatar::CommandSkillCondition(int skillID) {
-    const char* refusal = nullptr;
-    if (SwitchingWeapon)
-        refusal = "skillUse_SwitchWeapon";
-    else if (IsDead())
-        refusal = "skillUse_Dead";
-    else if (!(IsAttack(*this, skillID) ? CanAttack() : CanUseSkill()))
-        refusal = "skillUse_Disabled";
-    if (!refusal)
-        return CanOverrideCommand(CommandDefines::commandPrioritySetting.CastSkill, skillID) && !IsTeleporting();
-    TellGlobally(GlobalEventType::SYSTEM_WARNING_MSG, {Language::Get(refusal).value_or("")});
-    return false;
-}
-
-// A skill may follow an attack at once.
-bool PlayerAvatar::CheckCommonCD(int skillID) const {
-    return (IsAttack(*this, skillID) || !LastSkillIsAttack()) && IsInCommonCD(skillID);
-}
 
 bool PlayerAvatar::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                                 float targetZ) {

@@ -2,6 +2,7 @@
 
 #include "client/action/command/MoveCommands.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityExtend.h"
@@ -30,8 +31,8 @@ void SceneTrap::InitProperty() {
 }
 
 void SceneTrap::RunPath(int ctx, int cty, int, int, int id, int moved) {
-    EntityAttr()->set_x(ctx);
-    EntityAttr()->set_y(cty);
+    RecordOf(*this).set_x(ctx);
+    RecordOf(*this).set_y(cty);
     Relocate();
     m_PathStart = Vec3{float(ctx), 0, float(cty)} * EntityDefines::CMETER_TO_METER;
     m_PathID = id;

@@ -1,6 +1,7 @@
 #include "client/entity/looks/HUDModule.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/hud/HUDDisplays.h"
 #include "engine/core/Time.h"
 
@@ -8,7 +9,7 @@ namespace client {
 
 IHUDComponent* HUDModule::CreateHUD() {
     if (m_HudHP || !m_Owner.EntityAttr()) return display();
-    const HUDTypeID type = m_Owner.EntityAttr()->hud_type() == 1 ? HUDTypeID::Type3D : HUDTypeID::Type2D;
+    const HUDTypeID type = RecordOf(m_Owner).hud_type() == 1 ? HUDTypeID::Type3D : HUDTypeID::Type2D;
     m_HudHP = HUDDisplays::Link(type, *this, m_Owner.m_HUDPrefabIndex);
     if (m_HudHP) m_Owner.RefreshHUDCondition();
     return display();

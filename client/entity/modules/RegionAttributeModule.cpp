@@ -4,12 +4,13 @@
 #include "client/scene/SceneModel_M3.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/tables/SharedTable.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
 static std::pair<int, int> CellOf(const Creature& creature) {
     const Vec3 place = creature.GetPosition3D() / GridMap::GRIDUNIT;
-    return {int(place.x), int(place.z)};
+    return {ToInt(place.x), ToInt(place.z)};
 }
 
 RegionAttributeModule::RegionAttributeModule(Creature& owner) : m_Creature(owner) {

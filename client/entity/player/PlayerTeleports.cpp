@@ -10,6 +10,7 @@
 #include "client/tables/Language.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 namespace {
@@ -33,7 +34,7 @@ const teleportconfig* TeleportUnder(const Vec3& place) {
     constexpr float farthest = 6;
     if (!MapManager::hasInstance()) return nullptr;
     for (const teleportconfig* each : MapManager::Instance().GetTeleportsInCurrentScene()) {
-        const float dx = float(each->posx - int(place.x)), dz = float(each->posy - int(place.z));
+        const float dx = float(each->posx - ToInt(place.x)), dz = float(each->posy - ToInt(place.z));
         const float distance = dx * dx + dz * dz;
         if (distance < farthest && distance < each->clientRange) return each;
     }
@@ -87,7 +88,7 @@ bool PlayerAvatarControl::CheckIfArrivedTeleport() {
     if (!teleport || IsTeleportDisabled(*teleport, *player)) return false;
     if (departing) departing->OnTeleportEvent(false, 1, 0);
     if (departing)
-        DepartFromTeleport(teleport->id, float(teleport->toPosx), float(teleport->toPosy), int(departing->Dir()),
+        DepartFromTeleport(teleport->id, float(teleport->toPosx), float(teleport->toPosy), ToInt(departing->Dir()),
                            teleport->cameraYaw, teleport->behaviorid);
     return true;
 }

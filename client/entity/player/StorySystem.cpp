@@ -5,6 +5,7 @@
 #include "client/entity/trains/Train.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -39,7 +40,7 @@ void StorySystem::FroceEndTrain() {
     const Ref<Train> train = std::exchange(mTrain, nullptr);
     if (Creature* player = Player()) player->StopMove(false, true);
     train->GetOff();
-    if (Creature* player = Player()) player->TeleportImmediate(int(toDir), toX, toZ, m_CamYaw, false);
+    if (Creature* player = Player()) player->TeleportImmediate(ToInt(toDir), toX, toZ, m_CamYaw, false);
 }
 
 void StorySystem::TrainEnd(bool isMainPlayer) {

@@ -162,7 +162,10 @@ bool StateEffectTransform::Init(const buffconfig& config, bool rebuildBody) {
 void StateEffectTransform::OnStart(Creature& creature) {
     m_HasAddBehavior = m_AddBehaviorID < 1;
     m_ChangeBodyOK = m_TransformBodyID < 1;
-    if (!m_ChangeBodyOK) creature.ChangeBody(m_TransformBodyID);
+    if (!m_ChangeBodyOK) {
+        creature.ChangeBody(m_TransformBodyID);
+        creature.ChangeBodyInternal(m_TransformBodyID);  // now: who has shifted refuses the wish that waits its turn
+    }
     creature.SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, true);
 }
 StateUpdateFlag StateEffectTransform::OnUpdate() {

@@ -4,6 +4,7 @@
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/Language.h"
 #include "engine/core/Log.h"
+#include "engine/math/Numbers.h"
 #include "engine/text/Format.h"
 #include "engine/ui/RectTransform.h"
 
@@ -11,7 +12,7 @@ namespace client {
 
 std::string BuffItemShowList::TimeText(float remaining) {
     if (remaining < 0) return CSTRING::GET_CN(124);
-    const int time = int(remaining);
+    const int time = ToInt(remaining);
     return fmt::format("{:02}:{:02}:{:02}", time / 3600, time % 3600 / 60, time % 60);
 }
 

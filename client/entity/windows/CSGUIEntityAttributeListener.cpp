@@ -1,6 +1,7 @@
 #include "client/entity/windows/CSGUIEntityAttributeListener.h"
 
 #include "client/entity/world/EntityManager.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -40,7 +41,7 @@ void CSGUIEntityAttributeListenerBase::Show(int key, bool animated) {
 void CSGUIEntityAttributeListenerBase::ShowShare(const Ref<CSGUIProgressbarBase>& bar, double value, double most,
                                                  bool animated) const {
     if (!bar) return;
-    const int shown = most > 0 ? int(value / most * bar->Max) : 0;
+    const int shown = most > 0 ? ToInt(value / most * bar->Max) : 0;
     animated ? bar->Animate(shown, -1) : bar->SetValue(shown);
 }
 

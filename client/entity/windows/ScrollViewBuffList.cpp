@@ -5,6 +5,7 @@
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/Language.h"
 #include "engine/core/Log.h"
+#include "engine/math/Numbers.h"
 #include "engine/text/Format.h"
 #include "engine/ui/text/AnyText.h"
 
@@ -22,7 +23,7 @@ std::string Phrase(const char* key, A... values) {
 
 void ScrollViewBuffItem::SetIteamTime(float remaining) {
     if (remaining < 0) return WriteText(timeTxt, CSTRING::GET_CN(124));
-    const int time = int(remaining), days = time / 86400, hours = time % 86400 / 3600, minutes = time % 3600 / 60,
+    const int time = ToInt(remaining), days = time / 86400, hours = time % 86400 / 3600, minutes = time % 3600 / 60,
               seconds = time % 60;
     WriteText(timeTxt, days > 0      ? Phrase("ScrollViewBuffItem_1", days, hours)
                        : hours > 0   ? Phrase("ScrollViewBuffItem_2", hours, minutes, seconds)

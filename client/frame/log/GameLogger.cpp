@@ -3,88 +3,15 @@
 #include "client/frame/log/WebRequestLogger.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "engine/files/Files.h"
-#include "engine/text/DateTime.h"
 
 namespace client {
-namespace {
 
-constexpr size_t mostOldFiles = 5;
-
-std::string Dashes(size_t count) {
-    return std::string(count, '-') + "\n";
-}
-
-bool IsError(LogType type) {
+static bool IsError(LogType type) {
     return type == LogType::Error || type == LogType::Assert || type == LogType::Exception;
-}
-
-// "log" and a number, as made below.
-bool IsOwnFile(const fs::path& path, const std::string& stem) {
-    std::string name = path.stem().string();
-    return path.extension() == ".txt" && name.size() > stem.size() && name.starts_with(stem) &&
-           name.find_first_not_of("0123456789", stem.size()) == name.npos;
-}
-
-// When there are more than five, the oldest makes room for the new one.
-void Prune(const fs::path& folder, const std::string& stem) {
-    std::vector<std::pair<fs::file_time_type, fs::path>> old;
-    for (const fs::directory_entry& file : fs::directory_iterator(folder))
-        if (file.is_regular_file() && IsOwnFile(file.path(), stem))
-            old.emplace_back(file.last_write_time(), file.path());
-    if (old.size() > mostOldFiles) fs::remove(std::min_element(old.begin(), old.end())->second);
-}
-
-}  // namespace
-
-void LogOutPutThread::Init(const std::string& path) {
-    m_LogWriter = std::fopen(path.c_str(), "w");
-    if (!m_LogWriter) LogError("LogOutPutThread Init Exception:{}: {}", path, std::strerror(errno));
-}
-
-void LogOutPutThread::Log(const std::string& content, const std::string& track, LogType type) {
-    if (!m_LogWriter) return;
-    static const std::string frame = Dashes(117);
-    std::string entry = IsError(type) ? frame + content + "\n" + track + "\n" + frame : content + "\n";
-    std::fwrite(entry.data(), 1, entry.size(), m_LogWriter);
-    std::fflush(m_LogWriter);
-}
-
-void LogOutPutThread::Close() {
-    if (m_LogWriter) std::fclose(std::exchange(m_LogWriter, nullptr));
 }
 
 int GameLogger::GetLoggerLevel(LogType type) {
     return IsError(type) ? LoggerLevel::ERROR : type == LogType::Warning ? LoggerLevel::WARNNING : LoggerLevel::LOG;
-}
-
-void GameLogger::Init(const std::string& path, int logLevel) {
-    _printLogLevel = logLevel;
-    if (std::exchange(s_Inited, true)) return;
-    fs::path file = path;
-    if (!path.empty()) {
-        fs::remove(file);
-        if (file.has_parent_path()) fs::create_directories(file.parent_path());
-        _logFilename = path;
-    }
-    InitPHPLog();
-    if (!enableFileLog || path.empty()) return;
-
-    fs::path folder = file.has_parent_path() ? file.parent_path() : ".";
-    Prune(folder, file.stem().string());
-    int64_t fileTime = (DateTime::UtcNow() - DateTime::Of(1601, 1, 1)).count();
-    _logFilename = (folder / fmt::format("{}{}.txt", file.stem().string(), fileTime)).string();
-    m_LogFileThread = std::make_unique<LogOutPutThread>();
-    m_LogFileThread->Init(_logFilename);
-    RegisterLogCallBack(HandleLog);
-}
-
-void GameLogger::Fini() {
-    if (enableFileLog && m_LogFileThread) m_LogFileThread->Close();
-}
-
-void GameLogger::HandleLog(const std::string& logString, const std::string& stackTrace, LogType type) {
-    if (GetLoggerLevel(type) >= _printLogLevel && enableFileLog) m_LogFileThread->Log(logString, stackTrace, type);
 }
 
 void GameLogger::LogInfo(const std::string& msg) {
@@ -132,12 +59,6 @@ void GameLogger::RegisterLogCallBack(Log::Listener callback) {
     counter = &SceneObject::Create("[Runtime]LoggerBriskBehaviour");
     counter->KeepAcrossScenes();
     counter->AddComponent<LoggerBriskBehaviour>();
-}
-
-void GameLogger::SaveLogFile(const std::string& text, bool) {
-    if (_logFilename.empty()) return;
-    std::string line = Dashes(47);
-    AppendToFile(_logFilename, AsBytes(line + DateTime::UtcNow().Text() + "\n" + line + text + "\n"));
 }
 
 void GameLogger::InitPHPLog() {

@@ -1,6 +1,7 @@
 #include "client/gamestate/trees/BodyTasks.h"
 
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/math/Scalar.h"
 
 namespace client {
@@ -16,7 +17,7 @@ bool LockToTargetDir::Run(int animation) {
 // The way isn't shortened: from 350 to 10 degrees it is a long one to the right.
 void LockToTargetDir::Begin() {
     if (!_mCreature) return;
-    const int way = int(_mCreature->Dir() - _mCreature->TargetDir());
+    const int way = ToInt(_mCreature->Dir() - _mCreature->TargetDir());
     const int step = way < -TurnOnceAnimAngle ? TurnLeftAnim : way > TurnOnceAnimAngle ? TurnRightAnim : IdleAnim;
     if (Run(step)) mSecondTurnID = step == IdleAnim ? 0 : step;
     const float duration = _mCreature->TurnTo(_mCreature->TargetDir());

@@ -74,7 +74,8 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
 }
 
 Sequence CSGUIBlurScreenShotCanvas::TakePicture() {
-    co_await EndOfFrame();
+    do co_await EndOfFrame();
+    while (!Render::draws && awaited_);  // until a frame is seen
     if (!awaited_ || !m_RawImage) co_return Restore();
     const CSGUIGaussianBlurScreenShot& effect = *awaited_;
     if (manuallyRenderCameraFrame) effect.GetComponent<Camera>()->Render();

@@ -2,6 +2,7 @@
 
 #include "client/assets/pools/RenderTexturePool.h"
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/Render.h"
 #include "engine/render/Shader.h"
 #include "engine/ui/InterfaceTweens.h"
@@ -55,8 +56,8 @@ Sequence CSGUIGrabPassBlur::Capture() {
 
 void CSGUIGrabPassBlur::ShowNewPicture(const Texture& background) {
     const float scale = std::max(m_RenderTextureDownScale, 1.0f);
-    m_BlurRT = RenderTexturePool::Get(std::max(1, int(float(background.width()) / scale)),
-                                      std::max(1, int(float(background.height()) / scale)), 0, PixelFormat::Rgba8);
+    m_BlurRT = RenderTexturePool::Get(std::max(1, ToInt(float(background.width()) / scale)),
+                                      std::max(1, ToInt(float(background.height()) / scale)), 0, PixelFormat::Rgba8);
     m_RenderingRawImage->SetTexture(m_BlurRT.get());
     m_RenderingRawImage->SetEnabled(true);
     m_RenderingRawImage->SetColor(m_RenderingRawImage->color().withAlpha(0));
@@ -71,14 +72,15 @@ void CSGUIGrabPassBlur::BlurAlong(Texture& source, RenderTexture& target, const 
 
 void CSGUIGrabPassBlur::Blur(Texture& source) {
     const float scale = std::max(m_RenderTextureDownScale, 1.0f);
-    int width = std::max(1, int(float(source.width()) / scale)),
-        height = std::max(1, int(float(source.height()) / scale));
+    int width = std::max(1, ToInt(float(source.width()) / scale)),
+        height = std::max(1, ToInt(float(source.height()) / scale));
     GlobalGraphicQualitySettings::blur.GaculateRenderTextureSize(width, height);
     const auto temporary = [](int w, int h) { return RenderTexturePool::Get(w, h, 0, PixelFormat::Rgba8); };
     const Strong<RenderTexture> first = temporary(width, height);
     BlurAlong(source, *first, {m_BlurRadius / float(width), 0});
     if (!m_FourPassBlur) return BlurAlong(*first, *m_BlurRT, {0, m_BlurRadius / float(height)});
-    const int halfWidth = std::max(1, int(float(width) / scale)), halfHeight = std::max(1, int(float(height) / scale));
+    const int halfWidth = std::max(1, ToInt(float(width) / scale)),
+              halfHeight = std::max(1, ToInt(float(height) / scale));
     const Strong<RenderTexture> second = temporary(halfWidth, halfHeight), third = temporary(halfWidth, halfHeight);
     BlurAlong(*first, *second, {0, m_BlurRadius / float(height)});
     BlurAlong(*second, *third, {m_BlurRadius / float(halfWidth), 0});

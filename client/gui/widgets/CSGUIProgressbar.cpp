@@ -2,6 +2,7 @@
 
 #include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/ui/InterfaceTweens.h"
 
 namespace client {
@@ -43,7 +44,7 @@ void CSGUIProgressbarBase::Update() {
     if (AnimationDeltaValue == 0) return Stop();  // fresh from its template: nothing runs yet
     if (AnimationDelay > 0 && (AnimationDelayDelta += Time::delta()) < AnimationDelay) return;
     AnimationValue += AnimationDeltaValue * Time::delta();
-    const int reached = int(std::floor(AnimationValue));
+    const int reached = ToInt(std::floor(AnimationValue));
     if (reached == _value) return;
     const bool rises = AnimationDeltaValue > 0;
     if (rises ? reached >= AnimationEndValue : reached <= AnimationEndValue) return Arrive(AnimationEndValue, rises);

@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
 
@@ -25,7 +26,7 @@ void RollNumText::SetValue(int64_t value, bool isShowRoll) {
 
 void RollNumText::StartRoll(int64_t from, int64_t to) {
     const float steps = Rate > 0 ? AniTime / Rate : 0;
-    _diff = steps > 0 ? int64_t(std::floor((double(to) - double(from)) / double(steps))) : 0;
+    _diff = steps > 0 ? ToInt64(std::floor((double(to) - double(from)) / double(steps))) : 0;
     _interval = _time = 0;
     newvalue = to;
     _curvalue = from;

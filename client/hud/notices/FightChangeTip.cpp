@@ -3,6 +3,7 @@
 #include "client/effects/sound/SoundManager.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -24,7 +25,7 @@ void FightChangeTip::ShowFightChange(int64_t newValue, int64_t oldValue) {
 void FightChangeTip::Begin() {
     lastValue += newvalue - _curvalue;
     const double steps = Rate > 0 && AniTime > Rate ? double(AniTime / Rate) : 1;
-    _diff = int64_t(std::floor(double(newvalue - _curvalue) / steps));
+    _diff = ToInt64(std::floor(double(newvalue - _curvalue) / steps));
     _time = _interval = _delayHide = 0;
     _Starting = showValUp = clearUpVal = true;
     SetActive(Up, false);

@@ -15,6 +15,7 @@
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "engine/ui/controls/Button.h"
 
@@ -154,7 +155,7 @@ void HUDComponent::SetDelayTime(int sec) {
 void HUDComponent::CountDown() {
     constexpr int textAfterIt = 56;
     if (!delayTime) return;
-    const int left = int(std::ceil(*delayTime - Time::realTime()));
+    const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
     if (left <= 0) delayTime.reset();
     SetComponentText("DelayTime", left > 0 ? GetHMS(left) + CSTRING::GET_CN(textAfterIt) : "");
 }
@@ -216,7 +217,7 @@ void HUDComponent::ShowBar(HUD_ComponentInfo& entry, float f, bool fadeout) {
         bar->Fade(eFading::eOut, fadout_delay, f > 0 ? hp_display_delay : 0, 0);
     else
         bar->CancelFadeout();
-    const int value = int(float(bar->Max) * f);
+    const int value = ToInt(float(bar->Max) * f);
     if (std::exchange(entry.initialFlag, true))
         bar->Animate(value, -1);
     else
@@ -225,7 +226,7 @@ void HUDComponent::ShowBar(HUD_ComponentInfo& entry, float f, bool fadeout) {
 
 void HUDComponent::UpdateHPBar(float f) {
     CSGUIProgressbar& bar = *m_HPProgressInfo->As<CSGUIProgressbar>();
-    const int value = int(float(bar.Max) * f);
+    const int value = ToInt(float(bar.Max) * f);
     if (m_HPProgressInfo->initialFlag) bar.SetValue(value);
     if (bar.isVisible()) bar.Animate(value, -1);
 }
@@ -234,7 +235,7 @@ void HUDComponent::ShowMPBar(float f, bool fadeout) {
 }
 void HUDComponent::UpdateMPBar(float f) {
     CSGUIProgressbar* bar = m_MPProgressInfo ? m_MPProgressInfo->As<CSGUIProgressbar>() : nullptr;
-    if (bar && bar->isVisible()) bar->Animate(int(float(bar->Max) * f), -1);
+    if (bar && bar->isVisible()) bar->Animate(ToInt(float(bar->Max) * f), -1);
 }
 void HUDComponent::HideHP(bool fadeout) {
     ShowHPBar(-1, fadeout);

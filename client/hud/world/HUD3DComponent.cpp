@@ -10,6 +10,7 @@
 #include "client/hud/world/HUD3DEffectLoader.h"
 #include "client/hud/world/HUD3DQuad.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/text/Number.h"
 #include "engine/text/Text.h"
 #include "engine/ui/events/EventSystem.h"
@@ -182,7 +183,7 @@ void HUD3DComponent::SetDelayTime(int sec) {
 void HUD3DComponent::UpdateText() {
     constexpr int textAfterIt = 56;
     if (!delayTime) return;
-    const int left = int(std::ceil(*delayTime - Time::realTime()));
+    const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
     SetComponentText("DelayTime", HUDComponent::GetHMS(left) + CSTRING::GET_CN(textAfterIt));
     if (HUD3D_ComponentInfo* entry = Find("DelayTime"); entry && entry->object().activeSelf() != (left > 0))
         Show(*entry, left > 0);
@@ -225,7 +226,7 @@ void HUD3DComponent::SetComponentProgress(const std::string& key, float f, bool 
     bar->enableFadeoutValueChangeAnimationFinish = fadeout;
     bar->ShowSelf();
     bar->AnimationStopCallback = [this, entry] { Show(*entry, false); };
-    bar->Animate(int(float(bar->Max) * std::min(f, 1.0f)), -1);
+    bar->Animate(ToInt(float(bar->Max) * std::min(f, 1.0f)), -1);
 }
 void HUD3DComponent::SetComponentProgressAnimate(const std::string& key, int val) {
     auto* bar = Find<HUD3DComponentProgressBar>(key);

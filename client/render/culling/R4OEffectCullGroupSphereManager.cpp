@@ -1,31 +1,9 @@
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
 
 #include "client/render/R4OSystem.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/Lists.h"
 
 namespace client {
-
-void R4OCullGroupSphereData::Init(SceneObject& object, bool initializeSize, bool setDefaultState) {
-    particleSystems.clear();
-    Vec3 size;
-    for (ParticleSystem* effect : object.GetComponentsInChildren<ParticleSystem>()) {
-        particleSystems.emplace_back(effect);
-        size = Max(size, effect->bounds().extents * 2);
-        if (setDefaultState) effect->emission = effect->playOnAwake = false;
-    }
-    m_Position = object.transform().position();
-    if (initializeSize || m_Radius < 1e-6f) m_Radius = std::clamp(std::max({size.x, size.y, size.z}), 2.0f, 5.0f);
-}
-
-// What is in the air lives on.
-void R4OCullGroupSphereData::Show(bool visible) {
-    if (std::exchange(m_WasVisible, visible) == visible) return;
-    for (const Ref<ParticleSystem>& each : particleSystems) {
-        if (!each) continue;
-        each->emission = visible;
-        if (visible) each->Play();
-    }
-}
 
 void R4OEffectCullGroupSphereManager::Awake() {
     R4OQualityGlobalSettings::onQualitySettingsChange.Add(
@@ -73,6 +51,34 @@ void R4OEffectCullGroupSphereManager::SetCullingGroupBoundingDistances(const R4O
 }
 void R4OEffectCullGroupSphereManager::SetCullingGroupCamera(Camera* camera) {
     if (m_CullingGroup) m_CullingGroup->SetTargetCamera(camera);
+}
+
+// ---- for who prepares the map
+
+void R4OEffectCullGroupSphereManager::Check() const {
+    for (size_t i = 0; i < m_R4OCullGroupSphereData.size(); ++i) m_R4OCullGroupSphereData[i].Check(int(i));
+}
+void R4OEffectCullGroupSphereManager::Check(std::vector<ParticleSystem*>& particleSysAll) const {
+    for (const R4OCullGroupSphereData& sphere : m_R4OCullGroupSphereData)
+        std::erase_if(particleSysAll,
+                      [&](ParticleSystem* each) { return Contains(sphere.particleSystems, Ref(each)); });
+}
+
+void R4OEffectCullGroupSphereManager::Restore() {
+    m_CullingGroup.reset();
+    for (R4OCullGroupSphereData& each : std::exchange(m_R4OCullGroupSphereData, {})) each.Restore();
+    for (R4OCullGroupSphere* each : SceneObject::FindComponents<R4OCullGroupSphere>()) DestroyImmediate(*each);
+}
+
+void R4OEffectCullGroupSphereManager::OnAfterSceneExport() {
+    std::vector<Ref<R4OCullGroupSphere>> marks;
+    for (const Ref<Transform>& root : m_Roots)
+        if (root)
+            for (auto* each : root->sceneObject().GetComponentsInChildren<R4OCullGroupSphere>(true))
+                marks.emplace_back(each);
+    for (R4OCullGroupSphereData& each : m_R4OCullGroupSphereData) each.BecomeInVisible();
+    for (const Ref<R4OCullGroupSphere>& each : marks)
+        if (each) DestroyImmediate(*each);
 }
 
 }  // namespace client

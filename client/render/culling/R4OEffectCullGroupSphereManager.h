@@ -1,37 +1,16 @@
 // Lets a map's particle effects rest while nobody sees them. The packer groups them into spheres.
 #pragma once
 
+#include "client/render/culling/R4OCullGroupSphere.h"
 #include "client/render/quality/IT4MSceneLoadedListener.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "engine/core/Transform.h"
-#include "engine/render/CullingGroup.h"
-#include "engine/render/effects/ParticleSystem.h"
 
 namespace client {
 
-class R4OCullGroupSphereData {
-public:
-    int id = 0;
-    float m_Radius = 0;
-    Vec3 m_Position;
-    int distanceIndex = 0;  // from this band on it plays
-    std::vector<Ref<ParticleSystem>> particleSystems;
-
-    // What it covers: the effects on an object and below it, in a sphere of 2 to 5 metres.
-    void Init(SceneObject& object, bool initializeSize, bool setDefaultState);
-    void BecomeVisible() { Show(true); }
-    void BecomeInVisible() { Show(false); }
-    void OnCullingGroupStateChanged(const CullingGroupEvent& event) {
-        Show(event.isVisible && event.currentDistance >= distanceIndex);
-    }
-    BOOST_DESCRIBE_CLASS(R4OCullGroupSphereData, (), (id, m_Radius, m_Position, distanceIndex, particleSystems), (), ())
-
-private:
-    void Show(bool visible);
-    bool m_WasVisible = false;
-};
-
-class R4OEffectCullGroupSphereManager : public Component, public IT4MSceneLoadedListener {
+class R4OEffectCullGroupSphereManager : public Component,
+                                        public IT4MSceneLoadedListener,
+                                        public IT4MSceneExportListener {
 public:
     float m_MaxRadius = 10;
     std::vector<Ref<Transform>> m_Roots;  // where effects are gathered
@@ -46,13 +25,22 @@ public:
     void OnAfterSceneLoaded(bool isRuntimeScene) override;
     void SetCullingGroupCamera(Camera* camera) override;
 
+    // For who prepares the map. Tells effects that have gone; takes those that are in a sphere out of a list; lets all
+    // play as if there were no spheres.
+    void Check() const;
+    void Check(std::vector<ParticleSystem*>& particleSysAll) const;
+    void Restore();
+    void OnAfterSceneExport() override;
+
     void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(R4OEffectCullGroupSphereManager, (Component),
-                         (m_MaxRadius, m_Roots, m_R4OCullGroupSphereData, m_Distances, m_On), (), ())
+                         (m_MaxRadius, m_Roots, m_R4OCullGroupSphereData, m_Distances, m_On, Restore,
+                          OnAfterSceneExport),
+                         (), ())
 
 private:
     void SetCullingGroupBoundingDistances(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode);

@@ -65,32 +65,4 @@ void ForceMapRenderer::Draw(const std::vector<Matrix4>& places) {
                               *m_FootprintMaskMaterial);
 }
 
-// ---- who bends it
-
-// A map that comes later has a force map of its own.
-void ForceDataSource::Update() {
-    ForceMapRenderer* map = ForceMapRenderer::instance();
-    if (map_.get() != map || !m_ForceData) {
-        OnDisable();
-        map_ = map;
-        if (map) m_ForceData = map->GetForceData(ForceDataType::Footstep, m_ForceTailLife);
-    }
-    if (m_ForceData) m_ForceData->UpdatePosition(transform().position());
-}
-void ForceDataSource::OnDisable() {
-    if (auto data = std::exchange(m_ForceData, nullptr)) data->Recycle();
-}
-
-void ForcePointBehaviour::OnEnable() {
-    ForceDataTarget::forceDataTarget = this;
-    values_.SetKeyword("R4O_SUPPORT_POINTFORCE", true);
-}
-void ForcePointBehaviour::LateUpdate() {
-    static const int radius = PropertyId("_ForceSrcCenterRadius"), center = PropertyId("_ForceSrcCenter");
-    if (!m_Target) return;
-    const Vec3 place = m_Target->position();
-    values_.SetFloat(radius, m_ForceSrcCenterRadius);
-    values_.SetVector(center, {place.x, place.y, place.z, 0});
-}
-
 }  // namespace client

@@ -94,12 +94,12 @@ void GrassSystemInstancingBuffer::Detach() {
 // ---- who is seen
 
 void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>& data) {
-    if (data.empty()) return;
+    if (data.empty() || useMeshRenderer) return;
     try {
         Initialize();
         m_GrassTrunkDataArray = &data;
         UseCullingSystem(cullWithJobSystem);
-        OnQualityChange(R4OQualityGlobalSettings::currentSetting(), R4OQualityGlobalSettings::Mode::QualitySettings);
+        UpdateLodDistance();
     } catch (const std::exception& e) {
         LogException(e, Describe());  // the map goes on without its grass
         SetEnabled(false);
@@ -133,6 +133,10 @@ void GrassSystemInstancingBuffer::SetCullingCamera(Camera* camera) {
     Detach();
     m_TargetCamera = camera;
     Attach();
+}
+
+void GrassSystemInstancingBuffer::UpdateLodDistance() {
+    OnQualityChange(R4OQualityGlobalSettings::currentSetting(), R4OQualityGlobalSettings::Mode::QualitySettings);
 }
 
 void GrassSystemInstancingBuffer::OnQualityChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode) {

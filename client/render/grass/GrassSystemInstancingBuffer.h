@@ -35,11 +35,18 @@ public:
     bool renderWithCommandBufferToTargetCamera = true;
     bool renderWithInstancingAPI = true;
     bool cullWithJobSystem = false;
+    bool useMeshRenderer = false;  // the plants are drawn one by one, by others
+    // For who prepares the map.
+    bool editorMode = false, drawGizmos = false, debugMode = false, enableUpdate = false, sortTrunkZOrder = false,
+         m_UseGrid = false;
+    int m_GridSize = 0, m_GridZCount = 0;
 
     // The clumps have to outlive it or a call with others.
     void SetGrassTrunkData(std::vector<GrassTrunkData>& data);
     void SetCullingCamera(Camera* camera);
     void SetCullingGroupSystemEditor(bool withJob);
+    void UpdateLodDistance();  // after the distances or what is left out have changed
+    void UpdateLodSparse() { UpdateLodDistance(); }
     const std::vector<int>& lodSparse() const { return m_RuntimeLODSparse; }
     const std::vector<float>& runtimeDistances() const { return m_RuntimeDistances; }
     int instanceCount() const;
@@ -60,7 +67,9 @@ public:
     BOOST_DESCRIBE_CLASS(GrassSystemInstancingBuffer, (ImmediateDrawer),
                          (vegetationLODSettings, maxLOD, lodDistance1, lodDistance2, lodDistance3, lodSparse1,
                           lodSparse2, lodSparse3, showGUI, renderWithCommandBufferToTargetCamera,
-                          renderWithInstancingAPI, cullWithJobSystem),
+                          renderWithInstancingAPI, cullWithJobSystem, useMeshRenderer, editorMode, drawGizmos,
+                          debugMode, enableUpdate, sortTrunkZOrder, m_UseGrid, m_GridSize, m_GridZCount,
+                          UpdateLodDistance, UpdateLodSparse),
                          (), ())
 
 private:

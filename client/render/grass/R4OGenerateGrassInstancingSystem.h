@@ -20,13 +20,15 @@ private:
     std::optional<std::vector<GrassTrunkData>> m_Data;
 };
 
-class R4OGenerateGrassInstancingSystem : public Component, public IT4MSceneLoadedListener {
+class R4OGenerateGrassInstancingSystem : public Component,
+                                         public IT4MSceneLoadedListener,
+                                         public IT4MSceneExportListener {
 public:
     std::vector<Ref<SceneObject>> m_GrassRoots;  // plants as they were placed; the packer takes them out
     Strong<R4OGrassInstancingProfile> profile;
     bool m_ShowGrass = true, m_On = true;
     // How clumps are made.
-    bool mergeBoundingSphereData = true;
+    bool mergeBoundingSphereData = true, gpuInstancer = false;
     float minBoundingSphereSize = 10, minMergeBoundingSphereDistance = 2.5f, minMergeBoundingSphereSize = 5,
           MaxVisibleSphereSize = 10;
     int MeshMaterialCount = 8;
@@ -36,11 +38,12 @@ public:
     void OnAfterSceneLoaded(bool isRuntimeScene) override;
     void SetCullingGroupCamera(Camera* camera) override;
     void SetShowGrass(bool show);
+    void OnAfterSceneExport() override { m_GrassRoots.clear(); }
 
     BOOST_DESCRIBE_CLASS(R4OGenerateGrassInstancingSystem, (Component),
-                         (m_GrassRoots, profile, m_ShowGrass, m_On, mergeBoundingSphereData, minBoundingSphereSize,
-                          minMergeBoundingSphereDistance, minMergeBoundingSphereSize, MaxVisibleSphereSize,
-                          MeshMaterialCount, SetShowGrass),
+                         (m_GrassRoots, profile, m_ShowGrass, m_On, mergeBoundingSphereData, gpuInstancer,
+                          minBoundingSphereSize, minMergeBoundingSphereDistance, minMergeBoundingSphereSize,
+                          MaxVisibleSphereSize, MeshMaterialCount, SetShowGrass),
                          (), ())
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Render.h"
 #include "engine/text/Format.h"
@@ -10,7 +11,7 @@
 namespace client {
 
 static int Scaled(int pixels, float scale) {
-    return int(std::ceil(float(pixels) * scale));
+    return ToInt(std::ceil(float(pixels) * scale));
 }
 
 // ---- how long frames take

@@ -30,4 +30,14 @@ protected:
     ~IT4MSceneLoadedListener() = default;
 };
 
+// Told by the tools that write a scene for players: what only its authors need goes.
+class IT4MSceneExportListener {
+public:
+    virtual void OnBeforeSceneExport() {}
+    virtual void OnAfterSceneExport() {}
+
+protected:
+    ~IT4MSceneExportListener() = default;
+};
+
 }  // namespace client

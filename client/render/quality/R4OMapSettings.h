@@ -17,7 +17,10 @@ namespace client {
 
 class R4OMapSettings : public R4ORendererSortingOrderBehavior {
 public:
-    int maxVertexCount = 1200, maxMaterialRefCount = 8;  // for who prepares the map
+    // For who prepares the map.
+    int maxVertexCount = 1200, maxMaterialRefCount = 8;
+    bool isAlphaStageScene = false, supportOcclusionCulling = false, m_NeedStaticOcclusionCulling = true;
+    Ref<Component> shadowReceiver;
     // Its light comes from where the camera looks to. Off: the sun stays where the map has it.
     bool keyLightAlwaysOppositToCamera = true;
     Ref<Transform> navMeshRoot, dynamicLightRoot, animationRoot;
@@ -53,7 +56,8 @@ public:
     static SceneObject& FindOrNewLevelDesigner(const std::string& name);
 
     BOOST_DESCRIBE_CLASS(R4OMapSettings, (R4ORendererSortingOrderBehavior),
-                         (maxVertexCount, maxMaterialRefCount, keyLightAlwaysOppositToCamera, navMeshRoot,
+                         (maxVertexCount, maxMaterialRefCount, isAlphaStageScene, supportOcclusionCulling,
+                          m_NeedStaticOcclusionCulling, shadowReceiver, keyLightAlwaysOppositToCamera, navMeshRoot,
                           dynamicLightRoot, animationRoot, m_EnvironmentRenderSettingProfile,
                           useEnvironmentRenderSettingProfile, cameraEffectSceneObject),
                          (), ())

@@ -4,6 +4,7 @@
 #include "client/frame/device/PhoneNativeHelper.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
+#include "engine/math/Numbers.h"
 #include "engine/platform/Application.h"
 #include "engine/render/Render.h"
 
@@ -20,7 +21,7 @@ bool OneTouchBegan() {
 }  // namespace
 
 void SavePowerModeSet::SetApplicationResolution(float scale) {
-    Render::SetResolution(int(float(scWidth) * scale), int(float(scHeight) * scale));
+    Render::SetResolution(ToInt(float(scWidth) * scale), ToInt(float(scHeight) * scale));
 }
 void SavePowerModeSet::RestoreResolution() {
     Render::SetResolution(0, 0);  // the window may have changed since the start

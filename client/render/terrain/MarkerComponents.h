@@ -3,6 +3,7 @@
 
 #include "client/common/components/RefBrisk.h"
 #include "client/frame/base/Singleton.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 
 namespace client {
@@ -22,6 +23,7 @@ MARKER(R4ORevertMaterials)
 MARKER(R4OClearRendererProbAndMotionVector)
 MARKER(R4OEditorNavMeshDistanceObjectManager)
 MARKER(R4OEditorBriskBehaviour)
+MARKER(R4OMapCameraDistanceLayerDebug)
 #undef MARKER
 
 class R4OBillBObjSC : public Component {
@@ -71,14 +73,24 @@ public:
     bool occluderStatic = false, occludeeStatic = false;
     BOOST_DESCRIBE_CLASS(R4OStaticOcclusionCullingFlag, (Component), (occluderStatic, occludeeStatic), (), ())
 };
+class R4OMapCameraDistanceLayerDebugRenderObject : public Component {
+public:
+    Ref<Camera> renderingCamera;
+    bool m_IsRendering = false;
+    Bounds m_Bounds;
+    BOOST_DESCRIBE_CLASS(R4OMapCameraDistanceLayerDebugRenderObject, (Component),
+                         (renderingCamera, m_IsRendering, m_Bounds), (), ())
+};
 class R4OLightProbeGroupPlacer : public Component {
 public:
+    static constexpr const char* BaseTag = "@AutoGenerateLightProbe";
     float m_OutterRadius = 1, m_InnerRadius = 0.5f, m_BoundRadiusPercent = 0.5f, m_ExpandSize = 1;
     bool m_RayCasting = false, m_ForceVertex = false;
+    Bounds worldBound;
     float m_MaxLightProbeCount = 8, m_LowestY = 0;
     BOOST_DESCRIBE_CLASS(R4OLightProbeGroupPlacer, (Component),
                          (m_OutterRadius, m_InnerRadius, m_BoundRadiusPercent, m_ExpandSize, m_RayCasting,
-                          m_ForceVertex, m_MaxLightProbeCount, m_LowestY),
+                          m_ForceVertex, worldBound, m_MaxLightProbeCount, m_LowestY),
                          (), ())
 };
 class SpriteAtlasReferenceConfig : public SharedSingletonBehaviour<SpriteAtlasReferenceConfig> {

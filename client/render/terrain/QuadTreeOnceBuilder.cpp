@@ -1,7 +1,6 @@
 #include "client/render/terrain/QuadTreeOnceBuilder.h"
 
 #include "client/frame/GameFrame.h"
-#include "client/frame/contracts/LocalPlayer.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -11,17 +10,6 @@
 #include "engine/tween/Tween.h"
 
 namespace client {
-namespace {
-
-// Whom the map's camera follows.
-Transform* Followed() {
-    Transform* target = nullptr;
-    if (auto* camera = GameFrame::mainMapCameraRoot()) camera->GetFollowTarget(target);
-    return target ? target : LocalPlayer::transform();
-}
-
-}  // namespace
-
 // Makes the items that the file names, and hides what they stand for.
 class QuadTreeOnceBuilder::Reader : public Hearthkit::Quadtree::IQuadTreeLoadFromFileBuilder<QuadTreeOnceNodeData> {
 public:
@@ -105,7 +93,7 @@ void QuadTreeOnceBuilder::OnDestroy() {
 }
 
 void QuadTreeOnceBuilder::SetQueryBoundsSize(float x, float y, float forwardScale) {
-    m_QueryBounds = {x, y};
+    m_QueryBounds = Bounds::FromSize(m_QueryBounds.center, {x, m_QueryBounds.size().y, y});
     m_ForwardScale = forwardScale;
 }
 void QuadTreeOnceBuilder::SwitchQuadTreeOnceBuilderProfile(const std::string& profileName) {
@@ -123,20 +111,22 @@ void QuadTreeOnceBuilder::Update() {
     m_UpdateTickPass += Time::delta();
     if (m_UpdateTickPass < m_UpdateTick) return;
     m_UpdateTickPass = 0;
-    Transform* target = Followed();
-    if (!target) return m_QueryTargetCenter.reset();
-    const bool isNew = !m_QueryTargetCenter;
+    Transform* target = nullptr;
+    const IMainCameraController* camera = GameFrame::mainMapCameraRoot();
+    if (!camera || !camera->GetFollowTarget(target)) return m_QueryTargetCenter.reset();
+    const bool looksAtOnce = m_UpdateOnInitTarget && !m_QueryTargetCenter;
+    if (looksAtOnce) m_UpdateTickPass = m_UpdateTick;  // and again in the next frame
     const Vec3 before = m_QueryTargetCenter.value_or(Vec3::zero), now = target->position();
     m_QueryTargetCenter = now;
-    if ((isNew && m_UpdateOnInitTarget) || SqrDistance(before.xz(), now.xz()) > 1e-6f) QueryTree(*target);
+    if (looksAtOnce || before.xz() != now.xz()) QueryTree(*target);
 }
 
 void QuadTreeOnceBuilder::QueryTree(const Transform& target) {
     const Vec2 ahead = target.forward().xz().normalized() * m_ForwardScale;
-    const Vec2 center = target.position().xz() + ahead;
+    m_QueryBounds.center = target.position() + Vec3{ahead.x, 0, ahead.y};
+    const Vec3 corner = m_QueryBounds.min(), size = m_QueryBounds.size();
     std::vector<QuadTreeOnceNodeData*> found;
-    m_Quadtree->Query(
-        {center.x - m_QueryBounds.x / 2, center.y - m_QueryBounds.y / 2, m_QueryBounds.x, m_QueryBounds.y}, found);
+    m_Quadtree->Query({corner.x, corner.z, size.x, size.z}, found);
     for (QuadTreeOnceNodeData* item : found) OnCollide(*item);
     m_DelayGameObjectSetActive->Update();
 }

@@ -39,14 +39,15 @@ public:
     std::vector<Ref<SceneObject>> m_TargetRoots;  // for the packer
     Strong<QuadTreeOnceBuilderProfile> m_CurrentQuadTreeOnceBuilderProfile;
     std::vector<Strong<QuadTreeOnceBuilderProfile>> m_QuadTreeOnceBuilderProfile;
-    Vec2 m_QueryBounds{20, 20};  // how much around the place ahead of the player
-    float m_ForwardScale = 1;    // how far ahead
+    Bounds m_QueryBounds = Bounds::FromSize(Vec3::one * -1000, Vec3::one * 20);  // goes with the player, ahead of him
+    float m_ForwardScale = 1;                                                    // how far ahead
     Strong<Template> m_DustEffectPrefab;
     float m_DustEffectDuration = 1;
     int m_MaxUpdatingCount = 32;
     Vec3 m_DustEffectOffset;
     float m_UpdateTick = 0.05f;
     bool m_UpdateOnInitTarget = false;
+    bool m_DrawGizmos = false;  // for who prepares the map
 
     void SetQueryBoundsSize(float x, float y, float forwardScale);
     void SetQueryUpdateTick(float seconds) { m_UpdateTick = seconds; }
@@ -62,7 +63,7 @@ public:
                          (m_SystemEnabled, m_InvisibleLayerName, m_TreeSize, m_TargetRenderers, m_QuadTreeData,
                           m_TargetRoots, m_CurrentQuadTreeOnceBuilderProfile, m_QuadTreeOnceBuilderProfile,
                           m_QueryBounds, m_ForwardScale, m_DustEffectPrefab, m_DustEffectDuration, m_MaxUpdatingCount,
-                          m_DustEffectOffset, m_UpdateTick, m_UpdateOnInitTarget, SetQueryBoundsSize,
+                          m_DustEffectOffset, m_UpdateTick, m_UpdateOnInitTarget, m_DrawGizmos, SetQueryBoundsSize,
                           SetQueryUpdateTick, Restart, SwitchQuadTreeOnceBuilderProfile),
                          (), ())
 

@@ -4,18 +4,16 @@
 #include "client/common/components/TransformSync.h"
 #include "client/render/quality/IT4MSceneLoadedListener.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
 
 namespace client {
 
-class R4OCameraEffect : public Component {
+class R4OCameraEffect : public ImmediateDrawer {
 public:
     bool disableOnGUI = false;
-    // Its author is told while its object doesn't sit exactly on its root.
-    void Update() override;
-    BOOST_DESCRIBE_CLASS(R4OCameraEffect, (Component), (disableOnGUI), (), ())
-
-private:
-    bool told_ = false;
+    // Its author reads it on the screen while its object doesn't sit exactly on its root.
+    void OnGUI() override;
+    BOOST_DESCRIBE_CLASS(R4OCameraEffect, (ImmediateDrawer), (disableOnGUI), (), ())
 };
 
 class R4OCameraEffectRoot : public TransformSync {
@@ -32,13 +30,13 @@ public:
                          (sourceCamera, farClipPlane, fieldOfView, CopyFromSourceCamera), (), ())
 };
 
-class R4OCameraAvoidColliderRoot : public Component, public IT4MSceneLoadedListener {
+class R4OCameraAvoidColliderRoot : public Component, public IT4MSceneLoadedListener, public IT4MSceneExportListener {
 public:
     bool m_On = true;
     int loadOrder() const override { return 0; }
     bool isOn() const override { return m_On; }
     void OnAfterSceneLoaded(bool) override {}
-    void OnAfterSceneExport();  // only its colliders stay
+    void OnAfterSceneExport() override;  // only its colliders stay
     BOOST_DESCRIBE_CLASS(R4OCameraAvoidColliderRoot, (Component), (m_On, OnAfterSceneExport), (), ())
 };
 

@@ -5,19 +5,20 @@
 namespace client {
 
 void R4OCameraEffectZone::Awake() {
-    if (!m_ReferenceGameObject) return;
-    for (ParticleSystem* each : m_ReferenceGameObject->GetComponentsInChildren<ParticleSystem>(true))
-        m_ParticleSystems.emplace_back(each);
+    m_SqrRadius = radius * radius;
+    if (m_ReferenceGameObject)
+        for (ParticleSystem* each : m_ReferenceGameObject->GetComponentsInChildren<ParticleSystem>(true))
+            m_ParticleSystems.emplace_back(each);
+    Register(true);
 }
-void R4OCameraEffectZone::OnEnable() {
-    R4OCameraEffectZoneManager::singleton().AddZone(*this);
-}
-void R4OCameraEffectZone::OnDisable() {
-    R4OCameraEffectZoneManager::singleton().RemoveZone(*this);
+void R4OCameraEffectZone::Register(bool on) {
+    if (std::exchange(m_Registered, on) == on) return;
+    auto& manager = R4OCameraEffectZoneManager::singleton();
+    on ? manager.AddZone(*this) : manager.RemoveZone(*this);
 }
 
 void R4OCameraEffectZone::CheckBound(const Vec3& center) {
-    const bool inside = (transform().position() - center).sqrLength() < radius * radius;
+    const bool inside = (transform().position() - center).sqrLength() < m_SqrRadius;
     if (std::exchange(m_State, inside ? State::Inside : State::Outside) == m_State) return;
     if (inside && m_ReferenceGameObject) m_ReferenceGameObject->SetActive(true);
     for (const Ref<ParticleSystem>& each : m_ParticleSystems)

@@ -11,19 +11,22 @@ namespace client {
 
 class R4OCameraEffectZone : public Component {
 public:
-    float radius = 0;
+    float radius = 0;  // as it is when the zone awakes
     Ref<SceneObject> m_ReferenceGameObject;
 
     void CheckBound(const Vec3& center);
     void Awake() override;
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnEnable() override { Register(true); }
+    void OnDisable() override { Register(false); }
 
     BOOST_DESCRIBE_CLASS(R4OCameraEffectZone, (Component), (radius, m_ReferenceGameObject), (), ())
 
 private:
     enum class State { None, Inside, Outside };
+    void Register(bool on);
     State m_State = State::None;
+    float m_SqrRadius = 0;
+    bool m_Registered = false;
     std::vector<Ref<ParticleSystem>> m_ParticleSystems;
 };
 

@@ -6,10 +6,10 @@ namespace client {
 
 void R4OHeightFogSettings::RefreshParams() {
     static const int low = PropertyId("_HeightFogLow"), height = PropertyId("_HeightFogHeight");
-    fogLow_ = transform().position().y + fogHeightOffest;
+    fogLow = transform().position().y + fogHeightOffest;
     values_.SetKeyword("_HEIGHT_FOG", heightFog);
     if (!heightFog) return;
-    values_.SetFloat(low, fogLow_);
+    values_.SetFloat(low, fogLow);
     values_.SetFloat(height, fogHeight);
 }
 

@@ -8,10 +8,10 @@ namespace client {
 
 class R4OHeightFogSettings : public Component {
 public:
-    float fogHeightOffest = 0.1f, fogHeight = 1000;
+    float fogLow = 0, fogHeightOffest = 0.1f, fogHeight = 1000;
     bool heightFog = true;
+    bool showGizmo = false;  // for who prepares the map
 
-    float fogLowVal() const { return fogLow_; }
     void SetEnableHeightFog(bool on);
     void SetFogHeightVal(float height);
 
@@ -20,11 +20,12 @@ public:
     void OnDisable() override { values_.Release(); }
 
     BOOST_DESCRIBE_CLASS(R4OHeightFogSettings, (Component),
-                         (fogHeightOffest, fogHeight, heightFog, SetEnableHeightFog, SetFogHeightVal), (), ())
+                         (fogLow, fogHeightOffest, fogHeight, heightFog, showGizmo, SetEnableHeightFog,
+                          SetFogHeightVal),
+                         (), ())
 
 private:
     void RefreshParams();
-    float fogLow_ = 0;
     GlobalShaderValues values_;
 };
 

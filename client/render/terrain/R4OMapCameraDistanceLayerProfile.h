@@ -13,14 +13,15 @@ public:
           m_MiddleCullDistance = 200, m_FarCullDistance = 300, m_FarestCullDistance = 400;
     float m_ReflectiveFarDistance_0 = 40, m_ReflectiveFarDistance_1 = 80, m_ReflectiveDistance = 100;
     float farClipPlane = 1000;
-    // Up to which size a thing counts as one of these, for who sorts them onto their layers.
+    std::array<float, 32> defaultLayerDistance{};  // this and the next are for who sorts things onto their layers
+    // Up to which size a thing counts as one of these.
     float m_ClosestSize = 2, m_CloseSize = 4, m_MidSize = 8, m_FarSize = 12, m_FarestSize = 16;
 
     BOOST_DESCRIBE_CLASS(R4OMapCameraDistanceLayerProfile, (Asset),
-                         (settingName, m_DefaultCullDistance, m_ClosestCullDistance, m_CloseCullDistance,
-                          m_MiddleCullDistance, m_FarCullDistance, m_FarestCullDistance, m_ReflectiveFarDistance_0,
-                          m_ReflectiveFarDistance_1, m_ReflectiveDistance, farClipPlane, m_ClosestSize, m_CloseSize,
-                          m_MidSize, m_FarSize, m_FarestSize),
+                         (settingName, defaultLayerDistance, m_DefaultCullDistance, m_ClosestCullDistance,
+                          m_CloseCullDistance, m_MiddleCullDistance, m_FarCullDistance, m_FarestCullDistance,
+                          m_ReflectiveFarDistance_0, m_ReflectiveFarDistance_1, m_ReflectiveDistance, farClipPlane,
+                          m_ClosestSize, m_CloseSize, m_MidSize, m_FarSize, m_FarestSize),
                          (), ())
 };
 

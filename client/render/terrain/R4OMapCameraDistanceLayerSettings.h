@@ -3,7 +3,7 @@
 
 #include "client/render/quality/IT4MSceneLoadedListener.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerProfile.h"
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 
@@ -11,6 +11,11 @@ class R4OMapCameraDistanceLayerSettings : public Component, public IT4MSceneComp
 public:
     Strong<R4OMapCameraDistanceLayerProfile> m_CameraDistanceLayerProfile;
     std::string settingName;  // the scene's when it is empty
+    // For who prepares the map.
+    bool disableCameraDistanceLayerEditorInPreview = false;
+    std::array<float, 32> defaultLayerDistance{};
+    std::vector<Ref<SceneObject>> m_TargetRoots;
+    int m_SkipLayerMask = 0;
 
     // Made when there is none.
     R4OMapCameraDistanceLayerProfile& cameraDistanceLayerProfile();
@@ -19,7 +24,9 @@ public:
     void Start() override;
     void OnDestroy() override;
 
-    BOOST_DESCRIBE_CLASS(R4OMapCameraDistanceLayerSettings, (Component), (m_CameraDistanceLayerProfile, settingName),
+    BOOST_DESCRIBE_CLASS(R4OMapCameraDistanceLayerSettings, (Component),
+                         (m_CameraDistanceLayerProfile, settingName, disableCameraDistanceLayerEditorInPreview,
+                          defaultLayerDistance, m_TargetRoots, m_SkipLayerMask),
                          (), ())
 };
 

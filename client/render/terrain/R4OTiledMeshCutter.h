@@ -19,6 +19,9 @@ public:
     std::vector<Ref<MeshRenderer>> m_TiledMeshRenderers;
     std::vector<LightmapData> m_TiledMeshRenderersLightMapData;  // of each tile
     bool runTimeBatching = false, m_On = true;
+    // For who cuts it: the tiles, and what they take over.
+    std::vector<Strong<Mesh>> meshes;
+    bool copyLightmapSettings = false, copyShadowSettings = false, copyFlagsSettings = false;
 
     int loadOrder() const override { return 1000; }
     bool isOn() const override { return m_On; }
@@ -26,7 +29,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(R4OTiledMeshCutter, (Component),
                          (size, meshFilter, m_TiledMeshRenderers, m_TiledMeshRenderersLightMapData, runTimeBatching,
-                          m_On),
+                          m_On, meshes, copyLightmapSettings, copyShadowSettings, copyFlagsSettings),
                          (), ())
 };
 

@@ -3,6 +3,7 @@
 
 #include "client/render/shader/GlobalShaderValues.h"
 #include "engine/core/Component.h"
+#include "engine/render/Shader.h"
 
 namespace client {
 
@@ -10,12 +11,17 @@ class R4OWorldColorMap : public Component {
 public:
     Strong<Texture> TerrainColorTex;
     Vec2 _RuntimeOffset;
+    // For who makes the picture.
     int mapSize = 512;
-    float downScale = 1, texelPerUnit = 1;  // of who makes the picture
+    float downScale = 1, texelPerUnit = 1;
+    Strong<Texture> outut1_texture2D, outut2_texture2D;
+    Strong<Shader> m_LightmapShader;
 
     void OnDisable() override { values_.Release(); }
     BOOST_DESCRIBE_CLASS(R4OWorldColorMap, (Component),
-                         (TerrainColorTex, _RuntimeOffset, mapSize, downScale, texelPerUnit), (), ())
+                         (TerrainColorTex, _RuntimeOffset, mapSize, downScale, texelPerUnit, outut1_texture2D,
+                          outut2_texture2D, m_LightmapShader),
+                         (), ())
 
 protected:
     // `map` leads from x and z in the world to the picture: offset, then scale.

@@ -46,6 +46,7 @@ void RegisterPlants() {
     Register<GrassSystemInstancingBuffer>("R4OSupport.VegetationSystem.GrassSystemInstancingBuffer");
     Register<JobCullingGroupSystemBriskBehaviour>("JobCullingGroupSystemBriskBehaviour");
     Register<JobSystemCullingGroupSystem>("R4OSupport.VegetationSystem.JobSystemCullingGroupSystem");
+    Register<R4OCullGroupSphere>("R4OSupport.R4OCullGroupSphere");
     Register<R4OEffectCullGroupSphereManager>("R4OSupport.R4OEffectCullGroupSphereManager");
     Register<R4OGenerateGrassInstancingSystem>("R4OSupport.R4OGenerateGrassInstancingSystem");
     Register<R4OGrassInstancingProfile>("R4OSupport.R4OGrassInstancingProfile");
@@ -62,6 +63,7 @@ void RegisterWeather() {
     Register<R4ORainV2>("R4OSupport.R4ORainV2");
     Register<R4OSnow>("R4OSupport.R4OSnow");
     Register<RainDropPostEffect>("RainDropPostEffect");
+    Register<RainDropPostEffectControl>("RainDropPostEffectControl");
     Register<RainDropRTPrefab>("RainDropRTPrefab");
     Register<RainDropRTSpace>("RainDropRTSpace");
     Register<Thunder>("Thunder");
@@ -142,6 +144,8 @@ void RegisterMarkers() {
     Register<R4OFixNegtiveScaleScenePrefabTool>("R4OSupport.R4OFixNegtiveScaleScenePrefabTool");
     Register<R4OInstancingBehavior>("R4OSupport.R4OInstancingBehavior");
     Register<R4OLightProbeGroupPlacer>("R4OSupport.R4OLightProbeGroupPlacer");
+    Register<R4OMapCameraDistanceLayerDebug>("R4OSupport.R4OMapCameraDistanceLayerDebug");
+    Register<R4OMapCameraDistanceLayerDebugRenderObject>("R4OSupport.R4OMapCameraDistanceLayerDebugRenderObject");
     Register<R4OMapOptimization>("R4OSupport.R4OMapOptimization");
     Register<R4OMapOptimizationProfile>("R4OSupport.R4OMapOptimizationProfile");
     Register<R4ONodeSortTree>("R4OSupport.R4ONodeSortTree");

@@ -73,6 +73,11 @@ void DepthCamera::OnPostRender(Camera& camera) {
         if (object) object->SetLayer(layer);
 }
 
+float HeightFogMeshCloudSettings::planeRadius() const {
+    Renderer* plane = m_Plane ? m_Plane->GetComponent<Renderer>() : nullptr;
+    return plane ? std::max(plane->bounds().extents.x, plane->bounds().extents.z) : -1;
+}
+
 void HeightFogMeshCloudSettings::IntializeRenderGameObjects() {
     Renderer* plane = m_Plane ? m_Plane->GetComponent<Renderer>() : nullptr;
     auto* camera = sceneObject().GetComponentInChildren<DepthCamera>(true);

@@ -39,7 +39,7 @@ private:
 };
 
 // Chooses what stands near the plane of the fog.
-class HeightFogMeshCloudSettings : public Component, public IT4MSceneComponent {
+class HeightFogMeshCloudSettings : public Component, public IT4MSceneComponent, public IT4MSceneExportListener {
 public:
     std::vector<Ref<SceneObject>> m_RenderingGameObjects;
     Ref<SceneObject> m_Plane;
@@ -47,6 +47,8 @@ public:
 
     int loadOrder() const override { return 0; }
     void IntializeRenderGameObjects();
+    float planeRadius() const;  // -1 without a plane that is drawn
+    void OnAfterSceneExport() override { IntializeRenderGameObjects(); }
     void Start() override { IntializeRenderGameObjects(); }
 
     BOOST_DESCRIBE_CLASS(HeightFogMeshCloudSettings, (Component),

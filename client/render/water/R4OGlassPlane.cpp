@@ -3,6 +3,7 @@
 #include "client/render/R4OSystem.h"
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
 #include "engine/core/SceneObject.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/Render.h"
 
 namespace client {
@@ -33,8 +34,8 @@ void R4OGlassPlane::OnDestroy() {
 
 void R4OGlassPlane::CreateRenderTexture() {
     const float divisor = reflectiveTextureScaleSize > 0 ? reflectiveTextureScaleSize : 1;
-    int width = std::max(1, int(float(Render::screenWidth()) / divisor)),
-        height = std::max(1, int(float(Render::screenHeight()) / divisor));
+    int width = std::max(1, ToInt(float(Render::screenWidth()) / divisor)),
+        height = std::max(1, ToInt(float(Render::screenHeight()) / divisor));
     GlobalGraphicQualitySettings::water.GaculateRenderTextureSize(width, height);
     m_ReflectionTexture = MakeAsset<RenderTexture>(width, height, 16);
     m_ReflectionTexture->SetName(fmt::format("__GlassPlaneReflection{}", instanceId()));

@@ -6,6 +6,16 @@
 
 namespace client {
 
+Vec2 R4OWaterDepthRenderer::waterOffset() const {
+    return water() ? water()->bounds().min().xz() : Vec2{};
+}
+Material* R4OWaterDepthRenderer::waterMaterial() const {
+    return water() ? water()->sharedMaterial() : nullptr;
+}
+void R4OWaterDepthRenderer::SetWaterMaterial(Material* material) {
+    if (water()) water()->SetSharedMaterial(material);
+}
+
 void R4OWaterDepthRenderer::Rebuild() {
     m_WaterDeepCameraRenderTexture = m_WaterFoamCameraRenderTexture = nullptr;
 }
@@ -41,10 +51,10 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
 }
 
 void R4OWaterDepthRenderer::Bake() {
-    Renderer* water = m_TargetWater ? m_TargetWater->GetComponent<Renderer>() : nullptr;
+    Renderer* water = this->water();
     if (!water || !m_ChannelMixingMaterial) return;
-    DrawBand("WaterDeepCamera", m_WaterDeepCameraRenderTexture, *water, 1, m_WaterDeepHeight, m_WaterBodyDeepOffset);
-    DrawBand("WaterFoamCamera", m_WaterFoamCameraRenderTexture, *water, -1, m_WaterFoamHeight, m_WaterBodyFoamOffset);
+    DrawBand(deepCamera, m_WaterDeepCameraRenderTexture, *water, 1, m_WaterDeepHeight, m_WaterBodyDeepOffset);
+    DrawBand(foamCamera, m_WaterFoamCameraRenderTexture, *water, -1, m_WaterFoamHeight, m_WaterBodyFoamOffset);
     const RenderTexture& deep = *m_WaterDeepCameraRenderTexture;
     if (!m_MixedRenderTexture || m_MixedRenderTexture->width() != deep.width())
         m_MixedRenderTexture = MakeAsset<RenderTexture>(deep.width(), deep.height());
@@ -53,8 +63,8 @@ void R4OWaterDepthRenderer::Bake() {
     Render::Blit(*m_WaterDeepCameraRenderTexture, *m_MixedRenderTexture, m_ChannelMixingMaterial.get());
     PropertyBlock block;
     water->GetPropertyBlock(block);
-    const Vec3 corner = water->bounds().min();
-    block.SetVector("_DepthMask_ST", {1, 1, -corner.x, -corner.z});
+    const Vec2 corner = waterOffset();
+    block.SetVector("_DepthMask_ST", {1, 1, -corner.x, -corner.y});
     block.SetTexture("_DepthMask", m_MixedRenderTexture.get());
     water->SetPropertyBlock(&block);
 }

@@ -6,6 +6,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/image/BrightnessContrastGammaEffect.h"
+#include "engine/render/image/GaussianBlurEffect.h"
 
 namespace client {
 
@@ -21,6 +23,18 @@ public:
     void Bake();
     void Rebuild();  // the next time with new textures: the water has another size
     RenderTexture* mask() const { return m_MixedRenderTexture.get(); }
+    Vec2 waterOffset() const;  // its lowest corner; 0 without water
+    Material* waterMaterial() const;
+    void SetWaterMaterial(Material* material);
+    // What an author put on the camera of a band, to soften it. None without.
+    GaussianBlurEffect* waterDeepGaussianBlur() const { return EffectOf<GaussianBlurEffect>(deepCamera); }
+    GaussianBlurEffect* waterFoamGaussianBlur() const { return EffectOf<GaussianBlurEffect>(foamCamera); }
+    BrightnessContrastGammaEffect* waterDeepBrightnessContrastGamma() const {
+        return EffectOf<BrightnessContrastGammaEffect>(deepCamera);
+    }
+    BrightnessContrastGammaEffect* waterFoamBrightnessContrastGamma() const {
+        return EffectOf<BrightnessContrastGammaEffect>(foamCamera);
+    }
     void Start() override { Bake(); }
 
     BOOST_DESCRIBE_CLASS(R4OWaterDepthRenderer, (Component),
@@ -29,6 +43,13 @@ public:
                          (), ())
 
 private:
+    static constexpr const char *deepCamera = "WaterDeepCamera", *foamCamera = "WaterFoamCamera";
+    template <class Effect>
+    Effect* EffectOf(const char* cameraName) const {
+        Transform* camera = transform().Find(cameraName);
+        return camera ? camera->GetComponent<Effect>() : nullptr;
+    }
+    Renderer* water() const { return m_TargetWater ? m_TargetWater->GetComponent<Renderer>() : nullptr; }
     Camera& FindCamera(const std::string& cameraName);
     void DrawBand(const std::string& cameraName, Strong<RenderTexture>& texture, Renderer& water, float reverse,
                   float height, float offset);

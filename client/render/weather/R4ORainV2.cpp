@@ -49,8 +49,7 @@ void R4ORainV2::OnDisable() {
 
 void R4ORainV2::EnableRainDropScreenEffect(bool flag) {
     RainDropRTSpace* drops = RainDropRTSpace::Instance();
-    if (m_ActiveRainDrop && drops && drops->targetEffect)
-        drops->targetEffect->SetActiveRainDrop(flag ? m_ActiveRainDrop.get() : nullptr);
+    if (m_ActiveRainDrop && drops) drops->Show(flag ? m_ActiveRainDrop.get() : nullptr);
 }
 
 void R4ORainV2::SetRippleHeight(float height) {

@@ -3,6 +3,7 @@
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "engine/core/Naming.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/render/Render.h"
 
 namespace client {
@@ -26,13 +27,27 @@ void RainDropRTSpace::Awake() {
 
 void RainDropRTSpace::SetActiveRainDrop(const std::string& name) {
     auto found = m_Lookup.find(name);
-    if (targetEffect) targetEffect->SetActiveRainDrop(found == m_Lookup.end() ? nullptr : found->second.get());
+    Show(found == m_Lookup.end() ? nullptr : found->second.get());
+}
+
+void RainDropRTSpace::Show(RainDropRTPrefab* drop) {
+    waiting_ = targetEffect ? nullptr : drop;
+    if (targetEffect) targetEffect->SetActiveRainDrop(drop);
+}
+
+void RainDropRTSpace::SetTargetEffect(RainDropPostEffect& effect) {
+    targetEffect = &effect;
+    if (waiting_) Show(waiting_.get());
 }
 
 // ---- the lens
 
 void RainDropPostEffect::Start() {
-    if (RainDropRTSpace* space = RainDropRTSpace::Instance()) space->targetEffect = this;
+    if (RainDropRTSpace* space = RainDropRTSpace::Instance()) space->SetTargetEffect(*this);
+    SetEnabled(isVisible());
+}
+void RainDropPostEffect::OnEnable() {
+    if (m_ActiveRainDrop) m_ActiveRainDrop->sceneObject().SetActive(true);
 }
 void RainDropPostEffect::OnDisable() {
     if (m_ActiveRainDrop) m_ActiveRainDrop->sceneObject().SetActive(false);
@@ -41,13 +56,18 @@ void RainDropPostEffect::OnDisable() {
 void RainDropPostEffect::SetActiveRainDrop(RainDropRTPrefab* drop) {
     if (m_ActiveRainDrop && m_ActiveRainDrop.get() != drop) m_ActiveRainDrop->sceneObject().SetActive(false);
     m_ActiveRainDrop = drop;
+    if (!m_RainDropPostEffectControl) {
+        m_RainDropPostEffectControl = &sceneObject().AddComponent<RainDropPostEffectControl>();
+        m_RainDropPostEffectControl->m_Owner = this;
+    }
+    m_RainDropPostEffectControl->SetEnabled(drop);
     if (!drop) {
         m_RainDropIntensity = 0;
-        return;
+        return SetEnabled(false);
     }
     if (!drop->m_HasIntensityCurve && m_RainDropIntensity == 0) m_RainDropIntensity = 1;
-    m_RenderTexture = MakeAsset<RenderTexture>(std::max(1, int(float(Render::screenWidth()) * m_RainDropRTScale)),
-                                               std::max(1, int(float(Render::screenHeight()) * m_RainDropRTScale)));
+    m_RenderTexture = MakeAsset<RenderTexture>(std::max(1, ToInt(float(Render::screenWidth()) * m_RainDropRTScale)),
+                                               std::max(1, ToInt(float(Render::screenHeight()) * m_RainDropRTScale)));
     const int layer = std::max(0, Layers::Number(m_RainDropRTLayerName));
     if (drop->m_RainDropRTCamera) {
         drop->m_RainDropRTCamera->cullingMask = 1 << layer;
@@ -57,6 +77,7 @@ void RainDropPostEffect::SetActiveRainDrop(RainDropRTPrefab* drop) {
         for (Renderer* each : drop->m_RainDropRTParticleSystem->sceneObject().GetComponentsInChildren<Renderer>(true))
             each->sceneObject().SetLayer(layer);
     if (drop->m_PostEffectMaterial) drop->m_PostEffectMaterial->SetTexture("_NoiseTex", m_RenderTexture.get());
+    drop->sceneObject().SetActive(activeAndEnabled());
 }
 
 bool RainDropPostEffect::isVisible() const {
@@ -64,14 +85,13 @@ bool RainDropPostEffect::isVisible() const {
            R4OQualityGlobalSettings::currentSetting().enableWeatherScreen;
 }
 
-// Drops that nobody sees aren't drawn either.
-void RainDropPostEffect::Update() {
-    if (!m_ActiveRainDrop) return;
-    if (const RainDropRTPrefab& drop = *m_ActiveRainDrop; drop.m_HasIntensityCurve) {
-        m_TimePass += Time::delta() * drop.IntensityCurveTimeScale;
-        m_RainDropIntensity = drop.m_IntensityCurve.Evaluate(m_TimePass) * drop.IntensityCurveAmplitudeScale;
+void RainDropPostEffectControl::Update() {
+    if (!m_Owner) return;
+    if (const RainDropRTPrefab* drop = m_Owner->activeRainDrop(); drop && drop->m_HasIntensityCurve) {
+        m_TimePass += Time::delta() * drop->IntensityCurveTimeScale;
+        m_Owner->m_RainDropIntensity = drop->m_IntensityCurve.Evaluate(m_TimePass) * drop->IntensityCurveAmplitudeScale;
     }
-    m_ActiveRainDrop->sceneObject().SetActive(isVisible());
+    m_Owner->SetEnabled(m_Owner->isVisible());
 }
 
 void RainDropPostEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {

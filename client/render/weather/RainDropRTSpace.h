@@ -32,6 +32,9 @@ public:
                          (), ())
 };
 
+class RainDropPostEffectControl;
+
+// On only while there is something to see: the picture costs no pass in dry weather.
 class RainDropPostEffect : public Component, public ImagePass {
 public:
     float m_RainDropIntensity = 1;
@@ -43,8 +46,8 @@ public:
     bool isVisible() const;
 
     void Start() override;
+    void OnEnable() override;
     void OnDisable() override;
-    void Update() override;
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
 
     BOOST_DESCRIBE_CLASS(RainDropPostEffect, (Component),
@@ -53,6 +56,17 @@ public:
 private:
     Strong<RenderTexture> m_RenderTexture;
     Ref<RainDropRTPrefab> m_ActiveRainDrop;
+    Ref<RainDropPostEffectControl> m_RainDropPostEffectControl;
+};
+
+// Beside the effect, which it switches: as strong as the kind's curve says.
+class RainDropPostEffectControl : public Component {
+public:
+    Ref<RainDropPostEffect> m_Owner;
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(RainDropPostEffectControl, (Component), (m_Owner), (), ())
+
+private:
     float m_TimePass = 0;
 };
 
@@ -62,12 +76,16 @@ public:
 
     static RainDropRTSpace* Instance() { return s_Instance.get(); }
     void SetActiveRainDrop(const std::string& name);
+    // Maps bring kinds of their own. It may rain before the map's camera is there: it hears of them then.
+    void Show(RainDropRTPrefab* drop);
+    void SetTargetEffect(RainDropPostEffect& effect);
     void Awake() override;
 
     BOOST_DESCRIBE_CLASS(RainDropRTSpace, (Component), (SetActiveRainDrop), (), ())
 
 private:
     static inline Ref<RainDropRTSpace> s_Instance;
+    Ref<RainDropRTPrefab> waiting_;
     std::map<std::string, Ref<RainDropRTPrefab>> m_Lookup;
 };
 

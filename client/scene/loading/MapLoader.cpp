@@ -73,6 +73,7 @@ Sequence MapLoader::DoLoadScene(std::string configFile, ILoadSceneCallback loadS
 }
 
 void MapLoader::RemoveObjects() {
+    reload_.Stop();
     if (_sceneRoot) Destroy(_sceneRoot->sceneObject());
     awaited_.clear();
 }
@@ -269,7 +270,8 @@ void MapLoader::AddLater(const std::string& bundle, const std::string& asset, st
 void MapLoader::LoadSceneData(int id) {
     LoadScene::sceneID = id;
     MapManager::Instance().PrepareForLoading(false);
-    StartSequence(ReloadSceneData());
+    reload_.Stop();
+    reload_ = StartSequence(ReloadSceneData());
 }
 
 Sequence MapLoader::ReloadSceneData() {

@@ -26,7 +26,7 @@ public:
     static inline bool EnableLog = false;
 
     Sequence DoLoadScene(std::string configFile, ILoadSceneCallback loadScene);
-    // What it added to the map's scene goes, wherever that lies.
+    // What it added to the map's scene goes, wherever that lies, and nothing more comes.
     void RemoveObjects();
     // Only the scene's data anew: rectangles, triggers and gates. The last load's callback hears of it.
     void LoadSceneData(int id);
@@ -62,6 +62,7 @@ private:
     ILoadSceneCallback _loadScene;
     std::optional<MapConfig> _mapConfig;
     Ref<Transform> _sceneRoot;
+    SequenceHandle reload_;              // of the data alone
     SceneObjectLayer::Objects awaited_;  // objects that are there from the start
     double mSceneLoadTimestamp = 0;
     static constexpr float mSceneLoadTimeout = 1;

@@ -41,7 +41,7 @@ void EntityCamps::SetEntityCampValueWithOwner(int entityType, int customKey) {
 template <class Value>
 static EntityCamps::CampCheck SharesValue(Creature& src, Value (Creature::*get)(int) const, int key, Value none) {
     const Value wanted = (src.*get)(key);
-    return [=](Creature* creature) { return wanted != none && (creature->*get)(key) == wanted; };
+    return [=](Creature* creature) { return creature && wanted != none && (creature->*get)(key) == wanted; };
 }
 EntityCamps::CampCheck EntityCamps::CreateSetEntityCampCheckFunc(Creature& src, int mode, int attrKey,
                                                                  int attrDefaultValue) {

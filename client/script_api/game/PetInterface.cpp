@@ -24,7 +24,7 @@ void PetInterface::Handle_PetUseSkill(int result, int skillID, int cd, int64_t h
     Creature* pet = FindCreature(handle);
     if (result != 0) {  // refused
         if (!pet) return;
-        pet->OnRecvSkillUseError(skillID);
+        pet->OnRecvSkillUseError(skillID, cd);
         if (!pet->RunningSkillCommand()) return;
         pet->StopMainCommand();
         pet->CommandIdle();

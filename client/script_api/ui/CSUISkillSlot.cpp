@@ -5,6 +5,7 @@
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
 #include "engine/text/Format.h"
 #include "engine/tween/Tween.h"
 
@@ -75,7 +76,8 @@ void CSUISkillSlot::EndCoolDown() {
 void CSUISkillSlot::UpdateCDText() {
     const float remaining = fCDEnd - fCoolDownCurrent;
     if (remaining <= 0.0001f) return SetCDText("");
-    const int seconds = int(useFloorToInt ? std::floor(remaining) : std::ceil(remaining));
+    constexpr float blur = 0.01f;  // of the clock, after some hours
+    const int seconds = ToInt(useFloorToInt ? std::floor(remaining + blur) : std::ceil(remaining - blur));
     if (seconds != 0) SetCDText(FormatText(stringFormat, seconds));
 }
 

@@ -1,6 +1,7 @@
 #include "client/ui/controls/CSGUIMultiProgressbar.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -53,7 +54,7 @@ void CSGUIMultiProgressbar::Show(int curIndex, int maxIndex, float rate, bool is
     if (next) next->ReverseProcess();
     if (backBarImage && nextLook) backBarImage->SetSprite(nextLook->sprite());
     if (!moving || !hpLayerBar1) return;
-    int target = int(float(hpLayerBar1->Max) * rate);
+    int target = ToInt(float(hpLayerBar1->Max) * rate);
     if (target == 0) target = -1;
     if (isAnimate)
         moving->Animate(target, -1);

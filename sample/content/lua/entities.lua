@@ -55,11 +55,17 @@ function entities.MeetPet(handle, record, skills)
     Entity.Creature_StartAI(pet, "idle", fighting)
 end
 
--- One's own hero.
+-- One's own hero, in a ring of light.
+local light, chime = 2, 48
 function entities.Grow(level)
-    if not entities.hero then return end
-    entities.hero.record:SetInt(8, level)
-    entities.hero:OnBodyPartsDirty()
+    local hero = entities.hero
+    if not hero then return end
+    if level > hero.record:GetInt(8) then
+        Lua.EffectInterface.EntityPlayEffect(hero.handle, "HP_TAG_FOOT", light)
+        Lua.GameInterface.SoundManager_PlayEffect(chime, false, 0, 0)
+    end
+    hero.record:SetInt(8, level)
+    hero:OnBodyPartsDirty()
 end
 
 function entities.Say(person, text, seconds)

@@ -173,6 +173,7 @@ end
 local function OnMap(scene, worked, info)
     if not worked then return TurnBack(info) end
     here.isReady = true
+    Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music)
     Lua.MapHelper.EnableSwitchSceneEffect()
     if not isPlaying then
         Begin()

@@ -125,6 +125,19 @@ TEST(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
     EXPECT_EQ(game.errors.size(), 1u);
 }
 
+TEST(Evening, ASwordWearsAMaterialThatItsRowNames) {
+    ValleyGame game;
+    game.valley->SetHome(1, {62, 50});  // on Tobias' way
+    game.Play(sample::Evening::Login());
+    EXPECT_TRUE(game.Until([] {
+        const std::vector<MeshRenderer*> all = SceneObject::FindComponents<MeshRenderer>();
+        return std::any_of(all.begin(), all.end(), [](const MeshRenderer* each) {
+            const Material* worn = each->sharedMaterial();
+            return each->name().starts_with("Sword") && worn->shader()->name() == "Custom/Character/CH_Coated";
+        });
+    }));
+}
+
 // For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
 // --gtest_also_run_disabled_tests
 TEST(Evening, DISABLED_IsPhotographed) {

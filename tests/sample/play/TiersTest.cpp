@@ -9,7 +9,7 @@
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/terrain/R4OLights.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
-#include "client/render/weather/RainDropRTSpace.h"
+#include "client/render/weather/R4ORainV2.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/live/MapManager.h"
@@ -81,14 +81,21 @@ void AddTheRest() {
     eye.sceneObject().GetOrAddComponent<WiggleEffect>();
     eye.sceneObject().AddComponent<CineMapCameraColorfulEffect>([](auto& made) { made.m_EnableWiggle = true; });
     SceneObject& volumes = SceneObject::Create("Volumes");
+    volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // without one the effects rest
+        made.isGlobal = true;
+        made.profile = MakeAsset<PostProcessProfile>();
+        made.profile->vignette.emplace();
+        made.profile->vignette->enabled.value = true;
+        made.profile->vignette->intensity.value = 0.2f;
+    });
     SceneObject &plain = SceneObject::Create("Plain volume", &volumes.transform()),
                 &fine = SceneObject::Create("Fine volume", &volumes.transform());
     volumes.AddComponent<R4OPostProcessVolume>([&](auto& made) { made.m_PostProcessVolume = {&plain, &fine}; });
-    SceneObject::Create("Effects").AddComponent<R4OEffectCullGroupSphereManager>().OnAfterSceneLoaded(true);
     SceneObject& drops = SceneObject::Create("Drops");
     auto& kind = drops.AddComponent<RainDropRTPrefab>(
         [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
-    eye.sceneObject().AddComponent<RainDropPostEffect>().SetActiveRainDrop(&kind);
+    SceneObject::Find("/Weather")->GetComponentInChildren<R4ORainV2>(true)->m_ActiveRainDrop = nullptr;
+    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // whenever it rains
 }
 
 struct Change {
@@ -167,24 +174,32 @@ TEST_F(Tiers, EachValueHasItsOwnEffect) {
 
 // ---- what the lowest saves
 
-// How much of the picture changes when such a thing is taken away.
-float ShareOf(const std::string& name) {
+// How much of the picture changes with this.
+float ShareOf(const std::function<void()>& change) {
     auto look = [] {
         Render::DrawFrame();
         return Render::screen().Read();
     };
-    const Image with = look();
-    std::vector<SceneObject*> taken;
-    while (SceneObject* each = SceneObject::Find(name)) {
-        taken.push_back(each);
-        each->SetActive(false);
-    }
-    const Image without = look();
-    for (SceneObject* each : taken) each->SetActive(true);
+    const Image before = look();
+    change();
+    const Image after = look();
     size_t changed = 0;
-    for (size_t i = 0; i < with.pixels.size(); i += 4)
-        changed += std::memcmp(&with.pixels[i], &without.pixels[i], 3) != 0;
-    return float(changed) / float(with.pixels.size() / 4);
+    for (size_t i = 0; i < before.pixels.size(); i += 4)
+        changed += std::memcmp(&before.pixels[i], &after.pixels[i], 3) != 0;
+    return float(changed) / float(before.pixels.size() / 4);
+}
+
+// When such things are taken away.
+float ShareOf(const std::string& name) {
+    std::vector<SceneObject*> taken;
+    const float share = ShareOf([&] {
+        while (SceneObject* each = SceneObject::Find(name)) {
+            taken.push_back(each);
+            each->SetActive(false);
+        }
+    });
+    for (SceneObject* each : taken) each->SetActive(true);
+    return share;
 }
 
 TEST_F(Tiers, TheLowestDrawsAThirdAndStillShowsTheVillage) {
@@ -208,6 +223,20 @@ TEST_F(Tiers, TheLowestDrawsAThirdAndStillShowsTheVillage) {
     EXPECT_GT(ShareOf("Ground"), 0.2f);
     EXPECT_GT(ShareOf("RedHouse"), 0.01f);
     EXPECT_GT(ShareOf("Traveller(Clone)") + ShareOf("Ranger(Clone)"), 0.003f) << "people";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- the meadow's rain
+
+TEST_F(Tiers, ItRainsOnTheLens) {
+    ValleyGame game({}, Device::OffScreen(1280, 720));
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
+    auto& lens = The<RainDropPostEffect>();
+    ASSERT_TRUE(game.Until([&] { return !lens.enabled(); })) << "a dry hour";
+    ASSERT_TRUE(game.Until([&] { return lens.enabled(); })) << "a shower";
+    game.Pass(3);
+    Render::draws = true;
+    EXPECT_GT(ShareOf([&] { lens.SetEnabled(false); }), 0.005f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

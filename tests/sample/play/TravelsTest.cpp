@@ -187,6 +187,8 @@ TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
     Damage("meadow");
     game.Play(sample::Evening::GoTo(4));
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
+    EXPECT_TRUE(game.Until([] { return TextOf("/MapLoadingScreen/Message").starts_with("No way there"); }));
+    game.TakePicture("WayBack");
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
     game.Pass(2);
     game.TakePicture("NoWay");

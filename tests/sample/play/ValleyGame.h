@@ -91,7 +91,7 @@ struct ValleyGame {
         AppDataModel::Reset();
         ApplicationStateController::CurrentState = eApplicationState::eNone;
         Time::SetRealTime(now);
-        InstallEngine(world, *device, AudioMixer::Output::Silence);
+        InstallEngine(world, *device, AudioMixer::Output::Memory);
         Render::draws = false;
         InstallClient();
         VoiceService::Provide(&voices);

@@ -2,6 +2,9 @@
 #include "client/entity/windows/ScrollViewBuffList.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/gui/layout/CSGUIAutoLayout.h"
+#include "client/gui/lists/BaseScrollView.h"
+#include "client/gui/lists/CSGUIChatBoxList.h"
 #include "client/ui/controls/CircleRoulette2023.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
 #include "client/ui/screen/SafeAreaAdapter.h"
@@ -11,6 +14,7 @@
 #include "client/ui/touch/UIPolygon.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
 #include "engine/input/Gestures.h"
+#include "engine/lua/ScriptState.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/RecyclingList.h"
@@ -158,6 +162,62 @@ TEST(InterfaceScenesTest, Transitions) {
     EXPECT_FALSE(running()) << "all have come";
     for (int i = 0; i < 15; ++i) scene.world.Frame(0.04f);
     EXPECT_TRUE(running()) << "and leave";
+}
+
+TEST(InterfaceScenesTest, Lists) {
+    Shown scene("lists");
+    const auto* slots = SceneObject::FindComponent<client::BaseScrollView>();
+    ASSERT_EQ(slots->gridList.size(), 36u);
+    EXPECT_FALSE(slots->gridList.back()->activeSelf()) << "out of view";
+    for (int i = 0; i < 100; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_TRUE(slots->gridList.back()->activeSelf());
+    EXPECT_GE(SceneObject::FindComponent<client::CSGUIChatBoxList>()->ItemList.size(), 5u);
+    EXPECT_GT(SceneObject::FindComponent<RecyclingList>()->focusIndex(), 60) << "the cards jump";
+}
+
+TEST(InterfaceScenesTest, Helpers) {
+    Shown scene("helpers");
+    auto text = [](const char* name) { return SceneObject::Find(name)->GetComponent<Text>()->text(); };
+    auto wait = [&](float seconds) {
+        for (float time = 0; time < seconds; time += 0.05f) scene.world.Frame(0.05f);
+        scene.Frame(0.05f);
+    };
+    wait(3.2f);
+    EXPECT_EQ(text("Question"), "Another time.") << "nobody answered";
+    wait(2);
+    scene.Click({720, 170});
+    EXPECT_EQ(text("Question"), "You are in it.");
+    scene.hands.PointTo({566, 600 - 384});
+    scene.hands.Press();
+    wait(0.7f);
+    scene.hands.Release();
+    wait(0.1f);
+    EXPECT_THAT(text("Pressed"), testing::HasSubstr("A long one"));
+    EXPECT_FALSE(Near(scene.At(760 / 960.0f, 100 / 600.0f), {0.11f, 0.13f, 0.19f, 1}, 0.03f)) << "behind the glass";
+}
+
+TEST(InterfaceScenesTest, Scripted) {
+    Shown scene("scripted");
+    const auto* task =
+        SceneObject::Find("Tasks")->transform().Find("List")->sceneObject().GetComponentInChildren<Text>();
+    EXPECT_EQ(task->text(), "1. Feed the fox");
+    for (int i = 0; i < 60; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_GT(ScriptState::current().Table("_G").Get<int>("reading"), 5) << "the chapters are leafed through";
+}
+
+TEST(InterfaceScenesTest, Paper) {
+    Shown scene("paper");
+    const auto* picture = SceneObject::Find("File")->GetComponent<RawImage>();
+    for (int i = 0; i < 100 && !picture->texture(); ++i) scene.world.Frame(0.04f);
+    ASSERT_TRUE(picture->texture());
+    const auto* layout = SceneObject::FindComponent<client::CSGUIAutoLayout>();
+    auto place = [&] { return layout->self_transform->anchoredPosition().x; };
+    EXPECT_GT(place(), 100) << "right of the coin";
+    for (int i = 0; i < 120; ++i) scene.world.Frame(0.04f);
+    scene.Frame(0.04f);
+    EXPECT_LT(place(), 800) << "and left of it, on the other side";
 }
 
 TEST(InterfaceScenesTest, Panel) {

@@ -1,11 +1,13 @@
 // The sample scenes, drawn off screen: single pixels tell whether each shows what it is for.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/image/Bloom_ImageEffect.h"
+#include "client/render/shader/ShaderGlobals.h"
 #include "client/render/shadow/DepthRenderer.h"
 #include "client/render/terrain/QuadTreeOnceBuilder.h"
 #include "client/render/terrain/R4OHeightFogSettings.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
 #include "client/render/terrain/R4OWorldColorMaps.h"
+#include "client/render/water/DepthCamera.h"
 #include "client/render/water/R4OWaterDepthRenderer.h"
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/RainDropRTSpace.h"
@@ -249,6 +251,10 @@ void TakeAway(Shown&) {
     for (T* each : SceneObject::FindComponents<T>()) DestroyImmediate(*each);
 }
 
+void LetTimePass(Shown& scene) {
+    for (int i = 0; i < 40; ++i) scene.world.Frame(0.04f);
+}
+
 struct Effect {
     const char* scene;
     float seconds;
@@ -283,10 +289,20 @@ const Effect effects[] = {
      [](Shown&) {
          for (auto* sparks : SceneObject::FindComponents<ParticleSystem>()) sparks->sceneObject().SetActive(false);
      }},
-    {"lamps", 0.2f, 0.1f,
-     [](Shown& scene) {
-         for (int i = 0; i < 40; ++i) scene.world.Frame(0.04f);
+    {"glints", 0.5f, 0.05f, TakeAway<client::R4OCausticsTextureUpdate>},
+    {"fogbank", 0.2f, 0.01f, TakeAway<client::DepthCamera>},
+    {"shade", 0.5f, 0.1f, TakeAway<client::R4OLightMapColorSampler>},
+    {"marble", 1, 0.01f, TakeAway<client::EnableShaderKeyword>},
+    {"slides", 1, 0.1f, TakeAway<client::GlobalTextureSequenceAnimation>},
+    {"carpet", 0.2f, 0.1f, TakeAway<client::ShaderGlobalTexture>},
+    {"panes", 0.2f, 0.01f,
+     [](Shown&) {
+         for (auto* pane : SceneObject::FindComponents<MeshRenderer>()) pane->SetSortingOrder(0);
      }},
+    {"telescope", 0.2f, 0.1f, [](Shown&) { Camera::main()->fieldOfView = 45; }},
+    {"lamps", 0.2f, 0.1f, LetTimePass},
+    {"lanterns", 0.2f, 0.05f, LetTimePass},
+    {"grades", 0.2f, 0.1f, LetTimePass},
 };
 
 float Changed(const Image& a, const Image& b) {

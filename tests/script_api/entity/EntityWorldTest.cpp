@@ -73,6 +73,8 @@ TEST_F(EntityWorldTest, ScriptsSetTheCampsOfWholeKinds) {
     end))");
     EXPECT_EQ(wolf.campValue(), 12);
     EXPECT_THAT(world.Refusal("E.SetEntityCampValue(1, 2, 50, 0, true, 1, true, 2)"), HasSubstr("knows no mode 2"));
+    world.scripts.Set("body", &wolf);
+    EXPECT_EQ(world.Eval("tostring(E.CreateSetEntityCampCheckFunc(body, 0, 50, 0)(nil))"), "false");
     EXPECT_EQ(world.Eval<int>("E.PKModeControlGetCampType(id, true)"), 0);
 }
 

@@ -22,6 +22,7 @@ constexpr struct {
     {"QuadTreeOnceBuilder", ComputeRevealTree},
     {"QuadTreeOnceBuilderBehaviour", ComputeRevealTree},
     {"R4OGenerateGrassInstancingSystem", ComputeGrass},
+    {"R4OEffectCullGroupSphereManager", ComputeEffectSpheres},
 };
 
 bool Concerns(const PackedAsset& asset) {

@@ -6,6 +6,7 @@
 //     SESceneCullGroupManager               decoration in groups that are switched off together
 //     QuadTreeOnceBuilder                   where the scenery lies that appears around the player
 //     R4OGenerateGrassInstancingSystem      the map's grass as one file, in place of the objects below its roots
+//     R4OEffectCullGroupSphereManager       the map's particle effects in spheres, out of whose sight they rest
 //     RefreshAllBodyPartsModuleConfigAsset  the masks of the attribute bits that it names
 //     ShaderLoader                          all shaders of its bundle
 //
@@ -30,6 +31,7 @@ void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent&
 void ComputeCullGroups(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& component);
+void ComputeEffectSpheres(SourceTree& tree, SourceObject& object, SourceComponent& component);
 
 // Of the data assets that have some.
 void ComputeAttributeMasks(PackedAsset& asset);

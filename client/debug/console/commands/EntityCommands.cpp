@@ -5,6 +5,7 @@
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/world/EntityManager.h"
 
 namespace client {
@@ -60,7 +61,7 @@ void LogEverybody(Console&, const Args&) {
     if (!world) return;
     for (const auto& [handle, creature] : world->entities()) {
         if (!creature || !creature->EntityAttr()) continue;
-        const std::string& name = creature->EntityAttr()->name();
+        const std::string& name = RecordOf(*creature).name();
         LogInfo("player.attr begin:{}", name);
         LogAttributes(*creature->EntityAttr());
         LogInfo("player.attr end:{}", name);

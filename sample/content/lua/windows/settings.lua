@@ -10,14 +10,29 @@ local more, moreText = 14, 15
 local levels = {3, 1, 0}  -- of the client's four
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
--- So many of the nearest are drawn, by tier.
+-- So many of the nearest are drawn, by tier; where the valley runs slowly, as many as in the quickest.
 local otherHeroes, monsters = {2, 2, 1}, {5, 4, 3}
+local isSlow = false
+
+local function Crowd()
+    local tier = isSlow and tiers or memory.quality or 1
+    Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, otherHeroes[tier], false)
+    Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, monsters[tier], "")
+end
+
+-- The client tells of frames a second below 15 and above 40.
+AppEvents = {}
+function AppEvents.onPerformanceLevelChange(frames)
+    if (frames < 30) == isSlow then return end
+    isSlow = not isSlow
+    Crowd()
+end
+Lua.ApplicationInterface.SetEventHandleTable("AppEvents")
 
 function settings.Apply()
     local tier = memory.quality or 1
     Lua.OptionInterface.SetGraphicsQuality(tier - 1)
-    Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, otherHeroes[tier], false)
-    Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, monsters[tier], "")
+    Crowd()
     Lua.OptionInterface.SetQualitySettingLevel(levels[tier], true)
     Lua.GameInterface.SoundManager_SetSoundEffectMute(memory.isSilent or false)
     Lua.GameInterface.SoundManager_SetBgMusicMute(memory.isSilent or false)

@@ -5,6 +5,7 @@
 #include "client/actor/slots/AttachmentBehavior.h"
 #include "client/common/QuadTree.h"
 #include "client/common/components/LifetimeComponents.h"
+#include "client/render/culling/R4OEffectCullGroupSphereManager.h"
 #include "client/render/grass/GrassTrunkData.h"
 #include "client/render/terrain/QuadTreeOnceBuilder.h"
 #include "client/scene/objects/SESceneCullGroupManager.h"
@@ -211,6 +212,24 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
     EXPECT_EQ(found[0]->place.x, 8);
     EXPECT_EQ(found[0]->place.width, 4);
     EXPECT_EQ(root.Count(), 2);  // the last lies outside
+}
+
+TEST_F(ComputedFieldsTest, EffectsOfAMapLieInSpheres) {
+    Source("model.ab/Map.template.json",
+           R"({"components": {"R4OEffectCullGroupSphereManager": {"m_Roots": ["Effects"]}}, "children": [
+        {"name": "Effects", "position": [10, 0, 0], "children": [
+            {"name": "Fire", "position": [1, 2, 3], "components": {"ParticleSystem": {"shape": "Box", "boxSize": [3, 1, 1]}}, "children": [
+                {"name": "Smoke", "components": {"ParticleSystem": {}}}]},
+            {"name": "Off", "active": false, "components": {"ParticleSystem": {}}},
+            {"name": "Yard", "children": [{"name": "Well", "components": {"ParticleSystem": {}}}]}]}]})");
+    const auto& spheres =
+        PackAndLoad("Map")->root().GetComponent<client::R4OEffectCullGroupSphereManager>()->m_R4OCullGroupSphereData;
+    ASSERT_EQ(spheres.size(), 2u);
+    EXPECT_EQ(spheres[0].m_Position, Vec3(11, 2, 3));
+    EXPECT_EQ(spheres[0].m_Radius, 3);
+    EXPECT_THAT(NamesOf(spheres[0].particleSystems), ElementsAre("Fire", "Smoke"));
+    EXPECT_EQ(spheres[1].m_Radius, 2);
+    EXPECT_THAT(NamesOf(spheres[1].particleSystems), ElementsAre("Well"));
 }
 
 TEST_F(ComputedFieldsTest, GrassBecomesAFile) {

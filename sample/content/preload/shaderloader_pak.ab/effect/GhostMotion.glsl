@@ -2,6 +2,7 @@
 #pragma shader Custom/Effects/GhostMotion
 #pragma tag RenderType Transparent
 #pragma queue transparent
+#pragma property texture _MainTex
 #pragma property color _TintColor 0.4 0.7 1 0.6
 #pragma property vector _TailVector 0 0 0 0
 #pragma instanced _TintColor _TailVector
@@ -10,6 +11,7 @@
 
 varying vec4 vTint;
 varying vec3 vNormal, vWorld;
+varying vec2 vUv;
 
 #pragma vertex
 void main() {
@@ -18,10 +20,11 @@ void main() {
     world.xyz += _TailVector.xyz * max(0.0, dot(vNormal, normalize(_TailVector.xyz + vec3(0, 1e-5, 0))));
     vTint = _TintColor;
     vWorld = world.xyz;
+    vUv = aUv;
     gl_Position = _ViewProjection * world;
 }
 #pragma fragment
 void main() {
     float rim = 1.0 - abs(dot(normalize(vNormal), normalize(_CameraPosition.xyz - vWorld)));
-    fragColor = vec4(vTint.rgb, vTint.a * (0.25 + 0.75 * rim * rim));
+    fragColor = vec4(vTint.rgb * texture(_MainTex, vUv).rgb, vTint.a * (0.25 + 0.75 * rim * rim));
 }

@@ -15,6 +15,8 @@
 #pragma global float _ForceSrcCenterRadius
 #pragma global texture _WorldSpaceTerrainMapTex
 #pragma global vector _WorldSpaceTerrainMapST
+#pragma global texture _WorldSpaceLightMapTex
+#pragma global vector _WorldSpaceLightMapST
 #pragma global color _R4O_EnvironmentAmbientColor 1 1 1 1
 #pragma global float _HeightFogLow
 #pragma global float _HeightFogHeight
@@ -52,7 +54,9 @@ void main() {
     vUv = aUv;
     vec3 foot = _FootColor.rgb;
     if (_WorldSpaceTerrainMapST.z > 0.0) foot = texture(_WorldSpaceTerrainMapTex, (root.xz + _WorldSpaceTerrainMapST.xy) * _WorldSpaceTerrainMapST.zw).rgb;
-    vTint = mix(foot, _Color.rgb, aUv.y) * aColor.rgb * Lit(vec3(0, 1, 0), world.xyz) * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
+    vec3 light = Lit(vec3(0, 1, 0), world.xyz);
+    if (_WorldSpaceLightMapST.z > 0.0) light = texture(_WorldSpaceLightMapTex, (root.xz + _WorldSpaceLightMapST.xy) * _WorldSpaceLightMapST.zw).rgb * 2.0;
+    vTint = mix(foot, _Color.rgb, aUv.y) * aColor.rgb * light * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
     vWorld = world.xyz;
     gl_Position = _ViewProjection * world;
 }

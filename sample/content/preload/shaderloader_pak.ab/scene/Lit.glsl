@@ -8,6 +8,7 @@
 #pragma property float _Cull 2
 #pragma property float _Gloss 0
 #pragma property texture _Lightmap
+#pragma property float _CausticsBelow -10000
 #pragma global texture _ShadowNodeTex
 #pragma global matrix _ShadowNodeTex_Projector
 #pragma global vector _MobileTime
@@ -23,6 +24,9 @@
 #pragma global vector R4O_LightningDirectionGloss
 #pragma global vector _GlobalDiffLightDir
 #pragma global color _GlobalDiffLightColor
+#pragma global texture _CausticsAnimationTexture black
+#pragma global vector causticsOffsetAndScale
+#pragma global vector causticsAnimationColorChannel
 #pragma global float _HeightFogLow
 #pragma global float _HeightFogHeight
 #pragma keywords _CUTOUT _HEIGHT_FOG R4O_CLOUD R4O_OVERLAYER_SNOW WEATHER_RAIN R4O_LIGHTNING LIGHTNING_ON _SCENE_DISABLE_SPEC _PLAIN_SCENERY
@@ -32,6 +36,14 @@
 vec3 Shine(vec3 normal, vec3 way, float strength) {
     vec3 halfWay = normalize(normalize(way) + normalize(_CameraPosition.xyz - vWorld));
     return vec3(strength * pow(max(dot(normal, halfWay), 0.0), 40.0));
+}
+
+// What lies under water, the material's _CausticsBelow, sees the sun through its waves.
+float Caustics(float faceUp) {
+    float deep = _CausticsBelow - vWorld.y;
+    if (deep <= 0.0) return 0.0;
+    vec2 place = causticsOffsetAndScale.xy + fract(vWorld.xz * 0.35) * causticsOffsetAndScale.zw;
+    return dot(textureLod(_CausticsAnimationTexture, place, 0.0), causticsAnimationColorChannel) * min(deep * 4.0, 1.0) * faceUp * 0.5;
 }
 
 void main() {
@@ -61,6 +73,7 @@ void main() {
 #ifdef LIGHTNING_ON
     light += max(dot(normal, normalize(_GlobalDiffLightDir.xyz)), 0.0) * _GlobalDiffLightColor.rgb;
 #endif
+    light += Caustics(faceUp);
     vec3 onNodes = (_ShadowNodeTex_Projector * vec4(vWorld, 1)).xyz;
     if (onNodes == clamp(onNodes, 0.0, 1.0)) light *= texture(_ShadowNodeTex, onNodes.xy).rgb;
     color.rgb *= light;

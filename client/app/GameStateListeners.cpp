@@ -1,0 +1,58 @@
+// Who hears that the game starts, is entered, left and quit, in which order.
+#include "client/action/skill/SkillControl.h"
+#include "client/app/GameModeManager.h"
+#include "client/app/ResourceStateManager.h"
+#include "client/chat/service/ChatInterface.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/control/AIControl.h"
+#include "client/entity/control/BufferControl.h"
+#include "client/entity/control/MoveControl.h"
+#include "client/entity/drops/DropObjectControl.h"
+#include "client/entity/player/PlayerInput.h"
+#include "client/entity/player/StorySystem.h"
+#include "client/gamestate/GameUtilityControl.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/script/TimerHelper.h"
+#include "client/script_api/GameInterface.h"
+#include "client/script_api/entity/EntityDetector.h"
+
+namespace client {
+
+// In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
+void GameModeManager::RegisterFixedListeners() {
+    const std::initializer_list<IGameStateListener*> listeners{
+        &ResourceStateManager::Instance(),
+        &GameUtilityControl::Instance(),
+        &GameInterface::Instance(),
+        ChatInterface::Instance(),
+        &SkillControl::Instance(),
+        &BufferControl::Instance(),
+        &AIControl::Instance(),
+        &MoveControl::Instance(),
+        PlayerInput::Instance(),
+        TimerHelper::Instance(),
+        &DropObjectControl::Instance(),
+        EntityDetector::Instance(),
+        CSGUIMaskManager::Instance(),
+        GameEffectMgr::Instance(),
+        &StorySystem::Instance(),
+    };
+    for (IGameStateListener* each : listeners)
+        if (each) RegisterControl(*each);
+}
+
+void GameModeManager::RegisterControl(IGameStateListener& control) {
+    GameStateListeners.Add(control);
+    if (m_OnApplicationLoadingFinished) control.StartupApplication();
+    // While the others enter, its turn is still to come.
+    if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
+    auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
+    if (!forScripts) return;
+    std::string name = engine::NameOf(typeid(control));
+    name = name.substr(name.find_last_of(".:") + 1);
+    Listener<IScriptGameState>& known = m_ScriptGameStates[name];
+    if (known.isAlive()) throw DuplicateKey(fmt::format("there is a script game state \"{}\" already", name));
+    known = *forScripts;
+}
+
+}  // namespace client

@@ -1,0 +1,38 @@
+// Which copy of a file counts: the one that came with the program, the downloaded one, or a newer one on the server.
+#include "client/assets/patch/UpdateManager.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {
+    AssetBundleInfoPtr builtIn = internal_.Find(path);
+    const FileAssetInfo* local = m_LocalVersion.Find(path);
+    if (local && (!builtIn || local->version >= builtIn->version)) {
+        info = *local;
+        return eFileLocation::eWritablePath;
+    }
+    info = builtIn ? FileAssetInfo{builtIn->version, builtIn->group} : FileAssetInfo::empty;
+    return builtIn ? eFileLocation::eStreamingAsset : eFileLocation::eRemoteServer;
+}
+
+bool UpdateManager::CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const {
+    info = external_.Find(path);
+    if (!info) {
+        location = eFileLocation::eNone;
+        LogError("AssetBundleCacheManager:SearchAssetbundleURL no file found in serverlist:{} ", path);
+        return false;
+    }
+    FileAssetInfo local;
+    location = GetLocalFile(path, local);
+    if (location != eFileLocation::eRemoteServer && local.version >= info->version) return false;
+    location = eFileLocation::eRemoteServer;
+    return true;
+}
+
+bool UpdateManager::IsNeedDownload(std::string_view path) const {
+    eFileLocation location;
+    AssetBundleInfoPtr info;
+    return CheckDownload(path, location, info);
+}
+
+}  // namespace client

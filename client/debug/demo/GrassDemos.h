@@ -1,0 +1,55 @@
+// For who looks at grass: how many plants a device bears, and a camera that is moved by bars. None of it takes part in
+// the game.
+#pragma once
+
+#include "client/render/grass/GrassTrunkData.h"
+#include "engine/content/Template.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/ui/immediate/ImmediateDrawer.h"
+
+namespace client {
+
+class GrassTrunk : public Component {
+public:
+    float width = 0, depth = 0, m_RadiusScale = 0;
+    bool drawGizmo = false;
+    GrassTrunkData grassTrunkData;
+    BOOST_DESCRIBE_CLASS(GrassTrunk, (Component), (width, depth, m_RadiusScale, drawGizmo), (), ())
+};
+
+class GrassSystemInstancingBufferDemo : public Component {
+public:
+    Strong<Template> grassTrunkPrefab, meshRendererPrefab;
+    int width = 100, depth = 100;
+    bool useMeshRenderer = false;
+    BOOST_DESCRIBE_CLASS(GrassSystemInstancingBufferDemo, (Component),
+                         (grassTrunkPrefab, meshRendererPrefab, width, depth, useMeshRenderer), (), ())
+};
+
+class GrassManager : public ImmediateDrawer {
+public:
+    int instanceCount = 100000;
+    Strong<Mesh> instanceMesh;
+    Strong<Material> instanceMaterial;
+    int subMeshIndex = 0;
+    bool editorMode = true;
+    void OnGUI() override;
+    BOOST_DESCRIBE_CLASS(GrassManager, (ImmediateDrawer),
+                         (instanceCount, instanceMesh, instanceMaterial, subMeshIndex, editorMode), (), ())
+};
+
+class MoveCamera : public ImmediateDrawer {
+public:
+    void OnGUI() override;
+    BOOST_DESCRIBE_CLASS(MoveCamera, (ImmediateDrawer), (), (), ())
+};
+
+class GrassGrid : public Component {
+    BOOST_DESCRIBE_CLASS(GrassGrid, (Component), (), (), ())
+};
+class R4OGrassGPUInstancerPrefabManager : public Component {
+    BOOST_DESCRIBE_CLASS(R4OGrassGPUInstancerPrefabManager, (Component), (), (), ())
+};
+
+}  // namespace client

@@ -1,0 +1,25 @@
+// Who hears a message of the server first: the scripts, and what they leave, the program's own handlers.
+#include "client/net/NetworkManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void NetworkManager::Register(uint8_t sysID, uint8_t funcID, Handler handler) {
+    _mProtocolHandler[uint16_t(sysID << 8 | funcID)] = std::move(handler);
+}
+
+void NetworkManager::OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket) {
+    lastRecvTime_ = Time::realTime();
+    if (onSocketReceviePacketDelegate && onSocketReceviePacketDelegate(sysID, funcID, packet, IsExpensivePacket))
+        return;
+    auto found = _mProtocolHandler.find(uint16_t(sysID << 8 | funcID));
+    if (found != _mProtocolHandler.end() && found->second) {
+        Handler handler = found->second;  // it may register another in its place
+        handler(packet);
+    } else {
+        LogWarning("Unhandled Protocl sysID = {} funcID = {}", sysID, funcID);
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,216 @@
+// What buffs, blows and fades make of a creature: each kind comes and goes on a creature of its own.
+#include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/slots/AttachmentBehavior.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/effects/material/MaterialGroupSwitcher.h"
+#include "client/effects/play/ParticleControllers.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityQuality.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/tables/BuffEffectTables.h"
+#include "engine/animation/Animator.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "sample/scenes/Beings.h"
+#include "sample/scenes/Figure.h"
+
+namespace sample {
+namespace {
+
+using namespace client;
+
+constexpr int greet = 1050, sparks = 1;
+enum Body { Hero = 1, Stone, RimFlash, GlowFlash };
+
+// ---- models
+
+Strong<AnimatorController> Moves(const Figure& figure) {
+    const auto record = [&](float seconds, const std::function<void(float)>& pose) {
+        Strong<AnimationClip> clip = figure.Record(seconds, pose);
+        clip->loop = true;
+        return clip;
+    };
+    const std::tuple<const char*, int, Strong<AnimationClip>> states[] = {
+        {"stand", ActorAnimationID::stand,
+         record(2,
+                [&](float time) {
+                    figure.bone(Figure::Chest).SetLocalEulerAngles({2 * std::sin(time * kPi), 0, 0});
+                })},
+        {"walk", ActorAnimationID::walk, record(kPi / 3, [&](float time) { figure.Walk(time); })},
+        {"greet", greet, record(0.7f, [&](float time) {
+             figure.bone(Figure::RightArm).SetLocalEulerAngles({0, 0, 150});
+             figure.bone(Figure::RightHand).SetLocalEulerAngles({0, 0, 10 + 30 * std::sin(time * 9)});
+         })}};
+    Strong<AnimatorController> moves = MakeAsset<AnimatorController>();
+    moves->parameters = {{"nStateID", ParameterType::Int}, {"nPoseID", ParameterType::Int},
+                         {"nFlagID", ParameterType::Int},  {"tBreak", ParameterType::Trigger},
+                         {"bLeave", ParameterType::Bool},  {"nIdleID"}};
+    AnimatorStateMachine& machine = moves->layers.emplace_back().machine;
+    for (const auto& [name, id, clip] : states) {
+        machine.states.push_back({.name = name, .clip = clip});
+        machine.any.push_back(
+            {.to = name, .conditions = {{"tBreak"}, {"nStateID", ConditionMode::Equals, float(id)}}, .duration = 0.2f});
+    }
+    return moves;
+}
+
+SceneObject& Model(const Color& color) {
+    const Strong<Material> cloth = Paint("Custom/Character/CH_Body", color);
+    const Figure figure = Figure::Make({}, cloth);
+    SceneObject& made = *figure.object;
+    made.AddComponent<Animator>().SetController(Moves(figure));
+    made.AddComponent<ActorAnimControl>();
+    made.AddComponent<AttachmentBehavior>([&](AttachmentBehavior& model) {
+        model.RendererArray = {figure.body};
+        model.IsRenderBody = eRenderBody::eBody;
+        model.hasActorAnimControl = true;
+    });
+    made.AddComponent<MaterialSwitcher>([&](MaterialSwitcher& skins) {
+        skins.mRenderer = figure.body;
+        skins.mMaterialGroup = {{0, {cloth}}, {1, {Paint("Scene/Lit", {0.95f, 0.8f, 0.3f, 1})}}};
+    });
+    return made;
+}
+
+void AddBody(ActorModelConfig::Bodies& bodies, Body id, const Color& color, float flash) {
+    charModelInfo row;
+    row.id = id;
+    row.AssetbundleName = fmt::format("body {}", int(id));
+    row.Bounds = std::vector<float>{0, 0.9f, 0, 0.3f, 1.8f};
+    row.flashArgs = std::vector<float>{flash, 0.3f, 0.5f};
+    Beings::AddTemplate(PreDefinedSpawnPools::Attachments, row.AssetbundleName, Model(color));
+    bodies.Add(std::move(row));
+}
+
+void AddBodies() {
+    static int scenes = 0;  // the first table of a name is the one that is found
+    const std::string name = fmt::format("bodies of scene {}", ++scenes);
+    ActorModelConfig::LoadConfig({.bodyConfig = name});
+    auto& bodies = dynamic_cast<ActorModelConfig::Bodies&>(**RawDataConfig::s_RawDataDictAll().Find(name));
+    bodies.CreateData(4);
+    AddBody(bodies, Hero, Color::white, 0);
+    AddBody(bodies, Stone, {0.5f, 0.5f, 0.55f, 1}, 0);
+    AddBody(bodies, RimFlash, Color::white, 1);
+    AddBody(bodies, GlowFlash, Color::white, 2);
+}
+
+// ---- what happens to them
+
+struct Change {
+    const char* name;
+    std::function<void(Creature& creature, bool on)> turn;
+    Body body = Hero;
+};
+
+Change OfBuff(const char* name, const std::function<void(buffconfig&)>& fill) {
+    return {name, [id = Beings::AddBuff(fill), handle = int64_t(0)](Creature& creature, bool on) mutable {
+                if (on)
+                    handle = creature.AddClientBuff(id);
+                else
+                    creature.RemoveBuffer(handle, true);
+            }};
+}
+
+std::vector<Change> Buffs() {
+    return {OfBuff("grows", [](buffconfig& row) { row.scale = 140; }),
+            OfBuff("another shape",
+                   [](buffconfig& row) {
+                       row.transform = std::vector<int>{Stone, ActorAnimationID::walk, 0, 0};
+                   }),
+            OfBuff("slowed", [](buffconfig& row) { row.animatorSpeed = 15; }),
+            OfBuff("greets",
+                   [](buffconfig& row) {
+                       row.runanim = std::vector<int>{greet, -1, ActorAnimationID::walk};
+                   }),
+            OfBuff("walks differently",
+                   [](buffconfig& row) {
+                       row.replaceanim = std::vector<int>{ActorAnimationID::walk, greet};
+                   }),
+            OfBuff("turns away",
+                   [](buffconfig& row) {
+                       row.changeDir = std::vector<int>{800, 0};
+                   }),
+            OfBuff("another skin", [](buffconfig& row) { row.changeMat = std::vector<int>{1}; }),
+            OfBuff("sparkles", [](buffconfig& row) { row.groundeff = sparks; })};
+}
+
+std::vector<Change> BlowsAndFades() {
+    const auto hit = [](Creature& creature, bool) { creature.EnableHitFlashEffect(); };
+    const auto effects = [](auto on, auto off) {
+        return [=](Creature& creature, bool begins) {
+            begins ? on(*creature.stateEffect()) : off(*creature.stateEffect());
+        };
+    };
+    const auto comeBack = [](StateEffectManager& all) { all.EnableFadeIn(0.8f, true); };
+    return {{"hit", hit},
+            {"hit, at its rim", hit, RimFlash},
+            {"hit, it glows", hit, GlowFlash},
+            {"fades", effects([](auto& all) { all.EnableFadeOut(1.5f, true, true); }, comeBack)},
+            {"fades in a grid", effects([](auto& all) { all.EnableGridFadeOut(1.5f, true, true); },
+                                        [](auto& all) { all.EnableGridFadeIn(0.8f, true); })},
+            {"dissolves", effects([](auto& all) { all.EnableDissolve(1.8f, true); }, comeBack)},
+            {"comes back", effects(
+                               [](auto& all) {
+                                   all.EnableReappear(1.8f, {1, 0.6f, 0.2f, 1}, 0.2f);
+                               },
+                               comeBack)}};
+}
+
+// Every two seconds on or off.
+void Stand(const Change& change, const Vec3& place, int handle) {
+    Creature& creature = Beings::Make(handle, change.body);
+    creature.InitEntityPropertyForDisplayLogic();
+    creature.SetLODSetting(MakeAsset<EntityLODSettingData>());
+    creature.ChangeBody(change.body);
+    creature.transform().SetPosition(place);
+    creature.SetDir(180);
+    Sign(change.name, place + Vec3{0, 2.05f, 0}, 0.17f);
+    EachFrame(creature.sceneObject(), [&creature, turn = change.turn, before = -1](float time) mutable {
+        const int now = int(time / 2);
+        if (!creature.actor()->IsBodyReady() || std::exchange(before, now) == now) return;
+        if (now % 2) creature.SetDir(180);
+        creature.RunAnimator(ActorAnimationID::walk, false, 1);
+        turn(creature, now % 2);
+    });
+}
+
+void Begin() {
+    Beings::PrepareEffects();
+    Beings::Prepare();
+    Beings::AddEffect(sparks, "sparks", [](SceneObject& made) {
+        made.AddComponent<ParticleSystemLoopController>();
+        made.AddComponent<ParticleSystem>([](ParticleSystem& system) {
+            system.SetSharedMaterial(Paint("Effect/Glow", {1, 0.8f, 0.4f, 1}, &SoftDot()).get());
+            system.rateOverTime = 30;
+            system.startSpeed = 1;
+            system.startSize = 0.2f;
+            system.startLifetime = 1.4f;
+            system.radius = 0.5f;
+        });
+    });
+    AddBodies();
+    int handle = 0;
+    const auto lineUp = [&handle](const std::vector<Change>& changes, float depth) {
+        const float first = -0.6f * float(changes.size() - 1);
+        for (size_t i = 0; i < changes.size(); ++i) Stand(changes[i], {first + 1.2f * float(i), 0, depth}, ++handle);
+    };
+    lineUp(Buffs(), 0);
+    lineUp(BlowsAndFades(), 3.6f);
+}
+
+void Build() {
+    Eye({0, 6.8f, -10}, {0, 0.7f, 1.4f}, 37);
+    Sun({45, -25, 0});
+    Ground();
+    Beings::WhenReady(Begin);
+}
+
+}  // namespace
+
+void AddStateEffectsScene() {
+    SampleScenes::Add("state_effects", "What buffs, blows and fades make of a creature, side by side", Build);
+}
+
+}  // namespace sample

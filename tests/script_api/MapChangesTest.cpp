@@ -1,0 +1,130 @@
+// Whatever becomes of a change of maps, the scripts that asked for it hear of its end once.
+#include "client/frame/contracts/IGameStateHub.h"
+#include "client/script_api/MessageInterface.h"
+#include "client/script_api/SceneInterface.h"
+#include "engine/lua/ScriptClass.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/scene/MapWorld.h"
+
+namespace client {
+namespace {
+
+using testing::HasSubstr;
+
+// Fails at the named step.
+struct BrokenHub : Component, IGameStateHub {
+    std::string brokenAt;
+    void Step(const char* name) {
+        if (name == brokenAt) throw InvalidOperation("broken at " + brokenAt);
+    }
+    void LeaveSceneMap(bool) override { Step("leaving"); }
+    void ChangeMode(const std::string&) override { Step("mode"); }
+    void OnSceneLoadStart() override { Step("start"); }
+    void EnterSceneMap(bool) override { Step("entering"); }
+    BOOST_DESCRIBE_CLASS(BrokenHub, (Component), (), (), ())
+};
+
+struct MapChangesTest : testing::Test {
+    MapWorld world;
+    ScriptState scripts;
+    BrokenHub* hub;
+    const int between = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
+        if (name != SceneInterface::EmptyScene_LoadSceneMode_Single) return nullptr;
+        return [] {};
+    });
+
+    MapChangesTest() {
+        Register<SceneInterface>("Lua.SceneInterface");
+        Register<MessageInterface>("Lua.MessageInterface");
+        Register<BrokenHub>("BrokenHub");
+        BindClass<SceneInterface>();
+        BindClass<MessageInterface>();
+        SceneObject& services = SceneObject::Create("services");
+        services.KeepAcrossScenes();
+        world.updates->sceneObject().KeepAcrossScenes();
+        hub = &services.AddComponent<BrokenHub>();
+        IGameStateHub::Provide(hub);
+        scripts.Run(R"(
+            heard, info = "", ""
+            function Go(scene, map) Lua.SceneInterface.LoadSceneMap(0, scene, 0, 0, 0, "", map, 0) end
+            Lua.MessageInterface.AddEventListener(4, function(share)
+                if share < 0 then heard = heard .. "4 " end
+            end)
+            Lua.MessageInterface.AddEventListener(59, function(scene, worked, why)
+                heard, info = heard .. scene .. ":" .. tostring(worked) .. " ", why
+                if next_one then next_one = next_one() end
+            end))");
+        world.AddMap("yard", 1, {});
+        world.AddMap("field", 2, {});
+        world.AddMap("damaged", 3, {.bytes = std::string("\0\0\0\0\1", 5)});
+        world.AddMap("torn", 4, {});
+        world.Add("scenemap/future/config.ab", {{"config", "text", std::string("\1\0\0\0", 4)}});
+        WriteAtomically(world.folder / "shipped/map/torn.ab", std::string_view("this is no bundle"));
+        world.StartBundles();
+    }
+    ~MapChangesTest() override { Scenes::RemoveSource(between); }
+
+    std::string Heard() {
+        scripts.Run("function Heard() local all = heard heard = '' return all end");
+        return scripts.Function("Heard").Call<std::string>();
+    }
+    // All that is told until nothing more comes.
+    std::string HeardAfter(const std::string& script) {
+        scripts.Run(script);
+        std::string all;
+        world.RunUntil([&] { return !(all += Heard()).empty(); }, 5);
+        for (int i = 0; i < 30; ++i) world.Frame(0.1f);
+        return all + Heard();
+    }
+    std::string Info() {
+        scripts.Run("function Info() return info end");
+        return scripts.Function("Info").Call<std::string>();
+    }
+};
+
+TEST_F(MapChangesTest, EveryTroubleEndsItOnce) {
+    struct Case {
+        int scene;
+        const char *map, *brokenAt, *info;
+    };
+    for (const Case& each : std::initializer_list<Case>{{99, "yard", "", "unable to find scene_data of 99"},
+                                                        {1, "nowhere", "", "scenemap/nowhere/config.ab"},
+                                                        {1, "", "", "scenemap//config.ab"},
+                                                        {1, "future", "", "scenemap/future/config.ab"},
+                                                        {4, "torn", "", "map/torn.ab"},
+                                                        {3, "damaged", "", "scenemap/3/scene_data.ab"},
+                                                        {1, "yard", "leaving", "broken at leaving"},
+                                                        {1, "yard", "mode", "broken at mode"},
+                                                        {1, "yard", "start", "broken at start"},
+                                                        {1, "yard", "entering", "broken at entering"}}) {
+        hub->brokenAt = each.brokenAt;
+        EXPECT_EQ(HeardAfter(fmt::format("Go({}, '{}')", each.scene, each.map)), fmt::format("4 {}:false ", each.scene))
+            << each.info;
+        EXPECT_THAT(Info(), HasSubstr(each.info));
+        hub->brokenAt = "";
+        EXPECT_EQ(HeardAfter("Go(2, 'field')"), "4 2:true ") << "after " << each.info;
+        EXPECT_EQ(Scenes::active().name(), "field");
+        world.TakeComplaints();
+    }
+}
+
+TEST_F(MapChangesTest, OnlyTheLastOfSeveralIsHeard) {
+    constexpr std::pair<const char*, const char*> cases[]{
+        {"Go(1, 'yard') Go(2, 'field')", "4 2:true "},
+        {"Go(1, 'yard') Go(99, 'yard')", "4 99:false "},
+        {"Go(99, 'yard') Go(1, 'yard')", "4 1:true "},
+        {"Lua.SceneInterface.Load_SceneData(2) Go(1, 'nowhere')", "4 1:false "},
+        {"Go(1, 'yard') next_one = function() Go(99, '') end", "4 1:true 4 99:false "},
+        {"Go(99, '') next_one = function() Go(99, '') return function() Go(2, 'field') end end",
+         "4 99:false 4 99:false 4 2:true "},
+    };
+    for (auto [script, heard] : cases) EXPECT_EQ(HeardAfter(script), heard) << script;
+    scripts.Run("Go(1, 'yard')");
+    world.Frames(2);
+    SceneInterface::ClearSceneMap();  // the player leaves the game
+    EXPECT_EQ(HeardAfter(""), "");
+    world.TakeComplaints();
+}
+
+}  // namespace
+}  // namespace client
