@@ -22,7 +22,8 @@ function(house_precompile target)
   set(read "\"$@\" -std=c++20 -x c++ -E -MD -MF ${sum}.d -MT ${sum} ${header} | sed s#${CMAKE_SOURCE_DIR}/##g | sha256sum > ${sum}")
   add_custom_command(OUTPUT ${sum} DEPFILE ${sum}.d VERBATIM COMMAND_EXPAND_LISTS
                      COMMAND sh -c ${read} "$<JOIN:${headers}, >" ${CMAKE_CXX_COMPILER} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>")
-  target_sources(${target} PRIVATE ${sum})
+  add_custom_target(${target}_sum DEPENDS ${sum})  # of its own, so that it needn't wait for the libraries
+  add_dependencies(${target} ${target}_sum)
   # CMake gives the list of headers an old date; the sum tells that it changed.
   set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS ${sum})
 endfunction()
