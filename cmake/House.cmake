@@ -4,23 +4,34 @@ include(GoogleTest)
 
 # The precompiled file alone is enough; CMake's extra -include would put this folder's path into ccache's key.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
+set(CMAKE_PCH_PROLOGUE "")  # it would silence the warnings of our own headers
 
+# house_precompile(target headers...): what most of its files read, read once; without headers, what `engine` reads.
 function(house_precompile target)
-  if(target STREQUAL engine)
-    target_precompile_headers(engine PRIVATE ${CMAKE_SOURCE_DIR}/engine/Common.h)
-    # With CCACHE_PCH_EXTSUM ccache compares this sum instead of the precompiled file, which differs by folder.
-    set_property(DIRECTORY ${CMAKE_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/engine/Common.h)
-    file(SHA256 ${CMAKE_SOURCE_DIR}/engine/Common.h sum)
-    file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/engine.dir/cmake_pch.hxx.pch.sum ${sum})
-  else()
+  if(NOT ARGN)
     target_precompile_headers(${target} REUSE_FROM engine)
+    return()
   endif()
+  set(headers ${ARGN})
+  list(TRANSFORM headers PREPEND ${CMAKE_SOURCE_DIR}/)
+  target_precompile_headers(${target} PRIVATE ${headers})
+  # With CCACHE_PCH_EXTSUM ccache compares this sum of all that was read, not the file, which differs by folder.
+  set(header ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx)
+  set(sum ${header}.pch.sum)
+  set(folders "$<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>")
+  set(read "\"$@\" -std=c++20 -x c++ -E -MD -MF ${sum}.d -MT ${sum} ${header} | sed s#${CMAKE_SOURCE_DIR}/##g | sha256sum > ${sum}")
+  add_custom_command(OUTPUT ${sum} DEPFILE ${sum}.d VERBATIM COMMAND_EXPAND_LISTS
+                     COMMAND sh -c ${read} "$<JOIN:${headers}, >" ${CMAKE_CXX_COMPILER} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>")
+  add_custom_target(${target}_sum DEPENDS ${sum})  # of its own, so that it needn't wait for the libraries
+  add_dependencies(${target} ${target}_sum)
+  # CMake gives the list of headers an old date; the sum tells that it changed.
+  set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS ${sum})
 endfunction()
 
-# house_library(name [FOLDER folders...] [WITHOUT folders...] LINK libraries...): the static library of some folders, by
-# default of the one called `name`.
+# house_library(name [FOLDER folders...] [WITHOUT folders...] [PRECOMPILE headers...] LINK libraries...): the static
+# library of some folders, by default of the one called `name`.
 function(house_library name)
-  cmake_parse_arguments(arg "" "" "FOLDER;WITHOUT;LINK" ${ARGN})
+  cmake_parse_arguments(arg "" "" "FOLDER;WITHOUT;PRECOMPILE;LINK" ${ARGN})
   if(NOT arg_FOLDER)
     set(arg_FOLDER ${name})
   endif()
@@ -35,7 +46,7 @@ function(house_library name)
   endif()
   add_library(${name} STATIC ${sources})
   target_link_libraries(${name} PUBLIC ${arg_LINK})
-  house_precompile(${name})
+  house_precompile(${name} ${arg_PRECOMPILE})
 endfunction()
 
 # house_program(name FOLDER folder LINK libraries...): a program from all sources of a folder.
@@ -50,14 +61,15 @@ endfunction()
 # One test program for each folder below tests/, named after it: tests/engine/core -> test_engine_core. Its tests carry
 # the folder in their names, so that `./test net` runs what belongs to the network. TEST_FOLDERS (a regular expression)
 # leaves the other folders out. FOLDERS (one more) says for which of them a call is meant, the last one takes the rest:
-# what links the engine or the lower rooms alone isn't built anew for each change above. `tests` builds them all.
+# what links the engine or the lower rooms alone isn't built anew for each change above. WORLD is the fixture that most of
+# them read, as engine/core/TestWorld: its header is precompiled. `tests` builds them all.
 set(TEST_FOLDERS "" CACHE STRING "which test folders to build, all when empty")
 set(TEST_PREFIX "" CACHE STRING "put before the names of all tests")
 
 add_custom_target(tests)
 
 function(house_tests)
-  cmake_parse_arguments(arg "" "FOLDERS" "LINK" ${ARGN})
+  cmake_parse_arguments(arg "" "FOLDERS;WORLD" "LINK" ${ARGN})
   file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests ${CMAKE_SOURCE_DIR}/tests/*Test.cpp)
   set(folders "")
   foreach(file ${files})
@@ -71,16 +83,22 @@ function(house_tests)
   if(arg_FOLDERS)
     list(FILTER folders INCLUDE REGEX "${arg_FOLDERS}")
   endif()
+  get_filename_component(world ${arg_WORLD} NAME)
+  if(folders AND NOT TARGET ${world})
+    add_library(${world} STATIC ${CMAKE_SOURCE_DIR}/tests/${arg_WORLD}.cpp)
+    target_link_libraries(${world} PUBLIC ${arg_LINK} GTest::gmock)
+    house_precompile(${world} ${PRECOMPILED} tests/${arg_WORLD}.h)
+  endif()
   foreach(folder ${folders})
     string(REPLACE "/" "_" name test_${folder})
     if(TARGET ${name})
       continue()
     endif()
-    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*Test.cpp)
     add_executable(${name} ${sources})
     add_dependencies(tests ${name})
-    target_link_libraries(${name} PRIVATE ${arg_LINK} GTest::gmock GTest::gtest_main)
-    house_precompile(${name})
+    target_link_libraries(${name} PRIVATE ${world} ${arg_LINK} GTest::gtest_main)
+    target_precompile_headers(${name} REUSE_FROM ${world})
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 120 TEST_PREFIX "${TEST_PREFIX}${folder}/"
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 120
                          # The software driver works on the test's own thread: its others upset the leak check.

@@ -62,6 +62,7 @@ protected:
     std::string m_Fileurl, m_CRC, filename_;
 };
 
+// What isn't needed for each look-up is virtual, so that only those who make tables compile it.
 template <class TKey, class TValue>
 class RawDataDictionary : public RawDataTable {
 public:
@@ -84,11 +85,7 @@ public:
         if (m_Splitter > 1) return GetSplit(key);
         if (!exists_ && !ReadFile(m_Fileurl)) return nullptr;
         if (TValue* record = data_.Find(key)) return record;
-        if (!externalDataSource) return nullptr;
-        TValue answer;
-        if (!externalDataSource(key, answer)) return nullptr;
-        answer.id = key;
-        return Add(std::move(answer));
+        return externalDataSource ? AskOutside(key) : nullptr;
     }
 
     bool ReadAll() override { return exists_ || ReadFile(m_Fileurl); }
@@ -111,13 +108,13 @@ public:
     // What is there, without reading.
     Records* Data() { return exists_ ? &data_ : nullptr; }
 
-    void CreateData(int capacity) {
+    virtual void CreateData(int capacity) {
         data_.Clear();
         if (capacity > 0) data_.Reserve(static_cast<size_t>(capacity));
         exists_ = true;
     }
     // The record in its place; one that stood there before stays.
-    TValue* Add(TValue record) {
+    virtual TValue* Add(TValue record) {
         TKey key = record.id;
         exists_ = true;
         data_.Add([&](TValue& place) { place = std::move(record); });
@@ -136,7 +133,13 @@ protected:
     virtual std::string GetSubTableName(const TKey&) const { return ""; }
 
 private:
-    TValue* GetSplit(const TKey& key) {
+    virtual TValue* AskOutside(const TKey& key) {
+        TValue answer;
+        if (!externalDataSource(key, answer)) return nullptr;
+        answer.id = key;
+        return Add(std::move(answer));
+    }
+    virtual TValue* GetSplit(const TKey& key) {
         exists_ = true;
         if (TValue* record = data_.Find(key)) return record;
         std::string name = GetSubTableName(key);
@@ -147,7 +150,7 @@ private:
         return data_.Find(key);
     }
 
-    bool ReadFile_Impl(const std::string& fileUrl) {
+    virtual bool ReadFile_Impl(const std::string& fileUrl) {
         RawFile file;
         if (!Open(file, fileUrl)) return false;
         exists_ = true;

@@ -5,6 +5,39 @@
 
 namespace client {
 
+template <class T>
+static ObjectPool<T>& Pool() {
+    static auto& pool =
+        *new ObjectPool<T>(fmt::format("EntityAttribute@{}", int(T().typeID())), [](T& record) { record.OnRecycle(); });
+    return pool;
+}
+template <class T>
+static void Recycle(T* record) {
+    Pool<T>().Recycle(std::unique_ptr<T>(record));
+}
+
+template <class T>
+CountedPtr<T> EntityAttribute::Get() {
+    return CountedPtr<T>(Pool<T>().Get().release());
+}
+template CountedPtr<entity_attr> EntityAttribute::Get();
+template CountedPtr<creature_attr> EntityAttribute::Get();
+template CountedPtr<monster_attr> EntityAttribute::Get();
+template CountedPtr<actor_attr> EntityAttribute::Get();
+
+void entity_attr::DeleteSelf() {
+    Recycle(this);
+}
+void creature_attr::DeleteSelf() {
+    Recycle(this);
+}
+void monster_attr::DeleteSelf() {
+    Recycle(this);
+}
+void actor_attr::DeleteSelf() {
+    Recycle(this);
+}
+
 void EntityAttribute::OnRecycle() {
     ResetData();
     buffs.clear();

@@ -21,9 +21,7 @@ public:
     std::vector<CountedPtr<otherPlayerbufferStruct>> buffs;
 
     template <class T>
-    static CountedPtr<T> Get() {
-        return CountedPtr<T>(Pool<T>().Get().release());
-    }
+    static CountedPtr<T> Get();  // for each of the kinds below
 
     virtual EntityAttributeTypeID typeID() const { return EntityAttributeTypeID::none; }
     int typeNumber() const { return int(typeID()); }  // for scripts
@@ -35,17 +33,6 @@ public:
     BOOST_DESCRIBE_CLASS(EntityAttribute, (NetAttributeBase), (buffs), (), ())
 
 protected:
-    template <class T>
-    static ObjectPool<T>& Pool() {
-        static auto& pool = *new ObjectPool<T>(fmt::format("EntityAttribute@{}", int(T().typeID())),
-                                               [](T& record) { record.OnRecycle(); });
-        return pool;
-    }
-    template <class T>
-    static void Recycle(T* record) {
-        Pool<T>().Recycle(std::unique_ptr<T>(record));
-    }
-
     // Reads and writes in the table that belongs to the type.
     template <class T>
     decltype(auto) Read(int32_t id) const {
@@ -93,7 +80,7 @@ public:
     void OnRecycle() override;
 
 protected:
-    void DeleteSelf() override { Recycle(this); }
+    void DeleteSelf() override;
 };
 
 class creature_attr : public entity_attr {
@@ -106,7 +93,7 @@ public:
     BOOST_DESCRIBE_CLASS(creature_attr, (entity_attr), (), (), ())
 
 protected:
-    void DeleteSelf() override { Recycle(this); }
+    void DeleteSelf() override;
 };
 
 class monster_attr final : public creature_attr {
@@ -119,7 +106,7 @@ public:
     BOOST_DESCRIBE_CLASS(monster_attr, (creature_attr), (), (), ())
 
 protected:
-    void DeleteSelf() override { Recycle(this); }
+    void DeleteSelf() override;
 };
 
 class actor_attr final : public creature_attr {
@@ -132,7 +119,7 @@ public:
     BOOST_DESCRIBE_CLASS(actor_attr, (creature_attr), (), (), ())
 
 protected:
-    void DeleteSelf() override { Recycle(this); }
+    void DeleteSelf() override;
 };
 
 #undef ATTRIBUTE_PROPERTY

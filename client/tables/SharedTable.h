@@ -10,18 +10,14 @@
 
 namespace client {
 
+// Compiled in SharedTable.cpp, once for each of AllTables.
 template <class Row>
-RawDataIntDictionary<Row>& TableOf() {
-    static auto& table = *Row::CreateRawDataIntDictionary().release();
-    return table;
-}
-
-// The same for rows that are known by a name.
+RawDataIntDictionary<Row>& TableOf();
 template <class Row>
-RawDataDictionary<std::string, Row>& NamedTableOf() {
-    static auto& table = *Row::CreateRawDataDictionary().release();
-    return table;
-}
+Row* FindRow(int id);
+// For rows that are known by a name.
+template <class Row>
+Row* FindRow(const std::string& name);
 
 template <class Table>
 Table& ReadOnce(Table& table, const char* url) {
@@ -33,15 +29,6 @@ Table& ReadOnce(Table& table, const char* url) {
     }
     if (!table.Data()) table.CreateData(0);
     return table;
-}
-
-template <class Row>
-Row* FindRow(int id) {
-    return ReadOnce(TableOf<Row>(), Row::URL).Get(id);
-}
-template <class Row>
-Row* FindRow(const std::string& name) {
-    return ReadOnce(NamedTableOf<Row>(), Row::URL).Get(name);
 }
 
 }  // namespace client

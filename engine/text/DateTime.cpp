@@ -31,7 +31,7 @@ std::string Name(std::string_view name, size_t letters) {
 }
 
 // One run of the same letter: "yyyy", "M", "ss".
-std::string Field(const DateTime& t, char letter, size_t count) {
+std::string FieldText(const DateTime& t, char letter, size_t count) {
     auto number = [&](int value) { return fmt::format("{:0{}}", value, count < 2 ? 1 : 2); };
     switch (letter) {
         case 'y':
@@ -161,7 +161,7 @@ std::string DateTime::Text(std::string_view pattern) const {
             i += 2;
         } else {
             size_t end = std::min(pattern.find_first_not_of(c, i), pattern.size());
-            result += Field(*this, c, end - i);
+            result += FieldText(*this, c, end - i);
             i = end;
         }
     }

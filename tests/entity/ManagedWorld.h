@@ -29,6 +29,9 @@ struct TestCameraRoot : Component, IMainCameraController {
     BOOST_DESCRIBE_CLASS(TestCameraRoot, (Component), (), (), ())
 };
 
+// The smallest that works.
+void FillEntityConfig(EntityConfig& config);
+
 template <class World>
 struct WithManagedEntities : WithEntities<World> {
     Ref<EntityConfig> config;
@@ -42,7 +45,7 @@ struct WithManagedEntities : WithEntities<World> {
         Register<Camera>("Camera");
         Register<TestCameraRoot>("TestCameraRoot");
         EntityDefines::Init();
-        config = &SceneObject::Create("config").AddComponent<EntityConfig>(Configure);
+        config = &SceneObject::Create("config").AddComponent<EntityConfig>(FillEntityConfig);
         SceneObject::Create("pool").AddComponent<EntityPool>();
         BoxCollider& plane = SceneObject::Create("plane").AddComponent<BoxCollider>([](BoxCollider& box) {
             box.size = {1000, 0.01f, 1000};
@@ -89,36 +92,6 @@ struct WithManagedEntities : WithEntities<World> {
     void Remove(Creature& creature, float delay = 0) { entities->RemoveEntity(creature.handle(), delay, false); }
 
 private:
-    static Strong<TextAsset> Text(const char* text) { return new TextAsset(ToBytes(text)); }
-    static Bytes ToBytes(std::string_view text) {
-        const ByteView bytes = AsBytes(text);
-        return Bytes(bytes.begin(), bytes.end());
-    }
-    static void Configure(EntityConfig& config) {
-        for (auto* text : {&config.m_EntityCommonTextAsset, &config.EntityStateChangeHandlerAsset,
-                           &config.m_PetConfigJsonAsset, &config.EntityCombineBodyJsonConfigAsset,
-                           &config.FlowObjectEntityAttrMappingAsset, &config.m_LoadConfigTextAsset})
-            *text = Text("{}");
-        config.m_EntityCommonTextAsset = Text(R"({"stateFlagID": 1001, "mainPlayerRelatedEntityTypes": [21]})");
-        config.m_PetConfigJsonAsset = Text(R"({"0": {"otherPetCampValue": 1, "canSkillCollide": 1}, "1": {}})");
-        config.m_AnimatorActionConfig = new AnimatorActionConfig;
-        config.m_CommandConfig = new CommandConfig;
-        config.entityHUDStyleArray.resize(1);
-        config.entityHUDStyleArray[0].styleID = 10001;
-        auto* quality = new EntityQualityConfigAsset;
-        config.entityQualityConfigAsset = quality;
-        auto* group = new EntityLODSettingDataGroup;
-        for (int i = 0; i < 3; ++i) group->m_EntityLODSettingDatas[size_t(i)] = Level(10.0f * float(1 << i));
-        quality->m_EntityLODSettingDataGroup = {group};
-        quality->m_OutOfFrustumLOD = Level(0);
-        quality->m_MainPlayerLODSettingData = quality->m_BestLODData = Level(100);
-    }
-    static EntityLODSettingData* Level(float distance) {
-        auto* level = new EntityLODSettingData;
-        level->distance = distance;
-        level->culledUpdateInterval = 0;
-        return level;
-    }
     int64_t lastHandle_ = 1000;
 };
 

@@ -14,11 +14,8 @@ struct TestWorld : World {
     // What was logged as a warning, an error or an exception; the test looks at it or it fails.
     std::vector<std::string> complaints;
 
-    ~TestWorld() {
-        Log::RemoveListener(listener_);
-        Time::SetRealTime({});
-        EXPECT_THAT(complaints, testing::IsEmpty()) << "complaints that the test did not look at";
-    }
+    TestWorld();
+    ~TestWorld();
     // The complaints so far, forgotten afterwards.
     std::vector<std::string> TakeComplaints() { return std::exchange(complaints, {}); }
     void Frames(int count, float seconds = 0.02f) {
@@ -26,9 +23,7 @@ struct TestWorld : World {
     }
 
 private:
-    int listener_ = Log::AddListener([this](const std::string& message, const std::string&, LogType type) {
-        if (type != LogType::Log) complaints.push_back(message);
-    });
+    int listener_;
 };
 
 }  // namespace engine

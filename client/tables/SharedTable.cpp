@@ -1,0 +1,45 @@
+#include "client/tables/SharedTable.h"
+
+#include "client/tables/AllTables.h"
+
+namespace client {
+
+template <class Row>
+RawDataIntDictionary<Row>& TableOf() {
+    static auto& table = *Row::CreateRawDataIntDictionary().release();
+    return table;
+}
+template <class Row>
+Row* FindRow(int id) {
+    return ReadOnce(TableOf<Row>(), Row::URL).Get(id);
+}
+template <class Row>
+Row* FindRow(const std::string& name) {
+    static auto& table = *Row::CreateRawDataDictionary().release();
+    return ReadOnce(table, Row::URL).Get(name);
+}
+
+namespace {
+
+struct ReadAndFind {
+    const void *table, *find;
+};
+template <class Row>
+ReadAndFind Compile() {
+    if constexpr (std::is_same_v<decltype(Row::id), int>) {
+        Row* (*find)(int) = FindRow<Row>;
+        return {reinterpret_cast<const void*>(TableOf<Row>), reinterpret_cast<const void*>(find)};
+    } else {
+        Row* (*find)(const std::string&) = FindRow<Row>;
+        return {nullptr, reinterpret_cast<const void*>(find)};
+    }
+}
+// Their addresses are taken, so they are here for all who only know the declarations.
+template <class... Rows>
+auto CompileAll(boost::mp11::mp_list<Rows...>) {
+    return std::array{Compile<Rows>()...};
+}
+[[gnu::used]] const auto compiled = CompileAll(AllTables());
+
+}  // namespace
+}  // namespace client
