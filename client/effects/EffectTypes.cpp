@@ -24,6 +24,7 @@
 namespace client {
 
 static void RegisterPlay() {
+    Register<effectconfig>("effectconfig").Saved("lifetime", "groupName");  // in rows that scripts write
     Register<EffectAlarmRegion>("EffectAlarmRegion");
     Register<EffectObject>("EffectObject");
     Register<GameEffectMgr>("GameEffectMgr");

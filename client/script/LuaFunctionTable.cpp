@@ -5,7 +5,9 @@ namespace client {
 bool LuaSlots::Set(int index, const std::string& funcname) {
     ScriptFunction found = _luaRefTable.Function(funcname);
     ScriptFunction& slot = engine::At(_luaFunctions, index);
-    return found && (slot = std::move(found), true);
+    if (!found) return false;
+    slot = std::move(found);
+    return true;
 }
 
 void LuaSlots::Set(int index, ScriptFunction handle) {

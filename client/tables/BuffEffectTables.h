@@ -80,14 +80,13 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
     SharedList<float> Bounds, localPosition, localRotation;
     int materialGroupID = 0;
     std::string jsonData, desc;
+    int lifetime = 0;  // milliseconds; no column, as the next
+    std::string groupName;
     TABLE("config/rawdata/effectConfig", 11, "c3cff322bccfd6647f6e6b38726f4b95")
     BOOST_DESCRIBE_CLASS(effectconfig, (RawData<int>),
                          (assetbundleName, disableRotation, assetName, playWhenDownloaded, Bounds, localPosition,
                           localRotation, materialGroupID, jsonData, desc),
-                         (), ())
-
-    int lifetime = 0;  // milliseconds
-    std::string groupName;
+                         (), (lifetime, groupName))
 
     void DoneRead(const std::string& fileUrl);
     // Empty for level -1.

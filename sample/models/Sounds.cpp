@@ -148,6 +148,7 @@ std::vector<std::pair<std::string, Bytes>> Sounds() {
     add("village.ab/Blow", Step(1.2f, 0.45f, 120));
     add("village.ab/Rumble", Rumble());
     add("village.ab/Chime", Chime());
+    add("player.ab/RunEffect", Step(0.5f, 0, 0));
     add("village.ab/Birds", Birds());
     add("village.ab/Well", Well());
     add("music.ab/Village", villageTune.Play());

@@ -83,6 +83,11 @@ TEST_F(PlayTest, RefusesWhatItCannotShow) {
             << each.id << " at " << each.lod;
 }
 
+TEST_F(PlayTest, ScriptsTellHowLongTheirEffectsLive) {
+    WritableTable<EffectInfo>(effects.EffectInfoDict()).WriteRow(R"({"id": 50, "lifetime": 300})");
+    EXPECT_EQ(effects.EffectInfoDict().Get(50)->lifetime, 300);
+}
+
 TEST_F(PlayTest, GroupsAndCollectionsEndTogether) {
     for (int i = 0; i < 3; ++i) effects.SetEffectGroupID(world.Play(1)->Handle(), i < 2 ? "hit" : "aura");
     EXPECT_EQ(effects.CountEffectByGroupID("hit"), 2);

@@ -23,7 +23,7 @@ void StatisticsText::ToggleActive() {
 
 void StatisticsText::Update() {
     if (!m_Text) return;
-    const uint32_t latency = ConnectionState::CurrentLatency;
+    const uint32_t latency = ConnectionState::PingTime;
     sb = fmt::format("\t<color={}>ping:{}</color>\t",
                      latency > 200   ? "red"
                      : latency > 100 ? "yellow"

@@ -38,6 +38,7 @@ Sequence EffectTestComponent::FireNextFrame() {
     co_await NextFrame();
     EffectMoveBase* path = mEffectObject ? mEffectObject->GetComponent<EffectMoveBase>() : nullptr;
     if (!path || !pointA || !pointB) co_return;
+    mEffectObject->SetVisible(true);  // the end of the last shot hid it
     mEffectObject->TestInit();
     ParticleSystemController* particles = mEffectObject->parSysCtrl();
     if (!particles) co_return;
@@ -49,7 +50,6 @@ Sequence EffectTestComponent::FireNextFrame() {
     particles->SleepHandler = [this](ParticleSystemController&) {
         if (mEffectObject) mEffectObject->SetVisible(false);
     };
-    mEffectObject->SetVisible(true);
     particles->Wakeup(-1, true);
     path->Speed = Speed;
     path->SetPositions(pointA->TransformPoint(Offset), pointB->position());

@@ -80,9 +80,8 @@ void FadeInMaterialModifier::OnGetRendererProxy(RendererProxy& proxy) {
 }
 StateUpdateFlag FadeInMaterialModifier::OnUpdate() {
     const float share = hasProxies() ? Step(m_Duration) : 2;
-    if (share > 1) return StateUpdateFlag::eDeleteSelf;
-    SetFloat(alpha, share);
-    return StateUpdateFlag::eRunning;
+    SetFloat(alpha, std::min(share, 1.0f));  // the last one stays on bodies that know it themselves
+    return share > 1 ? StateUpdateFlag::eDeleteSelf : StateUpdateFlag::eRunning;
 }
 
 void FadeOutMaterialModifier::OnStart(Creature& creature) {

@@ -130,6 +130,7 @@ void CineMapCameraEasyTouchInputAxisProvider::ResetSwipe() {
 
 void CineMapCameraEasyTouchInputAxisProvider::OnSwipe(const Gesture& gesture) {
     if (m_IsPinching) return;
+    swipedFrame_ = Time::frameCount();
     using enum SwipeDirection;
     Vec2 moved = gesture.deltaPosition;
     // A swipe keeps to the way it has begun.
@@ -179,6 +180,8 @@ void CineMapCameraEasyTouchInputAxisProvider::OnPinchEnd(const Gesture& gesture)
 
 void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     m_IsPinching = false;
+    // A finger that rests sends no swipes, and turns nothing.
+    if (!m_RemoteInputEnabled && swipedFrame_ != Time::frameCount()) m_AxisPosition = {};
     if (!m_FramingTransposer) return;
     FramingFollower& view = *m_FramingTransposer;
     float delta = 0;

@@ -117,6 +117,7 @@ private:
     bool m_RemoteInputEnabled = false, m_IsPinching = false, m_TouchingBottom = false, m_ViewDirty = false;
     Vec2 m_AxisPosition;  // from -1 to 1
     SwipeDirection m_SwipeDirection = SwipeDirection::Other;
+    int swipedFrame_ = -1;
 };
 
 class CineMapCameraInputAxisProvider : public CineMapCameraInputAxisProviderBase {

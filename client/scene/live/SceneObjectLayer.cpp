@@ -86,9 +86,10 @@ std::shared_ptr<LiveSceneObj> SceneObjectLayer::FindSceneObj(const std::string& 
     return nullptr;
 }
 
+// Those without an activation radius are left to their own rectangles.
 void SceneObjectLayer::HideAllTriggeredEffects() {
     for (const std::shared_ptr<LiveSceneObj>& object : m_AllObjects)
-        if (object->config().isTriggerReferenced) object->OnLeaveBound();
+        if (object->config().isTriggerReferenced && object->config().activeBoundRadius > 0) object->OnLeaveBound();
 }
 
 void SceneObjectLayer::Kill() {

@@ -109,7 +109,10 @@ TEST_F(ActionRunnerTest, AVerdictComesWithinFifteenTicks) {
     world.Run(R"({"R0": {"does": "slow"}})");
     EXPECT_TRUE(runner.Eval(nullptr));
     EXPECT_EQ(ticks, 15);
-    TestNode::scripts["slow"] = {.update = [&] { return ++ticks, ActionStatus::Running; }};
+    TestNode::scripts["slow"] = {.update = [&] {
+        ++ticks;
+        return ActionStatus::Running;
+    }};
     EXPECT_FALSE(runner.Eval(nullptr));
     EXPECT_EQ(ticks, 30);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(CSTRING::GET_CN(32)));
