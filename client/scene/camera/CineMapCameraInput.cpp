@@ -103,9 +103,8 @@ float CineMapCameraEasyTouchInputAxisProvider::GetAxisValue(int axis) {
     if (!enableInput || !enableRotate) return 0;
     if (m_RemoteInputEnabled) {
         if (axis == 0) return std::exchange(m_AxisPosition.x, 0.0f);
-        if (axis == 1) return std::exchange(m_AxisPosition.y, 0.0f);
-        m_RemoteInputEnabled = false;
-        return 0;
+        m_RemoteInputEnabled = false;  // the orbit asks for no other axis
+        return axis == 1 ? std::exchange(m_AxisPosition.y, 0.0f) : 0;
     }
     auto value = [&](AxisOperate operate, float swiped, const char* mouse) {
         return operate == AxisOperate::Swipe ? swiped : operate == AxisOperate::Mouse ? Mouse(mouse) : 0;
