@@ -3,10 +3,11 @@
 #include "client/chat/records/ChatPlayerInfoStruct.h"
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
+#include "client/chat/service/TellViews.h"
 #include "client/chat/ui/ChatHandlerBase.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/contracts/IChatWindow.h"
-#include "client/net/Protocols.h"
+#include "client/net/NetworkManager.h"
 #include "client/tables/Language.h"
 #include "client/ui/text/LinkMarkup.h"
 #include "engine/text/Format.h"
@@ -14,24 +15,6 @@
 
 namespace client {
 namespace {
-
-// One who joins waits for the next message, one who left is no longer called.
-template <class Call>
-void ForEach(const std::vector<Ref<ChatHandlerBase>>& handlers, Call call) {
-    if (handlers.empty()) return;
-    for (const Ref<ChatHandlerBase>& handler : std::vector(handlers))
-        if (handler && engine::Contains(handlers, handler)) Attempt("a chat view", [&] { call(*handler); });
-}
-
-const std::string& NameOf(const ChatHandlerBase& handler) {
-    return handler.sceneObject().name();
-}
-
-// What the player doesn't see now.
-void MarkChannel(const VisiableChatChannel& channel) {
-    IChatWindow* window = channel.HasRedpointInChatWin ? IChatWindow::Instance() : nullptr;
-    if (window && window->CurrentChannel() != channel.ChannelID) window->SetChannelMarker(channel.ChannelID, true);
-}
 
 // Some invitations hide their text from who sent them: he sees what it leads to.
 std::string OwnInvitation(const std::string& text) {
@@ -120,54 +103,11 @@ void ChatReceiving::HandelChatPublicMessage(ChatStruct& message, bool isOffline)
 }
 
 void ChatReceiving::TellChatHandlers(ChatStruct& message, bool isOffline) {
-    ForEach(ChatMessageHandlers, [&](ChatHandlerBase& handler) {
+    TellViews(ChatMessageHandlers, [&](ChatHandlerBase& handler) {
         const VisiableChatChannel* channel = ChatInterface::FindChannel(handler.CurrentChannel());
         if (channel && channel->Accepts(message.channelID))
             handler.OnRecvChatMessage(message, NameOf(handler), isOffline);
     });
-}
-
-// ---- from the system
-
-void ChatReceiving::Recv_SystemMsg(NetPacket& packet) {
-    if (!ChatInterface::Instance()) return;
-    uint8_t level, type;
-    std::string text, json;
-    Protocols::Protocol_9::Protocol_2_recv(packet, level, type, text, json);
-    HandleSystemMessage(level, type, text, json);
-}
-
-void ChatReceiving::LocalSystemMessage(uint8_t level, uint8_t type, const std::string& text, const std::string& jsonstr,
-                                       int) {
-    HandleSystemMessage(level, type, text, jsonstr);
-}
-
-void ChatReceiving::PutSystemMessageMySelf(int level, int noticeType, const std::string& message,
-                                           const std::string& jsonstr) {
-    if (level != uint8_t(level) || noticeType != uint8_t(noticeType))
-        throw OverflowError(fmt::format("a notice of level {} and type {}", level, noticeType));
-    HandleSystemMessage(uint8_t(level), uint8_t(noticeType), message, jsonstr);
-}
-
-void ChatReceiving::HandleSystemMessage(uint8_t level, uint8_t type, const std::string& text,
-                                        const std::string& jsonstr) {
-    const actor_attr* player = ChatPlayer::Attributes();
-    const auto* known = ChatInterface::NoticeTypeDic.Find(type);
-    if (!player || player->level() < level || !known) return;
-    const int16_t place = (*known)->Pos;
-    if (place & NoticeType::inDialog) return ChatInterface::RaiseShowDialog(place, text);
-    const CountedPtr<SystemMessage> message = SystemMessage::Create(type, text, jsonstr);
-    message->show_pos = place;
-    message->id = ChatMessageBase::NextId();
-    if (place & NoticeType::inChat)
-        for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) {
-            if (!channel->Accepts(eSystem)) continue;
-            channel->Enqueue(*message);
-            MarkChannel(*channel);
-        }
-    ForEach(SystemMessageHandlers,
-            [&](ChatHandlerBase& handler) { handler.OnRecvSystemMessage(*message, NameOf(handler), false); });
-    KeepForBottomPanel({.Type = MessageType::System, .SystemMessage = message});
 }
 
 // ---- to the player alone
@@ -212,34 +152,6 @@ void ChatReceiving::HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer
     if (IChatWindow* window = IChatWindow::Instance()) window->OnRecentChatActorRefresh();
 }
 
-// ---- what is taken back
-
-// Somebody was banned: nothing of his stays.
-void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
-    ChatInterface* chat = ChatInterface::Instance();
-    if (!chat) return;
-    const int64_t actor = packet.ReadInt64();
-    for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) channel->RemoveByActorID(actor);
-    chat->EmptyTalk(actor);
-    if (IChatWindow* window = IChatWindow::Instance())
-        Attempt("the chat window", [&] { window->SetCurrentChannelMain(window->CurrentChannel(), true); });
-    ForEach(ChatMessageHandlers, [&](ChatHandlerBase& handler) {
-        if (handler.isBottomPanel()) handler.RecycleLinesOf(actor);
-    });
-    ChatInterface::RaiseBan(actor);
-}
-
-void ChatReceiving::Recv_9_14Msg(NetPacket& packet) {
-    ChatInterface* chat = ChatInterface::Instance();
-    if (!chat) return;
-    for (int left = packet.ReadByte(); left > 0; --left) {
-        const int64_t actor = packet.ReadInt64();
-        chat->mLianXiRenList.Remove(actor);
-        chat->EmptyTalk(actor);
-    }
-    ChatInterface::ClearCurrentPrivate();
-}
-
 // ---- views
 
 static void Join(std::vector<Ref<ChatHandlerBase>>& handlers, ChatHandlerBase& handler) {
@@ -278,7 +190,7 @@ void ChatReceiving::ForgetReplay() {
 void ChatReceiving::LoadBottomMessage(const std::vector<int>& types) {
     HasBottomCreate = true;
     const std::deque<BottomTmpMessage> messages = std::exchange(BottomTmpMessageList, {});
-    ForEach(SystemMessageHandlers, [&](ChatHandlerBase& handler) {
+    TellViews(SystemMessageHandlers, [&](ChatHandlerBase& handler) {
         if (!handler.isBottomPanel()) return;
         for (const BottomTmpMessage& message : messages) {
             if (!engine::Contains(types, int(message.Type))) continue;

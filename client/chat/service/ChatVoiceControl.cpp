@@ -15,7 +15,7 @@ void ChatVoiceControl::Toast(const std::string& text) {
     GameLogger::ShowToastOnly(text, 3);
 }
 
-static void StopVoiceSound() {
+void ChatVoiceControl::StopVoiceSound() {
     SoundManager* sounds = SoundManager::Instance();
     AudioSource* voice = sounds ? sounds->GetVoiceSound() : nullptr;
     if (voice && voice->isPlaying()) voice->Stop();
@@ -84,41 +84,6 @@ void ChatVoiceControl::ForgetVoices() {
     std::error_code ignored;
     if (std::string folder = std::exchange(voiceDownloadFilePaths, {}); !folder.empty())
         fs::remove_all(folder, ignored);
-}
-
-// ---- by themselves
-
-void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
-                                           int isOnlyPlayInWifi) {
-    if (settings.size() < channels.size())
-        throw BadArgument(fmt::format("{} channels, but {} settings", channels.size(), settings.size()));
-    AutoPlaySetting.Clear();
-    VoiceAutoPlayPool.Clear();
-    for (size_t i = 0; i < channels.size(); ++i) {
-        AutoPlaySetting[channels[i]] = settings[i] == 1;
-        VoiceAutoPlayPool[channels[i]] = {};
-    }
-    ChangeOnlyWifi(isOnlyPlayInWifi);
-    StopVoiceSound();
-}
-
-void ChatVoiceControl::ChangeAutoPlaySetting(int channel, int setting) {
-    AutoPlaySetting[channel] = setting == 1;
-    if (setting != 1)
-        if (std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel)) waiting->clear();
-}
-
-bool ChatVoiceControl::AutoPlayOne() {
-    for (int channel : {ePrivate, eTeam, eGuild, eMap, eWorld}) {
-        std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel);
-        if (!waiting || waiting->empty()) continue;
-        const std::string id = waiting->front();
-        waiting->erase(waiting->begin());
-        if (id.empty()) return false;
-        PlayVoice(id, 0);
-        return true;
-    }
-    return false;
 }
 
 }  // namespace client

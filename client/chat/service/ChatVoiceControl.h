@@ -51,6 +51,7 @@ public:
     static void Toast(const std::string& text);
 
 private:
+    static void StopVoiceSound();
     static void SendRecognised(const std::string& fileId, std::string text, int len, bool isPublic, int channel,
                                ChatActorInfo* target);
     std::string voiceDownloadFilePaths;  // of this player

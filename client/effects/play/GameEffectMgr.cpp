@@ -1,14 +1,12 @@
 #include "client/effects/play/GameEffectMgr.h"
 
 #include "client/assets/loaders/AssetPoolLoader.h"
-#include "client/assets/patch/WWWLoader.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/script/PlinthConfigLookup.h"
-#include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
 
 namespace client {
@@ -110,32 +108,9 @@ void GameEffectMgr::ToStringBuilder(std::string& sb) const {
 
 // ---- to play
 
-// Its download begins then; the effect plays when it is asked for again.
-bool GameEffectMgr::MustBeDownloaded(const EffectInfo& info) {
-    if (info.playWhenDownloaded) return false;
-    WWWLoader* loader = WWWLoader::Instance();
-    return loader && loader->TryStartDownload(info.assetbundleName);
-}
-
-const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
-    obj = nullptr;
-    const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return nullptr;
-    const bool shows =
-        LODLevel < 0 || info->LODFlag == LODFlagMask::All || (LODLevel < 8 && int(info->LODFlag) & 1 << LODLevel);
-    if (!shows) return nullptr;
-    const std::string& bundle = info->GetAssetBundleNameLOD(LODLevel);
-    if (bundle.empty()) return nullptr;
-    obj = &NewObject(isPoolable);
-    obj->assetbundleName = bundle;
-    return info;
-}
-
-template <class T>
-T& GameEffectMgr::Enter(T& effect) {
+void GameEffectMgr::Enter(EffectObjectBase& effect) {
     effect.m_Handle = ++sEffectTag;
     effList.push_back({effect.m_Handle, &effect});
-    return effect;
 }
 
 EffectObject& GameEffectMgr::NewObject(bool isPoolable) {
@@ -309,34 +284,6 @@ void GameEffectMgr::UnRegisterAssetCache(int effectID, const std::string& spawnP
     const EffectInfo* info = GetEffectInfo(effectID);
     if (!info || !m_CacheEffectIDs.erase(effectID)) return;
     AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, "", info->assetbundleName);
-}
-
-// ---- warning areas
-
-EffectAlarmRegion* GameEffectMgr::PlayAlarm(int id, const Vec3& scale, const Vec3& basePos) {
-    GameEffectMgr* manager = Instance();
-    const alarmconfig* row = manager ? FindRow<alarmconfig>(id) : nullptr;
-    if (!row) {
-        LogInfo("Not exit id:{}", id);
-        return nullptr;
-    }
-    EffectAlarmRegion& area = manager->Enter(
-        SceneObject::Create("EffectAlarmRegion", &manager->transform()).AddComponent<EffectAlarmRegion>());
-    area.SetLocalScale(scale);
-    area.transform().SetPosition(basePos + Vec3::up * AlarmYOffset);
-    const std::shared_ptr<EffectPtr> life = area.ThisWeakPtr();
-    manager->Spawn(area, manager->poolname, row->assetbundleName, "", 0, Priority::eBelowNormal);
-    return life->IsVaild() ? &area : nullptr;
-}
-
-EffectAlarmRegion* GameEffectMgr::CreateAlarmRect(const Vec3& basePos, float width, float height, int color) {
-    return PlayAlarm(2 * ALARMKEY + color, {width, 1, height}, basePos);
-}
-EffectAlarmRegion* GameEffectMgr::CreateAlarmFan(const Vec3& basePos, float radius, int angle, int color) {
-    return PlayAlarm(3 * ALARMKEY + angle * 10 + color, {radius, 1, radius}, basePos);
-}
-EffectAlarmRegion* GameEffectMgr::CreateAlarmCircle(const Vec3& basePos, float radius, int color) {
-    return PlayAlarm(4 * ALARMKEY + color, {radius, 1, radius}, basePos);
 }
 
 }  // namespace client

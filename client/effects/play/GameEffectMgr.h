@@ -82,8 +82,7 @@ public:
 
 private:
     static bool MustBeDownloaded(const EffectInfo& info);
-    template <class T>
-    T& Enter(T& effect);
+    void Enter(EffectObjectBase& effect);
     EffectObject& NewObject(bool isPoolable);
     void Spawn(EffectObjectBase& effect, const std::string& pool, const std::string& bundle, const std::string& asset,
                int materialGroupID, Priority priority);

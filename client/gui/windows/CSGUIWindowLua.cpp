@@ -63,44 +63,11 @@ void CSGUIWindowLua::SetAssetRef(const AssetRefPtr& bundle) {
     assetBundleName = bundle ? bundle->name() : "";
 }
 
-// ---- seen or not
-
-void CSGUIWindowLua::SetVisible(bool val) {
-    if (val == m_IsVisible) return;
-    const bool wasClosing = IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy;
-    CancelKillSelf();
-    m_IsVisible = val;
-    if (val) {
-        m_CurrentCloseState = WindowCloseFlag::eNone;
-        if (m_VisibleModule) m_VisibleModule->SetVisible(true);
-        return DoShowAnimation();
-    }
-    m_CurrentCloseState = wasClosing ? WindowCloseFlag::eDestroy : WindowCloseFlag::eVisible;
-    if (WindowKillTime > 0 && !wasClosing && sceneObject().activeInHierarchy())
-        DoCloseAnimation();
-    else
-        CloseSelf();
-}
-
 // Also one that was hidden.
 void CSGUIWindowLua::DoShow() {
     m_IsVisible = true;
     if (m_VisibleModule) m_VisibleModule->SetVisible(true);
     CSGUIWindowBase::DoShow();
-}
-
-void CSGUIWindowLua::CloseSelf() {
-    if (m_CurrentCloseState == WindowCloseFlag::eNone) return;
-    if (m_CurrentCloseState == WindowCloseFlag::eDestroy) return Destroy(sceneObject());
-    WindowAnimation = WindowBehaviorState::eHide;
-    if (m_CurrentCloseState == WindowCloseFlag::eActive) return sceneObject().SetActive(false);
-    if (!m_VisibleModule) m_VisibleModule.emplace(sceneObject(), hideType);
-    m_VisibleModule->SetVisible(false);
-}
-
-void CSGUIWindowLua::DestroySelf() {
-    m_CurrentCloseState = WindowCloseFlag::eDestroy;
-    if (!IsKilling()) Destroy(sceneObject());
 }
 
 // ---- what its template lists

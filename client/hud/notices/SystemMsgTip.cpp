@@ -15,17 +15,6 @@ void SystemMsgTip::OnDestroy() {
 
 // ---- each to its tip; where its template has none, a notice is dropped with a line in the log
 
-void SystemMsgTip::PushMsgToLamp(const std::string& msg) {
-    _horseRaceLamp ? _horseRaceLamp->AddMsg(msg) : Drop(msg);
-}
-void SystemMsgTip::AddSystemNotify(const std::string& msg, bool mergeMsg) {
-    if (!_systemNotify) return Drop(msg);
-    _systemNotify->AddTip(msg, mergeMsg);
-    if (_horseRaceLamp && _horseRaceLamp->IsShow()) _horseRaceLamp->Hide(true);
-}
-void SystemMsgTip::FixedNoticeShowOver() {
-    if (_horseRaceLamp && _horseRaceLamp->IsHide()) _horseRaceLamp->Hide(false);
-}
 void SystemMsgTip::AddPlayerNotify(const std::string& msg, bool mergeMsg) {
     m_PlayerNotify ? m_PlayerNotify->AddTip(msg, mergeMsg) : Drop(msg);
 }

@@ -3,7 +3,6 @@
 #include "client/common/components/TransformSync.h"
 #include "client/render/R4OSystem.h"
 #include "client/render/quality/IT4MSceneLoadedListener.h"
-#include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
 #include "client/render/terrain/R4OMapLightmapSettings.h"
 #include "engine/text/Text.h"
@@ -88,30 +87,6 @@ void R4OMapSettings::SetupCameraEffect() {
 }
 
 // ---- light and air
-
-void R4OMapSettings::SetupRenderSettings(bool onExport) {
-    if (fogSettings && !onExport) return;
-    const RenderSettings& now = RenderSettings::active();
-    fogSettings = {now.fog, now.fogMode, now.fogColor, now.fogDensity, now.fogStartDistance, now.fogEndDistance};
-}
-
-void R4OMapSettings::ApplyRenderSettings() {
-    if (!useEnvironmentRenderSettingProfile) return;
-    if (m_EnvironmentRenderSettingProfile) m_EnvironmentRenderSettingProfile->Apply(m_KeyLight.get());
-    ResetFogSettings();
-}
-
-void R4OMapSettings::ResetFogSettings() {
-    if (!fogSettings) return;
-    const float rate = R4OQualityGlobalSettings::currentSetting().fogDistanceRate;
-    RenderSettings& now = RenderSettings::active();
-    now.fog = fogSettings->fog;
-    now.fogMode = fogSettings->fogMode;
-    now.fogColor = fogSettings->fogColor;
-    now.fogDensity = fogSettings->fogDensity;
-    now.fogStartDistance = fogSettings->fogStartDistance * rate;
-    now.fogEndDistance = fogSettings->fogEndDistance * rate;
-}
 
 Light* R4OMapSettings::FindKeyLight() const {
     return dynamicLightRoot ? dynamicLightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr;

@@ -13,9 +13,4 @@ void R4OQualityGlobalSettings::SetTargetFrameRate(int frameRate) {
     Application::targetFrameRate = frameRate;
 }
 
-void R4OQualityGlobalSettings::SetTemperatureSettings(const R4OTemperatureSettings& val, int index) {
-    m_TemperatureSettings = val;
-    temperatureSettingIndex_ = index;
-}
-
 }  // namespace client

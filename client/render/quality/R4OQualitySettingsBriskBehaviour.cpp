@@ -2,6 +2,7 @@
 
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "client/render/quality/R4OQualitySettings.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
 #include "engine/core/Log.h"
 #include "engine/render/image/PostProcess.h"
@@ -78,11 +79,11 @@ void R4OQualitySettingsBriskBehaviour::SetCurrentSceneQualitySetting(const std::
     SelectTier(m_CurrentQualityIndex);
 }
 
-void R4OQualitySettingsBriskBehaviour::SetTemperatureSetting(int index) {
-    if (!m_GlobalQualityAsset || index < 0 || size_t(index) >= m_GlobalQualityAsset->temperatureSettings.size())
-        return LogWarning("there is no temperature preset {}", index);
-    R4OQualityGlobalSettings::SetTemperatureSettings(m_GlobalQualityAsset->temperatureSettings[size_t(index)], index);
-    R4OQualityGlobalSettings::ApplyTemperatureSettings();
+void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, int size) {
+    size = std::max(1, size);
+    if (size >= width) return;
+    height = std::max(1, int(float(height) / float(width) * float(size)));
+    width = size;
 }
 
 }  // namespace client

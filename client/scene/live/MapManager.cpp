@@ -1,6 +1,5 @@
 #include "client/scene/live/MapManager.h"
 
-#include "client/effects/sound/SoundManager.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -55,26 +54,6 @@ void MapManager::StopLoad() {
 
 Sequence MapManager::RunLoad(std::string configName, ILoadSceneCallback loadS) {
     co_await MapLoader::Instance()->DoLoadScene(std::move(configName), std::move(loadS));
-}
-
-void MapManager::PrepareForLoading(bool loadNewMap) {
-    IGameStateHub::Instance().LeaveSceneMap(loadNewMap);
-    ClearObstacleEffect(loadNewMap);
-    ClearNavMeshObstacle();
-    if (loadNewMap) DOLeaveSceneMap();
-}
-
-void MapManager::DOLeaveSceneMap() {
-    KillSceneObjectLayers();
-    if (MapLoader* loader = MapLoader::Instance()) loader->RemoveObjects();
-    spheres().Clear();
-    triggerredObjDic.clear();
-    if (AreaTriggerManager* triggers = GetAreaTriggerManager()) {
-        triggers->OnLeaveScene();
-        triggers->ClearTrigger();
-    }
-    ClearSelectiveObstacle();
-    if (SoundManager* sounds = SoundManager::Instance()) sounds->ClearSceneSound();
 }
 
 void MapManager::OnSceneLoadFinish(int sceneID) {

@@ -1,6 +1,5 @@
 #include "client/scene/live/SceneObjectLayer.h"
 
-#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 
 namespace client {
@@ -23,61 +22,6 @@ SceneObjectLayer::SceneObjectLayer(eSceneLayer id, Objects objects, bool enableC
 
 void SceneObjectLayer::SetCamera(Camera* camera) {
     if (m_CullingGroup && m_CullingGroup->targetCamera() != camera) m_CullingGroup->SetTargetCamera(camera);
-}
-
-void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
-    if (event.hasBecomeVisible())
-        AddTo(m_BecomeVisibleObjects, event.index);
-    else if (event.hasBecomeInvisible())
-        AddTo(m_BecomeInvisibleObjects, event.index);
-}
-
-std::shared_ptr<LiveSceneObj> SceneObjectLayer::TakeNext(Queue& queue) {
-    while (!queue.empty()) {
-        const Change next = queue.front();
-        queue.pop_front();
-        if (m_LastChange[size_t(next.index)] == next.number) return m_VisObjects[size_t(next.index)];
-    }
-    return nullptr;
-}
-
-void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
-    if (m_CullingGroup) {
-        TickVisible();
-        TickInvisible();
-        return;
-    }
-    for (size_t i = 0; i < m_VisObjects.size(); ++i) {
-        const std::shared_ptr<LiveSceneObj> object = m_VisObjects[i];  // its coming may end the map
-        if (object->config().CheckIsVisible(position, radius))
-            object->OnEnterBound();
-        else
-            object->OnLeaveBound();
-    }
-}
-
-void SceneObjectLayer::TickVisible() {
-    for (int left = m_ObjectToBeVisiblePerTick; left > 0; --left) {
-        const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeVisibleObjects);
-        if (!next) return;
-        next->OnEnterBound();
-    }
-}
-
-void SceneObjectLayer::TickInvisible() {
-    m_ObjectToBeInvisibleCheckTimePass += Time::delta();
-    if (m_ObjectToBeInvisibleCheckTimePass < m_ObjectToBeInvisibleCheckInterval) return;
-    m_ObjectToBeInvisibleCheckTimePass = 0;
-    for (int left = m_ObjectToBeInvisiblePerTick; left > 0; --left) {
-        const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeInvisibleObjects);
-        if (!next) return;
-        next->OnLeaveBound();
-    }
-}
-
-void SceneObjectLayer::CheckInvisibleTimeout() {
-    if (m_CullingGroup) return;
-    for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects) object->CheckInvisibleTimeout();
 }
 
 std::shared_ptr<LiveSceneObj> SceneObjectLayer::FindSceneObj(const std::string& name) const {

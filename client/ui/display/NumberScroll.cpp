@@ -1,7 +1,5 @@
 #include "client/ui/display/NumberScroll.h"
 
-#include "client/frame/MsgDispatcher.h"
-#include "client/frame/config/ConnectionState.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/math/Numbers.h"
@@ -67,22 +65,6 @@ void SliderWithText::OnSliderValueChange() {
         showMaxNum ? FormatText(_format, _slider->value(), _slider->maxValue()) : FormatText(_format, _slider->value());
     Write(_numText, text);
     Write(_numTextPro, text);
-}
-
-// ---- the line
-
-void PingUI::Awake() {
-    MsgDispatcher::AddEventListener(GlobalEventType::EVT_PING_CHANGE, {this, &PingUI::ChangeText});
-    ChangeText();
-}
-void PingUI::OnDestroy() {
-    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_PING_CHANGE, {this, &PingUI::ChangeText});
-}
-void PingUI::ChangeText(const Variant::List&) {
-    if (!ping) return;
-    const int time = std::clamp(int(ConnectionState::PingTime), 1, 400);
-    Write(ping, fmt::format("{}ms", time));
-    ping->SetColor(time < 30 ? Color{0, 1, 0, 1} : time < 400 ? Color::white : Color{1, 0, 0, 1});
 }
 
 }  // namespace client

@@ -1,8 +1,7 @@
-// Who is seen: creatures, windows, and any component.
+// Who is seen: creatures, and any component.
 #include "client/cutscene/tracks/clamps/ComponentTrack.h"
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gui/masks/CSGUIMaskManager.h"
 
 namespace client {
 namespace {
@@ -105,33 +104,6 @@ private:
     }
 };
 
-struct SetUIWindowVisible {
-    bool visible = false;
-    std::vector<GUIWindowType> windowTypes;
-    LevelState levelState = LevelState::Revert;
-
-    void Enter(Object*) { visible ? Unmask() : Mask(); }
-    void End() {
-        CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
-        if (levelState == LevelState::Active) Unmask();
-        if (levelState == LevelState::Inactive || (levelState == LevelState::Revert && visible)) Mask();
-        if (levelState == LevelState::Revert && !visible && masks) masks->UnMaskWindowWithId(hashCode);
-    }
-    BOOST_DESCRIBE_CLASS(SetUIWindowVisible, (), (visible, windowTypes, levelState), (), ())
-
-private:
-    void Mask() {
-        CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
-        if (!masks) return;
-        if (hashCode < 0) hashCode = CSGUIMaskManager::NextId();
-        masks->MaskWindowWithId(hashCode, windowTypes);
-    }
-    void Unmask() const {
-        if (CSGUIMaskManager* masks = CSGUIMaskManager::Instance()) masks->UnMaskWindow(windowTypes);
-    }
-    int hashCode = -1;
-};
-
 struct SetComponentEnable {
     bool enable = false;
     LevelState levelState = LevelState::Revert;
@@ -161,7 +133,6 @@ void RegisterCreatureClamps() {
     RegisterClamp<VisibleFlow>("VisibleFlow");
     RegisterClamp<VisibleMainPlayer>("VisibleMainPlayer");
     RegisterClamp<VisibleAllEntity>("VisibleAllEntity");
-    RegisterClamp<SetUIWindowVisible>("SetUIWindowVisible");
     RegisterClamp<SetComponentEnable>("SetComponentEnable");
     Register<ComponentTrack>("ComponentTrack");
     Register<ComponentCommonClip>("ComponentCommonClip");

@@ -17,6 +17,7 @@ void RegisterClamps() {
     RegisterCameraClamps();
     RegisterCreatureClamps();
     RegisterTransformClamps();
+    RegisterWindowClamps();
 }
 
 }  // namespace client

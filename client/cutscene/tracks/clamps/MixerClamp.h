@@ -75,5 +75,6 @@ void RegisterClamps();
 void RegisterCameraClamps();
 void RegisterCreatureClamps();
 void RegisterTransformClamps();
+void RegisterWindowClamps();
 
 }  // namespace client

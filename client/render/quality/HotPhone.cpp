@@ -1,6 +1,8 @@
-#include "client/render/quality/R4OQualitySettings.h"
-
+// What a phone that gets hot goes without, whatever its quality tier allows.
 #include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "client/render/quality/R4OQualitySettings.h"
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "engine/core/Log.h"
 
 namespace client {
 
@@ -22,16 +24,16 @@ float R4OQualitySettings::farClipPlanePercent() const {
     return std::min(m_FarClipPlanePercent, Global::temperatureSettings().farClipPlanePercent);
 }
 
-void R4OQualitySettings::CheckVegetationLodSparse() {
-    for (int* sparse : {&vegetationLodSparse1, &vegetationLodSparse2, &vegetationLodSparse3})
-        if (*sparse == 1) *sparse = 0;
+void R4OQualityGlobalSettings::SetTemperatureSettings(const R4OTemperatureSettings& val, int index) {
+    m_TemperatureSettings = val;
+    temperatureSettingIndex_ = index;
 }
 
-void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, int size) {
-    size = std::max(1, size);
-    if (size >= width) return;
-    height = std::max(1, int(float(height) / float(width) * float(size)));
-    width = size;
+void R4OQualitySettingsBriskBehaviour::SetTemperatureSetting(int index) {
+    if (!m_GlobalQualityAsset || index < 0 || size_t(index) >= m_GlobalQualityAsset->temperatureSettings.size())
+        return LogWarning("there is no temperature preset {}", index);
+    R4OQualityGlobalSettings::SetTemperatureSettings(m_GlobalQualityAsset->temperatureSettings[size_t(index)], index);
+    R4OQualityGlobalSettings::ApplyTemperatureSettings();
 }
 
 }  // namespace client

@@ -1,6 +1,6 @@
-#include "client/chat/service/ChatPartners.h"
-
+// With whom the player talks in private, how much of it is kept, and whether he wants to hear anybody.
 #include "client/chat/service/ChatInterface.h"
+#include "client/chat/service/ChatPartners.h"
 #include "client/common/UnixHelper.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/script/UserLocalSetting.h"

@@ -1,6 +1,6 @@
-#include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
-
+// How far one sees: each layer of a map up to its own distance, which the quality tier scales.
 #include "client/render/R4OSystem.h"
+#include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
 #include "engine/core/Lists.h"
 #include "engine/render/rig/CameraRig.h"

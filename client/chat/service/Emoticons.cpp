@@ -1,7 +1,7 @@
-#include "client/chat/service/ChatText.h"
-
+// Which codes in what players write become pictures, and how many of them.
 #include "client/chat/records/ChatSettings.h"
 #include "client/chat/records/VoiceTag.h"
+#include "client/chat/service/ChatText.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/text/ChatTexts.h"

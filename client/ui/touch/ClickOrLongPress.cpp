@@ -1,3 +1,4 @@
+// Whether a touch is a click, a long press or neither.
 #include "client/ui/touch/TouchEvent.h"
 
 namespace client {

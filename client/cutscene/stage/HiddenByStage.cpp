@@ -1,5 +1,5 @@
+// What is hidden and switched off while a staged scene is up.
 #include "client/cutscene/stage/StageView.h"
-
 #include "client/entity/player/PlayerInput.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/gui/kit/CSGUIManager.h"

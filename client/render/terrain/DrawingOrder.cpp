@@ -1,5 +1,5 @@
+// In which order the scenery of a map is drawn.
 #include "client/render/terrain/R4OSystemUtils.h"
-
 #include "engine/core/Log.h"
 #include "engine/core/Transform.h"
 #include "engine/render/Renderer.h"

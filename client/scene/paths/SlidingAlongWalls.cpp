@@ -1,7 +1,7 @@
-#include "client/scene/paths/AvoidObstacleHelper.h"
-
+// Whether somebody who is steered against a wall slides along it or stands.
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"
+#include "client/scene/paths/AvoidObstacleHelper.h"
 
 namespace client {
 

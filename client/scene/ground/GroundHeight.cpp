@@ -1,3 +1,4 @@
+// How high the ground is: from the grid where it knows, else from a ray.
 #include "client/scene/ground/GridMap.h"
 
 namespace client {

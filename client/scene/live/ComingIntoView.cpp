@@ -1,0 +1,93 @@
+// When things of a map appear and vanish: how many in a frame, and how long hidden ones stay in memory.
+#include "client/scene/live/SceneObjectLayer.h"
+#include "client/scene/objects/LiveSceneObj.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- all of a kind
+
+void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
+    if (event.hasBecomeVisible())
+        AddTo(m_BecomeVisibleObjects, event.index);
+    else if (event.hasBecomeInvisible())
+        AddTo(m_BecomeInvisibleObjects, event.index);
+}
+
+std::shared_ptr<LiveSceneObj> SceneObjectLayer::TakeNext(Queue& queue) {
+    while (!queue.empty()) {
+        const Change next = queue.front();
+        queue.pop_front();
+        if (m_LastChange[size_t(next.index)] == next.number) return m_VisObjects[size_t(next.index)];
+    }
+    return nullptr;
+}
+
+void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
+    if (m_CullingGroup) {
+        TickVisible();
+        TickInvisible();
+        return;
+    }
+    for (size_t i = 0; i < m_VisObjects.size(); ++i) {
+        const std::shared_ptr<LiveSceneObj> object = m_VisObjects[i];  // its coming may end the map
+        if (object->config().CheckIsVisible(position, radius))
+            object->OnEnterBound();
+        else
+            object->OnLeaveBound();
+    }
+}
+
+void SceneObjectLayer::TickVisible() {
+    for (int left = m_ObjectToBeVisiblePerTick; left > 0; --left) {
+        const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeVisibleObjects);
+        if (!next) return;
+        next->OnEnterBound();
+    }
+}
+
+void SceneObjectLayer::TickInvisible() {
+    m_ObjectToBeInvisibleCheckTimePass += Time::delta();
+    if (m_ObjectToBeInvisibleCheckTimePass < m_ObjectToBeInvisibleCheckInterval) return;
+    m_ObjectToBeInvisibleCheckTimePass = 0;
+    for (int left = m_ObjectToBeInvisiblePerTick; left > 0; --left) {
+        const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeInvisibleObjects);
+        if (!next) return;
+        next->OnLeaveBound();
+    }
+}
+
+void SceneObjectLayer::CheckInvisibleTimeout() {
+    if (m_CullingGroup) return;
+    for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects) object->CheckInvisibleTimeout();
+}
+
+// ---- each of them
+
+void LiveSceneObj::OnEnterBound(eABLoadPriority priority) {
+    if (m_IsVisible == true || m_IsKilled) return;
+    m_IsVisible = true;
+    m_LeaveKillDueTime = -1;
+    if (m_IsLoading) return;
+    if (!m_RenderObject)
+        Load(priority);
+    else if (!m_RenderObject->IsObjActive())
+        m_RenderObject->SetObjActive(true);
+}
+
+void LiveSceneObj::OnLeaveBound() {
+    if (m_IsVisible == false) return;
+    m_IsVisible = false;
+    const float own = m_RenderObject ? m_RenderObject->hiddenLifetime() : -1;
+    m_LeaveKillDueTime = Time::exactTime() + (own < 0 ? s_LeaveKillTime : own);
+    if (m_RenderObject && m_RenderObject->IsObjActive()) m_RenderObject->SetObjActive(false);
+}
+
+void LiveSceneObj::CheckInvisibleTimeout() {
+    if (m_IsVisible == true || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
+    m_LeaveKillDueTime = -1;
+    if (m_RenderObject) m_RenderObject->DestroyObj();
+    m_RenderObject = nullptr;
+}
+
+}  // namespace client
