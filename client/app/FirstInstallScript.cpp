@@ -1,6 +1,5 @@
 #include "client/app/FirstInstallScript.h"
 
-#include "client/assets/patch/UpdateManager.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
 #include "client/frame/ApplicationStateController.h"
@@ -58,27 +57,6 @@ Sequence FirstInstallScript::StartInstall() {
     mockProgress = 1;
     ShowProgress();
     OnInstallFinish("");
-}
-
-Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
-    const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
-    UpdateManager* updates = UpdateManager::Instance();
-    if (installed != 0 && installed >= engineVersion) {
-        // Without a count of starts the next one installs again, however far this one gets.
-        AppDataModel::SetOpenAppCount(0);
-        if (sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion) {
-            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-            if (updates) co_await updates->PartialReInstall(1, nullptr);
-        } else {
-            co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
-            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-        }
-    } else {
-        sWritablePathVersion = 0;
-        AppDataModel::CreateVersionJson();
-        AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-        if (updates) co_await updates->FullReInstall();
-    }
 }
 
 Sequence FirstInstallScript::CopyBundle(std::string name) {

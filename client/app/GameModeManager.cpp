@@ -2,23 +2,15 @@
 
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
-#include "client/assets/pools/PooledAsset.h"
-#include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/hud/floating/CSGUIHUDTextCanvas.h"
-#include "client/hud/notices/BottomMsgTip.h"
-#include "client/hud/overhead/HUDCanvas.h"
-#include "client/net/NetWorkProtocolParser.h"
-#include "client/scene/live/MapManager.h"
-#include "client/script/LuaManager.h"
 #include "client/script_api/SceneInterface.h"
-#include "client/script_api/options/PerformanceInterface.h"
-#include "engine/core/World.h"
+#include "engine/lua/ScriptState.h"
 
 namespace client {
+
 void GameModeManager::Awake() {
     instance_ = this;
     Provide(this);
@@ -81,27 +73,6 @@ void GameModeManager::GC_Collect() {
     ReleaseAssetController::UnloadUnusedAssets();
 }
 
-// Whatever fails on the way, the scripts end in order and the log closes.
-void GameModeManager::QuitApp(bool leaveGameState) {
-    auto step = [](auto call) { Attempt("the end of the application", call); };
-    PooledAsset::IsApplicationQuited = true;
-    step([] { AppDataModel::WriteVersionJson2File(true); });
-    step([] { NetWorkProtocolParser::Instance().OnLuaQuit(); });
-    CallHook(LuaAppEvent::onQuitApplication);
-    if (leaveGameState) step([this] { LeaveGameState(); });
-    if (auto hooks = std::exchange(mLuaFunctionTable, nullptr)) hooks->Dispose();
-    GameStateListeners.ForEachReversed([](IGameStateListener& each) { each.QuitApplication(); });
-    for (GameMode* mode : Modes()) step([&] { mode->Fini(); });
-    step([] { EffectSystemLocator::effectManager->StopAllEffect(); });
-    step([] { MsgDispatcher::Instance().OnDestroy(); });
-    if (LuaManager* scripts = LuaManager::Singleton()) scripts->DOApplicationQuit();
-}
-
-Sequence GameModeManager::QuitLater(float time) {
-    co_await Seconds(time);
-    World::current().Quit();
-}
-
 // ---- game modes
 
 void GameModeManager::ChangeMode(const std::string& newModeName) {
@@ -128,51 +99,6 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
     mode->SetEnabled(false);
     Attempt("leaving a mode", [&] { mode->LeaveMode(newMode); });
     currentMode_ = nullptr;
-}
-
-// ---- map changes
-
-// Who pauses while a map loads, and goes on afterwards, is called here.
-void GameModeManager::BeforeStartLoading() {
-    if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeStartLoading();
-    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause();
-    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) texts->Clear();
-    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Pause();
-    MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
-}
-void GameModeManager::BeforeDoneLoading() {
-    if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeDoneLoading();
-    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Resume();
-    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Resume();
-    MapManager::Instance().PopMapCamera(CameraStateType::Loading);
-}
-
-void GameModeManager::EnterSceneMap(bool param) {
-    mSceneMapListeners.ForEach([&](ISceneMapListener& each) { each.EnterSceneMap(param); });
-}
-void GameModeManager::LeaveSceneMap(bool param) {
-    mSceneMapListeners.ForEach([&](ISceneMapListener& each) { each.LeaveSceneMap(param); });
-}
-
-void GameModeManager::OnSceneLoadStart() {
-    BeforeStartLoading();
-    mSceneMapListeners.ForEach([](ISceneMapListener& each) { each.OnSceneLoadStart(); });
-    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADSCENE_START);
-}
-void GameModeManager::OnSceneLoadFinish() {
-    BeforeDoneLoading();
-    mSceneMapListeners.ForEach([](ISceneMapListener& each) { each.OnSceneLoadFinish(); });
-    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADSCENE_FINISH);
-}
-void GameModeManager::OnLevelLoadStart() {
-    BeforeStartLoading();
-    if (currentMode_) currentMode_->OnLevelLoadStart();
-    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADLEVEL_START);
-}
-void GameModeManager::OnLevelLoadFinish(int) {
-    BeforeDoneLoading();
-    if (currentMode_) currentMode_->OnLevelLoadFinish();
-    MsgDispatcher::SendMessage(GlobalEventType::GSTATE_LOADLEVEL_FINISH);
 }
 
 // ---- behaviour and light

@@ -74,13 +74,6 @@ Sequence MainEntryState::Initialize() {
     }
 }
 
-bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
-    int engineVersion = AppDataModel::AppConfig_GetInt("KilnEngine.version");
-    int installedEngineVersion = AppDataModel::GetVersionJsonByKey("KilnEngine.version");
-    return AppDataModel::GetOpenAppCount() >= 1 && AppVersion != 0 && installedEngineVersion != 0 &&
-           installedEngineVersion >= engineVersion && WritablePathVersion >= AppVersion;
-}
-
 void MainEntryState::InitializeGlobals() {
     RawDataConfig::rootPath = GamePath::writablePath;
     RefHolderPtr::emptyptr = std::make_shared<RefHolderPtr>();

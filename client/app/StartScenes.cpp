@@ -1,6 +1,7 @@
 #include "client/app/StartScenes.h"
 
 #include "client/actor/model/PoseHeightOffset.h"
+#include "client/app/BuiltInTexts.h"
 #include "client/app/FirstInstallScript.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/MainEntry.h"
@@ -13,6 +14,7 @@
 #include "client/files/BriskJsonConfig.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/device/DeviceComponent.h"
+#include "client/gamestate/input/DefaultKeys.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/GameConfigAsset.h"
@@ -21,10 +23,8 @@
 #include "client/script_api/SceneInterface.h"
 #include "client/script_api/entity/EntityDetector.h"
 #include "client/script_api/options/PerformanceInterface.h"
+#include "client/script_api/options/PerformanceTiers.h"
 #include "engine/core/Scene.h"
-#include "engine/json/Json.h"
-#include "engine/json/Records.h"
-#include "engine/platform/SystemLanguage.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/UIImage.h"
@@ -32,75 +32,6 @@
 
 namespace client {
 namespace {
-
-// The texts that are needed before any bundle is open. Numbers 225 to 228 are keys of the configuration.
-constexpr std::pair<int, const char*> builtInTexts[] = {
-    {7, "文件夹不能复制到它自己里面"},
-    {9, " 不存在"},
-    {10, "正在查找不用的资源"},
-    {11, "可用内存还剩 {0}M"},
-    {16, "正在释放资源"},
-    {25, "目标太远"},
-    {26, "向目标冲刺"},
-    {27, "追赶目标 {0}"},
-    {28, "没有可以攻击的目标"},
-    {29, "摇杆移动中，不追赶目标"},
-    {30, "没有玩家"},
-    {32, "行为图在 15 步内没有结果"},
-    {34, "部件 {0} 没有可用的网格"},
-    {38, "位移技能需要目标"},
-    {39, "位移技能的目标已消失"},
-    {42, "没有这个状态 "},
-    {44, "没有这个技能 "},
-    {57, "1 根骨骼"},
-    {58, "2 根骨骼"},
-    {59, "4 根骨骼"},
-    {60, "完整贴图"},
-    {61, "二分之一"},
-    {62, "四分之一"},
-    {63, "八分之一"},
-    {64, "不同步"},
-    {74, "无法读取地图配置: "},
-    {76, "加载地图 {0}, 数据 {1}, 编号 {2}"},
-    {77, "地图已就绪: {0}"},
-    {79, "请重新启动游戏"},
-    {119, "进入 {0}"},
-    {121, ": 换身后不保留, 因为它带有挂在身上的特效"},
-    {122, "状态 {0} 不能同时播放动作和行为"},
-    {153, "服务器时间: "},
-    {194, "即将进入游戏"},
-    {195, "正在加载资源"},
-    {196, "正在加载数据"},
-    {203, "UFDL.NeedUpdate file={0} version={1} size={2}"},
-    {204, "UFDL.NeedUpdate id={0} from version={1}"},
-    {205, " version={0}"},
-    {206, " count={0}"},
-    {207, " size={0}"},
-    {225, "appReview"},
-    {227, "WWWLoader.downloadTimeCheckInterval"},
-    {228, "WWWLoader.downloadingMax"},
-};
-
-// What players read of them on a device that speaks another language than Chinese.
-constexpr std::pair<int, const char*> englishTexts[] = {{74, "Unreadable map: "},   {79, "Please start the game again"},
-                                                        {119, "Entering {0}"},      {194, "Almost there"},
-                                                        {195, "Loading the world"}, {196, "Loading its books"}};
-
-bool SpeaksChinese() {
-    return SystemLanguage().starts_with("zh");
-}
-
-std::string BuiltInTexts() {
-    std::map<int, const char*> texts(std::begin(builtInTexts), std::end(builtInTexts));
-    if (!SpeaksChinese())
-        for (auto [key, text] : englishTexts) texts[key] = text;
-    boost::json::array keys, values;
-    for (auto [key, text] : texts) {
-        keys.emplace_back(key);
-        values.emplace_back(text);
-    }
-    return WriteJson(boost::json::value{{"intKeys", keys}, {"stringValues", values}});
-}
 
 // On foot the sign over the head sits right above it; in the air and on a mount everything is higher.
 Strong<GameConfigAsset> GameConfig() {
@@ -112,63 +43,6 @@ Strong<GameConfigAsset> GameConfig() {
         config->m_PredefinePoseHeightOffsetScriptableObjects.emplace_back(pose);
     }
     return config;
-}
-
-// On a desktop. Scripts may give others, and players choose their own.
-std::string Keys() {
-    constexpr std::tuple<const char*, char, const char*> ways[] = {
-        {"goforward", 'w', "前进"}, {"goback", 's', "后退"}, {"goleft", 'a', "左移"}, {"goright", 'd', "右移"}};
-    PCKeyBoard::Models keys;
-    for (auto [action, key, label] : ways) {
-        PCKeyBoard::Model model{.key = action, .keycode = key, .showName = label};
-        model.keyDownFuncType = model.keyUpFuncType = model.keyPressFuncType = PCKeyBoard::FunctionType::PlinthFunc;
-        model.keyDownFunc = "PlayerMoveDown";
-        model.keyUpFunc = "PlayerMoveUp";
-        model.keyPressFunc = "PlayerMovePress";
-        keys.push_back(model);
-    }
-    // What the game's scripts do, once they have these functions.
-    auto script = [&](std::string action, int key, std::string label, const char* function, std::string down,
-                      std::string up = {}) {
-        PCKeyBoard::Model model{.key = std::move(action), .keycode = key, .showName = std::move(label)};
-        const auto call = [&](const std::string& argument) {
-            return fmt::format("if {0} then {0}({1}) end", function, argument);
-        };
-        model.keyDownFuncType = PCKeyBoard::FunctionType::LuaFunc;
-        model.keyDownFunc = call(down);
-        if (!up.empty()) {
-            model.keyUpFuncType = PCKeyBoard::FunctionType::LuaFunc;
-            model.keyUpFunc = call(up);
-        }
-        keys.push_back(model);
-    };
-    script("attack", int(KeyCode::Space), "攻击", "HoldAttack", "true", "false");
-    script("autoplay", int(KeyCode::Tab), "自动战斗", "ToggleAutoPlay", "");
-    script("map", 'm', "地图", "ToggleMap", "");
-    script("hero", 'c', "角色", "ToggleHero", "");
-    script("settings", 'o', "设置", "ToggleSettings", "");
-    for (int i = 1; i <= 4; ++i)
-        script(fmt::format("skill{}", i), '0' + i, fmt::format("技能 {}", i), "UseSkill", std::to_string(i));
-    return PCKeyBoard::WriteModels(keys);
-}
-
-// The slower it runs, the less a frame may load while one plays. Maps load at full speed.
-Bytes PerformanceTiers() {
-    struct Tier {
-        const char* name;
-        float percent;
-        int loads, copies, milliseconds;
-    };
-    std::vector<PerformanceSetting> tiers;
-    for (const Tier& tier : {Tier{"slow", 0.5f, 1, 1, 5}, {"fair", 0.8f, 2, 2, 10}, {"smooth", 1, 4, 4, 15}}) {
-        PerformanceSetting& made = tiers.emplace_back();
-        made.name = tier.name;
-        made.targetFrameRatePercent = tier.percent;
-        made.loadSetting = {tier.loads, 64};
-        made.poolSetting = made.gameObjectSetting = {64, 33, tier.copies, tier.milliseconds};
-    }
-    const std::string text = WriteJson<std::vector<PerformanceSetting>>(tiers);
-    return Bytes(text.begin(), text.end());
 }
 
 void Start() {
@@ -201,7 +75,7 @@ void Start() {
         [](PerformanceInterface& made) { made.m_PerformanceSettingTextAsset = new TextAsset(PerformanceTiers()); });
     services.AddComponent<DynamicResolutionManager>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
-        made.defaultConfigJson = Keys();
+        made.defaultConfigJson = DefaultKeys();
         made.skipCompomentName = {"InputField"};
         auto walk = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
         walk->Register();

@@ -1,6 +1,5 @@
 #include "client/files/DataLoader.h"
 
-#include "client/files/FileProcessor.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/content/Bundle.h"
@@ -58,12 +57,6 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
     }
 }
 
-bool DataLoader::ForgetDownloaded(const std::string& abName) {
-    if (!forgetDamaged(abName)) return false;
-    LogError("{}: the program's own copy serves", abName);
-    return true;
-}
-
 const std::string* DataLoader::InjectedFile(const std::string& normalisedPath) {
     auto found = s_InjectSource.find(normalisedPath);
     return s_HasInjectSource && found != s_InjectSource.end() && fs::exists(found->second) ? &found->second : nullptr;
@@ -95,25 +88,6 @@ void DataLoader::ReloadBundles() {
     LoadBaseBundle();
     LoadBinaryBundle();
     LoadConfigBundle();
-}
-
-Bundle* DataLoader::LoadAssetBundleFromFile(const std::string& abName) {
-    Ref<Bundle>& place = m_LoadedAssetbundles[abName];
-    if (place) place->Unload(UnloadAssets::Yes);
-    place = LoadAssetBundleFromFile_Impl(abName);
-    return place.get();
-}
-
-Bundle* DataLoader::LoadAssetBundleFromFile_Impl(const std::string& abName) {
-    try {
-        if (isDownloadedNewest(abName)) {
-            if (Bundle* bundle = Bundle::Open(JoinPath(GamePath::writableAssetBundlePath, abName))) return bundle;
-            ForgetDownloaded(abName);
-        }
-    } catch (const std::exception& e) {
-        LogException(e, "LoadAssetBundleFromFile " + abName);
-    }
-    return GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(abName);
 }
 
 void DataLoader::Awake() {

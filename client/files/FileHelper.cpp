@@ -222,12 +222,4 @@ std::optional<std::string> FileHelper::ReadEncodeFileInWritable(const std::strin
     return GamePath::fileProcessor->ProcessFileContent(bytes);
 }
 
-const std::array<std::string_view, 10> PathHelper::urlInValidChars = {"+", "#", " ", "?",  "&",
-                                                                      "=", "(", ")", "（", "）"};
-
-bool PathHelper::CheckAssetBundlePathValid(std::string_view path) {
-    return std::none_of(urlInValidChars.begin(), urlInValidChars.end(),
-                        [&](std::string_view bad) { return path.find(bad) != path.npos; });
-}
-
 }  // namespace client

@@ -84,15 +84,6 @@ void NetTCP::ConnectionCallback(Token token, const SocketFault& fault) {
     Receive();
 }
 
-// Opens the handshake: the client's salt, and before it the key text where there is one.
-void NetTCP::SetSafe() {
-    if (!Advance(NetStatus::NS_CONNECT, NetStatus::NS_ENCRYREQ)) return;
-    m_Salt = Utils::ConvertDateTimeInt(std::chrono::system_clock::now());
-    Bytes opening = ToBytes(StringKeyForConnection);
-    opening.insert(opening.end(), reinterpret_cast<uint8_t*>(&m_Salt), reinterpret_cast<uint8_t*>(&m_Salt + 1));
-    if (SendSync_Impl(opening)) Advance(NetStatus::NS_ENCRYREQ, NetStatus::NS_ENCRYACK);
-}
-
 void NetTCP::Receive() {
     if (auto socket = CurrentSocket())
         socket->WhenReadable([self = weak_from_this(), token = socket.get()](const SocketFault& fault) {
@@ -115,19 +106,6 @@ void NetTCP::ReceiveBody(Token token, SocketFault fault) {
         receivingRests_ = true;
     else
         Receive();
-}
-
-// Answers the server's salt with the key's checksum. Its four bytes may come one by one, or with the first frames.
-void NetTCP::RecvSalt() {
-    std::optional<int32_t> salt = reader_.TakeInt();
-    if (!salt) return;
-    Encoder.SetSelfSalt(*salt);
-    Encoder.SetTargetSalt(m_Salt);
-    uint32_t crc = Encoder.GetKeyCRC();
-    if (!SendSync_Impl({reinterpret_cast<uint8_t*>(&crc), 4})) return;
-    std::scoped_lock guard(m_CallbackLocker);
-    if (Advance(NetStatus::NS_ENCRYACK, NetStatus::NS_COMMU) && callbacks_.OnCommunicated)
-        callbacks_.OnCommunicated(connectionID);
 }
 
 void NetTCP::ProcessNetMsg() {

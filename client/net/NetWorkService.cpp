@@ -2,7 +2,6 @@
 
 #include "client/net/NetPoolManager.h"
 #include "client/net/NetTCP.h"
-#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -81,32 +80,6 @@ void NetWorkService::SendPacketLantency() {
     if (mSendQueue.size() == 0 || Time::time() - LastFakeLatencySended < FakeLatencyUP) return;
     LastFakeLatencySended = Time::time();
     if (_mTcpService) _mTcpService->SendToSrv(mSendQueue.Pop());
-}
-
-void NetWorkService::BroadcastPacketLoopLantency() {
-    if (Time::time() - LastFakeLatencyRecv < FakeLatencyDown) return;
-    LastFakeLatencyRecv = Time::time();
-    if (PacketHolder packet = NetPoolManager::Instance().GetRecvPacket()) BroadcastPacket(std::move(packet));
-}
-
-// The first packet is always dispatched, and the one during which the budget ran out is the last.
-void NetWorkService::BroadcastPacketLoop() {
-    uint32_t start = Time::Milliseconds();
-    do {
-        PacketHolder packet = NetPoolManager::Instance().GetRecvPacket();
-        if (!packet) return;
-        BroadcastPacket(std::move(packet));
-    } while (int(Time::Milliseconds() - start) <= maxNetPacketHandlingPreTick);
-}
-
-void NetWorkService::BroadcastPacket(PacketHolder packet) {
-    if (!m_IsCommunicating || packet->connectionID != m_ConnectionID || !OnRecvPacketHandler) return;
-    bool isExpensive = false;
-    try {
-        OnRecvPacketHandler(*this, packet->SysId, packet->MsgId, *packet, isExpensive);
-    } catch (const std::exception& e) {
-        LogException(e, fmt::format("packet sys={} func={}", packet->SysId, packet->MsgId));
-    }
 }
 
 }  // namespace client

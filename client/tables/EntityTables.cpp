@@ -1,22 +1,10 @@
 #include "client/tables/EntityTables.h"
 
-#include "client/tables/BuffEffectTables.h"
-#include "client/tables/TableHost.h"
 #include "engine/core/Log.h"
 #include "engine/json/Records.h"
-#include "engine/render/PropertySheet.h"
 
 namespace client {
 namespace {
-
-void MoveToLookup(SharedList<int>& list, entityscriptoptions::Lookup& lookup) {
-    if (list) lookup.emplace(list.begin(), list.end());
-    list = nullptr;
-}
-
-bool Has(const entityscriptoptions::Lookup& lookup, int value) {
-    return lookup && lookup->contains(value);
-}
 
 float SquaredMetres(int centimetres) {
     float metres = centimetres * 0.01f;
@@ -24,31 +12,6 @@ float SquaredMetres(int centimetres) {
 }
 
 }  // namespace
-
-void entityscriptoptions::DoneRead(const std::string&) {
-    MoveToLookup(buff_lua_should_care, buff_lua_should_care_lookup);
-    MoveToLookup(buff_effect_lua_should_care, buff_effect_lua_should_care_lookup);
-    MoveToLookup(buff_groupId_lua_should_care, buff_groupId_lua_should_care_lookup);
-    MoveToLookup(eff_lua_should_care, eff_lua_should_care_lookup);
-    if (!battleSceneMaterialKeyword.empty()) m_BattleSceneMaterialKeywordHash = PropertyId(battleSceneMaterialKeyword);
-}
-
-void entityscriptoptions::SetAttrChangeLuaEvent(const std::optional<std::vector<int>>& attributes) {
-    if (attributes) attr_change_event_lookup.emplace(attributes->begin(), attributes->end());
-}
-
-bool entityscriptoptions::HasAttrChangeLuaEvent(int attribute) const {
-    return Has(attr_change_event_lookup, attribute);
-}
-
-bool entityscriptoptions::CheckToLua(const ReceivedBuff& buff) const {
-    for (int type : buff.effectTypes)
-        if (Has(buff_effect_lua_should_care_lookup, type)) return true;
-    if (Has(buff_lua_should_care_lookup, buff.buffID)) return true;
-    if (!buff_groupId_lua_should_care_lookup) return false;
-    const buffconfig* row = TableHost::Ask(TableHost::GetBuff, buff.buffID);
-    return row && Has(buff_groupId_lua_should_care_lookup, row->groupId);
-}
 
 void entity_hud_option::DoneRead(const std::string&) {
     for (const entity_hud_option_entity_conf& item : entity_conf)

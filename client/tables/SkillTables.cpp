@@ -45,28 +45,6 @@ void skillaction::DoneRead(const std::string&) {
     startPos = Vec3(effpos[0], effpos[1], effpos[2]) * TOMETER;
 }
 
-float skillaction::AffectDistance() const {
-    size_t at = rangeType == rectangle ? 1 : 0;
-    if (rangeType != rectangle && rangeType != fan && rangeType != circle) return 0;
-    if (rangeType == rectangle && RangeParam.size() < 2) LogError("SkillAction {} failed wrong range", id);
-    if (rangeType == fan && RangeParam.size() < 2) LogError("SkillAction  {} failed wrong range", id);
-    return at < RangeParam.size() ? RangeParam[at] * TOMETER : 0;
-}
-
-const skillaction::LazyRuntimeData& skillaction::lazyRuntimeData() {
-    if (m_LazyRuntimeData) return *m_LazyRuntimeData;
-    LazyRuntimeData data;
-    data.castDistance = distance * TOMETER;
-    data.affectDistance = AffectDistance();
-    bool atTarget = rangeCenter == target || rangeCenter == targetPosition;
-    float reach = data.castAndAffectDistance = atTarget ? data.castDistance : data.affectDistance;
-    data.AICastAndAffectDistance =
-        reach <= 0 ? reach
-                   : std::max({reach - TableHost::AICastAndAffectDistanceOffest,
-                               reach * TableHost::AICastAndAffectDistanceScale, TableHost::AICastAndAffectDistanceMin});
-    return m_LazyRuntimeData.emplace(data);
-}
-
 void skillconfig::DoneRead(const std::string&) {
     if (mActionId < 1) return;
     mainAction = TableHost::Ask(TableHost::GetSkillAction, mActionId);

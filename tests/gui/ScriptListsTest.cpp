@@ -108,6 +108,22 @@ TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {
     EXPECT_NO_THROW(grid.GetActiveCellView(1));
 }
 
+TEST_F(ScriptListsTest, ARowHasAWidgetBesideThoseOfItsCells) {
+    EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", R"({"name": "Cell", "active": false,
+        "components": {"RectTransform": {}, "Lua.CSGUIWindowLua": {"widgetID": 7},
+            "Lua.EnhancedScrollerRowViewLua": {"Cells": ["A", "B"]}},
+        "children": [{"name": "A", "components": {"Lua.CSGUIWindowLua": {}}},
+                     {"name": "B", "components": {"Lua.CSGUIWindowLua": {}}}]})");
+    scripts.Run("function bag:OnSetCellView(row, cell, widget) Note(row, widget.widgetID) end");
+    Bind(list);
+    list.InitData(1, 100);
+    EXPECT_EQ(Told(), "1 7; ");
+    scripts.Run("list:SetCellLuaTable(0, 1, {[400000000] = 0.5}) list:SetCellLuaTable(0, {[0] = {[400000000] = 2}})");
+    EXPECT_EQ(list.GetCell(0, 0, 0)->transform().localScale().x, 2);
+    EXPECT_EQ(list.GetCell(0, 0, 1)->transform().localScale().x, 0.5f);
+    EXPECT_EQ(list.GetCell(0, 1, 0), nullptr) << "there is one row";
+}
+
 TEST_F(ScriptListsTest, TheNearestCellHasTheFocus) {
     EXPECT_EQ(EnhancedScrollerModifier::ScaleFor({1280, 720}, {2400, 1080}), Vec2(1.25f, 1));
     EXPECT_EQ(EnhancedScrollerModifier::ScaleFor({1280, 720}, {2048, 1536}), Vec2(1, 0.75f));

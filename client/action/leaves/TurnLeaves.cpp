@@ -6,7 +6,6 @@
 #include "client/actor/animation/DOCreatureFlow.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
 
@@ -68,8 +67,7 @@ private:
         const Vec2 place = MoveTowards(m_Creature->GetPosition2D(), target, time * speed);
         const float height = m_Creature->GetPosition3D().y + time * upSpeed_;
         upSpeed_ += time * Gravity;
-        float ground = height;
-        GridMap::Instance().DetectGround(place.x, place.y, ground);
+        const float ground = DOCreatureFlow::GroundBelow(m_Creature.get(), {place.x, height, place.y}, height);
         m_Creature->transform().SetPosition({place.x, std::max(height, ground), place.y});
         return SqrDistance(place, target) <= 1e-4f;
     }
@@ -85,7 +83,8 @@ private:
     }
     void Lift(bool flying) {
         isFlying_ = flying;
-        m_Creature->SetOnGround(!flying, 1);
+        constexpr int jumpReason = 5;  // the first is that of figures in windows, which never stand on it
+        m_Creature->SetOnGround(!flying, jumpReason);
     }
 
     void TakeNextPose() {

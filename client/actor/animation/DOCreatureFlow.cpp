@@ -1,17 +1,21 @@
 #include "client/actor/animation/DOCreatureFlow.h"
 
-#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityLookup.h"
 #include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
-// The map's: a creature that is held off the ground takes its own height for it.
-float DOCreatureFlow::GroundHeight() const {
-    const Vec3 place = transform().position();
-    float ground = 0;
+// Not the creature's own answer: one that is held off the ground takes its own height for it.
+float DOCreatureFlow::GroundBelow(const Creature* creature, const Vec3& place, float otherwise) {
+    auto* world = creature ? dynamic_cast<EntityLookup*>(creature->entityWorld()) : nullptr;
+    float ground = otherwise;
+    if (world && !world->DetectGroundHeight(place.x, place.z, ground)) return otherwise;
     GridMap::Instance().DetectGround(place.x, place.z, ground);
     return ground;
+}
+float DOCreatureFlow::GroundHeight() const {
+    return GroundBelow(GetComponent<Creature>(), transform().position(), m_Floor);
 }
 void DOCreatureFlow::RunAnimator(int id) {
     auto* creature = GetComponent<Creature>();
@@ -19,6 +23,7 @@ void DOCreatureFlow::RunAnimator(int id) {
 }
 
 void DOCreatureFlow::StartTween(const Toss& toss) {
+    if (!m_JumpTween) m_Floor = transform().position().y;
     m_JumpTween.Kill();
     m_Toss = toss;
     m_Height = std::max(transform().position().y - GroundHeight(), 0.0f);

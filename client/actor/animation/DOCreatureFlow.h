@@ -10,6 +10,8 @@
 
 namespace client {
 
+class Creature;
+
 class DOCreatureFlow : public Component {
 public:
     struct Toss {
@@ -25,6 +27,9 @@ public:
     void StartTween(const Toss& toss);              // from where it is, also in the air
     void Stop();                                    // on the ground at once
 
+    // The map's. Figures in windows and on stages have none below them: `otherwise`.
+    static float GroundBelow(const Creature* creature, const Vec3& place, float otherwise);
+
     void OnDisable() override { Stop(); }
     void LateUpdate() override;
 
@@ -37,7 +42,7 @@ private:
     float GroundHeight() const;
 
     Toss m_Toss;
-    float m_Height = 0;
+    float m_Height = 0, m_Floor = 0;  // the floor is where it stood, for those who know no ground
     bool m_IsFlowing = false, m_IsDownward = false;
     Tween m_JumpTween;
 };

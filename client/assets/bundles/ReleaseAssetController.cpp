@@ -3,12 +3,10 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"
-#include "client/frame/device/PhoneNativeHelper.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "engine/text/Format.h"
 
 namespace client {
 
@@ -98,37 +96,6 @@ void ReleaseManagerFace::LateUpdate() {
     if (isOnReleaseByTime && Passed(played_, releaseIntervalTime)) DoReleaseAction();
     if (isOnReleasePoolAsset && Passed(pools_, releaseIntervalReleasePoolAsset))
         ReleaseAssetController::SearchOldAssetInPool(releasePoolAssetCount);
-}
-
-// ---- in need
-
-void LowMemoryChecker::StartLowMemoryChecker() {
-    check_.Stop();
-    check_ = StartSequence(Check());
-}
-
-Sequence LowMemoryChecker::Check() {
-    for (float wait = normalCheckInterval;; wait = CheckSystemMemory()) co_await Seconds(wait);
-}
-
-float LowMemoryChecker::CheckSystemMemory() {
-    const float remain = AssetClearController::GetSystemRemainMemory();
-    ReleaseAssetController::ToastLog(FormatText(CSTRING::GET_CN(11), remain));
-    if (remain <= 0 || remain >= lowMemoryValue) return normalCheckInterval;
-    AssetClearController::ClearAssetImmediate(cullSelf, cullSelfPoolNames);
-    return checkIntervalInClearAfter;
-}
-
-float AssetClearController::GetSystemRemainMemory() {
-    return float(PhoneNativeHelperManager::Instance().GetRAMFreeSpace()) / 1048576;
-}
-
-void AssetClearController::ClearAssetImmediate(bool cullSelf, const std::vector<std::string>& cullSelfPoolNames) {
-    PoolManager::ForceClearDespawned(cullSelf, cullSelfPoolNames);
-    if (ReleaseAssetController* controller = ReleaseAssetController::Instance())
-        controller->ReleaseAssetAction();
-    else
-        ReleaseAssetController::UnloadUnusedAssets();
 }
 
 }  // namespace client

@@ -1,6 +1,6 @@
 #include "client/assets/loaders/WebTextureLoader.h"
 
-#include "client/files/FileProcessor.h"
+#include "client/files/FileNameTranslator.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/render/Image.h"

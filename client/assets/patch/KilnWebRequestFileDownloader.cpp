@@ -7,24 +7,6 @@
 
 namespace client {
 
-std::string KilnWebRequestFileDownloader::TemporaryPath() const {
-    fs::path path = downloadFilePath;
-    return (path.parent_path() / path.stem()).string() + fmt::format("-{}", m_AppendNameHash);
-}
-
-void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file) {
-    int64_t length = fs::exists(file) ? int64_t(fs::file_size(file)) : 0;
-    if (supportDownloadResume && length > 0 && length < m_RemoteFileLength) {
-        request_->SetHeader("Range", fmt::format("bytes={}-", length));
-        request_->SaveTo(file, WebRequest::FileMode::Append);
-        return;
-    }
-    if (supportDownloadResume && length > 0)
-        LogError("DownloadedFile={} is in Same FileLenth={}", file, m_RemoteFileLength);
-    fs::remove(file);
-    request_->SaveTo(file, WebRequest::FileMode::Create);
-}
-
 std::string KilnWebRequestFileDownloader::CheckLength(const std::string& file) const {
     if (m_RemoteFileLength == 0) return "";
     if (!fs::exists(file)) return fmt::format("[FDL] File {} NOT Exists", file);

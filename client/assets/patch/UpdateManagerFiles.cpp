@@ -8,8 +8,6 @@
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
-#include "engine/files/Files.h"
-#include "engine/jobs/ThreadPool.h"
 
 namespace client {
 
@@ -42,27 +40,6 @@ bool UpdateManager::ForgetDamaged(const std::string& path) {
     LogWarning("the downloaded {} is damaged or gone", path);
     RemoveLocalVersionFileRecord(path);
     return true;
-}
-
-// What was begun of older versions will never be finished: "ui/login-1234" is left of "ui/login.ab".
-void UpdateManager::RemoveHalfDownloads() const {
-    std::set<fs::path> wanted;
-    const fs::path root = GamePath::writableAssetBundlePath;
-    for (const AssetBundleInfo& info : external_.entries()) {
-        wanted.insert(root / info.filePath);
-        wanted.insert((root / info.filePath).replace_extension().string() + fmt::format("-{}", info.crc));
-    }
-    ThreadPool::Shared().Start([root, wanted = std::move(wanted)](const Job& job) {
-        for (const fs::path& file : FilesBelow(root)) {
-            if (job.cancelled()) return;
-            const std::string name = file.filename().string();
-            const size_t dash = name.rfind('-');
-            const bool isHalf = dash != name.npos && dash + 2 < name.size() &&
-                                name.find_first_not_of("0123456789", dash + 1) == name.npos;
-            std::error_code gone;
-            if (isHalf && !wanted.contains(file)) fs::remove(file, gone);
-        }
-    });
 }
 
 void UpdateManager::RevertLocalVersionFile(int group) {

@@ -4,7 +4,6 @@
 #include "engine/content/Template.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 
 namespace client {
 namespace {
@@ -23,12 +22,6 @@ PrefabPool::~PrefabPool() {
     // What was destroyed with the pool may still be drawn in this frame.
     ReleaseLater(m_AssetRef.assetRef());
     m_AssetRef.Unload();
-}
-
-void PrefabPool::SetupCulling(const PrefabPoolConfig& config) {
-    culling = config;
-    m_RuntimeCullDelay = config.cullDelay;
-    preloadAmount = 0;
 }
 
 // ---- out and in
@@ -69,13 +62,6 @@ Transform* PrefabPool::SpawnNew(Vec3 position, Quat rotation) {
     return &made;
 }
 
-void PrefabPool::OnAfterSpawn() {
-    if (Time::exactUnscaledTime() - m_LastSpawnTime < culling.cullDelay)
-        m_RuntimeCullDelay = std::min(m_RuntimeCullDelay + culling.smartCullDelayIncr, culling.smartCullDelayMax);
-    m_LastSpawnTime = Time::exactUnscaledTime();
-    m_CullDelayTimePassed = 0;
-}
-
 void PrefabPool::DespawnInstance(Transform& instance) {
     const Running running(running_);
     Ref<Transform> back = &instance;
@@ -87,39 +73,6 @@ void PrefabPool::DespawnInstance(Transform& instance) {
 
 bool PrefabPool::Forget(const Ref<Transform>& instance) {
     return RemoveFirst(_spawned, instance) || RemoveFirst(_despawned, instance);
-}
-
-// ---- destroying what is too much
-
-bool PrefabPool::OnUpdate(float step) {
-    if (!cullingActive) return true;
-    m_SmartCullDelayDecrTimePassed += step;
-    if (m_SmartCullDelayDecrTimePassed >= float(culling.smartCullDelayDecrInterval)) {
-        m_SmartCullDelayDecrTimePassed = 0;
-        m_RuntimeCullDelay = std::max(m_RuntimeCullDelay - culling.smartCullDelayIncr, culling.cullDelay);
-    }
-    m_CullDelayTimePassed += step;
-    if (m_CullDelayTimePassed < float(m_RuntimeCullDelay)) return true;
-    m_CullDelayTimePassed = 0;
-    RemoveDead(_spawned);  // destroyed by users who never gave them back
-    if (totalCount() <= culling.cullAbove) return !wantsToGo();
-    for (int i = 0; i < culling.cullMaxPerPass && totalCount() > culling.cullAbove && !_despawned.empty(); ++i)
-        DestroyLastDespawned();
-    return true;
-}
-
-void PrefabPool::DestroyLastDespawned() {
-    Ref<Transform> instance = _despawned.back();
-    _despawned.pop_back();
-    if (instance)
-        spawnPool->DestroyInstance(instance->sceneObject());
-    else
-        LogError("Inst already Destroy {}", prefabPoolName);
-}
-
-void PrefabPool::ClearDespawned() {
-    RemoveDead(_spawned);
-    while (!_despawned.empty() && totalCount() > culling.cullAbove) DestroyLastDespawned();
 }
 
 void PrefabPool::DestroyAll() {

@@ -15,37 +15,6 @@ void RendererLODManager::SetGlobalLOD(int LODLevel) {
     globalLODVaule = LODLevel;
 }
 
-void RendererLODManager::SetGameObjectInPreviewRendering(SceneObject* go, bool isInPreview) {
-    if (!go) return;
-    for (LODBase* lod : go->GetComponentsInChildren<LODBase>()) lod->SetIsPreview(isInPreview);
-}
-
-void LODBase::SetPreview(bool isPreview) {
-    // The same level may show other parts now.
-    if (std::exchange(m_isPreview, isPreview) != isPreview) m_currentLOD = -1;
-}
-
-void LODBase::SetLOD(int LODLevel) {
-    if (LODLevel >= PreviewLODBase) {
-        SetPreview(true);
-        _SetLOD(std::min(LODLevel / PreviewLODBase, m_maxPreviewLOD));
-    } else if (LODLevel <= 0) {
-        SetPreview(false);
-        _SetLOD(std::min(RendererLODManager::Instance().GetCurrentGlobalLODValue(), m_maxSceneViewLOD));
-    } else if (!m_isPreview) {
-        _SetLOD(std::min(LODLevel, m_maxSceneViewLOD));
-    }
-}
-
-void LODBase::OnDespawn() {
-    SetEnabled(false);
-    m_isPreview = false;
-}
-
-void LODBase::Start() {
-    if (m_setLODInStart) SetLOD(RendererLODManager::Instance().GetCurrentGlobalLODValue());
-}
-
 void GameObjectStateByLOD::_SetLOD(int LODLevel) {
     if (!CanDoLOD(LODLevel)) return;
     for (const Ref<SceneObject>& object : gameObjects)

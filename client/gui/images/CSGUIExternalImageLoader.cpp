@@ -1,7 +1,7 @@
 #include "client/gui/images/CSGUIExternalImageLoader.h"
 
 #include "client/assets/loaders/TextureUtils.h"
-#include "client/files/FileProcessor.h"
+#include "client/files/FileNameTranslator.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"

@@ -3,7 +3,7 @@
 #include "client/assets/loaders/TextureUtils.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
-#include "client/files/FileProcessor.h"
+#include "client/files/FileNameTranslator.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/text/Format.h"

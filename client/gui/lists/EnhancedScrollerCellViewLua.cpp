@@ -39,6 +39,7 @@ void EnhancedScrollerCellViewLua::CallCellFunction(const std::string& func) {
 // ---- rows
 
 void EnhancedScrollerRowViewLua::Awake() {
+    m_Widget = GetComponent<CSGUIWidgetBase>();
     for (size_t i = 0; i < Cells.size(); ++i) {
         if (!Cells[i]) continue;
         Cells[i]->widgetID = int(i);

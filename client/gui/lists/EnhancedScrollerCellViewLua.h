@@ -15,7 +15,7 @@ public:
     std::string touchEventMethodName;
     int touchEventFlag = 0;  // bits of CSGUIEvent
 
-    // On the same object, none for rows.
+    // On the same object, if there is one.
     CSGUIWidgetBase* widget() const { return m_Widget.get(); }
     void RefreshCellView() override;
     // The list's script function `func`: (entry, cell[, this view]).
@@ -29,10 +29,10 @@ public:
 protected:
     // `number`: which widget of the row, from 0 on; -1 for a cell.
     void HearTouches(CSGUIWidgetBase* touched, int number);
+    Ref<CSGUIWidgetBase> m_Widget;
 
 private:
     void OnTouch(CSGUIEvent event, int count, CSGUIWidgetBase* touched, int number);
-    Ref<CSGUIWidgetBase> m_Widget;
 };
 
 // Calls "CellCall" when it is clicked.

@@ -36,6 +36,9 @@ function things.Own(id, count)
     if id == coins then
         things.coins = count
     elseif owned[id] then
+        if count > owned[id].count then
+            CSGUI.CSGUIManager.Instance:ShowToast(owned[id].name .. " x" .. count, 2)
+        end
         owned[id].count = count
     else
         owned[id] = {icon = things.IconOf(id), name = things.NameOf(id), color = ranks[4].color, count = count,

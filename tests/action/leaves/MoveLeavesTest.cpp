@@ -111,6 +111,17 @@ TEST_F(MoveLeavesTest, AJumpFliesInAnArcAndLands) {
     EXPECT_TRUE(hero.isOnGround());
 }
 
+TEST_F(MoveLeavesTest, AFigureInAWindowJumpsWhereItStands) {
+    hero.SetEntityWorld(&SceneObject::Create("set").AddComponent<EntityLookup>());
+    hero.SetOnGround(false, 1);
+    hero.transform().SetPosition({10, -400, 10});
+    world.Run(R"({"JumpToTarget": {"TargetPoint": [12, -400, 10], "ForwardSpeed": 5}})", &hero);
+    for (int i = 0; i < 20 && world.Tick(0.05f) == ActionStatus::Running; ++i)
+        EXPECT_NEAR(hero.GetPosition3D().y, -400, 1);
+    EXPECT_EQ(hero.GetPosition3D(), Vec3(12, -400, 10));
+    EXPECT_FALSE(hero.isOnGround()) << "nothing pulls it to the map";
+}
+
 TEST_F(MoveLeavesTest, AWideTurnTakesTwoSteps) {
     hero.SetDir(10);
     hero.SetTargetDir(200);

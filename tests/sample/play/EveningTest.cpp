@@ -163,7 +163,6 @@ TEST(Evening, DISABLED_IsKilled) {
 TEST(Evening, AfterAKillTheNextStartKnowsWhoHeIs) {
     ScratchFolder device;
     setenv("VALLEY_DEVICE", (device / "data").c_str(), true);
-    setenv("VALLEY_CONTENT", ValleyContent().c_str(), true);
     const std::string order =
         fmt::format("TMPDIR='{}' '{}' --gtest_filter=*IsKilled --gtest_also_run_disabled_tests > /dev/null 2>&1",
                     device.path().string(), fs::read_symlink("/proc/self/exe").string());

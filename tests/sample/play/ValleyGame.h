@@ -30,29 +30,11 @@
 #include "sample/server/ContentServer.h"
 #include "sample/world/GameWorld.h"
 #include "tests/engine/core/TestWorld.h"
-#include "tools/packing/Packer.h"
 
 namespace client {
 
-// Packed once for a process and those that it starts.
-inline const fs::path& ValleyContent() {
-    if (const char* packed = getenv("VALLEY_CONTENT")) {
-        static const fs::path known = packed;
-        return known;
-    }
-    static ScratchFolder folder;
-    if (fs::exists(folder / "shipped")) return folder.path();
-    fs::copy("sample/content", folder / "content", fs::copy_options::recursive);
-    const fs::path models = fs::read_symlink("/proc/self/exe").parent_path() / "sample_models";
-    const std::string order = fmt::format("'{}' '{}'", models.string(), (folder / "content").string());
-    if (std::system(order.c_str()) != 0) throw Failure("the sample's models could not be made: " + order);
-    packing::Pack({.source = folder / "content", .target = folder / "release"});
-    packing::Ship(folder / "release", folder / "shipped/Windows",
-                  {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "preload/shaderloader_pak.ab",
-                   "actions.ab", "behavior.ab"});
-    fs::copy("sample/films", folder / "shipped/films");
-    return folder.path();
-}
+// Packed by the build.
+inline fs::path ValleyContent() { return fs::read_symlink("/proc/self/exe").parent_path() / "valley"; }
 
 struct ValleyGame {
     static inline bool wasPlayed = false;  // in this process, for tests that want a fresh one
@@ -73,7 +55,7 @@ struct ValleyGame {
         : device(std::move(eyes)), people_(std::move(people)) {
         wasPlayed = true;
         setenv("LC_ALL", "en_GB.UTF-8", 1);  // tests know the heroes by their English names
-        const fs::path& content = ValleyContent();
+        const fs::path content = ValleyContent();
         StartServer();
         if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);
         const auto list = AssetBundleInfoList::Read(ReadFile(content / "release/assetbundleServerInfo.bytes"), "list");

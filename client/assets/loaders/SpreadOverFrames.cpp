@@ -1,3 +1,4 @@
+// How many waiting loads and copies a frame does before the others wait for the next.
 #include "client/assets/loaders/BudgetQueue.h"
 
 #include "client/assets/bundles/IPerformanceSetting.h"

@@ -1,3 +1,4 @@
+// Whose word counts when several want a camera on or off: the lowest number's.
 #include "client/frame/CameraState.h"
 
 #include "engine/core/Log.h"

@@ -1,11 +1,11 @@
+// Which configuration counts: what ships with the program, and over it the copy on the device.
 #include "client/frame/config/AppDataModel.h"
 
 #include "client/frame/config/DebugServerKey.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
 #include "client/frame/config/Loggable.h"
-#include "engine/core/Attempt.h"
-#include "engine/core/Time.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/web/WebRequest.h"
 
@@ -73,57 +73,6 @@ float AppDataModel::AppConfig_GetFloat(std::string_view key, float otherwise) {
 
 AppDataModel::Text AppDataModel::AppConfig_GetString(std::string_view key, Text otherwise) {
     return sAppConfigReader ? sAppConfigReader->GetString(key, std::move(otherwise)) : otherwise;
-}
-
-// ---- version file
-
-PropertiesReader& AppDataModel::VersionConfig() {
-    if (!sVersionConfig) sVersionConfig = PropertiesReader::LoadFormFile(JoinPath(GamePath::cachePath, version_json));
-    return *sVersionConfig;
-}
-
-void AppDataModel::WriteVersionFile() {
-    s_VersionJsonDirtyFlag = false;
-    // On a full disk the game still runs; the next start does again what isn't noted.
-    Attempt(version_json, [] { VersionConfig().Write(JoinPath(GamePath::cachePath, version_json)); });
-}
-
-int AppDataModel::GetVersionJsonByKey(std::string_view key, int otherwise) {
-    return VersionConfig().GetInt(key, otherwise);
-}
-
-void AppDataModel::SetVersionJsonByKey(std::string_view key, int value) {
-    VersionConfig().SetValue(key, value);
-    VersionFileChanged();
-}
-
-void AppDataModel::VersionFileChanged() {
-    if (s_Gathering > 0 || s_VersionJsonWriteFileInterval > 0)
-        s_VersionJsonDirtyFlag = true;
-    else
-        WriteVersionFile();
-}
-
-AppDataModel::VersionChanges::~VersionChanges() noexcept(false) {
-    if (--s_Gathering == 0 && s_VersionJsonDirtyFlag) WriteVersionFile();
-}
-
-void AppDataModel::CreateVersionJson() {
-    VersionChanges atOnce;
-    sVersionConfig.emplace();
-    s_VersionJsonDirtyFlag = true;
-}
-
-void AppDataModel::SetVersionJsonWriteFileInterval(int milliseconds) {
-    s_VersionJsonWriteFileInterval = float(milliseconds) * 0.001f;
-}
-
-void AppDataModel::WriteVersionJson2File(bool isForce) {
-    if (!s_VersionJsonDirtyFlag) return;
-    float now = float(Time::realTime());
-    if (!isForce && now - s_VersionJsonWriteFileLastTick < s_VersionJsonWriteFileInterval) return;
-    s_VersionJsonWriteFileLastTick = now;
-    WriteVersionFile();
 }
 
 }  // namespace client

@@ -1,0 +1,129 @@
+// What happens when a bundle is damaged or can't be had: another try, the scripts' decision, the older copy, an error.
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/assets/bundles/AssetBundleWWWLoader.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/frame/config/GamePath.h"
+#include "client/frame/config/IFileProcessor.h"
+#include "client/frame/log/GameLogger.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
+    RemoveFirst(m_LoadingWWWAssets, entry);
+    m_TotalLoadingWWWAssets.erase(entry->assetBundleName);
+    std::string error = std::exchange(entry->error, "");
+    if (error.empty()) return Answer(*entry);
+    if (entry->info) {
+        if (AutoErrorLoadHandlingRetry(entry, error) || ManualErrorLoadHandling(entry)) return;
+        if (OpenOlder(*entry, error)) return Answer(*entry);
+        if (entry->wasDamaged) TellTrouble(*entry, error);
+    }
+    OnFinish(*entry, nullptr, error);
+}
+
+bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error) {
+    if (maxRetryCount < 1 || entry->priority > int(eABLoadPriority::eLow)) return false;
+    if (++entry->retryCount > maxRetryCount) return false;
+    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, entry->info->downloadURL(), error,
+               entry->retryCount);
+    Retry_Internal(entry);
+    return true;
+}
+
+void AssetBundleWWWLoader::Retry_Internal(const Entry& entry) {
+    entry->priority = int8_t(std::min(entry->priority + 1, int(eABLoadPriority::eLow)));
+    entry->needDownload = entry->isDownloaded = false;
+    AppendWWWAssetCallbackGroup(entry);
+}
+
+bool AssetBundleWWWLoader::ManualErrorLoadHandling(const Entry& entry) {
+    if (!enableManualErrorLoadHandling) return false;
+    m_TotalLoadingWWWAssets[entry->assetBundleName] = entry;
+    m_ManualErrorLoadHandlingEntryList.push_back(entry);
+    AssetBundleInfoPtr info = UpdateManager::Instance()->GetAssetBundleInfo(entry->assetBundleName);
+    m_ManualErrorLoadHandlingEvent.Fire(entry->assetBundleName, int(GetErrorLoadResult(entry->assetBundleName)),
+                                        info ? info->group : 0);
+    return true;
+}
+
+// The new version can't be had now, say without a network: the game goes on with the one that is there.
+bool AssetBundleWWWLoader::OpenOlder(Group& entry, const std::string& error) {
+    FileAssetInfo older;
+    const eFileLocation location = UpdateManager::Instance()->GetLocalFile(entry.assetBundleName, older);
+    if (!entry.needDownload || location == eFileLocation::eRemoteServer) return false;
+    LogWarning("{} stays at version {}: {}", entry.assetBundleName, older.version, error);
+    entry.assetbundle = location == eFileLocation::eStreamingAsset
+                            ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(entry.assetBundleName)
+                            : Bundle::Open(entry.info->writableFilePath());
+    return bool(entry.assetbundle);
+}
+
+LoadErrorResult AssetBundleWWWLoader::GetErrorLoadResult(const std::string& name) {
+    return UpdateManager::Instance()->IsNeedDownload(name) ? LoadErrorResult::DownloadFile
+                                                           : LoadErrorResult::LoadFromFile;
+}
+
+LoadErrorResult AssetBundleWWWLoader::IsErrorLoad(const std::string& name) const {
+    const std::vector<std::string>& needed = AssetBundleCacheManager::Instance().GetDependencies(name);
+    for (const Entry& entry : m_ManualErrorLoadHandlingEntryList)
+        if (entry->assetBundleName == name || Contains(needed, entry->assetBundleName))
+            return GetErrorLoadResult(entry->assetBundleName);
+    return LoadErrorResult::NoError;
+}
+
+LoadErrorResult AssetBundleWWWLoader::IsErrorLoad(int group) const {
+    for (const Entry& entry : m_ManualErrorLoadHandlingEntryList) {
+        AssetBundleInfoPtr info = UpdateManager::Instance()->GetAssetBundleInfo(entry->assetBundleName);
+        if (info && info->group == group) return GetErrorLoadResult(entry->assetBundleName);
+    }
+    return LoadErrorResult::NoError;
+}
+
+std::vector<AssetBundleWWWLoader::Entry> AssetBundleWWWLoader::TakeErrorLoadList() {
+    std::vector<Entry> parked = std::exchange(m_ManualErrorLoadHandlingEntryList, {});
+    for (const Entry& entry : parked) m_TotalLoadingWWWAssets.erase(entry->assetBundleName);
+    return parked;
+}
+
+void AssetBundleWWWLoader::RetryErrorLoadList() {
+    for (const Entry& entry : TakeErrorLoadList()) {
+        entry->retryCount = 0;
+        Retry_Internal(entry);
+    }
+}
+
+void AssetBundleWWWLoader::DropErrorLoadList() {
+    for (const Entry& entry : TakeErrorLoadList()) OnFinish(*entry, nullptr, "DropErrorLoadList");
+}
+
+Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record) {
+    const std::string name = record->name();
+    if (m_Renewing.contains(name)) {
+        co_await Until([this, name] { return !m_Renewing.contains(name); });
+        co_return;
+    }
+    if (!UpdateManager::Instance()->ForgetDamaged(name)) co_return;
+    struct Turn {
+        std::set<std::string>& all;
+        const std::string& name;
+        Turn(std::set<std::string>& all, const std::string& name) : all(all), name(name) { all.insert(name); }
+        ~Turn() { all.erase(name); }
+    } turn(m_Renewing, name);
+    auto entry = std::make_shared<Group>();
+    entry->assetBundleName = name;
+    entry->priority = int8_t(eABLoadPriority::eVeryHigh);
+    co_await Fetch(entry);
+    if (entry->assetbundle)
+        record->Renew(*entry->assetbundle);
+    else
+        TellTrouble(*entry, entry->error);
+}
+
+void AssetBundleWWWLoader::TellTrouble(const Group& entry, const std::string& error) {
+    GameLogger::ShowErrorBox(fmt::format("{} is damaged and can't be fetched anew: {}", entry.assetBundleName, error),
+                             "", LogType::Error);
+}
+
+}  // namespace client

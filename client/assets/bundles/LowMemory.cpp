@@ -1,0 +1,39 @@
+// With how little free memory (`lowMemoryValue`) a device lets go of free copies and of what nobody refers to.
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/pools/PoolManager.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/device/PhoneNativeHelper.h"
+#include "engine/text/Format.h"
+
+namespace client {
+
+void LowMemoryChecker::StartLowMemoryChecker() {
+    check_.Stop();
+    check_ = StartSequence(Check());
+}
+
+Sequence LowMemoryChecker::Check() {
+    for (float wait = normalCheckInterval;; wait = CheckSystemMemory()) co_await Seconds(wait);
+}
+
+float LowMemoryChecker::CheckSystemMemory() {
+    const float remain = AssetClearController::GetSystemRemainMemory();
+    ReleaseAssetController::ToastLog(FormatText(CSTRING::GET_CN(11), remain));
+    if (remain <= 0 || remain >= lowMemoryValue) return normalCheckInterval;
+    AssetClearController::ClearAssetImmediate(cullSelf, cullSelfPoolNames);
+    return checkIntervalInClearAfter;
+}
+
+float AssetClearController::GetSystemRemainMemory() {
+    return float(PhoneNativeHelperManager::Instance().GetRAMFreeSpace()) / 1048576;
+}
+
+void AssetClearController::ClearAssetImmediate(bool cullSelf, const std::vector<std::string>& cullSelfPoolNames) {
+    PoolManager::ForceClearDespawned(cullSelf, cullSelfPoolNames);
+    if (ReleaseAssetController* controller = ReleaseAssetController::Instance())
+        controller->ReleaseAssetAction();
+    else
+        ReleaseAssetController::UnloadUnusedAssets();
+}
+
+}  // namespace client

@@ -1,0 +1,86 @@
+// Which download comes first, and how many run at once: the most urgent, then the oldest; `downloadingMax`.
+#include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/assets/pools/ByteArrayPool.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/CSTRING.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void WWWLoader::SetDownloadParam() {
+    downloadTimeCheckInterval = AppDataModel::AppConfig_GetFloat(CSTRING::GET_CN(227), 0.5f);
+    downloadingMax = AppDataModel::AppConfig_GetInt(CSTRING::GET_CN(228), 4);
+}
+
+void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback) {
+    Entry& entry = m_TotalLoadingWWWAssets[info->filePath];
+    if (!entry) {
+        entry = std::make_shared<WWWLoaderEntry>();
+        entry->refused = true;
+        entry->id = ++lastId_;
+        entry->priority = int8_t(priority);
+        entry->dlcInfo = std::move(info);
+        entry->checkCrc = checkcrc;
+        m_WaitingWWWAssets.push_back(entry);
+        m_WaitSortFlag = true;
+        LogDownload("[Append]", *entry);
+    } else if (entry->CheckPriorityChange(int8_t(priority))) {
+        m_WaitSortFlag = true;
+        LogDownload("[ChangePriority]", *entry);
+    }
+    if (enableDownload) entry->refused = false;  // what was accepted before stays so
+    entry->callbacks.push_back(std::move(callback));
+}
+
+std::shared_ptr<WWWLoaderAssetbundleRequest> WWWLoader::StartDownloadAssetbundle(AssetBundleInfoPtr info,
+                                                                                 eABLoadPriority priority,
+                                                                                 bool checkcrc) {
+    auto request = std::make_shared<WWWLoaderAssetbundleRequest>();
+    StartDownload(std::move(info), priority, checkcrc,
+                  [request](const AssetBundleInfo& file, const std::string& error) {
+                      request->error = error;
+                      request->version = file.version;
+                      request->done = true;
+                  });
+    return request;
+}
+
+bool WWWLoader::TryStartDownload(const std::string& assetBundleName) {
+    eFileLocation location;
+    AssetBundleInfoPtr info;
+    if (!UpdateManager::Instance()->CheckDownload(assetBundleName, location, info)) return false;
+    StartDownload(info, eABLoadPriority::eLow, true);
+    return true;
+}
+
+void WWWLoader::Cancel(const AssetBundleInfo& info, const Callback& callback) {
+    auto found = m_TotalLoadingWWWAssets.find(info.filePath);
+    if (found == m_TotalLoadingWWWAssets.end()) return;
+    Entry entry = found->second;
+    std::erase(entry->callbacks, callback);
+    if (entry->callbacks.empty() && RemoveFirst(m_WaitingWWWAssets, entry)) m_TotalLoadingWWWAssets.erase(found);
+}
+
+void WWWLoader::Update() {
+    ByteArrayPool::ShrinkTick();
+    if (m_TotalLoadingWWWAssets.empty()) return;
+    m_DownloadTimePass += Time::delta();
+    if (m_DownloadTimePass < downloadTimeCheckInterval) return;
+    m_DownloadTimePass = 0;
+    StartNextLoading();
+}
+
+void WWWLoader::StartNextLoading() {
+    if (std::exchange(m_WaitSortFlag, false))
+        std::sort(m_WaitingWWWAssets.begin(), m_WaitingWWWAssets.end(), ByPriority);
+    for (int count = GetDownloadingCount(); count < downloadingMax && !m_WaitingWWWAssets.empty(); ++count) {
+        Entry entry = m_WaitingWWWAssets.front();
+        m_WaitingWWWAssets.erase(m_WaitingWWWAssets.begin());
+        m_DownLoadingWWWAssets.push_back(entry);
+        StartLoad(entry);
+    }
+}
+
+}  // namespace client

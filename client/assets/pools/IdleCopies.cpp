@@ -1,0 +1,54 @@
+// How long a copy that nobody uses stays in its pool: the longer, the more often its template was needed lately.
+#include "client/assets/pools/PrefabPool.h"
+#include "client/assets/pools/SpawnPool.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+void PrefabPool::SetupCulling(const PrefabPoolConfig& config) {
+    culling = config;
+    m_RuntimeCullDelay = config.cullDelay;
+    preloadAmount = 0;
+}
+
+void PrefabPool::OnAfterSpawn() {
+    if (Time::exactUnscaledTime() - m_LastSpawnTime < culling.cullDelay)
+        m_RuntimeCullDelay = std::min(m_RuntimeCullDelay + culling.smartCullDelayIncr, culling.smartCullDelayMax);
+    m_LastSpawnTime = Time::exactUnscaledTime();
+    m_CullDelayTimePassed = 0;
+}
+
+bool PrefabPool::OnUpdate(float step) {
+    if (!cullingActive) return true;
+    m_SmartCullDelayDecrTimePassed += step;
+    if (m_SmartCullDelayDecrTimePassed >= float(culling.smartCullDelayDecrInterval)) {
+        m_SmartCullDelayDecrTimePassed = 0;
+        m_RuntimeCullDelay = std::max(m_RuntimeCullDelay - culling.smartCullDelayIncr, culling.cullDelay);
+    }
+    m_CullDelayTimePassed += step;
+    if (m_CullDelayTimePassed < float(m_RuntimeCullDelay)) return true;
+    m_CullDelayTimePassed = 0;
+    RemoveDead(_spawned);  // destroyed by users who never gave them back
+    if (totalCount() <= culling.cullAbove) return !wantsToGo();
+    for (int i = 0; i < culling.cullMaxPerPass && totalCount() > culling.cullAbove && !_despawned.empty(); ++i)
+        DestroyLastDespawned();
+    return true;
+}
+
+void PrefabPool::DestroyLastDespawned() {
+    Ref<Transform> instance = _despawned.back();
+    _despawned.pop_back();
+    if (instance)
+        spawnPool->DestroyInstance(instance->sceneObject());
+    else
+        LogError("Inst already Destroy {}", prefabPoolName);
+}
+
+void PrefabPool::ClearDespawned() {
+    RemoveDead(_spawned);
+    while (!_despawned.empty() && totalCount() > culling.cullAbove) DestroyLastDespawned();
+}
+
+}  // namespace client

@@ -1,0 +1,37 @@
+// How much detail a model shows: in a preview window by that window's level, out in the world by the level for all.
+#include "client/common/components/RendererLOD.h"
+
+namespace client {
+
+void LODBase::SetLOD(int LODLevel) {
+    if (LODLevel >= PreviewLODBase) {
+        SetPreview(true);
+        _SetLOD(std::min(LODLevel / PreviewLODBase, m_maxPreviewLOD));
+    } else if (LODLevel <= 0) {
+        SetPreview(false);
+        _SetLOD(std::min(RendererLODManager::Instance().GetCurrentGlobalLODValue(), m_maxSceneViewLOD));
+    } else if (!m_isPreview) {
+        _SetLOD(std::min(LODLevel, m_maxSceneViewLOD));
+    }
+}
+
+void LODBase::SetPreview(bool isPreview) {
+    // The same level may show other parts now.
+    if (std::exchange(m_isPreview, isPreview) != isPreview) m_currentLOD = -1;
+}
+
+void RendererLODManager::SetGameObjectInPreviewRendering(SceneObject* go, bool isInPreview) {
+    if (!go) return;
+    for (LODBase* lod : go->GetComponentsInChildren<LODBase>()) lod->SetIsPreview(isInPreview);
+}
+
+void LODBase::Start() {
+    if (m_setLODInStart) SetLOD(RendererLODManager::Instance().GetCurrentGlobalLODValue());
+}
+
+void LODBase::OnDespawn() {
+    SetEnabled(false);
+    m_isPreview = false;
+}
+
+}  // namespace client

@@ -1,0 +1,59 @@
+// "version.json": what is installed on the device, and when that is written.
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Time.h"
+#include "engine/files/Files.h"
+
+namespace client {
+
+PropertiesReader& AppDataModel::VersionConfig() {
+    if (!sVersionConfig) sVersionConfig = PropertiesReader::LoadFormFile(JoinPath(GamePath::cachePath, version_json));
+    return *sVersionConfig;
+}
+
+int AppDataModel::GetVersionJsonByKey(std::string_view key, int otherwise) {
+    return VersionConfig().GetInt(key, otherwise);
+}
+
+void AppDataModel::SetVersionJsonByKey(std::string_view key, int value) {
+    VersionConfig().SetValue(key, value);
+    VersionFileChanged();
+}
+
+void AppDataModel::VersionFileChanged() {
+    if (s_Gathering > 0 || s_VersionJsonWriteFileInterval > 0)
+        s_VersionJsonDirtyFlag = true;
+    else
+        WriteVersionFile();
+}
+
+AppDataModel::VersionChanges::~VersionChanges() noexcept(false) {
+    if (--s_Gathering == 0 && s_VersionJsonDirtyFlag) WriteVersionFile();
+}
+
+void AppDataModel::CreateVersionJson() {
+    VersionChanges atOnce;
+    sVersionConfig.emplace();
+    s_VersionJsonDirtyFlag = true;
+}
+
+void AppDataModel::SetVersionJsonWriteFileInterval(int milliseconds) {
+    s_VersionJsonWriteFileInterval = float(milliseconds) * 0.001f;
+}
+
+void AppDataModel::WriteVersionJson2File(bool isForce) {
+    if (!s_VersionJsonDirtyFlag) return;
+    float now = float(Time::realTime());
+    if (!isForce && now - s_VersionJsonWriteFileLastTick < s_VersionJsonWriteFileInterval) return;
+    s_VersionJsonWriteFileLastTick = now;
+    WriteVersionFile();
+}
+
+void AppDataModel::WriteVersionFile() {
+    s_VersionJsonDirtyFlag = false;
+    // On a full disk the game still runs; the next start does again what isn't noted.
+    Attempt(version_json, [] { VersionConfig().Write(JoinPath(GamePath::cachePath, version_json)); });
+}
+
+}  // namespace client
