@@ -21,6 +21,7 @@ void RegisterActionNodes() {
     RegisterComposites();
     RegisterAnimatorLeaves();
     RegisterCameraLeaves();
+    RegisterCameraShake();
     RegisterEffectLeaves();
     RegisterEvalLeaves();
     RegisterFlowLeaves();

@@ -5,7 +5,6 @@
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityMoveExtend.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -112,18 +111,8 @@ eCommandState WalkNavMeshCommand::OnUpdate() {
     if (m_HasError) return m_CommandState = eCommandState::eFail;
     FollowMoveSpeed();
     if (StepTo(m_NextPos)) return m_CommandState = NextPathNode() ? eCommandState::eRunning : eCommandState::eSuccess;
-    const float interval = CommandDefines::walkCommandDistanceNetworkSyncInterval;
-    if (interval > 0 && Time::exactTime() - m_LastSyncTime > interval) SendToServer(m_Creature->GetPosition3D());
+    SendWhenDue();
     return m_CommandState = eCommandState::eRunning;
-}
-
-void WalkNavMeshCommand::SendToServer(const Vec3& start) {
-    m_LastSyncTime = Time::exactTime();
-    m_Creature->SendMoveToServer(start, m_NextPos, false);
-}
-
-void WalkNavMeshCommand::CheckIfArrived() {
-    if (syncPositionWhenStoped && !m_Creature->Position2DEquals(m_TargetPosition)) m_Creature->SendStopMoveToServer();
 }
 
 void WalkNavMeshCommand::OnStop(Command* nextCommand) {

@@ -69,6 +69,7 @@ private:
 
     NavMeshPathEx& Path() const;
     bool NextPathNode();
+    void SendWhenDue();
     void CheckIfArrived();
 
     Vec3 m_TargetPosition, m_NextPos;

@@ -1,39 +1,20 @@
 // Where a cast carries its caster: a dash at the enemy, a step with the swing, a leap back. It is known before the
-// server hears of the cast. A skill that goes nowhere may push him out of a big monster.
+// server hears of the cast.
 
+#include "client/action/command/SkillDash.h"
 #include "client/action/command/CastSkillCommand.h"
 #include "client/entity/modules/ColliderModule.h"
-#include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityPhysicsExtend.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
-#include "client/tables/SharedTable.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Physics.h"
 
 namespace client {
 namespace {
-
-enum eSkillMovePass {
-    ePassNone = 0,
-    ePassActorButTarget = 1,
-    ePassActor = 2,
-    ePassTerrain = 3,
-    ePassActorButTargetIsPlayer = 4
-};
-constexpr float shortest = 0.05f;  // metres; less is no move
-
-bool IsPushedAwayFrom(const Creature& target) {
-    const std::vector<int>& kinds = CommandDefines::pushBackTargetEntitytTypes;
-    return std::find(kinds.begin(), kinds.end(), target.entityType()) != kinds.end();
-}
-
-Vec3 DirectionTo(const Vec3& from, const Vec3& to) {
-    return Distance(from, to) > 0.00001f ? (to - from).normalized() : Vec3::zero;
-}
 
 // Through the air: walls stop it, and it lands only where one can stand, not far up or down.
 std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, float distance) {
@@ -89,7 +70,7 @@ std::optional<Vec2> CastSkillCommand::WayOf(const Vec3& direction, float distanc
     Vec3 end;
     if (!MapHelper::GridPathOnDirection(pos, direction, distance, end)) return std::nullopt;
     const float way = Distance(pos.xz(), end.xz());
-    if (way < shortest) return std::nullopt;
+    if (way < shortestSkillMove) return std::nullopt;
 
     Vec2 stop = end.xz();
     auto pastOthers = [&] {
@@ -117,28 +98,6 @@ std::optional<Vec2> CastSkillCommand::WayOf(const Vec3& direction, float distanc
         }
     }
     return isFree ? std::optional(stop) : std::nullopt;
-}
-
-void CastSkillCommand::PushBackWhenCloseToTarget() {
-    const Creature* target = Target();
-    if (!CommandDefines::enablePushBackWhenCloseToTarget || !target || m_SkillConfig->pushBackWhenCloseToMonster == 0 ||
-        !IsPushedAwayFrom(*target))
-        return;
-    if (target->IsEntityOf(TYPE_MONSTER)) {
-        const monsterconfig* monster = target->monsterConfig();
-        const monstertype* type = monster ? FindRow<monstertype>(monster->monsterType) : nullptr;
-        if (!type || !type->canPushPlayerWithPlayerSkill) return;
-    }
-    const Vec3 pos = m_Creature->GetPosition3D(), other = target->GetPosition3D();
-    const float distance = Distance(pos.xz(), other.xz());
-    const float reach =
-        std::max(m_Creature->averageAttackRange() * CommandDefines::pushBackAverageAttackRangeScale, 1.0f);
-    const float overlap = target->m_RadiusForSkillCollision + reach - distance;
-    if (overlap < shortest) return;
-    const Vec3 away =
-        distance > 0 ? DirectionTo({other.x, 0, other.z}, {pos.x, 0, pos.z}) : m_Creature->GetForward() * -1.0f;
-    const float most = float(m_SkillConfig->pushBackWhenCloseToMonster) * EntityDefines::CMETER_TO_METER;
-    DoParseMoveSkill(away, std::min(most, overlap), ePassActor);
 }
 
 }  // namespace client

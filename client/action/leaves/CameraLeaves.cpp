@@ -2,6 +2,7 @@
 // shake his view; each decides when its run begins. Without a map's camera, as on stages, they have no effect.
 
 #include "client/action/graph/ActionKind.h"
+#include "client/action/leaves/CameraAction.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/common/PlayableLOD.h"
@@ -17,73 +18,6 @@ namespace client {
 namespace {
 
 using GameObject = Ref<engine::SceneObject>;
-
-enum class VelocityMode : int32_t { forword = 0, velocity = 1, forwordPlusVelocity = 2, cameraXYPlane = 3 };
-BOOST_DESCRIBE_ENUM(VelocityMode, forword, velocity, forwordPlusVelocity, cameraXYPlane)
-
-// For one creature's deeds or for none; it does its work in one tick.
-class CameraAction : public Action {
-public:
-    BOOST_DESCRIBE_CLASS(CameraAction, (Action), (), (), ())
-
-protected:
-    virtual bool IsMeant() const = 0;
-    virtual void Show(CineMapCamera& camera) = 0;
-
-    bool IsMainPlayer() const { return m_Creature && m_Creature->IsEntityOf(TYPE_MAIN_PLAYER); }
-    bool IsPlayerPet() const { return m_Creature && m_Creature->IsEntityOf(TYPE_PLAYER_PET); }
-    bool SupportsCamera() const { return m_Creature && m_Creature->m_SupportCameraAction; }
-
-private:
-    void OnAwake() override { isMeant_ = IsMeant(); }
-    ActionStatus OnUpdate() override {
-        if (CineMapCamera* camera = CineMapCamera::Instance(); camera && isMeant_) Show(*camera);
-        return ActionStatus::Success;
-    }
-    bool isMeant_ = false;
-};
-
-class PunchCameraAction : public CameraAction {
-public:
-    std::string sourceName;
-    Vec3 velocity;
-    float attackTime = 0, sustainTime = 0, decayTime = 0;
-    bool onlySupportMainPlayer = false;
-    bool onlySupportPlayerPet = false;  // keeps the pet out
-    VelocityMode velocityMode = VelocityMode::forword;
-    float velocityScale = 1;
-    BOOST_DESCRIBE_CLASS(PunchCameraAction, (CameraAction),
-                         (sourceName, velocity, attackTime, sustainTime, decayTime, onlySupportMainPlayer,
-                          onlySupportPlayerPet, velocityMode, velocityScale),
-                         (), ())
-
-private:
-    bool IsMeant() const override {
-        if (!m_Creature || !m_Creature->supportPunchCameraAction) return false;
-        return onlySupportMainPlayer ? IsMainPlayer() : !(onlySupportPlayerPet && IsPlayerPet());
-    }
-    Vec3 Impulse(const Camera& camera) const {
-        const Vec3 forward = m_Creature->GetForward();
-        switch (velocityMode) {
-            case VelocityMode::forword:
-                return forward * velocityScale;
-            case VelocityMode::velocity:
-                return velocity * velocityScale;
-            case VelocityMode::forwordPlusVelocity:
-                return (forward + velocity) * velocityScale;
-            case VelocityMode::cameraXYPlane: {
-                const Vec3 diagonal = camera.transform().TransformDirection({0.70710677f, 0.70710677f, 0});
-                return {diagonal.x * velocity.x, diagonal.y * velocity.y, diagonal.z * velocity.z};
-            }
-        }
-        return Vec3::zero;
-    }
-    void Show(CineMapCamera& camera) override {
-        if (Camera* eye = camera.targetCamera())
-            camera.GenerateImpulse(sourceName, m_Creature->GetPosition3D(), Impulse(*eye), attackTime, sustainTime,
-                                   decayTime);
-    }
-};
 
 class RadialBlurCameraAction : public CameraAction {
 public:
@@ -284,8 +218,6 @@ private:
 }  // namespace
 
 void RegisterCameraLeaves() {
-    RegisterAction<PunchCameraAction>(ActionType::PunchCamera);
-    RegisterAction<PunchCameraAction>(ActionType::ShakeCamera);
     RegisterAction<RadialBlurCameraAction>(ActionType::RadialBlurCamera);
     RegisterAction<ZoomCameraAction>(ActionType::ZoomCamera);
     RegisterAction<SetCameraParamsAction>(ActionType::SetCameraParams);

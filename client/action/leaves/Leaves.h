@@ -16,6 +16,7 @@ struct ActionCallbacks {
 
 void RegisterAnimatorLeaves();
 void RegisterCameraLeaves();
+void RegisterCameraShake();
 void RegisterEffectLeaves();
 void RegisterEvalLeaves();
 void RegisterFlowLeaves();

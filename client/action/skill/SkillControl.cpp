@@ -1,23 +1,10 @@
 #include "client/action/skill/SkillControl.h"
 
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/IEntityWorld.h"
-#include "client/frame/config/CSTRING.h"
-#include "client/frame/log/GameLogger.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/platform/Application.h"
 
 namespace client {
-namespace {
-
-// Built-in texts, for those who tune skills.
-void Tell(int text) {
-    if (Application::isDebugBuild) LogInfo("{}", CSTRING::GET_CN(text));
-}
-constexpr int tooFar = 25, dashes = 26, chases = 27, noTarget = 28, isSteered = 29;
-
-}  // namespace
 
 // ---- the player's wishes
 
@@ -47,39 +34,6 @@ Creature* SkillControl::TargetOf(Creature& player, const skillconfig& skill, int
     if (target && !isWrong) return target;
     player.SetCurrentTarget(nullptr, false);
     return nullptr;
-}
-
-// Who is too far away dashes or walks closer, and casts from there.
-bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>& usage, const skillconfig& skill,
-                             const Creature* target, int usingAIManager) {
-    const bool isSteeredByHand = PlayerAvatarControl::IsJoyMove();
-    if (target) {
-        const float gap =
-            Distance(player.GetPosition3D(), target->GetPosition3D()) - target->m_RadiusForSkillCollision - 0.1f;
-        if (skill.IsSkillInRange(std::max(gap, 0.0f))) return true;
-        Tell(tooFar);
-        player.SetUsableSkill(usage);
-        if (player.UseDartSkill()) {
-            Tell(dashes);
-            player.StartAI("dart", usingAIManager);
-            return false;
-        }
-        if (isSteeredByHand) {
-            Tell(isSteered);
-            return false;
-        }
-    } else if (isSteeredByHand) {
-        if (player.AwareTargetsInRange(skill)) return true;
-    } else {
-        player.SetUsableSkill(usage);
-    }
-    if (!isSteeredByHand && player.StartAI("seek_and_chase", usingAIManager)) {
-        Tell(chases);
-        return false;
-    }
-    if (skill.needTarget != 2) return true;
-    GameLogger::ShowNotify(CSTRING::GET_CN(noTarget));
-    return false;
 }
 
 bool SkillControl::PlayerUseSkillSlot(const SkillUsage& usage, Creature& player) {

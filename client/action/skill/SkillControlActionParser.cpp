@@ -1,11 +1,8 @@
 #include "client/action/skill/SkillControlActionParser.h"
 
 #include "client/action/skill/DynamicActions.h"
-#include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillControlActionRunner.h"
 #include "client/entity/settings/EntityQuality.h"
-#include "client/scene/ground/GridMap.h"
-#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -46,22 +43,6 @@ void AtEachTarget(ParentAction& parent, SkillControllProtocolData& data) {
 
 void ShowAll(ParentAction& parent, SkillControllProtocolData& data) {
     parent.Append(DynamicSkillActionEffectAction::Create(data));
-}
-
-// Where a warning is drawn; none when it needs a caster who is gone, or when nobody knows that place.
-std::optional<Vec3> AlarmPlace(const SkillControllProtocolData& data) {
-    const int center = data.skillAction->AlarmRegionType();
-    const Creature* caster = Caster(data);
-    if (center == skillaction::self) return caster ? std::optional(caster->GetPosition3D()) : std::nullopt;
-    if (center != skillaction::position && center != skillaction::targetPosition) return std::nullopt;
-    Vec3 place{data.posX, 0, data.posY};
-    GridMap::Instance().DetectGround(place.x, place.z, place.y);
-    return place;
-}
-
-void Warn(const SkillControllProtocolData& data) {
-    if (std::optional<Vec3> place = AlarmPlace(data))
-        SkillControl::CreateAlarmRegion(data.skillAction->alarmRegion, *place, float(data.casterDir), 1);
 }
 
 }  // namespace
@@ -172,26 +153,6 @@ void SkillControlActionParser::ParseHitEffectAndHitReactionWithDelaySupport(Pare
                                                     (float(action.flySpeed) * EntityDefines::CMETER_TO_METER)));
         parent.Append(DynamicSkillHitAction::Create(data.casterPtr, target, data));
     });
-}
-
-// ---- warnings
-
-bool SkillControlActionParser::CreateAlarm(const SkillControllProtocolData& data) {
-    const skillaction& action = *data.skillAction;
-    const int center = action.AlarmRegionType();
-    if (!action.awareArea || center == -1) return false;
-    const bool isKnown =
-        center == skillaction::self || center == skillaction::position || center == skillaction::targetPosition;
-    if (!isKnown) {
-        LogWarning("Recv_EntityCastSkill_ActionResult not supported alarm type = {}", center);
-        return false;
-    }
-    Warn(data);
-    return true;
-}
-
-void SkillControlActionParser::DisplayAlarm(const SkillControllProtocolData& data) {
-    if (data.skillAction->delayType == 1) Warn(data);
 }
 
 }  // namespace client

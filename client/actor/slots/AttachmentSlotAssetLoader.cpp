@@ -5,9 +5,7 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/common/components/RendererLOD.h"
 #include "client/entity/settings/EntityQuality.h"
-#include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
-#include "engine/render/ShapeObject.h"
 
 namespace client {
 namespace {
@@ -20,12 +18,6 @@ std::string MeshBundle(const std::string& name, const AttachmentSlot& slot) {
 std::string MaterialBundle(const std::string& name, const AttachmentSlot& slot) {
     const EntityLODSettingData* lod = slot.actorOwner().lodSetting();
     return lod ? AssetBundleNameLOD::Instance().GetMaterialAssetBundleNameLOD(name, lod->materialQuality) : name;
-}
-
-Strong<Material> RedMaterial() {
-    Strong<Material> red = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
-    red->SetColor("_Color", {1, 0, 0, 1});
-    return red;
 }
 
 }  // namespace
@@ -64,16 +56,6 @@ AttachmentSlotModelLoader::AttachmentSlotModelLoader(const std::string& bundle, 
         m_Spawner.needDownloadCallback = [&slot](bool wait) { slot.OnShowDownloadEffect(wait); };
     Spawn(bundle, slot, modelLoaderSyncLoadFlag);
 }
-SceneObject* AttachmentSlotModelLoader::Substitute() {
-    SceneObject& capsule = CreateShape(ShapeKind::Capsule);
-    capsule.AddComponent<Animator>();
-    AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>([&](AttachmentBehavior& each) {
-        each.RendererArray = {capsule.GetComponent<Renderer>()};
-        each.isStandIn = true;
-    });
-    model.Prepare();
-    return &capsule;
-}
 void AttachmentSlotModelLoader::OnLoadFinish(AttachmentSlot& slot) {
     if (SceneObject* loaded = Take(slot)) slot.OnModelLoadFinish(*loaded);
 }
@@ -102,7 +84,7 @@ AttachmentSlotMaterialLoader::AttachmentSlotMaterialLoader(const std::string& bu
                                [this, bundle](Material* material) {
                                    m_IsDone = true;
                                    if (!material) LogError("unable to load Material {}", bundle);
-                                   m_LoadedMaterial = material ? Strong<Material>(material) : RedMaterial();
+                                   m_LoadedMaterial = material ? Strong<Material>(material) : Substitute();
                                },
                                {eABLoadPriority::eAboveNormal, materialLoaderSyncLoadFlag});
 }

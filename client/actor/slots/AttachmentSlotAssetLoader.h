@@ -68,6 +68,8 @@ public:
     void OnLoadFinish(AttachmentSlot& slot) override;
 
 private:
+    static Strong<Material> Substitute();
+
     AssetRefMaterialLoader m_MaterialLoader;
     Strong<Material> m_LoadedMaterial;
 };

@@ -1,13 +1,10 @@
-// When a creature's skills are ready again, by its own clock and by the server's answers; the chain of its normal
-// attacks, and what hit it last.
+// When a creature's skills are ready again; the chain of its normal attacks, and what hit it last.
 
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/skills/AttackModule.h"
 
 namespace client {
-
-static constexpr float refusedOffset = 0.5f, answerLatency = 2;
 
 float CreatureSkills::CommonCD() const {
     return std::max(skillBehaviorTime, AttackSpeed()) + 0.01f;
@@ -42,20 +39,6 @@ void CreatureSkills::OnSkillUseCommandSuccess(int skillID, bool withCommonCD) {
 void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {
     SetCommonCDOffset(0);
     StartCoolDown(skillID, Time::exactUnscaledTime());
-}
-
-void CreatureSkills::OnRecvSkillUseError(int skillID) {
-    SetCommonCDOffset(refusedOffset);
-    StartCoolDown(skillID, Time::exactUnscaledTime());
-    if (m_AttackModule && Own(skillID)) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
-}
-void CreatureSkills::OnRecvSkillUseError(int skillID, int cd) {
-    SetCommonCDOffset(refusedOffset);
-    const Usage usage = Own(skillID);
-    if (!usage) return;
-    const double now = Time::exactUnscaledTime();
-    StartCoolDown(skillID, std::min(now - usage->CDTime + cd + answerLatency, now));
-    if (m_AttackModule) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
 }
 
 void CreatureSkills::OnSkillUseReset(int skillID, double time, bool withCommonCD) {

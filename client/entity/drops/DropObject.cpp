@@ -1,7 +1,5 @@
 #include "client/entity/drops/DropObject.h"
 
-#include "client/assets/pools/PoolManager.h"
-#include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/ClientEntityManager.h"
@@ -12,9 +10,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/scene/MapHelper.h"
-#include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"
-#include "client/script/ColorSettings.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
@@ -38,16 +34,6 @@ void DropObjectBase::InitProperty() {
     if (!m_OutfitConfig)
         LogError("unable to find drop_award_type={} drop_award_id={} itemId={} color={}", record.drop_award_type(),
                  record.drop_award_id(), item, dropColor);
-}
-
-std::string DropObjectBase::GetDisplayName() const {
-    const entity_attr& record = *EntityAttr();
-    const int count = record.drop_count();
-    if (auto name = DropObjectInterface::GetDropHUDName(record.drop_award_type(), record.drop_award_id(), count))
-        return *name;
-    const std::string color = ColorSettings::Instance().GetColorCode(std::to_string(dropColor), true).value_or("");
-    const std::string name = fmt::format("<color={}>{}</color>", color, m_ItemLookup ? m_ItemLookup->name : "");
-    return m_IsMoneyDrop ? fmt::format("{}x{}", name, count) : name;
 }
 
 // It lies still: from here on nothing of it is updated.
@@ -84,36 +70,7 @@ bool DropObjectBase::DetectGround() {
     return true;
 }
 
-// ---- what is seen of it
-
-// Much money is a pile of its own.
-int DropObjectBase::GetEffectID() const {
-    const SharedList<int>& effects = m_OutfitConfig->effectID;
-    const bool isMuch = m_IsMoneyDrop && RecordOf(*this).drop_count() >= m_OutfitConfig->count;
-    return effects[isMuch && effects.size() > 1 ? 1 : 0];
-}
-
-int DropObjectBase::PlayEffect(int id) {
-    EffectObject* effect = nullptr;
-    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, 0, entityEffectRenderLayer(), LifeTimeType::Loop,
-                                                        eABLoadPriority::eBelowNormal,
-                                                        PreDefinedSpawnPools::DropObjectEffect))
-        return 0;
-    effect->transform().SetParent(&transform(), Placement::Local);
-    return effect->Handle();
-}
-
-void DropObjectBase::DoVisible(bool isDelay) {
-    constexpr float nextStep = 0.1f;
-    if (!m_OutfitConfig || m_OutfitConfig->effectID.empty() || GetEffectID() == 0) return;
-    if (const SharedList<float>& bounds = m_OutfitConfig->Bounds; bounds.size() >= 5) colliderModule()->Setup(bounds);
-    m_BodyEffectHandle = PlayEffect(GetEffectID());
-    if (m_OutfitConfig->quality_effect > 0)
-        Later(nextStep, [this] { m_QualityEffectHandle = PlayEffect(m_OutfitConfig->quality_effect); });
-    if (m_ItemLookup && dropColor >= OptionInterface::DropObject_ShowNameAboveQuality)
-        Later(nextStep, [this] { SetHUDName(GetDisplayName(), false); });
-    if (!isDelay) Relocate();
-}
+// ---- later
 
 // The component itself rests.
 void DropObjectBase::Later(float seconds, std::function<void()> step) {
@@ -162,26 +119,6 @@ void DropObject::InitProperty() {
     InitPickupProperty();
 }
 
-// The monster's own values go before the map's.
-void DropObject::InitPickupProperty() {
-    using Drops = DropObjectInterface;
-    m_BagId = m_ItemLookup ? m_ItemLookup->bagID : 0;
-    const int from = RecordOf(*this).drop_monster_id();
-    const monsterconfig* monster = from >= 1 ? MonsterModel::Instance().GetMonster(from) : nullptr;
-    const sceneconfig* scene = SceneModel::Instance().GetCurrentSceneConfig();
-    const auto value = [](int own, int maps, int usual, int least) {
-        const int found = own != 0 ? own : maps;
-        return float(found == 0 ? usual : std::max(found, least));
-    };
-    pickupRange = value(monster ? monster->lootRange : 0, scene ? scene->lootRange : 0, Drops::defaultPickupRange,
-                        Drops::minPickupRange) *
-                  EntityDefines::CMETER_TO_METER;
-    pickupSqrRange = pickupRange * pickupRange;
-    pickupCooldown = value(monster ? monster->lootCD : 0, scene ? scene->lootCD : 0, Drops::defaultPickupCoolDown,
-                           Drops::minPickupCoolDown) *
-                     EntityDefines::MSEC_TO_SEC;
-}
-
 bool DropObject::JoinMonsterGroup() {
     static const std::set<int> s_MonsterEntityTypes{TYPE_HUMAN_MONSTER, TYPE_MONSTER};
     const int from = RecordOf(*this).drop_monster_id();
@@ -221,18 +158,6 @@ void DropObject::DoMonsterDrop(const Vec3& position, const Vec3& offset) {
     DetectGround(target.x, target.z, target.y);  // it lies still then, and finds no ground by itself
     StartMoveTween(target, Ease(DropObjectInterface::monsterDropGroupEase),
                    DropObjectInterface::monsterDropGroupMoveSpeed, true);
-}
-
-float DropObject::remainingTimeToPickup() const {
-    return std::max(float(m_DropTime + RecordOf(*this).drop_timeout() - Time::exactUnscaledTime()), 0.0f);
-}
-
-DropObject::PickupResult DropObject::CheckPickup() const {
-    if (!IsSelectable()) return SendingPickupRequest;
-    if (RecordOf(*this).drop_timeout() != 0 && remainingTimeToPickup() > 0) return InTimeOfOwnership;
-    if (m_IsMoneyDrop) return Succsess;
-    const sceneconfig* scene = SceneModel::Instance().GetCurrentSceneConfig();
-    return scene && scene->field && DropObjectInterface::IsBagFull(m_BagId) ? BagIsFull : Succsess;
 }
 
 // ---- ClientDropObject

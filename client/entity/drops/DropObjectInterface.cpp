@@ -31,26 +31,11 @@ std::optional<std::string> DropObjectInterface::GetDropHUDName(int awardType, in
     return getDropHUDNameCallBack ? getDropHUDNameCallBack(awardType, awardID, count) : std::nullopt;
 }
 
-// ---- full bags, and what is picked up by itself
+// ---- full bags
 
 bool DropObjectInterface::IsBagFull(int bagId) {
     auto bag = s_BagStateDict.find(bagId);
     return bag != s_BagStateDict.end() && bag->second;
-}
-
-static int BitOf(int color) {
-    return int(1u << (uint32_t(color) % 32));
-}
-void DropObjectInterface::SetAutoPickupSetting(int dropType, int color, bool value) {
-    int& mask = s_AutoPickupSetting[dropType];
-    mask = value ? mask | BitOf(color) : mask & ~BitOf(color);
-}
-void DropObjectInterface::SetAutoPickupSettingWithAllColor(int dropType, bool value) {
-    s_AutoPickupSetting[dropType] = value ? 0x7FFFFFFF : 0;
-}
-bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
-    auto mask = s_AutoPickupSetting.find(dropType);
-    return mask != s_AutoPickupSetting.end() && (mask->second & BitOf(color)) != 0;
 }
 
 // ---- who picks up

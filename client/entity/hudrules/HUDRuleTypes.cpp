@@ -1,10 +1,10 @@
 #include "client/entity/hudrules/HUDRuleTypes.h"
 
 #include "client/entity/hudrules/ComponentConditions.h"
-#include "client/entity/hudrules/HPBarConditions.h"
+#include "client/entity/hudrules/HPBarColours.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/hudrules/HUDHelpers.h"
-#include "client/entity/hudrules/NameConditions.h"
+#include "client/entity/hudrules/NameColours.h"
 #include "engine/core/Type.h"
 #include "engine/render/rig/CameraRig.h"
 

@@ -97,19 +97,6 @@ void Monster::InitializeShadowType(int shadowType) {
     NPCBase::InitializeShadowType(row && shadowType >= 0 ? row->shadowType : shadowType);
 }
 
-// Its own row goes before its type's, that before its kind's.
-void Monster::SetupHUDFlags() {
-    NPCBase::SetupHUDFlags();
-    const entity_hud_option* option = HUDInterface::GetOption(entityType());
-    if (!option || option->overriding || option->entity_dict.contains(entityID32()) || !typeconfig()) return;
-    for (const entity_hud_option_mt_conf& each : option->monster_type_conf) {
-        if (each.id != typeconfig()->type) continue;
-        HUD_Name_DisplayFlag = eHUD_DisplayFlag(each.name_flag);
-        HUD_HP_DisplayFlag = eHUD_DisplayFlag(each.hp_flag);
-        return;
-    }
-}
-
 static std::string WithLevel(const std::string& name, int level) {
     try {
         const std::string pattern = Language::Get("eMonster_HUDName").value_or("");

@@ -1,6 +1,5 @@
 // A monster's birth, what blows do to it, and its end.
 #include "client/action/command/LifeCommands.h"
-#include "client/action/skill/SkillModel.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/models/MonsterModel.h"
@@ -54,20 +53,6 @@ void Monster::OnRecvDamage(int) {
 }
 
 // ---- the end
-
-// Some blows throw it, in a way that the skill knows.
-bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
-    const SkillRecord* last = LastSkillUseOnMe();
-    if (!last || !typeconfig() || typeconfig()->cankickout != 1) return false;
-    const skillaction* action = SkillModel::GetSkillAction(last->actionID);
-    if (!action || action->deadBehavior.size() == 0) return false;
-    const SharedList<int>& how = action->deadBehavior;  // behaviour, distance, kind
-    death.SkillID = action->id;
-    death.skillBehaviorID = how[0];
-    if (kick && how.size() >= 2) death.KickDis = how[1];
-    if (how.size() >= 3) death.KickType = how[2];
-    return true;
-}
 
 void Monster::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t killer) {
     const monsterconfig* row = config();

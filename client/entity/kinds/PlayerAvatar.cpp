@@ -14,7 +14,6 @@
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PetModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
-#include "client/entity/modules/RegionAttributeModule.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -88,16 +87,6 @@ bool PlayerAvatar::isProjectShadowEnabled() const {
     return OptionInterface::EnablePlayerShadow();
 }
 
-void PlayerAvatar::FlushStealthState() {
-    const StealthShowType wanted = m_IsStealth ? StealthShowType::eTransparent : StealthShowType::eOther;
-    if (std::exchange(m_StealthShowType, wanted) == wanted) return;
-    if (m_IsStealth)
-        StopBufferEffectByStealth();
-    else
-        stateEffect()->RebuildEffectState();
-    ShowMount(!m_IsStealth);
-}
-
 // ---- around him
 
 void PlayerAvatar::AddFormation() {
@@ -154,22 +143,6 @@ void PlayerAvatar::PlayRunAudio() {
 }
 
 // ---- friend and foe
-
-static bool IsSafe(const ICreature& creature) {
-    constexpr int aaSaft = 1;
-    const auto* other = dynamic_cast<const Avatar*>(&creature);
-    const RegionAttributeModule* region = other ? other->regionAttributeModule() : nullptr;
-    return region && region->IsAreaType(aaSaft);
-}
-bool PlayerAvatar::IsEnemy(const ICreature& other) const {
-    return !IsSafe(other) && PlayerAvatarBase::IsEnemy(other);
-}
-bool PlayerAvatar::IsFriendly(const ICreature& other) const {
-    return IsSafe(other) || PlayerAvatarBase::IsFriendly(other);
-}
-bool PlayerAvatar::IsAttackable(const EntitySystem::SceneObject& target) const {
-    return !IsSafe(target) && PlayerAvatarBase::IsAttackable(target);
-}
 
 void PlayerAvatar::SetCampValue(int val) {
     m_CampValue = val;

@@ -5,10 +5,10 @@
 //     player.StartNormalAttack();
 #pragma once
 
-#include "client/action/command/TailCommand.h"
 #include "client/actor/hits/ActorEasyCollider2D.h"
 #include "client/actor/model/ActorFormation.h"
 #include "client/entity/kinds/Avatar.h"
+#include "client/entity/player/TailCommand.h"
 #include "client/frame/MsgDispatcher.h"
 
 namespace client {
@@ -48,7 +48,7 @@ public:
     void SetCampValue(int val) override;
     void InitMonsterCamp();  // all monsters see him anew
 
-    // ---- led by hand (PlayerAvatarByHand.cpp)
+    // ---- led by hand (PlayerAvatarCommands.cpp)
     bool ShowGotoMarker = true;      // his next walk shows where to
     int teleportCommandAHeadID = 0;  // a departure that he plays before the server tells of it
     // A walk that waits until he is free.

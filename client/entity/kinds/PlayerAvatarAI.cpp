@@ -4,7 +4,6 @@
 #include "client/entity/models/PetModel.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/tables/SkillTables.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -21,25 +20,10 @@ void PlayerAvatar::OnCastAt(Creature& target, const skillconfig& skill) {
     if (skill.isHealSkill && IsFriendly(target)) lastHealedTargetHandle = target.handle();
 }
 
-// ---- may he cast?
-
 bool PlayerAvatar::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                                 float targetZ) {
     return CommandSkillCondition(skillID) &&
            PlayerAvatarBase::CommandSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
-}
-
-// ---- what he asked for meanwhile
-
-void PlayerAvatar::ScheduleSkill(int skillID) {
-    m_ScheduledSkill = skillID;
-    m_ScheduledSkillSetTime = Time::exactTime();
-}
-
-std::shared_ptr<SkillUsage> PlayerAvatar::ScheduledSkill() {
-    if (Time::exactTime() - m_ScheduledSkillSetTime > OptionInterface::PlayerAI_ScheduleSkillLife)
-        m_ScheduledSkill = -1;
-    return m_ScheduledSkill > 0 ? FindUsableSkill(m_ScheduledSkill) : nullptr;
 }
 
 // ---- machines

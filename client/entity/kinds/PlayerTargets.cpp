@@ -15,15 +15,6 @@ void PlayerAvatar::SetPreferredTarget(Creature* creature) {
     _mPreferredTarget = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
 }
 
-Creature* PlayerAvatar::GetPreferredTarget() {
-    auto* target = _mPreferredTarget->IsVaild() ? dynamic_cast<Creature*>(_mPreferredTarget->rawObject()) : nullptr;
-    const bool isKept = target && !target->IsDead() && target->IsSelectable() &&
-                        Distance(GetPosition3D(), target->GetPosition3D()) <= AutoDeselectEnemyRange;
-    if (isKept) return target;
-    SetPreferredTarget(nullptr);
-    return nullptr;
-}
-
 void PlayerAvatar::SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) {
     if (!WeakPtrUtils::IsValid(value)) value = CreaturePtr::emptyptr();
     const std::shared_ptr<CreaturePtr> before = CurrentTargetPtr();

@@ -2,7 +2,6 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/EntityCommonConfig.h"
-#include "engine/math/Random.h"
 
 namespace client {
 
@@ -31,32 +30,6 @@ bool StateModule::CanAttack() const {
 }
 bool StateModule::CanChangeOutfitVisible() const {
     return Not(EntityDefines::entityCommonConfig().CanNotChangeOutfitVisible);
-}
-
-// ---- battle
-
-static const EntityBooleanOperation* BattleStateOf(int kind) {
-    const auto& states = EntityDefines::entityCommonConfig().UseSkillSwitchBattleState;
-    const auto found = states.find(kind);
-    return found == states.end() ? nullptr : &found->second;
-}
-
-void StateModule::OnUseSkill() {
-    const EntityBooleanOperation* battle = BattleStateOf(m_Owner.entityType());
-    if (!battle) return;
-    m_UseSkillBattleStateCoroutine.Stop();
-    battle->OnTrue(m_Owner, EntityDefines::entityCommonConfig());
-    m_UseSkillBattleStateCoroutine = m_Owner.StartSequence(LeaveBattle(&m_Owner, m_Owner.entityType()));
-}
-
-// While the server has it in battle, it stays there.
-Sequence StateModule::LeaveBattle(Ref<Creature> owner, int kind) {
-    const std::vector<int> delay = BattleStateOf(kind)->delay;
-    const int seconds = delay.empty() ? 0 : delay.size() == 1 ? delay[0] : Random::Shared().Range(delay[0], delay[1]);
-    co_await Seconds(float(std::max(seconds, 1)));
-    while (owner && owner->IsNetworkStateBattle()) co_await Seconds(1);
-    const EntityBooleanOperation* battle = BattleStateOf(kind);
-    if (owner && battle) battle->OnFalse(*owner, EntityDefines::entityCommonConfig());
 }
 
 void StateModule::SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent) {

@@ -4,13 +4,12 @@
 #include "client/entity/player/InputMoveCondition.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/PlayerInput.h"
+#include "client/entity/player/TapOnMap.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/render/quality/GameConfigAsset.h"
-#include "client/render/quality/SavePowerModeSet.h"
 #include "client/scene/paths/AvoidObstacleHelper.h"
 #include "client/tables/Language.h"
 #include "engine/core/Time.h"
@@ -123,37 +122,6 @@ void Stand(PlayerAvatar& player) {
     if (player.IsCastMovingSkill()) return;
     player.ShowDirectionArrow(false);
     player.StopMove(true, true);
-}
-
-// True when he walks to the creature, or is told to.
-bool TapCreature(PlayerAvatar& player, Creature& creature, const PlayerAvatarControl::TouchFilter& filter,
-                 bool mayWalk) {
-    if (&creature == &player) {
-        player.OnEntityEvent(eEntityEvent::eChooseCantAtkTarget);
-    } else if (EntityDefines::IsEnemy(player.campValue(), creature.campValue())) {
-        PlayerAvatarControl::OnSelectTarget(&creature);
-    } else if (filter.contains(creature.entityType())) {
-        PlayerAvatarControl::OnSelectTarget(&creature);
-        player.OnEntityEvent(eEntityEvent::eChooseCantAtkTarget);
-    } else if (Vec3 beside; mayWalk && creature.GetNearestPosition(player, 0, beside) >= 0) {
-        return player.IsWalkingTo(beside, EntityDefines::EPSILON_SQR_LOOSE) ||
-               PlayerAvatarControl::CallWalkCommand(beside, true, true);
-    }
-    return false;
-}
-
-void Tap(PlayerAvatar& player, const Vec3& point, SceneObject* object, const PlayerAvatarControl::TouchFilter& filter,
-         bool mayWalk) {
-    if (SavePowerModeSet::isSaveMode) return;
-    mayWalk = mayWalk && PlayerInput::isCanOperate();
-    bool walks = false;
-    if (object && object->layer() == SceneDefault::LAYER_ACTOR) {
-        auto* creature = object->GetComponentInParent<Creature>();
-        walks = creature && creature->IsSelectable() && TapCreature(player, *creature, filter, mayWalk);
-    } else {
-        walks = mayWalk && PlayerAvatarControl::CallWalkCommand(point, true, true);
-    }
-    if (!walks) PlayerAvatarControl::StopGotoEffect();
 }
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
 
 namespace client {
@@ -255,26 +254,6 @@ void StateEffectSwitchMaterial::OnStart(Creature& creature) {
 }
 void StateEffectSwitchMaterial::OnStop(bool) {
     for (size_t i = 0; i < args0.size(); ++i) creature().RestoreMaterial();
-}
-
-bool StateEffectStealth::IsHiddenFromPlayer(const Creature& creature) {
-    const Creature* player = EntityManager::MainPlayer();
-    return player && player != &creature && creature.IsEnemy(*player);
-}
-void StateEffectStealth::OnStart(Creature& creature) {
-    creature.SetAbnormalCondition(eAbnormalConditions::eStealth, true, true);
-    if (IsHiddenFromPlayer(creature))
-        creature.SetVisible(false, HideEntityReasonFlag::Stealth, true);
-    else
-        creature.SetTransparent(0.5f);
-}
-void StateEffectStealth::OnStop(bool exit) {
-    creature().SetAbnormalCondition(eAbnormalConditions::eStealth, false, true);
-    if (exit) return;
-    if (IsHiddenFromPlayer(creature()))
-        creature().SetVisible(true, HideEntityReasonFlag::Stealth, true);
-    else
-        creature().SetTransparent(1);
 }
 
 bool StateOverHeadIcon::Init(const buffconfig& config, bool) {

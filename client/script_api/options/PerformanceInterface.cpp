@@ -5,7 +5,6 @@
 #include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 #include "engine/json/Records.h"
-#include "engine/platform/Application.h"
 
 namespace client {
 
@@ -75,50 +74,10 @@ bool PerformanceInterface::IsDue(float& passed, float interval) {
     return true;
 }
 
-void PerformanceInterface::CheckSwitchSetting() {
-    if (!IsDue(m_SwitchSettingTimePass, m_SwitchSettingInterval)) return;
-    const int wished = Application::targetFrameRate == -1 ? 60 : Application::targetFrameRate;
-    curretTargetFrameRate = IsFixedFrameRateMode() ? m_FixedFrameRate : wished;
-    for (PerformanceSetting& tier : m_PerformanceSetting) {
-        tier.frameRateBelow = tier.targetFrameRatePercent * float(curretTargetFrameRate);
-        if (FPS < tier.frameRateBelow) return Apply(tier);
-    }
-}
-
 void PerformanceInterface::CheckNotify() {
     if (!IsDue(m_LuaCheckPerformanceTimePass, m_LuaCheckPerformanceTimeInterval)) return;
     if ((FPS <= minFPSInCheck || FPS > maxFPSInCheck) && ScriptEventInterface::OnPerformanceLevelChanged)
         ScriptEventInterface::OnPerformanceLevelChanged(FPS);
-}
-
-// ---- the budgets
-
-int PerformanceInterface::loadAssetMaxCount() const {
-    if (!m_ActivePerformanceSetting) return m_DefaultPerformanceSetting->loadAssetMaxCount();
-    const LoadSetting& load = m_ActivePerformanceSetting->loadSetting;
-    return m_IsLoadingScene ? load.loadMapLoadAssetMaxCount : load.gamePlayLoadAssetMaxCount;
-}
-static int CountOf(const InstantiateSetting& setting, bool isLoading) {
-    return isLoading ? setting.loadMapInstantiateHitMaxCount : setting.gamePlayInstantiateHitMaxCount;
-}
-static int TimeOf(const InstantiateSetting& setting, bool isLoading) {
-    return isLoading ? setting.loadMapInstantiateHitMaxTime : setting.gamePlayInstantiateHitMaxTime;
-}
-int PerformanceInterface::poolInstantiateMaxCount() const {
-    return m_ActivePerformanceSetting ? CountOf(m_ActivePerformanceSetting->poolSetting, m_IsLoadingScene)
-                                      : m_DefaultPerformanceSetting->poolInstantiateMaxCount();
-}
-int PerformanceInterface::poolInstantiateMaxTime() const {
-    return m_ActivePerformanceSetting ? TimeOf(m_ActivePerformanceSetting->poolSetting, m_IsLoadingScene)
-                                      : m_DefaultPerformanceSetting->poolInstantiateMaxTime();
-}
-int PerformanceInterface::gameObjectInstantiateMaxCount() const {
-    return m_ActivePerformanceSetting ? CountOf(m_ActivePerformanceSetting->gameObjectSetting, m_IsLoadingScene)
-                                      : m_DefaultPerformanceSetting->gameObjectInstantiateMaxCount();
-}
-int PerformanceInterface::gameObjectInstantiateMaxTime() const {
-    return m_ActivePerformanceSetting ? TimeOf(m_ActivePerformanceSetting->gameObjectSetting, m_IsLoadingScene)
-                                      : m_DefaultPerformanceSetting->gameObjectInstantiateMaxTime();
 }
 
 void PerformanceInterface::PrintSelf(std::string& text) const {

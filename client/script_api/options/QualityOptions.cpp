@@ -2,14 +2,11 @@
 
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/entity/culling/OtherCullRules.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
-#include "client/render/shader/ShaderHelper.h"
-#include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/live/SceneObjectLayerManager.h"
 #include "client/script_api/options/PerformanceInterface.h"
 #include "engine/platform/Application.h"
@@ -19,34 +16,6 @@
 namespace client {
 
 // ---- how fine
-
-void QualityOptions::InitGraphicsQuality(int graphicsQuality) {
-    struct Preset {
-        bool playerShadow, entityShadow;
-        ProjectorShadowType shadowType;
-        int sceneDetail;
-        bool radialBlur;
-    };
-    constexpr Preset presets[]{{true, true, ProjectorShadowType::eSoft, 2, true},
-                               {true, false, ProjectorShadowType::eMid, 1, true},
-                               {false, false, ProjectorShadowType::eNone, 0, false}};
-    if (graphicsQuality < 0 || graphicsQuality > 2) return;
-    const Preset& preset = presets[graphicsQuality];
-    OptionInterface::m_EnablePlayerShadow = preset.playerShadow;
-    OptionInterface::m_EnableEntityShadow = preset.entityShadow;
-    OptionInterface::CameraEffects_SupportRadialBlur = preset.radialBlur;
-    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetShadowType(preset.shadowType);
-    ShaderHelper::SetSceneShaderDetialLevel(preset.sceneDetail);
-}
-
-void QualityOptions::SetGraphicsQuality(int graphicsQuality) {
-    InitGraphicsQuality(graphicsQuality);
-    EntityManager* world = EntityManager::Instance();
-    if (!world) return;
-    if (ShadowMgr* shadows = ShadowMgr::Instance())
-        if (Creature* player = EntityManager::MainPlayer()) shadows->SetFollowTarget(player->creaturePtr());
-    world->ResetShadow();
-}
 
 void QualityOptions::SetQualitySettingLevel(int index, bool applyExpensiveChanges) {
     OptionInterface::qualitySettingsLevel = std::min(index, OptionInterface::qualitySettingsMaxLevel);

@@ -3,7 +3,7 @@
 
 #include "client/action/command/AnyCommand.h"
 #include "client/action/command/ParentCommand.h"
-#include "client/action/command/TailCommand.h"
+#include "client/entity/player/TailCommand.h"
 #include "tests/action/ActingWorld.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 // Rules in data decide how the signs over heads look.
 #include "client/entity/hudrules/ComponentConditions.h"
-#include "client/entity/hudrules/HPBarConditions.h"
+#include "client/entity/hudrules/HPBarColours.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
-#include "client/entity/hudrules/NameConditions.h"
+#include "client/entity/hudrules/NameColours.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/scene/SceneModel.h"

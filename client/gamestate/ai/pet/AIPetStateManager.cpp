@@ -1,9 +1,6 @@
 #include "client/gamestate/ai/pet/AIPetStateManager.h"
 
-#include "client/action/skill/SkillModel.h"
-#include "client/entity/ai/AITeam.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
-#include "client/tables/EntityTables.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -45,19 +42,6 @@ bool AIPetStateManager::Think() {
     _mHealTimePassed += Time::delta();
     if (does(eProcessMessage)) ProcessAIMessage();
     return !(does(eHealThinking) && HealThinking()) && !(does(eAwayOfEnemyThinking) && AwayOfEnemyThinking());
-}
-
-bool AIPetStateManager::HealThinking() {
-    const pet_common_config* common = AIStatePetBase::Common();
-    if (!common || _mHealTimePassed < float(common->heal_hp_interval) * EntityDefines::MSEC_TO_SEC) return false;
-    _mHealTimePassed = 0;
-    if (!m_Creature->GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true)) return false;
-    const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
-    Creature* wounded = team ? team->FindTeammateByHPRate(*m_Creature, common->heal_hp_rate) : nullptr;
-    if (!wounded) return false;
-    m_Creature->SetCurrentTarget(wounded, true);
-    ChangeState(AIDefines::state_heal_follow);
-    return true;
 }
 
 bool AIPetStateManager::AwayOfEnemyThinking() {

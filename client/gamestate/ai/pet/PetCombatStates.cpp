@@ -84,25 +84,6 @@ void AIStatePetAway::SelfUpdate() {
         ChangeState(m_Creature->CurrentTarget() ? AIDefines::state_chase : AIDefines::state_idle);
 }
 
-// ---- healing
-
-bool AIStatePetHealFollow::PreCondition(AIState*, const AIArgs&) {
-    const Creature* target = m_Creature->CurrentTarget();
-    if (!CanCast() || !target || m_Creature->IsEnemy(*target)) return false;
-    if (auto skill = m_Creature->GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true))
-        m_Creature->SetUsableSkill(skill);
-    return true;
-}
-void AIStatePetHealFollow::SelfUpdate() {
-    const Creature* target = m_Creature->CurrentTarget();
-    if (!target || !m_Creature->UsableSkill())
-        ChangeState(AIDefines::state_idle);
-    else if (IsInCastRange(*target))
-        ChangeState(AIDefines::state_heal, {GetName()});
-    else
-        m_Creature->CommandWalk(target->GetPosition3D(), 1);
-}
-
 // ---- looking around
 
 void AIStatePetLostTarget::SelfUpdate() {

@@ -1,3 +1,4 @@
+// What time it is on the server: it tells that once, and this client counts on.
 #include "client/gamestate/GameUtilityControl.h"
 
 #include "client/common/UnixHelper.h"

@@ -1,4 +1,4 @@
-#include "client/entity/hudrules/HPBarConditions.h"
+#include "client/entity/hudrules/HPBarColours.h"
 
 #include "client/entity/kinds/Avatar.h"
 #include "client/entity/kinds/Monster.h"

@@ -1,11 +1,25 @@
-#include "client/entity/modules/CurrentSelectTargetModule.h"
-
+// The player lets go of a target that is too far away.
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/MonsterModel.h"
+#include "client/entity/modules/CurrentSelectTargetModule.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 
 namespace client {
+
+// ---- the one he chose
+
+Creature* PlayerAvatar::GetPreferredTarget() {
+    auto* target = _mPreferredTarget->IsVaild() ? dynamic_cast<Creature*>(_mPreferredTarget->rawObject()) : nullptr;
+    const bool isKept = target && !target->IsDead() && target->IsSelectable() &&
+                        Distance(GetPosition3D(), target->GetPosition3D()) <= AutoDeselectEnemyRange;
+    if (isKept) return target;
+    SetPreferredTarget(nullptr);
+    return nullptr;
+}
+
+// ---- whoever he has, by the kind of monster
 
 // None for those that scripts gave no distance.
 static std::optional<float> FarthestOf(const Creature& monster) {

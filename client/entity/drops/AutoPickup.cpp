@@ -1,11 +1,30 @@
+// What the player picks up by himself as he passes by: the kinds and colours that he has chosen, the nearest first.
 #include "client/entity/drops/DropObjectCollector.h"
-
 #include "client/entity/drops/DropObjectControl.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/core/Time.h"
 
 namespace client {
+
+// ---- which kinds
+
+static int BitOf(int color) {
+    return int(1u << (uint32_t(color) % 32));
+}
+void DropObjectInterface::SetAutoPickupSetting(int dropType, int color, bool value) {
+    int& mask = s_AutoPickupSetting[dropType];
+    mask = value ? mask | BitOf(color) : mask & ~BitOf(color);
+}
+void DropObjectInterface::SetAutoPickupSettingWithAllColor(int dropType, bool value) {
+    s_AutoPickupSetting[dropType] = value ? 0x7FFFFFFF : 0;
+}
+bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
+    auto mask = s_AutoPickupSetting.find(dropType);
+    return mask != s_AutoPickupSetting.end() && (mask->second & BitOf(color)) != 0;
+}
+
+// ---- which of them, and when
 
 void DropObjectCollector::Awake() {
     m_Owner = GetComponent<Creature>();

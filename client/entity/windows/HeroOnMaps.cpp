@@ -1,4 +1,4 @@
-#include "client/entity/player/HeroWalk.h"
+#include "client/entity/windows/HeroOnMaps.h"
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"

@@ -1,5 +1,4 @@
-// The local player as his fingers and the stick lead him: markers, a walk that waits, the way to his
-// mount.
+// What the local player does as he is told: which commands he takes, the marker where he walks to, teleports, rides.
 #include "client/action/command/MoveCommands.h"
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -9,30 +8,8 @@
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/frame/config/OptionInterface.h"
-#include "engine/core/Time.h"
 
 namespace client {
-
-void PlayerAvatar::UpdateTailCommand() {
-    if (!m_TailCommand || IsRunningMainCommand() || HasAIModuleRunning() >= 0) return;
-    const TailCommand command = *m_TailCommand;
-    m_TailCommand.reset();
-    command.Apply(*this);
-}
-
-bool PlayerAvatar::StartAI(const std::string& name, int index) {
-    m_TailCommand.reset();
-    return PlayerAvatarBase::StartAI(name, index);
-}
-
-void PlayerAvatar::CheckUpMount() {
-    const float enough = OptionInterface::playerUpMountDistance;
-    const bool counts = enough > 0 && IsMoving() && !isInAttackingAIState && !IsMounting();
-    walkDistanceWithoutBattleState = counts ? walkDistanceWithoutBattleState + MoveSpeed() * Time::delta() : 0;
-    if (counts && walkDistanceWithoutBattleState >= enough && OnReachUpMountDistance())
-        walkDistanceWithoutBattleState = 0;
-}
 
 bool PlayerAvatar::IsCastMovingSkill() const {
     const Command* main = CurrentMainCommand();

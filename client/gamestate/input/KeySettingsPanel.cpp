@@ -1,3 +1,4 @@
+// The panel where the player chooses his keys. Before he gets one that is taken his scripts are asked.
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 
 #include "engine/core/Attempt.h"

@@ -1,8 +1,43 @@
+// When a pet goes after its owner, and when it leaps to him.
+#include "client/action/skill/SkillModel.h"
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
-
+#include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/gamestate/ai/pet/AIStatePetUseSkill.h"
+#include "client/scene/MapHelper.h"
 
 namespace client {
+
+std::optional<Vec3> AIStatePetBase::StandPoint() const {
+    PlayerAvatar* owner = Owner();
+    if (!owner) return std::nullopt;
+    Vec3 point = owner->GetPetStandTransform(m_Creature->petKind())->position();
+    if (MapHelper::CanMove(point.x, point.y, point.z)) return point;
+    point = owner->GetPosition3D();
+    m_Creature->CaculateCanMovePositionInRange(point.x, point.z);
+    return point;
+}
+
+bool AIStatePetBase::NeedFollowPlayer(float range) const {
+    const std::optional<Vec3> point = StandPoint();
+    return point && m_Creature->Distance2DSqr(*point) > range * range;
+}
+void AIStatePetBase::FollowPlayer() {
+    if (const std::optional<Vec3> point = StandPoint()) m_Creature->CommandWalk(*point, 1);
+}
+
+void AIStatePetBase::CheckTeleportToPlayer() {
+    const PlayerAvatar* owner = Owner();
+    const pet_common_config* common = Common();
+    m_UseTeleport = false;
+    if (!owner || !common) return;
+    const float distance = m_Creature->Distance2DSqr(*owner);
+    if (distance <= common->MinTeleportRange || distance >= common->MaxTeleportRange) return;
+    const auto leap = m_Creature->GetUsableSkillByTags(SkillModel::s_AITeleportTags, false, true);
+    m_Creature->SetUsableSkill(leap);
+    m_UseTeleport = leap != nullptr;
+}
+
+// ---- on its way to him
 
 void AIStatePetIFollow::Enter(AIState* oldstate, const AIArgs& args) {
     AIStatePetBase::Enter(oldstate, args);

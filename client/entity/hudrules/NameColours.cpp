@@ -1,4 +1,4 @@
-#include "client/entity/hudrules/NameConditions.h"
+#include "client/entity/hudrules/NameColours.h"
 
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/OtherPlayer.h"

@@ -1,55 +1,10 @@
-#include "client/gamestate/ai/player/HookStates.h"
+// How auto-play gets at its enemy: it dashes, walks there, or casts from where the stick leads.
+#include "client/gamestate/ai/player/AutoPlayStates.h"
 
 #include "client/entity/player/PlayerAvatarControl.h"
-#include "client/entity/world/EntityManager.h"
-#include "client/frame/config/OptionInterface.h"
-#include "client/gamestate/ai/player/DropChoice.h"
 #include "engine/core/Time.h"
 
 namespace client {
-
-// ---- idle
-
-void AIStateHookIdle::Enter(AIState* oldstate, const AIArgs& args) {
-    AIStatePlayerBase::Enter(oldstate, args);
-    m_NotifyNoEnemyTimePassed = 0;
-    m_CheckDropObjectCnt = 0;
-}
-
-bool AIStateHookIdle::PickUp() {
-    Creature* drop = DropChoice::LookForClosestDropObject(*m_Player);
-    if (drop) ChangeState(AIDefines::state_pickup, {drop});
-    return drop;
-}
-
-void AIStateHookIdle::SelfUpdate() {
-    if (OptionInterface::pickupFirstInHook && PickUp()) return;
-    if (m_Player->CurrentTargetPtr()->IsVaild()) {
-        ChangeState(AIDefines::state_seek_and_chase);
-        return;
-    }
-    const EntityManager* entities = EntityManager::Instance();
-    if (OptionInterface::enableAIHookSearchDropObject && entities && entities->dropObjectCount() > 0 &&
-        (PickUp() || ++m_CheckDropObjectCnt < 5))
-        return;
-    CheckEnemies();
-}
-
-void AIStateHookIdle::CheckEnemies() {
-    m_CheckDropObjectCnt = 0;
-    if (AwareEnemyInRange()) {
-        ChangeState(AIDefines::state_seek_and_chase);
-        return;
-    }
-    m_NotifyNoEnemyTimePassed += Time::delta();
-    if (m_NotifyNoEnemyTimePassed >= OptionInterface::Notify_AIHOOK_NOENEMY) {
-        m_NotifyNoEnemyTimePassed = 0;
-        m_Player->OnEntityEvent(eEntityEvent::eNoEnemyInAIHook);
-    }
-    if (OptionInterface::enableAIHookSearchDropObject) PickUp();
-}
-
-// ---- getting at the enemy
 
 void AIStateHookSeekAndChase::Enter(AIState* oldstate, const AIArgs& args) {
     m_WalkCallTime = 0;
@@ -119,29 +74,6 @@ void AIStateHookSeekAndChase::WalkToTarget() {
         m_WalkCallTime = Time::exactTime();
         AIState::WalkToTarget(target);
     }
-}
-
-// ---- collecting
-
-void AIStateHookSeekAndCollect::Enter(AIState*, const AIArgs& args) {
-    Creature* drop = args.empty() ? nullptr : args[0].As<Creature*>();
-    m_TargetPtr = drop ? drop->creaturePtr() : CreaturePtr::emptyptr();
-    m_ArriveTimeStamp = -1;
-    ResetTick();
-    if (drop) m_Player->CommandWalk(drop->GetPosition3D(), 1);
-}
-
-void AIStateHookSeekAndCollect::SelfUpdate() {
-    if (m_TargetPtr->IsVaild() && m_ArriveTimeStamp < 0 && !m_Player->IsMoving()) {
-        const auto& drop = static_cast<const Creature&>(*m_TargetPtr->Object());
-        const eWalkCommandResult walk = m_Player->CommandWalk(drop.GetPosition3D(), 1);
-        if (walk == eWalkCommandResult::eArrived) m_ArriveTimeStamp = Time::exactUnscaledTime();
-        if (walk != eWalkCommandResult::eError) return;
-    } else if (m_TargetPtr->IsVaild() &&
-               Time::exactUnscaledTime() - m_ArriveTimeStamp <= DropChoice::aiPickupTimeout()) {
-        return;
-    }
-    ChangeState(AIDefines::state_idle);
 }
 
 }  // namespace client

@@ -1,0 +1,54 @@
+// A skill is pressed, but its target is too far away, or there is none: the player dashes or walks closer, unless the
+// stick leads him.
+#include "client/action/skill/SkillControl.h"
+#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/log/GameLogger.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Application.h"
+
+namespace client {
+namespace {
+
+// Built-in texts, for those who tune skills.
+void Tell(int text) {
+    if (Application::isDebugBuild) LogInfo("{}", CSTRING::GET_CN(text));
+}
+constexpr int tooFar = 25, dashes = 26, chases = 27, noTarget = 28, isSteered = 29;
+
+}  // namespace
+
+// Who is too far away dashes or walks closer, and casts from there.
+bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>& usage, const skillconfig& skill,
+                             const Creature* target, int usingAIManager) {
+    const bool isSteeredByHand = PlayerAvatarControl::IsJoyMove();
+    if (target) {
+        const float gap =
+            Distance(player.GetPosition3D(), target->GetPosition3D()) - target->m_RadiusForSkillCollision - 0.1f;
+        if (skill.IsSkillInRange(std::max(gap, 0.0f))) return true;
+        Tell(tooFar);
+        player.SetUsableSkill(usage);
+        if (player.UseDartSkill()) {
+            Tell(dashes);
+            player.StartAI("dart", usingAIManager);
+            return false;
+        }
+        if (isSteeredByHand) {
+            Tell(isSteered);
+            return false;
+        }
+    } else if (isSteeredByHand) {
+        if (player.AwareTargetsInRange(skill)) return true;
+    } else {
+        player.SetUsableSkill(usage);
+    }
+    if (!isSteeredByHand && player.StartAI("seek_and_chase", usingAIManager)) {
+        Tell(chases);
+        return false;
+    }
+    if (skill.needTarget != 2) return true;
+    GameLogger::ShowNotify(CSTRING::GET_CN(noTarget));
+    return false;
+}
+
+}  // namespace client

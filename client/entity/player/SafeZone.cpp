@@ -1,0 +1,23 @@
+// In a safe zone other people are friends: nobody attacks them there.
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/modules/RegionAttributeModule.h"
+
+namespace client {
+
+static bool IsSafe(const ICreature& creature) {
+    constexpr int aaSaft = 1;
+    const auto* other = dynamic_cast<const Avatar*>(&creature);
+    const RegionAttributeModule* region = other ? other->regionAttributeModule() : nullptr;
+    return region && region->IsAreaType(aaSaft);
+}
+bool PlayerAvatar::IsEnemy(const ICreature& other) const {
+    return !IsSafe(other) && PlayerAvatarBase::IsEnemy(other);
+}
+bool PlayerAvatar::IsFriendly(const ICreature& other) const {
+    return IsSafe(other) || PlayerAvatarBase::IsFriendly(other);
+}
+bool PlayerAvatar::IsAttackable(const EntitySystem::SceneObject& target) const {
+    return !IsSafe(target) && PlayerAvatarBase::IsAttackable(target);
+}
+
+}  // namespace client

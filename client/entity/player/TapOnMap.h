@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/entity/player/PlayerAvatarControl.h"
+
+namespace client {
+
+class PlayerAvatar;
+
+// `object` is what the finger met; none but the ground. Without `mayWalk` it only selects.
+void Tap(PlayerAvatar& player, const Vec3& point, SceneObject* object, const PlayerAvatarControl::TouchFilter& filter,
+         bool mayWalk);
+
+}  // namespace client

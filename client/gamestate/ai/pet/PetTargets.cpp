@@ -1,0 +1,52 @@
+// Whom a pet fights: whom its owner fights, whom he has selected, or anybody near, as he has told it.
+#include "client/entity/world/IEntityWorld.h"
+#include "client/gamestate/ai/pet/AIStatePetBase.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+bool AIStatePetBase::AwareEnemyInRange() {
+    const PlayerAvatar* owner = Owner();
+    if (!owner) return false;
+    const int option = m_FSM->GetAIOption(AIDefines::option_aggressive);
+    if (option == 0) return TakeAttacked(*owner);
+    if (option == 2) return owner->RunningSkillCommand() && TakeAttacked(*owner);
+    const Creature* selected = owner->CurrentTarget();
+    if (!selected) return option != 1 && TakeAnyInRange();
+    return TakeSelected(*selected);
+}
+
+// True as soon as there is somebody, also when the pet may not fight him.
+bool AIStatePetBase::TakeAttacked(const PlayerAvatar& owner) {
+    Creature* attacked = nullptr;
+    if (!owner.IsNetworkStateBattle() || owner.lastAttackedTargetHandle == 0 || !m_Creature->entityWorld() ||
+        !m_Creature->entityWorld()->FindEntity(owner.lastAttackedTargetHandle, attacked))
+        return false;
+    if (m_Creature->IsAttackable(*attacked)) m_Creature->SetCurrentTarget(attacked, true);
+    return true;
+}
+bool AIStatePetBase::TakeSelected(const Creature& target) {
+    if (m_Creature->IsAttackable(target) && m_Creature->Distance2D(target) < m_FSM->AverageAwareRange)
+        m_Creature->SetCurrentTargetPtr(target.creaturePtr(), true);
+    return true;
+}
+bool AIStatePetBase::TakeAnyInRange() {
+    CollectEnemies(m_Creature->GetPosition3D(), m_FSM->AverageAwareRange, CollideSort::None);
+    if (m_Targets.empty()) return false;
+    m_FSM->GetPreferedTarget(m_Targets);
+    m_Creature->SetCurrentTarget(m_Targets.front().entity, true);
+    return true;
+}
+
+bool AIStatePetBase::ChangeTargetToPlayer() {
+    changeTargetToPlayerPass += Time::delta();
+    if (changeTargetToPlayerPass <= Params().Get_ch2ptDelay()) return false;
+    changeTargetToPlayerPass = 0;
+    const PlayerAvatar* owner = Owner();
+    const Creature* selected = owner ? owner->CurrentTarget() : nullptr;
+    if (!Params().Is_ch2ptChance() || !selected || selected == m_Creature->CurrentTarget()) return false;
+    m_Creature->SetCurrentTargetPtr(selected->creaturePtr(), true);
+    return true;
+}
+
+}  // namespace client

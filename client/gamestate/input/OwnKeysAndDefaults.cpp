@@ -1,0 +1,63 @@
+// Which key does what: as each version brings it, with the player's own choice over it.
+#include "client/gamestate/input/PCKeyBoard.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/json/Records.h"
+#include "engine/platform/Platform.h"
+
+namespace client {
+namespace {
+
+std::optional<OrderedMap<int, PCKeyBoard::Model>> keycodeMap;  // made on first use
+
+}  // namespace
+
+PCKeyBoard::Models PCKeyBoard::ParseModels(const std::string& json) {
+    return json.empty() ? Models() : ReadJson<Models>(json, "key bindings");
+}
+
+std::string PCKeyBoard::WriteModels(const Models& models) {
+    return WriteJson(models);
+}
+
+std::string PCKeyBoard::GetPersonConfigSavePath() {
+    return JoinPath(Platform::persistentData, configName);
+}
+
+PCKeyBoard::Models PCKeyBoard::Merged() {
+    Models models = ParseModels(defaultConfigJson);
+    const std::string path = GetPersonConfigSavePath();
+    if (!fs::exists(path)) return models;
+    try {
+        for (const Model& own : ParseModels(ReadTextFile(path)))
+            for (Model& model : models)
+                if (model.key == own.key) {
+                    model.keycode = own.keycode;
+                    model.showName = own.showName;
+                }
+    } catch (const FormatError& e) {
+        LogException(e, "the player's keys are left out");
+    }
+    return models;
+}
+
+const OrderedMap<int, PCKeyBoard::Model>& PCKeyBoard::KeyCodeMap() {
+    if (!keycodeMap) RefreshKeyCodeMap();
+    return *keycodeMap;
+}
+
+void PCKeyBoard::RefreshKeyCodeMap() {
+    const Models merged = Merged();
+    if (!keycodeMap) keycodeMap.emplace();
+    keycodeMap->Clear();  // somebody may be walking it
+    for (const Model& model : merged)
+        if (model.keycode != 0) (*keycodeMap)[model.keycode] = model;
+}
+
+void PCKeyBoard::GenCustomSettingModel() {
+    s_CustomSettingList->clear();
+    s_CustomSettingList = std::make_shared<Models>(Merged());
+    for (IPCKeyMapNameRefresh* label : std::vector(IPCKeyMapNameRefresh::PCKeyMapNameList)) label->Refresh();
+}
+
+}  // namespace client
