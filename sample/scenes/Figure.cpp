@@ -22,7 +22,7 @@ constexpr std::array<Joint, Figure::Bones> skeleton{{
     {"RightFoot", Figure::RightLeg, {0.12f, 0.40f, 0}},
 }};
 
-constexpr Color tunic = Figure::tunic, trousers = Figure::trousers, hair = Figure::hair;
+constexpr Color tunic = Figure::tunic, trousers = Figure::trousers;
 constexpr Color skin{0.95f, 0.76f, 0.62f, 1}, boots{0.24f, 0.17f, 0.14f, 1}, belt{0.85f, 0.65f, 0.25f, 1},
     eyes{0.14f, 0.1f, 0.12f, 1};
 

@@ -110,7 +110,7 @@ void Sound() {
         source.minDistance = 1;
         source.maxDistance = 9;
         Strong<AudioClip> clip = Bell(pitches[i]);
-        EachFrame(bell.sceneObject(), [&source, clip, i, next = float(i)](float time) mutable {
+        EachFrame(bell.sceneObject(), [&source, clip, next = float(i)](float time) mutable {
             float ringing = std::max(0.0f, 1 - (time - next + 3));
             source.transform().SetLocalScale(Vec3::one * (1 + 0.15f * ringing));
             if (time < next) return;

@@ -29,7 +29,7 @@ private:
 };
 
 // Particles, animators and scripts, as far as asked for. Animators may go on with the state that they were made in.
-class PooledRenderableCache : public IRecyclable {
+class PooledRenderableCache final : public IRecyclable {
 public:
     struct What {
         bool particles = true, animators = true, playAnimators = false, scripts = true;

@@ -33,7 +33,7 @@ struct InstantiateTest : testing::Test {
     SceneObject& body = SceneObject::Create("Body");
     SceneObject& hand = SceneObject::Create("Hand", &body.transform());
     SceneObject& stone = SceneObject::Create("Stone");
-    Arm& arm = (Register<Arm>("Test.Arm"), body.AddComponent<Arm>());
+    Arm& arm = (void(Register<Arm>("Test.Arm")), body.AddComponent<Arm>());
     Arm& second = hand.AddComponent<Arm>();
 };
 

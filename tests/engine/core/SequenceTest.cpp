@@ -91,7 +91,7 @@ struct Worker : Component {
 struct SequenceTest : testing::Test {
     TestWorld world;
     Worker& worker;
-    SequenceTest() : worker((Register<Worker>("Test.Worker"), SceneObject::Create("W").AddComponent<Worker>())) {
+    SequenceTest() : worker((void(Register<Worker>("Test.Worker")), SceneObject::Create("W").AddComponent<Worker>())) {
         log_.clear();
     }
 };

@@ -73,7 +73,7 @@ struct TypeTest : testing::Test {
             .Defaults("Turn", true)
             .Property<&Robot::secret>("secret");
     }
-    Robot& robot = (Register<Robot>("Test.Robot"), SceneObject::Create("R").AddComponent<Robot>());
+    Robot& robot = (void(Register<Robot>("Test.Robot")), SceneObject::Create("R").AddComponent<Robot>());
 };
 
 TEST_F(TypeTest, FieldsAreReadAndWrittenByName) {

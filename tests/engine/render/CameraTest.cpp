@@ -14,7 +14,7 @@ struct CameraTest : testing::Test {
     NullDevice device{200, 100};
     TestWorld world;
     CameraTest() { InstallRender(world, device); }
-    Camera& camera = (Register<Camera>("engine.Camera"), SceneObject::Create("Eye").AddComponent<Camera>());
+    Camera& camera = (void(Register<Camera>("engine.Camera")), SceneObject::Create("Eye").AddComponent<Camera>());
 };
 
 TEST_F(CameraTest, PlacesGoToTheScreenAndBack) {
