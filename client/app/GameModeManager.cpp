@@ -1,12 +1,10 @@
 #include "client/app/GameModeManager.h"
 
 #include "client/assets/bundles/ReleaseAssetController.h"
-#include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/script_api/SceneInterface.h"
 #include "engine/lua/ScriptState.h"
 
 namespace client {
@@ -56,17 +54,6 @@ void GameModeManager::EnterGameState() {
 
 void GameModeManager::Update() {
     AppDataModel::WriteVersionJson2File(false);
-}
-
-void GameModeManager::LeaveGameState() {
-    m_HasEnterGameState = false;
-    LeaveCurrentMode(nullptr);
-    SetEnabled(false);
-    GameStateListeners.ForEach([](IGameStateListener& each) { each.LeaveGameState(); });
-    PlayerAvatarModel::Instance().LeaveState();
-    SceneInterface::ClearSceneMap();
-    AssetPoolLoader::ClearAllCache();
-    GC_Collect();
 }
 
 void GameModeManager::GC_Collect() {
@@ -129,17 +116,6 @@ void GameModeManager::StartLuaApplication() {
 void GameModeManager::CallHook(LuaAppEvent hook) {
     if (std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable)
         Attempt("LuaApplication", [&] { hooks->Call(int(hook)); });
-}
-
-void GameModeManager::OnApplicationPause(bool pauseStatus) {
-    if (pauseStatus) {
-        PausedTime = DateTime::Now();
-        return CallHook(LuaAppEvent::onAppPause);
-    }
-    if (PausedTime)
-        LogInfo("Application Sleep {}ms",
-                std::chrono::duration<double, std::milli>(DateTime::Now() - *PausedTime).count());
-    CallHook(LuaAppEvent::onAppResume);
 }
 
 std::optional<std::string> GameModeManager::CallScriptGameState(const std::string& name, const std::string& method,

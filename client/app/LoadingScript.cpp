@@ -8,7 +8,6 @@
 #include "client/assets/loaders/PreloadLoader.h"
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/effects/sound/SoundManager.h"
-#include "client/entity/models/ActorModelModel.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
@@ -16,10 +15,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameApplication.h"
-#include "client/scene/SceneModel.h"
-#include "client/scene/paths/TeleportModel.h"
 #include "client/tables/Language.h"
-#include "client/ui/sprites/SpriteConfig.h"
 #include "engine/math/Numbers.h"
 #include "engine/text/Number.h"
 
@@ -87,10 +83,7 @@ Sequence LoadingScript::InitializeAssetBundle() {
     co_await ExternalBehaviorTreeManager::Load();
 
     OnLoadingProgress(95, 100, CSTRING::GET_CN(textData));
-    SpriteConfig::Instance().LoadAll();
-    SceneModel::InitConfig();
-    ActorModelModel::OfferToScripts();
-    TeleportModel::Instance().InitData();
+    ReadTables();
     MsgDispatcher::RemoveEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                        {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
 }

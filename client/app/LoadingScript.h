@@ -43,6 +43,7 @@ private:
     void DoStart();
     Sequence DoLoading();
     Sequence InitializeAssetBundle();
+    static void ReadTables();
     void OnUILoadingProgress(const Variant::List& args);
     void OnAssetBundleInitLoadingProgress(const Variant::List& args);
     void SubscribeEvent();

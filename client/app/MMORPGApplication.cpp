@@ -9,12 +9,9 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/debug/console/BriskDebugTCPTouchInput.h"
 #include "client/effects/play/EffectSystemLocator.h"
-#include "client/effects/play/GameEffectMgr.h"
-#include "client/entity/world/DefineEntityEvalFunction.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/frame/config/AppCheckSystem.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/config/SceneDefault.h"
@@ -57,7 +54,7 @@ void MMORPGApplication::OnBeforeMainEntryInitialize() {
 void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersion) {
     ApplyDebugSwitches();
     ReadConnectionKeys();
-    if (!AppCheckSystem::isCheck) InitCrashReport(std::max(AppVersion, WritablePathVersion));
+    TencentBugly::InitCrashReport(std::max(AppVersion, WritablePathVersion));
     LuaManager::dumpStack = AppDataModel::AppConfig_GetBool("log.dumpStack", true);
     if (AppDataModel::AppConfig_GetBool("debug.showErrorBox")) {
         Log::enabled = true;
@@ -82,17 +79,6 @@ void MMORPGApplication::ReadConnectionKeys() {
     Encrypt::keyAddend = AppDataModel::AppConfig_GetInt("Encrypt.keyAddend", Encrypt::keyAddend);
 }
 
-void MMORPGApplication::InitCrashReport(int version) {
-    if (!AppDataModel::AppConfig_GetBool("openBugly", true)) {
-        LogInfo("crash reporting is off");
-        return;
-    }
-    LogInfo("crash reporting is on");
-    std::string text = fmt::format("{}.build{}", version, AppDataModel::API_LEVEL_NUM);
-    LogInfo("{}", text);
-    TencentBugly::Instance().SetAppVersion(text);
-}
-
 void MMORPGApplication::OnGamePathInitialized() {
     network_ = std::make_shared<NetWorkService>();
     NetworkManager::Instance().SetNetWorkService(network_.get());
@@ -106,11 +92,6 @@ void MMORPGApplication::OnGamePathInitialized() {
 void MMORPGApplication::OnAfterMainEntryInitialize() {
     PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());
     CreateGamePools();
-}
-
-void MMORPGApplication::OnBeforePreload() {
-    GameEffectMgr::Create().LoadConfigs();
-    DefineEntityEvalFunction::Intialize();
 }
 
 void MMORPGApplication::OnAfterPreload() {

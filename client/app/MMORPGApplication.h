@@ -48,7 +48,6 @@ private:
 
     static void ApplyDebugSwitches();
     static void ReadConnectionKeys();
-    static void InitCrashReport(int version);
 
     GameApplicationSettings settings_;
     Ref<SceneObject> loaderRoot_;

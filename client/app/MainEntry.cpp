@@ -26,7 +26,6 @@
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/render/MaterialPropertyBlockUtlis.h"
-#include "engine/platform/Application.h"
 #include "engine/platform/CrashReporter.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/ui/text/AnyText.h"
@@ -35,8 +34,7 @@ namespace client {
 
 void MainEntry::Start() {
     GameFrame::gameApplication = std::make_shared<MMORPGApplication>();
-    Application::runInBackground = true;
-    Application::neverSleep = true;
+    KeepRunning();
     BriskDebugTCP::refreshBRInfoLabel = RefreshBRInfoLabel;
     DeviceInfo::Detect();
     StartSequence(Initialize());
@@ -108,13 +106,7 @@ void MainEntryState::OnAppConfigLoaded() {
     if (GameLogger::supportToastLog) AddCriticalInfo("GameLogger.supportToastLog = true");
     if (Config::AppConfig_GetBool("no_update")) AddCriticalInfo("no_update = true");
     Config::InitOption();
-
-    GameLogger::enableFileLog = Config::AppConfig_GetBool("log.enableFileLog");
-    GameLogger::supportToastLog = Config::AppConfig_GetBool("log.supportToastLog");
-    Log::filter = LogType(Config::AppConfig_GetInt("log.filterLogType"));
-    const std::string logFile = Config::AppConfig_GetString("log.logFile", "log.txt").value_or("");
-    GameLogger::Init(logFile.empty() ? "" : JoinPath(GamePath::logPath, logFile),
-                     Config::AppConfig_GetInt("log.logFileLevel", LoggerLevel::ERROR));
+    GameLogger::ReadSettings();
 
     std::string platform = Config::AppConfig_GetString("platformName").value_or("");
     if (!platform.empty()) Utility::SetupPlatformName(platform);

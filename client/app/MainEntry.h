@@ -27,6 +27,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(MainEntryState, (Component), (CSTRING_CNTextAsset, isInit), (), ())
 
+protected:
+    static void KeepRunning();
+
 private:
     static void InitializeGlobals();
     static void CreatePersistentRoots();

@@ -64,15 +64,6 @@ void NetTCP::Disconnect() {
     if (auto disconnected = std::exchange(callbacks_.OnDisconnect, nullptr)) disconnected();
 }
 
-// The first failure closes and is told; what else fails because of it is not.
-void NetTCP::Fail(NetRet kind, SocketCode code, const std::string& message, const char* log) {
-    if (m_State.exchange(NetStatus::NS_CLOSE) == NetStatus::NS_CLOSE) return;
-    Disconnect();
-    if (log) LogWarning("{}{}", log, message);
-    std::scoped_lock guard(m_CallbackLocker);
-    if (callbacks_.OnError) callbacks_.OnError({kind, code, message, connectionID});
-}
-
 void NetTCP::ConnectionCallback(Token token, const SocketFault& fault) {
     if (token != CurrentSocket().get() || !Advance(NetStatus::NS_NONE, NetStatus::NS_CONNECT)) return;
     if (fault) return Fail(NetRet::NS_RET_CONNECT_END_ERROR, fault.code, fault.text);
@@ -89,23 +80,6 @@ void NetTCP::Receive() {
         socket->WhenReadable([self = weak_from_this(), token = socket.get()](const SocketFault& fault) {
             if (auto tcp = self.lock()) tcp->ReceiveBody(token, fault);
         });
-}
-
-void NetTCP::ReceiveBody(Token token, SocketFault fault) {
-    auto socket = CurrentSocket();
-    if (m_State == NetStatus::NS_CLOSE || !socket || token != socket.get()) return;
-    size_t count = fault ? 0 : socket->ReadSome(reader_.room(), fault);
-    if (fault && fault.code != SocketCode::WouldBlock)
-        return Fail(NetRet::NS_RET_RECV_END_ERROR, fault.code, fault.text, "Recv Error:");
-    if (!fault && count == 0) return Fail(NetRet::NS_RET_RECV_REMOTE_CLOSE, SocketCode::SocketError, "closed");
-    S_DOWNLOADED += int64_t(count);
-    reader_.Add(count);
-    if (m_State == NetStatus::NS_ENCRYACK) RecvSalt();
-    if (m_State == NetStatus::NS_COMMU) ProcessNetMsg();
-    if (NetPoolManager::Instance().IsRecvQueueFull())
-        receivingRests_ = true;
-    else
-        Receive();
 }
 
 void NetTCP::ProcessNetMsg() {

@@ -70,6 +70,7 @@ void LuaManager::StartState() {
         return 0;
     });
     state_->Run(baseScript, "base");
+    state_->Run(beatScript, "beats");
 }
 
 static std::string EntryModule() {

@@ -2,7 +2,7 @@
 
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityMoveExtend.h"
-#include "client/frame/config/ConnectionState.h"
+#include "client/net/ConnectionState.h"
 #include "client/net/NetworkManager.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script_api/EntityMessages.h"

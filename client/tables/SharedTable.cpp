@@ -1,6 +1,7 @@
 #include "client/tables/SharedTable.h"
 
 #include "client/tables/AllTables.h"
+#include "client/tables/MissingRows.h"
 
 namespace client {
 
@@ -8,15 +9,6 @@ template <class Row>
 RawDataIntDictionary<Row>& TableOf() {
     static auto& table = *Row::CreateRawDataIntDictionary().release();
     return table;
-}
-template <class Row>
-Row* FindRow(int id) {
-    return ReadOnce(TableOf<Row>(), Row::URL).Get(id);
-}
-template <class Row>
-Row* FindRow(const std::string& name) {
-    static auto& table = *Row::CreateRawDataDictionary().release();
-    return ReadOnce(table, Row::URL).Get(name);
 }
 
 namespace {

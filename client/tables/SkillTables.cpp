@@ -18,12 +18,6 @@ bool HasAnyTag(const SharedList<int>& tags, const std::vector<int>& wanted) {
     return std::any_of(wanted.begin(), wanted.end(), [&](int tag) { return Contains(tags, tag); });
 }
 
-// The entry at `index`, or the last one.
-template <class T>
-const T& AtOrLast(const SharedList<T>& list, int index) {
-    return list[std::min<size_t>(std::max(index, 0), list.size() - 1)];
-}
-
 }  // namespace
 
 // Further settings of an action.
@@ -81,21 +75,6 @@ const std::vector<int>& skillconfig::relations() {
     return m_Relations;
 }
 
-int skillconfig::GetCDTime(int level) const {
-    if (!cooldownTime) return 0;
-    return cooldownTime[level >= 0 && static_cast<size_t>(level) < cooldownTime.size() ? level : 0];
-}
-
-float skillconfig::GetChargeTime(int level) const {
-    return spellTime ? AtOrLast(spellTime, level - 1) * TOSEC : 0;
-}
-
-void skillconfig::ParseChargeTime(std::vector<chargedSkillInfo>& list, int level) const {
-    float stage = GetChargeTime(level), due = stage;
-    list.push_back({id, due});
-    for (int next : spellSkill) list.push_back({next, due += stage});
-}
-
 const std::vector<float>* skillconfig::GetSkillActionDelay(int actionID) {
     if (!delayTime) return nullptr;
     if (auto found = ActionDelayRet.find(actionID); found != ActionDelayRet.end()) return &found->second;
@@ -108,19 +87,6 @@ const std::vector<float>* skillconfig::GetSkillActionDelay(int actionID) {
     for (const SharedList<int>& entry : delayTime)
         if (entry.size() >= 2 && entry[0] == index) delays.push_back(entry[1] * TOSEC);
     return &delays;
-}
-
-eCastSkillCondition skillconfig::CheckCost(int level, uint64_t hp, uint32_t mp) const {
-    if (!selfConds) return eCastSkillCondition::eNone;
-    for (const SharedList<int>& condition : AtOrLast(selfConds, level)) {
-        if (condition.size() < 4 || condition[3] <= 0) continue;
-        auto kind = static_cast<eCastSkillCondition>(condition[0]);
-        int64_t amount = condition[1];
-        // A negative amount is always there.
-        if (kind == eCastSkillCondition::eHPValue && amount > 0 && hp < static_cast<uint64_t>(amount)) return kind;
-        if (kind == eCastSkillCondition::eMPValue && mp < amount) return kind;
-    }
-    return eCastSkillCondition::eNone;
 }
 
 bool skillconfig::GetSkillPriority(SharedList<int>& priorityList) const {

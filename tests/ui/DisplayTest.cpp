@@ -1,10 +1,10 @@
 // Small displays, mirrored pictures, materials of graphics, flying icons, and cards to rub.
 #include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/frame/config/ConnectionState.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/EXPGetEffect.h"
+#include "client/net/ConnectionState.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/display/GraphicMaterials.h"
 #include "client/ui/display/MirrorUVImage.h"

@@ -1,8 +1,12 @@
-// A bundle is open for as long as somebody holds it; the last is mostly the cache.
+// When a bundle leaves the memory: with the last who holds it, which is mostly the cache; that lets go of one that
+// nobody else uses every tenth of a second, the least recently used first.
+#include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/bundles/AssetBundleRef.h"
+#include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/pools/ObjectPool.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/Time.h"
 
 namespace client {
 namespace {
@@ -45,6 +49,58 @@ void AssetBundleRef::DeleteSelf() {
 void AssetBundleRef::MarkUnloadFalse() {
     IAssetRef::MarkUnloadFalse();
     for (const AssetBundleRefPtr& record : m_Dependencies) record->IAssetRef::MarkUnloadFalse();
+}
+
+// ---- the cache, mostly the last that holds a bundle
+
+AssetRefPtr AssetCacheManager::CachedBundle(const std::string& name) {
+    AssetCacheManager* cache = Instance();
+    return cache && !name.empty() ? AssetRefPtr(cache->GetCachedAsset(name)) : nullptr;
+}
+
+AssetBundleRefPtr AssetCacheManager::GetCachedAsset(const std::string& name) {
+    auto found =
+        std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), [&](auto& record) { return record->name() == name; });
+    if (found == m_CachedAsset.end()) return nullptr;
+    m_CachedAsset.splice(m_CachedAsset.end(), m_CachedAsset, found);
+    (*found)->SetUseTimeStamp();
+    return *found;
+}
+
+AssetBundleRefPtr AssetCacheManager::CachingAsset(const AssetBundleRefPtr& record) {
+    if (AssetBundleRefPtr cached = GetCachedAsset(record->name())) return cached;
+    m_CachedAsset.push_back(record);
+    m_SkipThisUpdateFrame = true;
+    record->SetUseTimeStamp();
+    return record;
+}
+
+bool AssetCacheManager::CanRelease(const AssetBundleRefPtr& record) {
+    return record->ReferencedCount() == 1 && !AssetBundleNameReferenceManager::Instance().IsRetained(record->name());
+}
+
+// What goes may have been the last to need others, and its end may reach back here.
+template <class Condition>
+bool AssetCacheManager::ReleaseFirst(Condition condition) {
+    auto found = std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), condition);
+    if (found == m_CachedAsset.end()) return false;
+    std::list<AssetBundleRefPtr> last;
+    last.splice(last.end(), m_CachedAsset, found);
+    return true;
+}
+
+void AssetCacheManager::Update() {
+    if (std::exchange(m_SkipThisUpdateFrame, false)) return;
+    m_TickPassed += Time::delta();
+    if (m_TickPassed < m_TickTime) return;
+    m_TickPassed = 0;
+    ReleaseFirst(CanRelease);
+}
+
+void AssetCacheManager::Clear(bool clearAll) {
+    while (ReleaseFirst(
+        [&](auto& record) { return clearAll || (CanRelease(record) && record->IsUseTimeGreaterThan(1)); })) {
+    }
 }
 
 }  // namespace client

@@ -5,7 +5,7 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/debug/statistics/MemoryStatistics.h"
 #include "client/frame/config/AppDataModel.h"
-#include "client/frame/config/ConnectionState.h"
+#include "client/net/ConnectionState.h"
 #include "engine/core/SceneObject.h"
 #include "engine/platform/Application.h"
 #include "engine/ui/text/Text.h"

@@ -4,7 +4,7 @@
 #include "client/frame/config/DebugServerKey.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
-#include "client/frame/config/Loggable.h"
+#include "client/frame/log/SecretsInLog.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/web/WebRequest.h"

@@ -6,21 +6,6 @@
 
 namespace client {
 
-static bool IsError(LogType type) {
-    return type == LogType::Error || type == LogType::Assert || type == LogType::Exception;
-}
-
-int GameLogger::GetLoggerLevel(LogType type) {
-    return IsError(type) ? LoggerLevel::ERROR : type == LogType::Warning ? LoggerLevel::WARNNING : LoggerLevel::LOG;
-}
-
-void GameLogger::LogInfo(const std::string& msg) {
-    if (Log::Passes(LogType::Log))
-        Log::Write(LogType::Log, msg);
-    else if (enableFileLog && m_LogFileThread)
-        m_LogFileThread->Log(msg, "", LogType::Log);
-}
-
 void GameLogger::LogWithType(LogType type, const std::string& message) {
     if (type == LogType::Assert) return;
     Log::Write(type == LogType::Exception ? LogType::Error : type, message);

@@ -48,6 +48,8 @@ public:
     // `logLevel` is the lowest that reaches the file. Calls after the first change only that.
     static void Init(const std::string& path, int logLevel);
     static void Fini();
+    // `Init` as the configuration says.
+    static void ReadSettings();
     static const std::string& logFilename() { return _logFilename; }
     static int GetLoggerLevel(LogType type);
 

@@ -74,10 +74,6 @@ void GameLogger::Fini() {
     if (enableFileLog && m_LogFileThread) m_LogFileThread->Close();
 }
 
-void GameLogger::HandleLog(const std::string& logString, const std::string& stackTrace, LogType type) {
-    if (GetLoggerLevel(type) >= _printLogLevel && enableFileLog) m_LogFileThread->Log(logString, stackTrace, type);
-}
-
 void GameLogger::SaveLogFile(const std::string& text, bool) {
     if (_logFilename.empty()) return;
     std::string line = Dashes(47);

@@ -50,6 +50,7 @@ class TencentBugly {
 public:
     // Chosen by the platform, on first use.
     static IBugly& Instance();
+    static void InitCrashReport(int version);
 };
 
 }  // namespace client

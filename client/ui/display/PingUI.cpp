@@ -1,6 +1,6 @@
 // The colour of the latency.
 #include "client/frame/MsgDispatcher.h"
-#include "client/frame/config/ConnectionState.h"
+#include "client/net/ConnectionState.h"
 #include "client/ui/display/NumberScroll.h"
 #include "engine/ui/text/AnyText.h"
 

@@ -1,6 +1,5 @@
-// Whose word counts when several want a camera on or off: the lowest number's.
+// Who gets the map's camera when several want it on or off at once: the lowest number.
 #include "client/frame/CameraState.h"
-
 #include "engine/core/Log.h"
 #include "engine/core/Type.h"
 

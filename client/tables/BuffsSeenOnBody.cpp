@@ -1,4 +1,4 @@
-// Which buffs are seen on a body, and which stay seen when it hides or takes another shape.
+// Which buffs change a body's looks, and which of them stay when it hides or takes another shape.
 #include "client/frame/config/CSTRING.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/core/Log.h"

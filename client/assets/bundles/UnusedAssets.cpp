@@ -1,5 +1,5 @@
+// When unused assets leave the memory: after idle time, a closed window, long play.
 #include "client/assets/bundles/ReleaseAssetController.h"
-
 #include "client/assets/pools/PoolManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"

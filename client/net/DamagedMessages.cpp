@@ -1,5 +1,5 @@
+// Where a message ends in what arrives, and what is skipped as damaged: bytes without a tag, and impossible lengths.
 #include "client/net/FrameReader.h"
-
 #include "client/net/NetPoolManager.h"
 #include "engine/core/Log.h"
 

@@ -1,7 +1,10 @@
-// What happens when a bundle is damaged or can't be had: another try, the scripts' decision, the older copy, an error.
+// How often a bundle that can't be had is tried again, and what follows: the scripts' decision, the older copy, an
+// error.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetBundleWWWLoader.h"
 #include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/common/AssetUtils.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
 #include "client/frame/log/GameLogger.h"
@@ -9,6 +12,24 @@
 #include "engine/core/Log.h"
 
 namespace client {
+
+Sequence AssetBundleWWWLoader::Download(Entry entry) {
+    if (AssetBundleCacheManager::logDownload) AssetBundleCacheManager::ShowWWWDownloadNotify(entry->assetBundleName);
+    for (int attempt = 0;; ++attempt) {
+        AssetUtils::MarkIO();
+        auto request =
+            WWWLoader::Instance()->StartDownloadAssetbundle(entry->info, eABLoadPriority(entry->priority), IsCheckCRC);
+        co_await request;
+        entry->isDownloaded = request->error.empty();
+        const bool isOld = entry->isDownloaded && request->version < entry->info->version;
+        if (entry->isDownloaded && !isOld) co_return;
+        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax) {
+            entry->error = request->error;
+            co_return;
+        }
+        if (!isOld) co_await Seconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
+    }
+}
 
 void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
     RemoveFirst(m_LoadingWWWAssets, entry);

@@ -1,7 +1,7 @@
-#include "client/app/UpdateScript.h"
-
+// Nobody comes to the login before the scripts have patched the client: only then does the rest load.
 #include "client/app/LoadingScript.h"
 #include "client/app/PlinthModuleInitializer.h"
+#include "client/app/UpdateScript.h"
 #include "client/app/UpdateScriptUtils.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/script/LuaManager.h"

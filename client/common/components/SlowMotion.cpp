@@ -1,5 +1,5 @@
+// How long slow motion lasts: by the clock, not by the slowed game.
 #include "client/common/components/BulletTimeObj.h"
-
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Time.h"
 

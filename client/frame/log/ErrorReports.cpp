@@ -1,5 +1,5 @@
+// Which errors and other messages are sent to the server, and how often the same one.
 #include "client/frame/log/WebRequestLogger.h"
-
 #include "engine/core/Time.h"
 #include "engine/json/Json.h"
 #include "engine/text/Regex.h"

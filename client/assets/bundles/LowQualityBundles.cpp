@@ -1,5 +1,5 @@
+// Which reduced variant of a model or effect is loaded for a low quality level.
 #include "client/assets/bundles/AssetBundleNameLOD.h"
-
 #include "client/frame/config/OptionInterface.h"
 #include "engine/core/Log.h"
 

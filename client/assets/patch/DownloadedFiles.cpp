@@ -1,5 +1,5 @@
-// The half of UpdateManager that changes the writable folder. The table goes first, the files follow: whatever
-// interrupts them, no record names a file that is gone.
+// What is recorded and deleted of the downloaded files, and what of them an update of the program removes.
+// The table goes first, the files follow: whatever interrupts them, no record names a file that is gone.
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"

@@ -1,6 +1,6 @@
-#include "client/assets/patch/KilnWebRequestFileDownloader.h"
-
+// When a download is refused: a wrong length or checksum. Only what is whole and right takes its place.
 #include "client/assets/patch/FileCrcThreadManager.h"
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

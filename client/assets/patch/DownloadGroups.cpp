@@ -1,4 +1,4 @@
-// The half of UpdateManager that downloads groups, one at a time.
+// How much a group of files still has to download, and that one group is downloaded at a time.
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/AppDataModel.h"

@@ -1,4 +1,4 @@
-// What serves when a downloaded bundle of data or scripts is damaged: the program's own copy.
+// What serves when the downloaded tables or scripts are damaged: the copy that came with the program.
 #include "client/files/DataLoader.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"

@@ -1,13 +1,26 @@
-#include "client/frame/log/TencentBugly.h"
-
+// When a crash is reported to us: unless `openBugly` is off, from phones, with the version that crashed.
+#include "client/frame/config/AppCheckSystem.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/ApplicationDefines.h"
+#include "client/frame/log/TencentBugly.h"
 #include "engine/core/Log.h"
 #include "engine/platform/CrashReporter.h"
 #include "engine/platform/NativeBridge.h"
 #include "engine/platform/Platform.h"
 
 namespace client {
+
+void TencentBugly::InitCrashReport(int version) {
+    if (AppCheckSystem::isCheck) return;
+    if (!AppDataModel::AppConfig_GetBool("openBugly", true)) {
+        LogInfo("crash reporting is off");
+        return;
+    }
+    LogInfo("crash reporting is on");
+    std::string text = fmt::format("{}.build{}", version, AppDataModel::API_LEVEL_NUM);
+    LogInfo("{}", text);
+    Instance().SetAppVersion(text);
+}
 
 BuglyForAndroid::BuglyForAndroid(std::string className) : _jc(std::move(className)) {
     CrashReporter::catchUnhandledErrors();
