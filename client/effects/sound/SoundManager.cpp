@@ -52,22 +52,7 @@ void SoundManager::PlayPreloadEffect(const std::string& soundName) {
     if (auto* group = Group<SoundPreloadGroup>(int(SoundGroupType::eSoundPreload))) group->PlaySound(soundName);
 }
 
-// ---- music, and what stands in the scene
-
-void SoundManager::PlayBgMusic(int id) {
-    const AssetData* song = Find(id);
-    if (!song || !music()) return;
-    lastPlayBackgroundMusicId = id;
-    music()->PlaySound(song->assetBundleName, song->assetName);
-}
-int SoundManager::PlayBgMusicOverlay(int id) {
-    const int before = lastPlayBackgroundMusicId;
-    PlayBgMusic(id);
-    return before;
-}
-void SoundManager::StopBgMusic() {
-    if (music()) music()->StopSound();
-}
+// ---- what stands in the scene
 
 void SoundManager::AddSceneSound(AudioSource& source) {
     if (auto* group = Group<Sound3DGroup>(int(SoundGroupType::eSound3D))) group->AddSceneSound(source);

@@ -1,4 +1,4 @@
-#include "client/scene/camera/SwitchVirtualCamera.h"
+#include "client/scene/camera/CameraSwitchListeners.h"
 
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/camera/CineMapCamera.h"
