@@ -1,7 +1,5 @@
 #include "client/effects/sound/SoundManager.h"
 
-#include "client/assets/patch/WWWLoader.h"
-
 namespace client {
 
 void SoundManager::Awake() {
@@ -20,12 +18,6 @@ void SoundManager::UpdateAudioListenerPos(const Vec3& position) {
 }
 
 // ---- effects
-
-bool SoundManager::MustBeDownloaded(const AssetData& sound) {
-    if (sound.playWhenDownloaded) return false;
-    WWWLoader* loader = WWWLoader::Instance();
-    return loader && loader->TryStartDownload(sound.assetBundleName);
-}
 
 int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
