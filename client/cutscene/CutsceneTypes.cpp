@@ -5,6 +5,7 @@
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineVariables.h"
+#include "client/cutscene/stage/MovieStageScene.h"
 #include "client/cutscene/stage/StageTasks.h"
 #include "client/cutscene/tracks/calls/ComponentCallClips.h"
 #include "client/cutscene/tracks/calls/InvokeLuaClips.h"
@@ -26,6 +27,7 @@ void RegisterCutsceneTypes() {
     Register<TimelineVariables>("TimelineVariables");
     OfferToScripts<TimelineManager>();
     ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
+    StorySystem::endStagedScenes = MovieStageScene::KillAll;
     Actor::IsPlayStory = [] { return StorySystem::Instance().IsPlayStory(); };
     // A hero who appears in the middle of a story is held by it, too.
     PlayerAvatarControl::onPlayerCreated.AddUnique({[](int64_t) {

@@ -52,4 +52,13 @@ int StorySystem::maskID() {
     return maskID_;
 }
 
+// The next hero begins without any of it.
+void StorySystem::LeaveGameState() {
+    SetStoryState(eStoryState::eNone);
+    if (CSGUIMaskManager* masks = maskID_ != 0 ? CSGUIMaskManager::Instance() : nullptr)
+        masks->UnMaskWindowWithId(maskID_);
+    if (const Ref<Train> train = std::exchange(mTrain, nullptr)) train->GetOff();
+    endStagedScenes();
+}
+
 }  // namespace client

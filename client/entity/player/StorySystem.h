@@ -39,6 +39,7 @@ public:
     int maskID();
 
     void LeaveGameState() override;
+    static inline std::function<void()> endStagedScenes = [] {};  // set by their owner
 
     BOOST_DESCRIBE_CLASS(StorySystem, (),
                          (currentStoryState, SetStoryState, IsPlayStory, IsPlayJump, SetJumpPositon, FroceEndTrain,
