@@ -7,7 +7,7 @@
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
-#include "client/scene/camera/CurveZoom.h"
+#include "client/scene/camera/ScriptedZoom.h"
 #include "client/scene/camera/SwitchScene.h"
 #include "client/scene/camera/WallGuard.h"
 #include "engine/core/SceneObject.h"

@@ -55,13 +55,6 @@ std::shared_ptr<VisiableChatChannel> VisiableChatChannel::Read(const boost::json
     return channel;
 }
 
-void VisiableChatChannel::Enqueue(ChatMessageBase& o) {
-    if (MaxBuf == 0) return;
-    CountedPtr<ChatMessageBase> keep(&o);
-    if (mMessageList.Count() > 0 && mMessageList.Count() >= MaxBuf) mMessageList.RemoveAt(0);
-    mMessageList.Add(o);
-}
-
 void VisiableChatChannel::RemoveByActorID(int64_t actorid) {
     for (int i = mMessageList.Count(); i-- > 0;) {
         const auto* message = dynamic_cast<const ChatStruct*>(mMessageList[i].get());

@@ -9,22 +9,9 @@
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/net/NetworkManager.h"
 #include "client/tables/Language.h"
-#include "client/ui/text/LinkMarkup.h"
 #include "engine/text/Format.h"
-#include "engine/text/Text.h"
 
 namespace client {
-namespace {
-
-// Some invitations hide their text from who sent them: he sees what it leads to.
-std::string OwnInvitation(const std::string& text) {
-    constexpr std::string_view view = "fengxianview";
-    for (std::optional<LinkMarkup> link = LinkMarkup::Find(text); link; link = LinkMarkup::Find(text, link->end))
-        if (link->value.find(view) != link->value.npos) return ReplaceAll(link->value, fmt::format("{},", view), "");
-    return text;
-}
-
-}  // namespace
 
 void ChatReceiving::RegisterMessages() {
     NetworkManager& network = NetworkManager::Instance();
@@ -69,21 +56,6 @@ void ChatReceiving::Recv_OfflineMsg(NetPacket& packet) {
         HandlePublicMessage(model, true);
     }
     _hasReceiveOfflineMsg.insert(channel);
-}
-
-void ChatReceiving::HandlePublicMessage(const Recv_PublicChatMsg_Model& model, bool isOffline) {
-    ChatStruct& message = *model.info;
-    ChatActorInfo& sender = *message.actorInfo();
-    sender.safeJsonData().SetExpirationTime();
-    const bool isBroadcast = model.flag != 0;
-    if (!isBroadcast && engine::Contains(ChatInterface::BlackList, sender.actorID)) return;
-    const actor_attr* player = ChatPlayer::Attributes();
-    if (!player || player->level() < model.showLevel) return;
-    message.id = ChatMessageBase::NextId();
-    if (!isBroadcast && sender.safeJsonData().IsDecodeEmot()) message.msg = ChatText::DecodeEmot(message.msg);
-    if (sender.actorID == player->id()) message.msg = OwnInvitation(message.msg);
-    if (!isBroadcast) HandelChatPublicMessage(message, isOffline);
-    ChatInterface::RaisePublicReceive(message, model.flag, isOffline);
 }
 
 void ChatReceiving::HandelChatPublicMessage(ChatStruct& message, bool isOffline) {
@@ -173,13 +145,6 @@ void ChatReceiving::UnRegisterChatMessageHandlers(ChatHandlerBase& o) {
 void ChatReceiving::ForgetHandlers() {
     ChatMessageHandlers.clear();
     SystemMessageHandlers.clear();
-}
-
-void ChatReceiving::KeepForBottomPanel(BottomTmpMessage message) {
-    constexpr size_t most = 500;
-    if (HasBottomCreate) return;
-    BottomTmpMessageList.push_back(std::move(message));
-    if (BottomTmpMessageList.size() > most) BottomTmpMessageList.pop_front();
 }
 
 void ChatReceiving::ForgetReplay() {

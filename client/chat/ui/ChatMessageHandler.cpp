@@ -120,22 +120,4 @@ void ChatMessageHandler::OnChatMessageWillDisplay(ChatStruct* msg) {
         chat->UpdateChannelReadTime(msg->channelID, msg->actorInfo()->safeJsonData().sendTime);
 }
 
-// ---- what the player says
-
-bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const std::string& sourceString, int type,
-                                            int len) {
-    ChatInterface* chat = ChatInterface::Instance();
-    if (!chat || (type != 1 && type != 2)) return false;
-    const bool isPublic = CurrentChannel() != ePrivate;
-    ChatActorInfo* target = isPublic ? nullptr : chat->CurrentPrivateChatTarget();
-    if (type == 2) return chat->StartVoiceHand(len, isPublic, CurrentChannel(), target), true;
-    return isPublic
-               ? ChatInterface::Req_SendPublicMsg(CurrentChannel(), message, false, ChatSending::Typed, sourceString)
-               : ChatInterface::Req_SendPrivateMsg(message, nullptr, ChatSending::Typed, sourceString);
-}
-
-bool ChatMessageHandler::Req_SendPublicMessage(int channelID, const std::string& msg, bool isNeedMoney) {
-    return ChatInterface::Req_SendPublicMsg(channelID, msg, isNeedMoney, ChatSending::Typed, "");
-}
-
 }  // namespace client

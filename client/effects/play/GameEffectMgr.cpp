@@ -266,24 +266,4 @@ void GameEffectMgr::CollectEffect(bool collect) {
         for (int handle : collected) StopEffect(handle);
 }
 
-// ---- ahead of use
-
-std::string GameEffectMgr::Preload(int effectID, const std::string& spawnPoolName) {
-    const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return {};
-    AssetPoolLoader::Preload(spawnPoolName.empty() ? poolname : spawnPoolName, info->assetbundleName);
-    return info->assetbundleName;
-}
-
-void GameEffectMgr::RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) {
-    const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info || !m_CacheEffectIDs.insert(effectID).second) return;
-    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, option, info->assetbundleName);
-}
-void GameEffectMgr::UnRegisterAssetCache(int effectID, const std::string& spawnPoolName) {
-    const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info || !m_CacheEffectIDs.erase(effectID)) return;
-    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, "", info->assetbundleName);
-}
-
 }  // namespace client

@@ -1,9 +1,24 @@
-// How one piece of background music gives way to the next.
+// Which background music plays, the last that was asked for, and how one piece gives way to the next.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"
 
 namespace client {
+
+void SoundManager::PlayBgMusic(int id) {
+    const AssetData* song = Find(id);
+    if (!song || !music()) return;
+    lastPlayBackgroundMusicId = id;
+    music()->PlaySound(song->assetBundleName, song->assetName);
+}
+int SoundManager::PlayBgMusicOverlay(int id) {
+    const int before = lastPlayBackgroundMusicId;
+    PlayBgMusic(id);
+    return before;
+}
+void SoundManager::StopBgMusic() {
+    if (music()) music()->StopSound();
+}
 
 MusicGroup::MusicGroup() : SoundGroupBase(SoundGroupType::eMusic) {
     SceneObject* owner = SceneObject::Find("BgMusic");

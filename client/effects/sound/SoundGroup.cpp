@@ -110,16 +110,6 @@ void SoundEffectInfo::Reset() {
 
 // ---- their group
 
-SoundGroup::SoundGroup(const SoundGroupConfig& config) : SoundGroupBase(SoundGroupType::eSound), config_(config) {
-    const std::string name = fmt::format("Sound2D_{}", config.groupID);
-    SceneObject& root = SceneObject::Create(name, &SoundManager::Instance()->transform());
-    for (int i = 0; i < config.maxSound; ++i) {
-        AudioSource& source = SceneObject::Create(fmt::format("{}_{}", name, i), &root.transform())
-                                  .AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
-        m_SoundList.push_back(std::make_unique<SoundEffectInfo>(config.groupID, source));
-    }
-}
-
 SoundEffectInfo* SoundGroup::Find(int handleId) const {
     for (const auto& player : m_SoundList)
         if (!player->isFree && player->handle() == handleId) return player.get();

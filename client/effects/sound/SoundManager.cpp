@@ -1,7 +1,5 @@
 #include "client/effects/sound/SoundManager.h"
 
-#include "client/assets/patch/WWWLoader.h"
-
 namespace client {
 
 void SoundManager::Awake() {
@@ -20,12 +18,6 @@ void SoundManager::UpdateAudioListenerPos(const Vec3& position) {
 }
 
 // ---- effects
-
-bool SoundManager::MustBeDownloaded(const AssetData& sound) {
-    if (sound.playWhenDownloaded) return false;
-    WWWLoader* loader = WWWLoader::Instance();
-    return loader && loader->TryStartDownload(sound.assetBundleName);
-}
 
 int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
@@ -52,22 +44,7 @@ void SoundManager::PlayPreloadEffect(const std::string& soundName) {
     if (auto* group = Group<SoundPreloadGroup>(int(SoundGroupType::eSoundPreload))) group->PlaySound(soundName);
 }
 
-// ---- music, and what stands in the scene
-
-void SoundManager::PlayBgMusic(int id) {
-    const AssetData* song = Find(id);
-    if (!song || !music()) return;
-    lastPlayBackgroundMusicId = id;
-    music()->PlaySound(song->assetBundleName, song->assetName);
-}
-int SoundManager::PlayBgMusicOverlay(int id) {
-    const int before = lastPlayBackgroundMusicId;
-    PlayBgMusic(id);
-    return before;
-}
-void SoundManager::StopBgMusic() {
-    if (music()) music()->StopSound();
-}
+// ---- what stands in the scene
 
 void SoundManager::AddSceneSound(AudioSource& source) {
     if (auto* group = Group<Sound3DGroup>(int(SoundGroupType::eSound3D))) group->AddSceneSound(source);

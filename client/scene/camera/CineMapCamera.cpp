@@ -57,19 +57,6 @@ void CineMapCamera::SetYAxisValue(float value) {
     if (m_Pov && std::isfinite(value)) m_Pov->vertical.value = value;
 }
 
-void CineMapCamera::AutoWalkCamera(bool enable, int model) {
-    if (m_lockRecentering || !m_Pov) return;
-    if (model != 2) m_Pov->horizontal.recentring.enabled = m_HorizontalRecentering = enable;
-    if (model != 1) m_Pov->vertical.recentring.enabled = m_VerticalRecentering = enable;
-}
-
-void CineMapCamera::SetPov(OrbitAim* pov) {
-    m_Pov = pov;
-    if (!pov) return;
-    pov->horizontal.recentring.enabled = m_HorizontalRecentering;
-    pov->vertical.recentring.enabled = m_VerticalRecentering;
-}
-
 // ---- blends and shakes
 
 void CineMapCamera::SetDefaultBlend(BlendStyle style, float time, const AnimationCurve& customCurve) {

@@ -9,9 +9,9 @@
 #pragma once
 
 #include "client/frame/contracts/IMapCamera.h"
+#include "client/scene/camera/CameraSwitchListeners.h"
 #include "client/scene/camera/CineMapCameraInput.h"
 #include "client/scene/camera/MapCameraRoot.h"
-#include "client/scene/camera/SwitchVirtualCamera.h"
 #include "engine/render/image/ImageEffect.h"
 #include "engine/render/image/PostProcess.h"
 #include "engine/render/rig/Impulse.h"

@@ -29,8 +29,6 @@ bool GoesDown(SwipeDirection way) {
     return way == SwipeDirection::Down || way == SwipeDirection::DownLeft || way == SwipeDirection::DownRight;
 }
 
-constexpr float distancePerNotch = 1;  // of a mouse wheel
-
 }  // namespace
 
 // ---- what both share
@@ -177,20 +175,6 @@ void CineMapCameraEasyTouchInputAxisProvider::OnPinchEnd(const Gesture& gesture)
     CineMapCameraInputAxisProviderBase::OnPinchEnd(gesture);
 }
 
-void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
-    m_IsPinching = false;
-    // A finger that rests sends no swipes, and turns nothing.
-    if (!m_RemoteInputEnabled && swipedFrame_ != Time::frameCount()) m_AxisPosition = {};
-    if (!m_FramingTransposer) return;
-    FramingFollower& view = *m_FramingTransposer;
-    float delta = 0;
-    if (enableInput && enableZoom) {
-        if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_DeltaPinch * zoomSpeed);
-        if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Input::scroll().y * distancePerNotch * zoomSpeed;
-    }
-    view.distance = std::max(view.minimumDistance, std::min(view.distance + delta, view.maximumDistance));
-}
-
 void CineMapCameraEasyTouchInputAxisProvider::ActiveInputView() {
     if (m_InputView) m_InputView->sceneObject().SetActive(true);
     RefreshView();
@@ -290,30 +274,6 @@ void CineMapCameraInputAxisProvider::OnPinchEnd(const Gesture& gesture) {
     CineMapCameraInputAxisProviderBase::OnPinchEnd(gesture);
     if (m_XAxisOper == AxisOperate::Swipe || m_YAxisOper == AxisOperate::Swipe)
         Listen(Gestures::swipe, &CineMapCameraInputAxisProviderBase::OnSwipe, true);
-}
-
-float CineMapCameraInputAxisProvider::Zoom() {
-    if (m_ZoomOper == ZoomOperate::MouseScrollWheel && Input::scroll().y != 0)
-        return -Input::scroll().y * distancePerNotch;
-    const float pinched = m_ZoomOper == ZoomOperate::Pinch ? -(std::exchange(m_DeltaPinch, 0.0f) * zoomSpeed) : 0;
-    if (pinched != 0) return pinched;
-    if (std::abs(m_DeltaPosition.x) < ignoreX) m_DeltaPosition.x = 0;
-    if (std::abs(m_DeltaPosition.y) < ignoreY) m_DeltaPosition.y = 0;
-    if (POV) TouchBottom = isNearBottom();
-    const FramingFollower& view = *m_FramingTransposer;
-    const float up = m_DeltaPosition.y;
-    const bool room = (up > 0 && view.distance > view.minimumDistance + bottomMove) ||
-                      (up < 0 && view.distance < view.maximumDistance - bottomMove);
-    return TouchBottom && room ? -std::exchange(m_DeltaPosition.y, 0.0f) : 0;
-}
-
-void CineMapCameraInputAxisProvider::LateUpdate() {
-    if (!enableInput || !enableZoom || !m_FramingTransposer) return;
-    float zoom = Zoom();
-    if (std::abs(zoom) > minZoomSpeed) zoom = std::clamp(zoom, -maxZoomSpeed, maxZoomSpeed);
-    FramingFollower& view = *m_FramingTransposer;
-    const float distance = view.distance + zoom;
-    if (distance > view.minimumDistance && distance < view.maximumDistance) view.distance = distance;
 }
 
 }  // namespace client

@@ -1,8 +1,8 @@
 // Whom the map's camera follows, how closely, and from how far.
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CineMapCamera.h"
-#include "client/scene/camera/CurveZoom.h"
 #include "client/scene/camera/FollowLookAt.h"
+#include "client/scene/camera/ScriptedZoom.h"
 #include "engine/core/Time.h"
 
 namespace client {

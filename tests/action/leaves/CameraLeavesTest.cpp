@@ -4,7 +4,7 @@
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CineMapCamera.h"
-#include "client/scene/camera/CurveZoom.h"
+#include "client/scene/camera/ScriptedZoom.h"
 #include "client/scene/live/MapManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Render.h"

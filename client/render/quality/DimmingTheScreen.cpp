@@ -1,3 +1,4 @@
+// When the screen gets dark to save power, because nobody touches it.
 #include "client/render/quality/SavePowerModeSet.h"
 
 #include "client/frame/MsgDispatcher.h"

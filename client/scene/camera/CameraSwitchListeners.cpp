@@ -1,6 +1,5 @@
-#include "client/scene/camera/SwitchVirtualCamera.h"
+#include "client/scene/camera/CameraSwitchListeners.h"
 
-#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/camera/CineMapCamera.h"
 
 namespace client {
@@ -13,13 +12,6 @@ void SwitchCinemachinePOVProcessor::OnSwitchVirtualCameraAction(VirtualCamera* a
 void CaculateAwakeEffectNodeDistanceProcessor::OnSwitchVirtualCameraAction(VirtualCamera* activeCamera,
                                                                            VirtualCamera*) {
     if (activeCamera) CaculateDistanceWithFOV(activeCamera->lens.fieldOfView);
-}
-
-void CinemachineSetLockRecenteringState::OnEnable() {
-    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetLockRecenteringState(m_lockRecentering);
-}
-void CinemachineSetLockRecenteringState::OnDisable() {
-    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetLockRecenteringState(!m_lockRecentering);
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-#include "client/scene/camera/CurveZoom.h"
+#include "client/scene/camera/ScriptedZoom.h"
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"

@@ -1,7 +1,18 @@
-// Which sound plays when more are wanted than can, and which one has to make room.
+// How many sounds play at the same time, and which one has to make room when more are wanted.
 #include "client/effects/sound/SoundGroup.h"
+#include "client/effects/sound/SoundManager.h"
 
 namespace client {
+
+SoundGroup::SoundGroup(const SoundGroupConfig& config) : SoundGroupBase(SoundGroupType::eSound), config_(config) {
+    const std::string name = fmt::format("Sound2D_{}", config.groupID);
+    SceneObject& root = SceneObject::Create(name, &SoundManager::Instance()->transform());
+    for (int i = 0; i < config.maxSound; ++i) {
+        AudioSource& source = SceneObject::Create(fmt::format("{}_{}", name, i), &root.transform())
+                                  .AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
+        m_SoundList.push_back(std::make_unique<SoundEffectInfo>(config.groupID, source));
+    }
+}
 
 SoundEffectInfo* SoundGroup::GetFreeSoundPlayer(int soundConfigID) const {
     using enum CanPlayMultiSameSoundMode;

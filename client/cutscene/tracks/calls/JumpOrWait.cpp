@@ -1,3 +1,4 @@
+// When a cut-scene jumps to another moment, and when it waits.
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 
 #include "client/cutscene/TimelineUtility.h"

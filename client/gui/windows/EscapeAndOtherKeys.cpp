@@ -1,3 +1,4 @@
+// Escape and other keys: every open window that has named a key hears it, but none while somebody writes.
 #include "client/gui/windows/LuaKeyboard.h"
 
 #include "engine/input/Input.h"

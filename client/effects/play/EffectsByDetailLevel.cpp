@@ -1,15 +1,7 @@
-// Whether an effect plays at all: its file has to be here, and the level of detail has to want it.
-#include "client/assets/patch/WWWLoader.h"
+// Which effects play at which level of detail, and with which files.
 #include "client/effects/play/GameEffectMgr.h"
 
 namespace client {
-
-// Its download begins then; the effect plays when it is asked for again.
-bool GameEffectMgr::MustBeDownloaded(const EffectInfo& info) {
-    if (info.playWhenDownloaded) return false;
-    WWWLoader* loader = WWWLoader::Instance();
-    return loader && loader->TryStartDownload(info.assetbundleName);
-}
 
 const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
     obj = nullptr;

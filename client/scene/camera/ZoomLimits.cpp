@@ -1,0 +1,48 @@
+// How near and how far the player can zoom, and how much each notch or pinch does.
+#include "client/scene/camera/CineMapCameraInput.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+constexpr float distancePerNotch = 1;  // of a mouse wheel
+
+void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
+    m_IsPinching = false;
+    // A finger that rests sends no swipes, and turns nothing.
+    if (!m_RemoteInputEnabled && swipedFrame_ != Time::frameCount()) m_AxisPosition = {};
+    if (!m_FramingTransposer) return;
+    FramingFollower& view = *m_FramingTransposer;
+    float delta = 0;
+    if (enableInput && enableZoom) {
+        if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_DeltaPinch * zoomSpeed);
+        if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Input::scroll().y * distancePerNotch * zoomSpeed;
+    }
+    view.distance = std::max(view.minimumDistance, std::min(view.distance + delta, view.maximumDistance));
+}
+
+float CineMapCameraInputAxisProvider::Zoom() {
+    if (m_ZoomOper == ZoomOperate::MouseScrollWheel && Input::scroll().y != 0)
+        return -Input::scroll().y * distancePerNotch;
+    const float pinched = m_ZoomOper == ZoomOperate::Pinch ? -(std::exchange(m_DeltaPinch, 0.0f) * zoomSpeed) : 0;
+    if (pinched != 0) return pinched;
+    if (std::abs(m_DeltaPosition.x) < ignoreX) m_DeltaPosition.x = 0;
+    if (std::abs(m_DeltaPosition.y) < ignoreY) m_DeltaPosition.y = 0;
+    if (POV) TouchBottom = isNearBottom();
+    const FramingFollower& view = *m_FramingTransposer;
+    const float up = m_DeltaPosition.y;
+    const bool room = (up > 0 && view.distance > view.minimumDistance + bottomMove) ||
+                      (up < 0 && view.distance < view.maximumDistance - bottomMove);
+    return TouchBottom && room ? -std::exchange(m_DeltaPosition.y, 0.0f) : 0;
+}
+
+void CineMapCameraInputAxisProvider::LateUpdate() {
+    if (!enableInput || !enableZoom || !m_FramingTransposer) return;
+    float zoom = Zoom();
+    if (std::abs(zoom) > minZoomSpeed) zoom = std::clamp(zoom, -maxZoomSpeed, maxZoomSpeed);
+    FramingFollower& view = *m_FramingTransposer;
+    const float distance = view.distance + zoom;
+    if (distance > view.minimumDistance && distance < view.maximumDistance) view.distance = distance;
+}
+
+}  // namespace client
