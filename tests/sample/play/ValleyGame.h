@@ -34,7 +34,9 @@
 namespace client {
 
 // Packed by the build.
-inline fs::path ValleyContent() { return fs::read_symlink("/proc/self/exe").parent_path() / "valley"; }
+inline fs::path ValleyContent() {
+    return fs::read_symlink("/proc/self/exe").parent_path() / "valley";
+}
 
 struct ValleyGame {
     static inline bool wasPlayed = false;  // in this process, for tests that want a fresh one
