@@ -3,7 +3,6 @@
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/IGameStateHub.h"
@@ -14,35 +13,6 @@
 #include "engine/text/Format.h"
 
 namespace client {
-
-void SceneLoadRequest::StartLoad(const SceneEnterParam& param) {
-    MapManager::Instance().StartLoad(Load(param));
-}
-
-void SceneLoadRequest::CancelAndUnload() {
-    MapManager::Instance().StopLoad();
-    SceneInterface::LoadEmptySceneInSingleMode();
-}
-
-Sequence SceneLoadRequest::Load(SceneEnterParam param) {
-    const auto isTold = std::make_shared<bool>(false);
-    const auto finish = [isTold, id = param.Scene_id](bool ret, const std::string& info) {
-        if (ret) IGameStateHub::Instance().EnterSceneMap(true);
-        *isTold = true;
-        MsgDispatcher::SendMessage(GlobalEventType::UILOADING_PROGRESS, {-1.0f, info});
-        MsgDispatcher::SendMessage(GlobalEventType::ARPG_MAPLOAD_FINISH, {id, ret, info});
-    };
-    std::string trouble;
-    try {
-        co_await SceneLoadCoroutine(param, finish);
-    } catch (const std::exception& e) {
-        trouble = e.what();
-        LogException(e, "changing the map");
-    }
-    if (*isTold) co_return;
-    co_await NextFrame();  // a listener of these very events may have asked
-    finish(false, trouble);
-}
 
 Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param, ILoadSceneCallback finish) {
     // Before anything is torn down for a place that doesn't exist.

@@ -2,12 +2,10 @@
 
 #include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillControlActionProtocolParser.h"
-#include "client/action/skill/SkillDefine.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/action/skill/SkillEvents.h"
 #include "client/action/skill/skillJsonConfig.h"
 #include "client/entity/culling/EntityCullManager.h"
-#include "client/entity/hudrules/HUDHelpers.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/CSTRING.h"
@@ -31,11 +29,6 @@ Creature* Player() {
 }
 void SkipRest(NetPacket& packet) {
     packet.AdvanceReadOffset(int(packet.rest().size()));
-}
-
-void PlayHit(Creature& attacker, Creature& defender, int actionID) {
-    SkillEffectActionPlayer::PlaySkillActionEffectWithHitEffectAndHitReaction(attacker, defender, actionID,
-                                                                              *EntityManager::Instance());
 }
 
 // ---- the player's own casts
@@ -126,34 +119,6 @@ void Recv_LightenChain(NetPacket& packet) {
 
 // ---- what they did
 
-// Who attacked the player is his target, if he has none, and remembers that he did.
-void HandleAttacker(Creature& attacker, Creature& player) {
-    if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
-    Creature* owner = attacker.IsEntityOf(TYPE_OTHER_PLAYER) ? &attacker : nullptr;
-    if (attacker.IsEntityOf(TYPE_PET)) attacker.FindOwner(owner);
-    if (!owner) return;
-    owner->SetAttackTarget(player);
-    MsgDispatcher::SendMessage(GlobalEventType::MAIN_PLAYER_ATTACKED,
-                               {attacker.entityType(), std::to_string(owner->handle())});
-}
-
-int DamageStyle(const Creature& attacker, const Creature& defender) {
-    if (defender.IsEntityOf(TYPE_MAIN_PLAYER)) return -20;
-    if (defender.IsEntityOf(TYPE_PLAYER_PET)) return -2100 - int(defender.petKind());
-    if (attacker.IsEntityOf(TYPE_PLAYER_PET)) return 2100 + int(attacker.petKind());
-    return attacker.entityType();
-}
-
-void ShowDamage(const Creature& attacker, const Creature& defender, int64_t value, int flags) {
-    const auto* rule = EntityDefines::IsEntityShowRecvDamage(defender.entityType())
-                           ? skillJsonConfig::GetSkillDamagePrefab(DamageStyle(attacker, defender), flags)
-                           : nullptr;
-    if (!rule) return;
-    const Vec3 away = defender.GetPosition3D() - attacker.GetPosition3D();
-    HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, -value),
-                                      away.length() > 0.00001f ? away.normalized() : Vec3::zero, 0);
-}
-
 template <class Value>
 void Recv_Damage(NetPacket& packet, const auto& read) {
     int64_t attacker, defender;
@@ -217,40 +182,6 @@ constexpr Entry messages[] = {
 
 void SkillControl::StartupApplication() {
     for (const Entry& entry : messages) NetworkManager::Instance().Register(5, entry.message, entry.handler);
-}
-
-bool SkillControl::Recv_SkillDamage(int64_t attackerHandle, int64_t defenderHandle, int64_t value, int flags,
-                                    int actionID) {
-    Creature *defender = Find(defenderHandle), *attacker = Find(attackerHandle);
-    if (!defender) return true;
-    const bool isIgnored = EntityCullManager::m_IgnoreSkillNetPacket;
-    if (actionID > 0 && attacker) PlayHit(*attacker, *defender, actionID);
-    defender->MarkDisplayHP();
-    const bool isHeal = value > 0, isPlayer = defender->IsEntityOf(TYPE_MAIN_PLAYER);
-    if (isHeal) {
-        if (isPlayer && !isIgnored)
-            HUDHelpers::SimpleFloatTextEntity(2, *defender, fmt::format("回+{}", value), Vec3::one, 0);
-        return !isIgnored;
-    }
-    defender->OnRecvDamage(int(std::max<int64_t>(value, std::numeric_limits<int>::min())));
-    if (isIgnored || !attacker) return false;
-    if (isPlayer) HandleAttacker(*attacker, *defender);
-    ShowDamage(*attacker, *defender, value, flags);
-    return true;
-}
-
-void SkillControl::Recv_SkillText(int64_t handle, int textID, int actionID, int64_t sourceHandle) {
-    Creature* creature = Find(handle);
-    if (!creature) return;
-    if (Creature* source = actionID > 0 ? Find(sourceHandle) : nullptr) PlayHit(*source, *creature, actionID);
-    if (SkillDefine::GetSkillTextCount() == 0) SkillDefine::Initialize();
-    const SkillDefine::SkillTextInfo* text = SkillDefine::GetSkillTextInfo(textID);
-    if (!text) {
-        if (SkillDefine::GetSkillTextCount() > 0) LogInfo("SkillTextInfo doest't has {} infomation ", textID);
-        return;
-    }
-    HUDHelpers::SimpleFloatTextEntity(text->prefabIndex, *creature, text->retString, text->direction, 0);
-    text->UseAction(*creature);
 }
 
 }  // namespace client

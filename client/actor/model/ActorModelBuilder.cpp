@@ -5,7 +5,6 @@
 #include "client/actor/slots/AttachmentPartSlot.h"
 #include "client/actor/slots/HPNodeConfig.h"
 #include "client/common/KilnUtility.h"
-#include "client/common/TransformUtil.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
@@ -226,19 +225,6 @@ void ActorModelBuilder::OnDestroy() {
     m_AttachmentLoadQueue.clear();
     m_MainAsset = nullptr;
     if (const std::shared_ptr<AttachmentSlot> body = std::exchange(m_MainSlot, nullptr)) body->OnDestroy();
-}
-
-void ActorModelBuilder::OnRecycle() {
-    const SlotCallback body = onMainAssetLoad, part = onAttachmentLoad;
-    OnDestroy();
-    SetCallbacks(body, part);
-    toLoadBodyID = m_BodyID = 0;
-    modelPoseMgr.Reset();
-    m_AnimationID = 0;
-    m_AnimationSpeed = 1;
-    clockID.clear();
-    AttachmentSlot::EndEffectsBelow(*transform);
-    TransformUtil::DestroyAllChildren(transform.get());
 }
 
 }  // namespace client

@@ -206,14 +206,6 @@ void AttachmentSlot::RestoreAnimator() {
     m_AnimatorBundle.Unload();
 }
 
-void AttachmentSlot::DespawnOldAttachments() {
-    for (const auto& old : std::exchange(m_DelayDespawnOldAttachments, {})) {
-        if (!old) continue;
-        EndEffectsBelow(old->transform());
-        old->Despawn();
-    }
-}
-
 void AttachmentSlot::DespawnObjects() {
     SetAttahmentBehaviourActive(true);
     m_RenderableAttachmentBehaviors.clear();

@@ -2,7 +2,6 @@
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentSlot.h"
-#include "client/assets/pools/RendererUtils.h"
 #include "client/effects/material/MaterialConfigLoader.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/EffectUtils.h"
@@ -136,43 +135,6 @@ void AttachmentSlot::DestroyEffectsFromConfig() {
     m_DelayLoadEffectCoroutine.Stop();
     for (const EffectLoading& each : std::exchange(m_AttachedEffects, {}))
         if (each.effectHandle > 0) EffectSystemLocator::effectManager->StopEffect(each.effectHandle);
-}
-
-// ---- effects of others
-
-void AttachmentSlot::AddRuntimeEffectHandle(int handle) {
-    constexpr size_t most = EffectSystemLocator::MaxAttachedEffectLifeCheck;
-    IEffectManager& effects = *EffectSystemLocator::effectManager;
-    if (m_EffectFromRuntime.size() > most)
-        std::erase_if(m_EffectFromRuntime, [&](int each) { return !effects.FindEffect(each); });
-    if (m_EffectFromRuntime.size() > most) {
-        EffectObjectBase* oldest = effects.FindEffect(m_EffectFromRuntime.front());
-        m_EffectFromRuntime.erase(m_EffectFromRuntime.begin());
-        oldest->RequestSleep(true);
-    }
-    m_EffectFromRuntime.push_back(handle);
-}
-void AttachmentSlot::DestroyEffectsFromRuntime() {
-    for (int handle : std::exchange(m_EffectFromRuntime, {})) EffectSystemLocator::effectManager->StopEffect(handle);
-}
-void AttachmentSlot::EndEffectsBelow(const Transform& node) {
-    for (EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(node.sceneObject(), true)) each->RequestSleep(true);
-}
-
-// ---- something to see while a model is downloaded
-
-void AttachmentSlot::OnShowDownloadEffect(bool flag) {
-    IEffectManager& effects = *EffectSystemLocator::effectManager;
-    if (const int last = std::exchange(m_LoadingEffectHandle, 0); last > 0) effects.StopEffect(last);
-    if (!flag || !m_Row || !m_ModelBuilder) return;
-    const int layer = m_ModelBuilder->rendererLayer;
-    const SharedList<int> holders =
-        SceneDefault::Is3DGUILayer(layer) ? m_Row->GetGUIPlaceHolder() : m_Row->GetScenePlaceHolder();
-    if (!holders) return;
-    EffectObject* played;
-    if (!effects.PlayEffect(played, holders[0], 0, layer)) return;
-    m_LoadingEffectHandle = played->Handle();
-    played->transform().SetParent(m_ModelBuilder->transform.get(), Placement::Local);
 }
 
 bool AttachmentSlot::SetupActorAnimEventHandler(int entityType) const {

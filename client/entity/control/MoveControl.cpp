@@ -29,10 +29,6 @@ void SendMove(const Codec& codec, const Vec3& src, const Vec3& target, Handle...
     if (from && to) codec(handle..., from->x, from->z, 0, to->x, to->z, 0);
 }
 
-Vec3 Metres(int x, int z) {
-    return Vec3{float(x), 0, float(z)} * EntityDefines::CMETER_TO_METER;
-}
-
 }  // namespace
 
 // ---- to the server
@@ -74,49 +70,6 @@ void MoveControl::Recv_ObjMove(NetPacket& packet) {
     Protocol_1::Protocol_1_recv(packet, handle, ctx, cty, stx, sty, path, moved);
     if (auto* follower = dynamic_cast<IPathFollower*>(FindCreature(handle)))
         follower->RunPath(ctx, cty, stx, sty, path, moved);
-}
-
-// The local player knows better where he is, as long as the server's idea is near enough.
-void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
-    int64_t handle;
-    int x, z;
-    Protocol_0::Protocol_8_recv(packet, handle, x, z);
-    Creature* creature = FindCreature(handle);
-    if (!creature) return;
-    const Vec3 place = Metres(x, z);
-    const float off = creature->Distance2D(place);
-    if (creature->IsEntityOf(TYPE_MAIN_PLAYER) &&
-        ((off < 0.5f && !creature->IsMoving()) ||
-         (off < 1 && creature->IsMovingTo(place, EntityDefines::EPSILON_SQR_LOOSE))))
-        return;
-    creature->ResetLocationFromServer(place.x, place.z);
-}
-
-// Who isn't here yet will start from there.
-void MoveControl::Recv_EntityMove(NetPacket& packet) {
-    int64_t handle;
-    int fromX, fromZ, toX, toZ;
-    Protocol_0::Protocol_9_recv(packet, handle, fromX, fromZ, toX, toZ);
-    Creature* creature = FindCreature(handle);
-    const Vec3 target = Metres(toX, toZ);
-    if (!creature) {
-        if (auto record = EntityManager::GetAttr(handle)) record->UpdateMovePosition(fromX, fromZ, toX, toZ);
-    } else if (fromX != toX || fromZ != toZ) {
-        creature->CommandServerWalk(target, 1, false);
-    } else if (creature->IsMoving()) {
-        creature->ResetLocationFromServer(target.x, target.z);
-    }
-}
-
-void MoveControl::Recv_PlayerSetPosition(NetPacket& packet) {
-    int64_t handle;
-    int unused, x, z, alsoUnused;
-    Protocol_0::Protocol_1_recv(packet, unused, x, z, alsoUnused, handle);
-    Creature* creature = FindCreature(handle);
-    if (!creature) return;
-    const Vec3 place = Metres(x, z);
-    creature->ResetLocationFromServer(place.x, place.z);
-    if (!creature->IsEntityOf(TYPE_MAIN_PLAYER)) creature->StartAI("idle", -1);
 }
 
 void MoveControl::Recv_EntityTeleport(NetPacket& packet) {

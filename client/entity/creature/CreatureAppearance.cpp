@@ -17,8 +17,6 @@
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
-#include "engine/core/Attempt.h"
-#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -107,22 +105,6 @@ void CreatureAppearance::ChangeShenWen(int id) {
 
 // ---- what they come to
 
-void CreatureAppearance::ChangeBodyInternal(int bodyID) {
-    if (bodyID != 0 && hasActor() && !GetAbnormalCondition(eAbnormalConditions::eShapeShift))
-        actor()->LoadMainAsset(bodyID);
-}
-
-void CreatureAppearance::ChangeBodyPartInternal(eBodyParts part, int partID) {
-    if (!hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
-    if (partID == 0)
-        RemoveBodyPartInternal(part);
-    else if (IsOutfitVisible(int(part)))
-        actor()->LoadAttachment(part, partID);
-}
-void CreatureAppearance::RemoveBodyPartInternal(eBodyParts part) {
-    if (hasActor()) actor()->RemoveAttachment(part);
-}
-
 void CreatureAppearance::ChangeWeaponInternal(int id) {
     if (!hasActor()) return;
     ChangeBodyPartInternal(eBodyParts::HP_LH, 0);
@@ -185,9 +167,6 @@ void CreatureAppearance::ChangeThroneInternal(int ID) {
     if (ID != 0 || FindModule<ThroneModule>()) throneModule()->SetModel(ID);
 }
 
-bool CreatureAppearance::IsOutfitVisible(int index) const {
-    return !Contains(self().m_InvisbleOutfit, index);
-}
 void CreatureAppearance::HideBodyPart(bool hide, eBodyParts bodyPart) {
     if (hasActor()) actor()->HideAttchmentPoint(hide, ActorModelConfig::GetPartName(bodyPart));
 }
@@ -226,18 +205,6 @@ void CreatureAppearance::CacheBodyPartAssets(int modelId, const std::vector<int>
 
 void CreatureAppearance::SetAllBodyPartsDirty() {
     refreshAllBodyPartsModule()->SetDirty();
-}
-void CreatureAppearance::OnBodyPartsDirty() {
-    bool isDressed = false;
-    if (const LuaMethodTable* table = GetLuaMethodTable(); table && table->Callable(OnBodyPartsDirty_i)) {
-        const ScriptFunction dress = table->GetMethod(OnBodyPartsDirty_i);
-        Attempt("OnBodyPartsDirty",
-                [&] { isDressed = dress.Call<std::optional<bool>>(GetLuaTable()).value_or(false); });
-    }
-    if (!isDressed) InvakeBodyPartsDirtyPlinthHandler();
-}
-void CreatureAppearance::InvakeBodyPartsDirtyPlinthHandler() {
-    if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);
 }
 
 // ---- from the actor

@@ -3,12 +3,10 @@
 #include "client/action/command/LifeCommands.h"
 #include "client/action/command/MoveCommands.h"
 #include "client/action/graph/ActionSystemConfig.h"
-#include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/NavModule.h"
-#include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/IMapCamera.h"
@@ -224,28 +222,7 @@ void CreatureCommands::SendCommandMessage(eCommandType type, eCommandMessage msg
     if (CommandModule* commands = FindModule<CommandModule>()) commands->SendCommandMessage(type, msg, id, param);
 }
 
-// ---- who may take the main command's place
-
-bool CreatureCommands::CanOverrideCommand(int p) const {
-    const Command* running = RunningMainCommand();
-    return !running || p >= running->GetPriority();
-}
-bool CreatureCommands::CanOverrideCommand(int p, int skillID) const {
-    const int own = SkillModel::GetSkillPreUsePriority(skillID);
-    return CanOverrideCommand(own >= 1 ? own : p);
-}
-
-eWalkCommandResult CreatureCommands::CanRunWalkCommand() {
-    if (!CanWalk()) return eWalkCommandResult::eError;
-    const Command* main = CurrentMainCommand();
-    if (main && main->isSkill()) {
-        if (!main->IsReadyForNextCommand() && !main->CanWalk()) return eWalkCommandResult::eBlockBySkill;
-        if (!main->CanWalk()) StopMainCommand();
-    } else if (!CanOverrideCommand(Priorities().Walk)) {
-        return eWalkCommandResult::eError;
-    }
-    return MoveSpeed() == 0 ? eWalkCommandResult::eError : eWalkCommandResult::eOK;
-}
+// ---- what runs
 
 Command* CreatureCommands::CurrentMainCommand() const {
     const CommandModule* commands = FindModule<CommandModule>();
@@ -312,21 +289,6 @@ bool CreatureCommands::DoBehavior(int btype, int behaviorid) {
 bool CreatureCommands::DoBehavior(int behaviorid) {
     ActionRunner* runner = GetRuntimeActionRunner(0);
     return runner && runner->Run(behaviorid);
-}
-
-// ---- what its conditions allow
-
-bool CreatureCommands::CanWalk() const {
-    const StateModule* state = FindModule<StateModule>();
-    return !IsDead() && (!state || state->CanWalk());
-}
-bool CreatureCommands::CanUseSkill() const {
-    const StateModule* state = FindModule<StateModule>();
-    return !IsDead() && (!state || state->CanUseSkill());
-}
-bool CreatureCommands::CanAttack() const {
-    const StateModule* state = FindModule<StateModule>();
-    return !IsDead() && (!state || state->CanAttack());
 }
 
 }  // namespace client

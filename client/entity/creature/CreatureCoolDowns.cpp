@@ -65,13 +65,6 @@ bool CreatureSkills::LastSkillIsAttack() const {
 
 // ---- what hit it last
 
-bool CreatureSkills::IsEnableCollideEffect() {
-    const double now = Time::exactTime();
-    if (now - m_LastCollideEffectTime <= EntityEffectQualityData::SkillEffects_CollideEffect_Interval) return false;
-    m_LastCollideEffectTime = now;
-    return true;
-}
-
 void CreatureSkills::SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z) {
     m_LastSkillUseOnMe = {caster, skillID, actionID, x, z, Time::exactTime()};
 }

@@ -1,6 +1,7 @@
-// Which skill a creature uses next: what its AI picks, and the dashes that bring it near enough.
-
+// Which skill auto-play or a pet casts next, and the dashes that bring it near enough.
 #include "client/action/skill/SkillCondition.h"
+#include "client/entity/ai/AIState.h"
+#include "client/entity/ai/PetAIParams.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/skills/AttackModule.h"
 #include "engine/math/Random.h"
@@ -69,6 +70,20 @@ CreatureSkills::Usage CreatureSkills::GetUsableSkillByTags(const std::vector<int
     if (random) return found[size_t(Random::Shared().Range(0, int(found.size())))];
     return *std::min_element(found.begin(), found.end(),
                              [](const Usage& a, const Usage& b) { return a->CompareTo(*b) < 0; });
+}
+
+bool AIState::ChooseAttackSkill() {
+    const PetAIParams& params = PetAIParams::Of(*m_Creature);
+    if (auto skill = m_Creature->GetUsableSkillByTags(params.attack_habit, params.selectSkillRandomly, true)) {
+        m_Creature->SetUsableSkill(skill);
+        return true;
+    }
+    const std::shared_ptr<SkillUsage> attack = m_Creature->FindUsableAttack();
+    if (attack)
+        m_Creature->SetUsableAttack(attack);
+    else
+        m_Creature->SetUsableSkill(nullptr);
+    return attack != nullptr;
 }
 
 // ---- how far it reaches

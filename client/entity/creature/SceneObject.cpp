@@ -21,10 +21,6 @@ int SceneObject::skinQuality() const {
     return m_LODSetting ? m_LODSetting->skinQuality : 0;
 }
 
-bool SceneObject::IsAttackable(const SceneObject& target) const {
-    return target.IsSelectable() && !target.IsDead() && IsEnemy(target);
-}
-
 float SceneObject::localDeltaTime() const {
     return Time::delta();
 }

@@ -89,23 +89,6 @@ int Avatar::GetWingID() const {
     return isAwakeState() || isSwinScene() ? 0 : GetAttrInt(actor_def::P_WING);
 }
 
-void Avatar::SetFacadeVisible(int newMask, int oldMask) {
-    for (int part = 0; part <= int(eBodyParts::UNKNOWN); ++part) {
-        const int bit = ShiftLeft(1, part);
-        if (((newMask ^ oldMask) & bit) == 0) continue;
-        const bool hide = newMask & bit;
-        HideBodyPart(hide, eBodyParts(part));
-        if (eBodyParts(part) == eBodyParts::HP_WING) SetWingAnimationEnable(!hide);
-    }
-}
-
-bool Avatar::IsBodyPartVisible_Internal(eBodyParts part) const {
-    return (GetAttrInt(actor_def::P_SHOW_INFO) & ShiftLeft(1, int(part))) == 0;
-}
-bool Avatar::IsBodyPartVisible(const AttachmentSlot& slot) const {
-    return LivingCreature::IsBodyPartVisible(slot) && IsBodyPartVisible_Internal(slot.bodyPartID);
-}
-
 void Avatar::SetWingAnimationEnable(bool value) {
     const AttachmentSlot* wing = hasActor() ? actor()->GetAttachmentSlot(eBodyParts::HP_WING) : nullptr;
     AttachmentBehavior* model = wing && wing->isRenderBodyReady() ? wing->attachmentBehavior() : nullptr;

@@ -55,7 +55,7 @@ public:
     void ChangeAvatar(int, int, const std::vector<int>&, int, int, bool, bool, bool) {}
     void ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, bool enableWingAnimation);
 
-    // ---- in the water, in a boat, on a mount (AvatarSwimming.cpp)
+    // ---- in the water, in a boat, on a mount (SwimmingAndRiding.cpp)
     bool isSwinScene() const override { return GetActorStateValue(eActorState::esHotspringModel); }
     void ShowSwimState(int newActorState);
     void ResetSwinState() { m_IsBoat = m_IsSwimState = m_IsSwimScene = false; }

@@ -76,13 +76,6 @@ void Monster::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t k
         actor()->EnableShadow(false, false);
 }
 
-void Monster::DespawnSelf_Impl(float delay) {
-    if (delay == 0 && IsDead()) delay = m_DespawnTime;
-    EndBuffs();
-    StopFootEffect();
-    NPCBase::DespawnSelf_Impl(delay);
-}
-
 void Monster::OnDespawn() {
     m_HasBodyLoaded = m_IsSpawnBehaviorCalled = false;
     if (engine::SceneObject* added = std::exchange(m_AddComponent, nullptr).get()) Destroy(*added);

@@ -33,9 +33,6 @@ bool NPCBase::ServerIdle() {
     return true;
 }
 
-float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
-    return float(disappears ? row.disappear_time : row.delayRemove) * EntityDefines::MSEC_TO_SEC;
-}
 void NPCBase::EndBuffs() {
     StopAllBufferEffect();
     if (EntityAttr()) EntityAttr()->buffs.clear();

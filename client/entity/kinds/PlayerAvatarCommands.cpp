@@ -1,5 +1,4 @@
 // What the local player does as he is told: which commands he takes, the marker where he walks to, teleports, rides.
-#include "client/action/command/MoveCommands.h"
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/LoadModule.h"
@@ -17,14 +16,6 @@ bool PlayerAvatar::IsCastMovingSkill() const {
 }
 
 // ---- his commands
-
-// A story moves him itself; on the way through a teleport point only the next teleport counts.
-void PlayerAvatar::RunCommand(CommandPtr command) {
-    const auto* teleport = dynamic_cast<const TeleportCommand*>(RunningMainCommand());
-    const bool departs = IsTeleporting() && teleport && teleport->isTeleportPoint();
-    if (departs && command->CommandType() != eCommandType::eTeleportCommand) return;
-    if (!GetAbnormalCondition(eAbnormalConditions::eStory)) PlayerAvatarBase::RunCommand(std::move(command));
-}
 
 bool PlayerAvatar::CommandIdle() {
     return CommandAny(eDefaultActionBehaviors::playerIdleID, 0) > 0;

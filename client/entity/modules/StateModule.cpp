@@ -19,15 +19,6 @@ void StateModule::OnRecycle() {
     m_UseSkillBattleStateCoroutine.Stop();
 }
 
-bool StateModule::CanWalk() const {
-    return Not(EntityDefines::entityCommonConfig().CanNotMoveFlag);
-}
-bool StateModule::CanUseSkill() const {
-    return Not(EntityDefines::entityCommonConfig().CanNotCastFlag);
-}
-bool StateModule::CanAttack() const {
-    return Not(EntityDefines::entityCommonConfig().CanNotAttackFlag);
-}
 bool StateModule::CanChangeOutfitVisible() const {
     return Not(EntityDefines::entityCommonConfig().CanNotChangeOutfitVisible);
 }

@@ -13,14 +13,6 @@ static Creature* Player() {
     return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
 }
 
-void StorySystem::SetStoryState(eStoryState state) {
-    m_CurrentStoryState = state;
-    RestrainPlayer();
-}
-void StorySystem::RestrainPlayer() const {
-    if (Creature* player = Player()) player->SetAbnormalCondition(eAbnormalConditions::eStory, IsPlayStory(), false);
-}
-
 void StorySystem::SetJumpPositon(int dir, float x, float z, int camYaw) {
     toDir = float(dir);
     toX = x;
@@ -50,15 +42,6 @@ void StorySystem::TrainEnd(bool isMainPlayer) {
 int StorySystem::maskID() {
     if (maskID_ == 0) maskID_ = CSGUIMaskManager::NextId();
     return maskID_;
-}
-
-// The next hero begins without any of it.
-void StorySystem::LeaveGameState() {
-    SetStoryState(eStoryState::eNone);
-    if (CSGUIMaskManager* masks = maskID_ != 0 ? CSGUIMaskManager::Instance() : nullptr)
-        masks->UnMaskWindowWithId(maskID_);
-    if (const Ref<Train> train = std::exchange(mTrain, nullptr)) train->GetOff();
-    endStagedScenes();
 }
 
 }  // namespace client

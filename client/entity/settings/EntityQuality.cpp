@@ -2,8 +2,6 @@
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/entity/creature/ICreature.h"
-#include "engine/math/Numbers.h"
-#include "engine/math/Random.h"
 #include "engine/math/Scalar.h"
 
 namespace client {
@@ -18,14 +16,6 @@ const EffectQuality& EntityEffectQualityData::Current() const {
     if (index >= m_EntityGlobalQuality.size())
         throw OutOfRange(fmt::format("\"{}\" has no effect quality for tier {}", name(), index));
     return m_EntityGlobalQuality[index];
-}
-
-bool EntityEffectQualityData::canPlayHitEffectFromCaster() const {
-    const EffectQuality& quality = Current();
-    if (quality.m_CollideEffectThurshold <= 0) return true;
-    int threshold = ToInt(quality.m_CollideEffectThurshold * collideEffectThursholdGlobalScale);
-    if (threshold >= 1 && countHitEffects() < threshold) return true;
-    return Random::Shared().Value() <= quality.m_CollideEffectRate;
 }
 
 bool EntityLODSettingData::enablePlayHitEffectFromCaster(const ICreature& caster) {

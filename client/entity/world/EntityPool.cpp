@@ -1,7 +1,6 @@
 #include "client/entity/world/EntityPool.h"
 
 #include "engine/core/Instantiate.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -68,16 +67,6 @@ Sequence EntityPool::PreloadAll() {
 
 // ---- back
 
-void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
-    if (entity.isInPool()) return;
-    auto& component = dynamic_cast<Component&>(entity);
-    if (delay <= 0 || !s_Instance || !component.sceneObject().activeInHierarchy()) return DespawnEntity_Impl(entity);
-    component.transform().SetParent(s_Instance->TRPoolTransform.get());
-    for (EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
-        if (waiting.entity.get() == &entity) return;
-    s_Instance->m_EntityDestroyList.push_back({Time::exactUnscaledTime() + delay, &entity});
-}
-
 void EntityPool::DespawnEntity_Impl(IPooledEntity& entity) {
     if (s_Instance) {
         std::erase_if(s_Instance->m_EntityDestroyList, [&](auto& waiting) { return waiting.entity.get() == &entity; });
@@ -85,25 +74,6 @@ void EntityPool::DespawnEntity_Impl(IPooledEntity& entity) {
     }
     entity.OnDespawn();
     Destroy(dynamic_cast<Component&>(entity).sceneObject());
-}
-
-void EntityPool::RemoveAllDelayDestroy() {
-    if (!s_Instance) return;
-    std::vector<EntityDestroy> all = std::exchange(s_Instance->m_EntityDestroyList, {});
-    for (size_t i = all.size(); i-- > 0;)
-        if (all[i].entity) DespawnEntity_Impl(*all[i].entity);
-}
-
-void EntityPool::LateUpdate() {
-    std::vector<Ref<IPooledEntity>> ready;
-    std::erase_if(m_EntityDestroyList, [&](const EntityDestroy& waiting) {
-        const bool stays =
-            waiting.entity && waiting.entity->isRunningMainCommand() && waiting.duetime >= Time::exactUnscaledTime();
-        if (!stays) ready.push_back(waiting.entity);
-        return !stays;
-    });
-    for (size_t i = ready.size(); i-- > 0;)
-        if (ready[i]) DespawnEntity_Impl(*ready[i]);
 }
 
 std::vector<IPooledEntity*> EntityPool::DelayedEntities() {

@@ -1,12 +1,9 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/script/LuaManager.h"
-#include "engine/core/Lists.h"
 #include "engine/input/Input.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
-#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 namespace {
@@ -21,52 +18,6 @@ BOOST_DESCRIBE_STRUCT(KeyNameMapperModel, (), (code, name))
 std::string PCKeyBoard::GetCodeName(int keycode) {
     auto found = KeyNameMapperDic.find(keycode);
     return found == KeyNameMapperDic.end() ? KeyName(KeyCode(keycode)) : found->second;
-}
-
-// ---- walking
-
-std::function<void(float x, float y)> PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [](float x, float y) {
-    PlayerAvatarControl::OnJoystickMove(x, y);
-};
-std::function<void()> PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = [] { PlayerAvatarControl::OnJoystickMoveEnd(); };
-
-int PCKeyBoardPCZuJian_CMD_Move::WayOf(int keycode) {
-    static constexpr std::array<std::string_view, Count> names{"goforward", "goback", "goleft", "goright"};
-    const PCKeyBoard::Model* binding = PCKeyBoard::KeyCodeMap().Find(keycode);
-    return binding ? IndexOf(names, binding->key) : -1;
-}
-
-void PCKeyBoardPCZuJian_CMD_Move::Register() {
-    PlinthFunctions["PlayerMovePress"] = [this](int keycode) { PlayerMovePress(keycode); };
-    PlinthFunctions["PlayerMoveDown"] = [this](int keycode) { PlayerMoveDown(keycode); };
-    PlinthFunctions["PlayerMoveUp"] = [this](int keycode) { PlayerMoveUp(keycode); };
-}
-
-PCKeyBoardPCZuJian_CMD_Move::~PCKeyBoardPCZuJian_CMD_Move() {
-    for (const char* name : {"PlayerMovePress", "PlayerMoveDown", "PlayerMoveUp"}) PlinthFunctions.erase(name);
-}
-
-void PCKeyBoardPCZuJian_CMD_Move::PlayerMovePress(int keycode) {
-    if (int way = WayOf(keycode); way >= 0) has_[size_t(way)] = true;
-}
-
-void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveDown(int keycode) {
-    if (int way = WayOf(keycode); way >= 0) down_[size_t(way)] = true;
-    isKeyDowning = true;
-}
-
-void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveUp(int keycode) {
-    if (int way = WayOf(keycode); way >= 0) down_[size_t(way)] = false;
-    if (Contains(down_, true)) return;
-    isKeyDowning = false;
-    onJoystickMoveEnd();
-}
-
-void PCKeyBoardPCZuJian_CMD_Move::OnUpdate() {
-    if (!isKeyDowning) return;
-    auto along = [this](Way plus, Way minus) { return speed * (float(has_[plus]) - float(has_[minus])); };
-    onJoystickMove(along(Right, Left), along(Forward, Back));
-    has_ = {};
 }
 
 // ---- polling
@@ -94,15 +45,6 @@ std::vector<Ref<Component>> PCKeyBoard_PCZuJian::OthersNamed(std::string_view ty
     for (auto& component : sceneObject().components())
         if (component->type().shortName == type) found.push_back(component.get());
     return found;
-}
-
-bool PCKeyBoard_PCZuJian::KeysBelongToSelection() const {
-    EventSystem* events = EventSystem::current();
-    SceneObject* selected = events ? events->selected() : nullptr;
-    if (!selected) return false;
-    if (Contains(skipGameObjectName, selected->name())) return true;
-    return std::any_of(selected->components().begin(), selected->components().end(),
-                       [this](auto& each) { return Contains(skipCompomentName, each->type().shortName); });
 }
 
 void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode) {

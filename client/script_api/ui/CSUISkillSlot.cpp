@@ -4,9 +4,6 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/contracts/LocalPlayer.h"
-#include "engine/core/Time.h"
-#include "engine/math/Numbers.h"
-#include "engine/text/Format.h"
 #include "engine/tween/Tween.h"
 
 namespace client {
@@ -20,65 +17,6 @@ static void Write(Graphic* graphic, const std::string& text) {
 
 void CSUISkillSlot::Start() {
     Fill(0);
-}
-void CSUISkillSlot::Fill(float share) {
-    if (CDImage) CDImage->SetFillAmount(share);
-}
-
-// ---- the cool-down
-
-void CSUISkillSlot::SetCoolDown(float duration) {
-    Show(CDImage.get(), true);
-    fCDStart = fCoolDownCurrent = float(Time::realTime());
-    fCoolDownMax = duration;
-    fCDEnd = fCDStart + duration;
-    UpdateCDText();
-    if (duration > 0) return;
-    Fill(0);
-    onCoolDownEnd.Invoke();  // last: it may start the next
-}
-
-void CSUISkillSlot::SetCoolDownEX(float src, float target, float duration) {
-    if (duration > 0) {
-        fCDStart = src;
-        fCDEnd = target;
-    }
-    fCoolDownCurrent = 0;
-    fCoolDownMax = duration;
-    UpdateCDText();
-    if (duration > 0) return;
-    Fill(src);
-    if (src == 0) onCoolDownEnd.Invoke();
-}
-
-void CSUISkillSlot::Update() {
-    if (mTrackingCreature->IsVaild()) {
-        const bool gray = IsSkillUsable() != Usable;
-        if (gray != std::exchange(mIconGrayFlag, gray)) GrayScale(gray);
-    }
-    if (!IsCoolingDown()) return;
-    fCoolDownCurrent = float(Time::realTime());
-    const float progress = (fCoolDownCurrent - fCDStart) / fCoolDownMax;
-    if (progress > 1) return EndCoolDown();
-    Fill(1 - progress);
-    UpdateCDText();
-}
-
-void CSUISkillSlot::EndCoolDown() {
-    Fill(0);
-    fCoolDownMax = 0;
-    UpdateCDText();
-    m_CDEndTween.Kill(true);  // back to its size first
-    m_CDEndTween = Tweens::Punch(transform(), Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
-    onCoolDownEnd.Invoke();
-}
-
-void CSUISkillSlot::UpdateCDText() {
-    const float remaining = fCDEnd - fCoolDownCurrent;
-    if (remaining <= 0.0001f) return SetCDText("");
-    constexpr float blur = 0.01f;  // of the clock, after some hours
-    const int seconds = ToInt(useFloorToInt ? std::floor(remaining + blur) : std::ceil(remaining - blur));
-    if (seconds != 0) SetCDText(FormatText(stringFormat, seconds));
 }
 
 // ---- its parts

@@ -1,7 +1,6 @@
 // Whom a pet fights: whom its owner fights, whom he has selected, or anybody near, as he has told it.
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -35,17 +34,6 @@ bool AIStatePetBase::TakeAnyInRange() {
     if (m_Targets.empty()) return false;
     m_FSM->GetPreferedTarget(m_Targets);
     m_Creature->SetCurrentTarget(m_Targets.front().entity, true);
-    return true;
-}
-
-bool AIStatePetBase::ChangeTargetToPlayer() {
-    changeTargetToPlayerPass += Time::delta();
-    if (changeTargetToPlayerPass <= Params().Get_ch2ptDelay()) return false;
-    changeTargetToPlayerPass = 0;
-    const PlayerAvatar* owner = Owner();
-    const Creature* selected = owner ? owner->CurrentTarget() : nullptr;
-    if (!Params().Is_ch2ptChance() || !selected || selected == m_Creature->CurrentTarget()) return false;
-    m_Creature->SetCurrentTargetPtr(selected->creaturePtr(), true);
     return true;
 }
 

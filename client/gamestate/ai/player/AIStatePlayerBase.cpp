@@ -1,6 +1,5 @@
 #include "client/gamestate/ai/player/AIStatePlayerBase.h"
 
-#include "client/action/skill/SkillUsage.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 
 namespace client {
@@ -14,26 +13,6 @@ void AIPlayerStateManager::StopAI(bool external) {
 void AIStatePlayerBase::SetOwner(AIStateManager& manager, const std::string& name) {
     AIState::SetOwner(manager, name);
     m_Player = dynamic_cast<PlayerAvatar*>(m_Creature);
-}
-
-std::shared_ptr<SkillUsage> AIStatePlayerBase::Scheduled() const {
-    std::shared_ptr<SkillUsage> asked = m_Player->ScheduledSkill();
-    return asked && asked->IsUsable() ? asked : nullptr;
-}
-
-bool AIStatePlayerBase::IsOverridden() const {
-    return Scheduled() || (m_Player->mAIUseAttackOnly && m_Player->FindUsableAttack());
-}
-
-bool AIStatePlayerBase::OverrideUsableSkill() {
-    if (const std::shared_ptr<SkillUsage> asked = Scheduled()) {
-        m_Player->SetUsableSkill(asked);
-        m_Player->ScheduleSkill(0);
-        return true;
-    }
-    const std::shared_ptr<SkillUsage> attack = m_Player->mAIUseAttackOnly ? m_Player->FindUsableAttack() : nullptr;
-    if (attack) m_Player->SetUsableAttack(attack);
-    return attack != nullptr;
 }
 
 bool AIStatePlayerBase::HasAttackableTarget() {

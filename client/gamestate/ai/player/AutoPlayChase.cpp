@@ -1,7 +1,6 @@
 // How auto-play gets at its enemy: it dashes, walks there, or casts from where the stick leads.
 #include "client/gamestate/ai/player/AutoPlayStates.h"
 
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -56,13 +55,6 @@ bool AIStateHookSeekAndChase::IsCloseEnoughToTarget() {
 bool AIStateHookSeekAndChase::UseDartSkill() {
     if (!m_Player->UseDartSkill()) return false;
     Go(AIDefines::state_dart, {AIDefines::state_seek_and_chase});
-    return true;
-}
-
-// He casts from where he is led.
-bool AIStateHookSeekAndChase::IsJoyStickMoving() {
-    if (!PlayerAvatarControl::IsJoyMove()) return false;
-    ChangeState(AIDefines::state_harm, {AIDefines::state_end});
     return true;
 }
 

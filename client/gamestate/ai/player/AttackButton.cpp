@@ -1,6 +1,7 @@
-#include "client/gamestate/ai/player/AIManagerPlayerNormalAttack.h"
-
+// What the attack button does while it is held, and after it is let go: attack by attack, with a walk to the enemy
+// first.
 #include "client/action/skill/SkillControl.h"
+#include "client/gamestate/ai/player/AIManagerPlayerNormalAttack.h"
 #include "client/gamestate/ai/player/PlayerCombatStates.h"
 
 namespace client {

@@ -1,0 +1,49 @@
+// What is seen in place of a model: an effect while it is downloaded, a capsule or plain red when it can't be loaded.
+// The one that it replaces stays until then.
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/actor/slots/AttachmentSlotAssetLoader.h"
+#include "client/effects/play/EffectObject.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/frame/config/SceneDefault.h"
+#include "engine/animation/Animator.h"
+#include "engine/render/ShapeObject.h"
+
+namespace client {
+
+// ---- on its way
+
+void AttachmentSlot::OnShowDownloadEffect(bool flag) {
+    IEffectManager& effects = *EffectSystemLocator::effectManager;
+    if (const int last = std::exchange(m_LoadingEffectHandle, 0); last > 0) effects.StopEffect(last);
+    if (!flag || !m_Row || !m_ModelBuilder) return;
+    const int layer = m_ModelBuilder->rendererLayer;
+    const SharedList<int> holders =
+        SceneDefault::Is3DGUILayer(layer) ? m_Row->GetGUIPlaceHolder() : m_Row->GetScenePlaceHolder();
+    if (!holders) return;
+    EffectObject* played;
+    if (!effects.PlayEffect(played, holders[0], 0, layer)) return;
+    m_LoadingEffectHandle = played->Handle();
+    played->transform().SetParent(m_ModelBuilder->transform.get(), Placement::Local);
+}
+
+// ---- not to be had
+
+SceneObject* AttachmentSlotModelLoader::Substitute() {
+    SceneObject& capsule = CreateShape(ShapeKind::Capsule);
+    capsule.AddComponent<Animator>();
+    AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>([&](AttachmentBehavior& each) {
+        each.RendererArray = {capsule.GetComponent<Renderer>()};
+        each.isStandIn = true;
+    });
+    model.Prepare();
+    return &capsule;
+}
+
+Strong<Material> AttachmentSlotMaterialLoader::Substitute() {
+    Strong<Material> red = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
+    red->SetColor("_Color", {1, 0, 0, 1});
+    return red;
+}
+
+}  // namespace client

@@ -1,0 +1,66 @@
+// What buffs keep a creature from: walking, casting, attacking, being a target. What it is doing ends with that.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/models/BufferModel.h"
+#include "client/entity/modules/StateModule.h"
+#include "client/entity/settings/EntityCommonConfig.h"
+
+namespace client {
+
+// ---- what its conditions allow
+
+bool CreatureCommands::CanWalk() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanWalk());
+}
+bool CreatureCommands::CanUseSkill() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanUseSkill());
+}
+bool CreatureCommands::CanAttack() const {
+    const StateModule* state = FindModule<StateModule>();
+    return !IsDead() && (!state || state->CanAttack());
+}
+
+bool StateModule::CanWalk() const {
+    return Not(EntityDefines::entityCommonConfig().CanNotMoveFlag);
+}
+bool StateModule::CanUseSkill() const {
+    return Not(EntityDefines::entityCommonConfig().CanNotCastFlag);
+}
+bool StateModule::CanAttack() const {
+    return Not(EntityDefines::entityCommonConfig().CanNotAttackFlag);
+}
+
+// ---- which of them its buffs bring. Conditions are for those who think for themselves.
+
+void CreatureBuffs::UpdateBuffLogic() {
+    StateModule* state = AIState() ? stateModule() : nullptr;
+    const uint32_t before = state ? state->AbnormalConditions() : 0;
+    bool isSelectable = true;
+    if (state) state->ClearAbnormalCondition(BufferModel::Instance().buffEffect2AbnormalClearFlag());
+    if (const BuffList* buffs = NetBufferInfo())
+        for (const Buff& buff : *buffs)
+            for (const otherPlayerbufferStruct_Effect& effect : buff->effects) {
+                const buff_effect_extra_prop* extra = BufferModel::GetEffectExtraProp(effect.type);
+                if (!extra) continue;
+                if (state && extra->abnormalFlag > 0)
+                    state->SetAbnormalCondition(uint32_t(extra->abnormalFlag), true, false);
+                isSelectable &= !extra->disableSelection;
+            }
+    const uint32_t now = state ? state->AbnormalConditions() : 0;
+    SetSelectable(eIsSelectable::eSelectableWithBuff, isSelectable, true);
+    if (now == before) return;
+    OnAbnormalConditionChanged();
+    for (int bit = 0; bit < 31; ++bit)
+        if (const uint32_t condition = 1u << bit; (now ^ before) & condition)
+            OnAbnormalEvent(condition, now & condition);
+}
+
+void CreatureBuffs::OnAbnormalConditionChanged() {
+    Creature& all = self();
+    if (IsDead()) return;
+    if (!all.CanWalk()) all.StopMoveCommand(false);
+    if (!all.CanUseSkill() && all.RunningSkillCommand()) all.StopMainCommand();
+}
+
+}  // namespace client

@@ -1,0 +1,50 @@
+// How long a dead body lies there: until its death has played, but no longer than its row says.
+#include "client/entity/kinds/Monster.h"
+#include "client/entity/world/EntityDefines.h"
+#include "client/entity/world/EntityPool.h"
+#include "client/tables/EntityTables.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
+    return float(disappears ? row.disappear_time : row.delayRemove) * EntityDefines::MSEC_TO_SEC;
+}
+
+void Monster::DespawnSelf_Impl(float delay) {
+    if (delay == 0 && IsDead()) delay = m_DespawnTime;
+    EndBuffs();
+    StopFootEffect();
+    NPCBase::DespawnSelf_Impl(delay);
+}
+
+void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
+    if (entity.isInPool()) return;
+    auto& component = dynamic_cast<Component&>(entity);
+    if (delay <= 0 || !s_Instance || !component.sceneObject().activeInHierarchy()) return DespawnEntity_Impl(entity);
+    component.transform().SetParent(s_Instance->TRPoolTransform.get());
+    for (EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
+        if (waiting.entity.get() == &entity) return;
+    s_Instance->m_EntityDestroyList.push_back({Time::exactUnscaledTime() + delay, &entity});
+}
+
+void EntityPool::LateUpdate() {
+    std::vector<Ref<IPooledEntity>> ready;
+    std::erase_if(m_EntityDestroyList, [&](const EntityDestroy& waiting) {
+        const bool stays =
+            waiting.entity && waiting.entity->isRunningMainCommand() && waiting.duetime >= Time::exactUnscaledTime();
+        if (!stays) ready.push_back(waiting.entity);
+        return !stays;
+    });
+    for (size_t i = ready.size(); i-- > 0;)
+        if (ready[i]) DespawnEntity_Impl(*ready[i]);
+}
+
+void EntityPool::RemoveAllDelayDestroy() {
+    if (!s_Instance) return;
+    std::vector<EntityDestroy> all = std::exchange(s_Instance->m_EntityDestroyList, {});
+    for (size_t i = all.size(); i-- > 0;)
+        if (all[i].entity) DespawnEntity_Impl(*all[i].entity);
+}
+
+}  // namespace client
