@@ -12,13 +12,13 @@ using namespace client::DebugUtils;
 
 namespace {
 
-struct Device {
+struct DebuggedClient {
     ScratchFolder folder;
     World world;
     BriskDebugTCP* console;
     std::vector<std::string> words;
 
-    Device() {
+    DebuggedClient() {
         Log::echo = false;
         GamePath::writablePath = folder.path().string();
         GamePath::cachePath = (folder / "cache").string();
@@ -47,7 +47,7 @@ struct Device {
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static Device device;
+    static DebuggedClient device;
     if (size == 0) return 0;
     const ByteView rest(data + 1, size - 1);
     if (data[0] != 0) {
