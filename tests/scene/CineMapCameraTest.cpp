@@ -307,8 +307,10 @@ TEST_F(CineMapCameraInputTest, ARecordedHandLeadsTheView) {
     EXPECT_NEAR(Away(), 8, 0.1f) << "the wheel comes nearer";
 
     before = heading();
-    play(PlatformKind::Android, "0.1 touch 0 down 300 200\n0.2 touch 0 move 340 200\n0.4 touch 0 up 380 200\n");
+    play(PlatformKind::Android,
+         "0.1 touch 0 down 300 200\n0.2 touch 0 move 340 200\n0.3 touch 0 move 380 200\n0.8 touch 0 up 380 200\n");
     EXPECT_LT(Dot(before, heading()), 0.99f) << "a finger turns, too";
+    EXPECT_GT(Dot(before, heading()), 0.95f) << "but not while it rests";
     play(PlatformKind::Android,
          "0.1 touch 0 down 300 200\n0.1 touch 1 down 340 200\n0.2 touch 1 move 380 200\n0.3 touch 1 move 420 200\n"
          "0.4 touch 0 up 300 200\n0.4 touch 1 up 420 200\n");
