@@ -14,22 +14,28 @@ namespace {
 varying vec2 vUv, vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;
+varying float vIsLetter;
 #pragma vertex
 void main() {
     vUv = aUv;
     vPlace = aPosition.xy;
     vNormal = aNormal;
-    vColor = aColor;
+    vColor = vec4(aColor.rgb, abs(aColor.a));
+    vIsLetter = aColor.a < 0.0 ? 1.0 : 0.0;
     gl_Position = _ViewProjection * WorldPosition();
 }
 #pragma fragment
 float Shown() { return vPlace.x >= _ClipRect.x && vPlace.y >= _ClipRect.y && vPlace.x <= _ClipRect.z && vPlace.y <= _ClipRect.w ? 1.0 : 0.0; }
 )glsl"
 
-const char* const image =
-    "#pragma shader Interface/Image\n" INTERFACE_HEAD "#pragma property color _Color 1 1 1 1\n" INTERFACE_VERTEX R"glsl(
+// Canvases draw plain texts with it, too, so that pictures and letters go in one call: corners with a negative opacity
+// are letters.
+const char* const image = "#pragma shader Interface/Image\n" INTERFACE_HEAD
+                          "#pragma property color _Color 1 1 1 1\n"
+                          "#pragma property texture _LetterTex white\n" INTERFACE_VERTEX R"glsl(
 void main() {
-    fragColor = texture(_MainTex, vUv) * vColor * _Color;
+    vec4 shown = vIsLetter > 0.5 ? vec4(1.0, 1.0, 1.0, texture(_LetterTex, vUv).r) : texture(_MainTex, vUv);
+    fragColor = shown * vColor * _Color;
     fragColor.a *= Shown();
 }
 )glsl";

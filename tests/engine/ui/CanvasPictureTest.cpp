@@ -25,7 +25,9 @@ struct CanvasPictureTest : testing::Test {
     void ExpectAsNew(const std::string& when) {
         screen.Frame();
         const Image seen = screen.picture;
-        for (Canvas* canvas : Interface::canvases()) Canvas::NoteStructure(canvas->transform());
+        const std::vector<Canvas*> canvases = Interface::canvases();
+        for (const bool on : {false, true})
+            for (Canvas* canvas : canvases) canvas->SetEnabled(on);
         screen.Frame();
         ASSERT_TRUE(seen.pixels == screen.picture.pixels) << when;
     }
