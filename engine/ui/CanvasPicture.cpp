@@ -35,9 +35,11 @@ bool Same(const Rect& a, const Rect& b) {
 }
 // A canvas that moves takes everything along; then only rounding differs.
 bool IsAbout(const Matrix4& a, const Matrix4& b) {
-    for (size_t i = 16; i-- > 0;)
-        if (std::fabs(a.m[i] - b.m[i]) >= (i < 12 ? 1e-4f : 0.01f)) return false;
-    return true;
+    for (size_t i = 12; i < 15; ++i)
+        if (std::fabs(a.m[i] - b.m[i]) >= 0.01f) return false;
+    bool same = true;
+    for (size_t i = 0; i < 12; ++i) same &= std::fabs(a.m[i] - b.m[i]) < 1e-4f;
+    return same;
 }
 
 // The box around it afterwards.
@@ -210,34 +212,36 @@ void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) 
     if (!stood) place.matrix = matrix;
     place.isWritten = false;
     if (graphic.mesh_.vertexCount() == 0) return;
-    Material* material = &graphic.drawnMaterial();
-    const bool isLetters = material == &InterfaceShaders::textMaterial();
-    if (isLetters) material = &InterfaceShaders::imageMaterial();
-    const int look = FindLook(graphic, *material, state.clip, isLetters);
+    Material *material = &graphic.drawnMaterial(), *shared = &InterfaceShaders::imageMaterial();
+    Texture* texture = graphic.mainTexture();
+    const Kind kind = material == &InterfaceShaders::textMaterial()        ? Letters
+                      : material == shared && texture == &Texture::white() ? Plain
+                                                                           : Picture;
+    const bool hasExtras = !graphic.mesh_.extras().empty();
+    const int look = FindLook(kind == Letters ? *shared : *material, texture, kind, state.clip, hasExtras);
     if (before && Sheet::HasRoomFor(graphic, *before)) {
-        note = std::exchange(*before, {});
-        place.isWritten = stood && note.isLetters == isLetters && (note.block < 0) == (state.block < 0);
+        note = *before;
+        before->vertexRoom = 0;
+        place.isWritten = stood && note.kind == kind && (note.block < 0) == (state.block < 0);
     } else {
-        sheets_[!graphic.mesh_.extras().empty()].Allot(graphic, note);
+        sheets_[hasExtras].Allot(graphic, note);
     }
     note.look = look;
     note.block = state.block;
-    note.isLetters = isLetters;
+    note.kind = kind;
     if (!place.isWritten) note.outline = OutlineOf(graphic.mesh_, matrix);
 }
 
 // Where the shader finds pictures, and letters among them.
-static int TextureProperty(bool isLetters) {
+static int TextureProperty(int kind) {
     static const std::array<int, 2> properties{PropertyId("_MainTex"), PropertyId("_LetterTex")};
-    return properties[isLetters];
+    return properties[size_t(kind)];
 }
 
-int CanvasPicture::FindLook(Graphic& graphic, Material& material, int clip, bool isLetters) {
-    Texture* texture = graphic.mainTexture();
-    const bool hasExtras = !graphic.mesh_.extras().empty();
+int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int clip, bool hasExtras) {
     const auto fits = [&](const Look& look) {
         return look.material.held() == &material && look.clip == clip && look.hasExtras == hasExtras &&
-               (!look.usesTexture[isLetters] || look.textures[isLetters].held() == texture);
+               (kind == Plain || !look.usesTexture[kind] || look.textures[kind].held() == texture);
     };
     size_t found = lookCount_;
     while (found > 0 && !fits(*looks_[found - 1])) --found;
@@ -253,9 +257,9 @@ int CanvasPicture::FindLook(Graphic& graphic, Material& material, int clip, bool
         SetClip(look);
     }
     Look& look = *looks_[found - 1];
-    if (!std::exchange(look.usesTexture[isLetters], true) && look.textures[isLetters].held() != texture) {
-        look.textures[isLetters] = texture;
-        look.values.SetTexture(TextureProperty(isLetters), texture);
+    if (kind != Plain && !std::exchange(look.usesTexture[kind], true) && look.textures[kind].held() != texture) {
+        look.textures[kind] = texture;
+        look.values.SetTexture(TextureProperty(kind), texture);
     }
     return int(found) - 1;
 }
@@ -264,10 +268,10 @@ int CanvasPicture::FindLook(Graphic& graphic, Material& material, int clip, bool
 void CanvasPicture::DropUnusedLooks() {
     for (size_t i = 0; i < looks_.size(); ++i) {
         Look& look = *looks_[i];
-        for (const bool isLetters : {false, true}) {
-            if (i < lookCount_ && look.usesTexture[isLetters]) continue;
-            if (look.textures[isLetters].held()) look.values.Remove(TextureProperty(isLetters));
-            look.textures[isLetters] = nullptr;
+        for (const Kind kind : {Picture, Letters}) {
+            if (i < lookCount_ && look.usesTexture[kind]) continue;
+            if (look.textures[kind].held()) look.values.Remove(TextureProperty(kind));
+            look.textures[kind] = nullptr;
         }
         if (i < lookCount_ || !look.material.held()) continue;
         look.material = nullptr;
@@ -364,7 +368,7 @@ void CanvasPicture::PutInBatch(int index, size_t firstBatch) {
     batch.draw.material = look.material.held();
     batch.draw.overrides = &look.values;
     batch.draw.bindings = &look.bindings;
-    batch.draw.SetMatrix(toWorld_);
+    if (std::memcmp(&batch.draw.object.matrix, &toWorld_, sizeof toWorld_) != 0) batch.draw.SetMatrix(toWorld_);
 }
 
 bool CanvasPicture::IsCovered(const Batch& batch, const Rect& reach) const {
@@ -482,7 +486,8 @@ void CanvasPicture::Refresh(Graphic& graphic) {
 }
 
 void CanvasPicture::Move(Graphic& graphic) {
-    if (structureDirty_ || hidden_) return;
+    if (hidden_) NoteStructure();  // it is looked at when the canvas is seen again
+    if (structureDirty_) return;
     Note& note = NoteOf(graphic);
     const Matrix4 matrix = MatrixFor(graphic.transform(), note.block);
     if (IsAbout(graphic.place_.matrix, matrix)) return;

@@ -2,9 +2,9 @@
 // own.
 //
 // Graphics with the same look share a batch when nothing that lies between them in drawing order overlaps; plain texts
-// share that of pictures. One that changes or moves writes only itself, and what lies below a group moves and fades as
-// one block. When somebody no longer lies before and behind the right ones the batches are made anew. When somebody
-// came or went all are asked where they are now, but only the new ones write their corners.
+// and colours share that of pictures. One that changes or moves writes only itself, and what lies below a group moves
+// and fades as one block. When somebody no longer lies before and behind the right ones the batches are made anew. When
+// somebody came or went all are asked where they are now, but only the new ones write their corners.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -69,6 +69,8 @@ private:
         Matrix4 matrix;                          // to the canvas's space
         bool isPlaced = false, isFaded = false;  // its corners are there, and as bright
     };
+    // The shader of pictures draws plain texts and colours, too.
+    enum Kind : uint8_t { Picture, Letters, Plain };
     // Beside what a graphic itself keeps for the canvas, see Graphic::Place.
     struct Note {
         Rect reach;     // what it may cover before somebody has to look whether the drawing order still holds
@@ -79,7 +81,7 @@ private:
         int firstVertex = 0, vertexRoom = 0, written = 0, firstIndex = -1, indexRoom = 0;
         bool hasExtras = false;  // in which sheet that is
         bool isQuads = false;    // its triangles are those of plain quads
-        bool isLetters = false;  // a plain text among pictures
+        Kind kind = Picture;
     };
     // The corners of all graphics, those with extra values apart. Each graphic has a place there that stays, so one
     // that moves or changes writes only itself; in which order they are drawn is said by the triangles alone. Corners
@@ -147,7 +149,7 @@ private:
     void Enter(Graphic& graphic, const State& state, Canvas& canvas);
     void Meet(Canvas& below, const State& state);
     void Open(CanvasGroup& group, State& state, Canvas& canvas);
-    int FindLook(Graphic& graphic, Material& material, int clip, bool isLetters);
+    int FindLook(Material& material, Texture* texture, Kind kind, int clip, bool hasExtras);
     void DropUnusedLooks();
     void SetClip(Look& look);
 

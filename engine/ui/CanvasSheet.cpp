@@ -74,7 +74,11 @@ void CanvasPicture::Sheet::Write(const Graphic& graphic, Note& note) {
     note.written = int(count);
     WritePositions(graphic, note);
     WriteColors(graphic, note);
-    std::copy(corners.uvs().begin(), corners.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
+    constexpr Vec2 nowhere{-2000, -2000};  // and a negative opacity for letters: so the shader knows them
+    if (note.kind == Plain)
+        std::fill_n(lists.uvs[0].begin() + ptrdiff_t(first), count, nowhere);
+    else
+        std::copy(corners.uvs().begin(), corners.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
     for (size_t i = 0; hasExtras_ && i < count; ++i) {
         const VertexHelper::Extra& extra = corners.extras()[i];
         for (size_t set = 1; set < 4; ++set) lists.uvs[set][first + i] = extra.uv[set - 1];
@@ -131,7 +135,7 @@ void CanvasPicture::Sheet::WriteColors(const Graphic& graphic, const Note& note)
     const std::vector<Color32>& from = graphic.mesh_.colors();
     const size_t first = size_t(note.firstVertex);
     const float alpha = graphic.tint_.a * graphic.place_.alpha;
-    const Color tint = graphic.tint_.withAlpha(note.isLetters ? -alpha : alpha);  // so the shader knows them
+    const Color tint = graphic.tint_.withAlpha(note.kind == Letters ? -alpha : alpha);
     Color* to = mesh_->Edit().colors.data() + first;
     Color shown;
     for (size_t i = 0; i < from.size(); ++i) {
