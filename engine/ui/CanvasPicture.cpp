@@ -552,7 +552,8 @@ void CanvasPicture::Fade(const CanvasGroup& group, float above) {
 }
 
 void CanvasPicture::PlaceBlocks() {
-    if (hidden_) return;
+    const auto isSettled = [](const Block& block) { return block.isPlaced && block.isFaded; };
+    if (hidden_ || std::ranges::all_of(blocks_, isSettled)) return;  // untouched meshes aren't uploaded again
     for (Sheet& sheet : sheets_) sheet.Follow(blocks_, notes_);
     for (Block& block : blocks_) block.isPlaced = block.isFaded = true;
 }
