@@ -391,7 +391,7 @@ float HUDComponent::Place(HUDProjection& places) {
     const bool isAhead = places.Find(m_Target->BillBoardPosition(), uiCameraIndex, *m_Place->parent(), at);
     const float toCamera = m_Target->distance2CameraSQ();
     const Distant look = lookFromAfar ? lookFromAfar(toCamera, m_Target->distance2PlayerSQ()) : Distant();
-    m_Place->SetLocal2D(at, isAhead ? look.scale : 0);
+    m_Place->SetLocal2D(isAhead ? at : m_Place->localPosition().xy(), isAhead ? look.scale : 0);
     m_DistanceAlpha = look.alpha;
     if (m_OccludedTween != Tween() && !m_OccludedTween.isPlaying()) m_OccludedTween = {};
     if (!m_IsHUDOccluded && m_OccludedTween == Tween()) m_CanvasGroup->SetAlpha(look.alpha);

@@ -2,8 +2,7 @@
 //
 //     HUDProjection places(*GameFrame::mainCamera());
 //     Vec2 local;
-//     if (places.Find(wolf.BillBoardPosition(), 0, *sign.parent(), local)) sign.SetLocalPosition({local.x, local.y,
-//     0});
+//     if (places.Find(wolf.BillBoardPosition(), 0, *sign.parent(), local)) sign.SetLocal2D(local, 1);
 #pragma once
 
 #include "client/Common.h"
