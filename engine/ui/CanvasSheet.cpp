@@ -134,7 +134,7 @@ static Color Tinted(const Color32& color, const Color& tint) {
 void CanvasPicture::Sheet::WriteColors(const Graphic& graphic, const Note& note) {
     const std::vector<Color32>& from = graphic.mesh_.colors();
     const size_t first = size_t(note.firstVertex);
-    const float alpha = graphic.tint_.a * graphic.place_.alpha;
+    const float alpha = std::max(0.0f, graphic.tint_.a * graphic.place_.alpha);
     const Color tint = graphic.tint_.withAlpha(note.kind == Letters ? -alpha : alpha);
     Color* to = mesh_->Edit().colors.data() + first;
     Color shown;
@@ -148,27 +148,28 @@ void CanvasPicture::Sheet::WriteColors(const Graphic& graphic, const Note& note)
 void CanvasPicture::Sheet::Follow(std::span<const Block> blocks, const std::vector<Note>& notes) {
     if (!mesh_) return;
     const Mesh::Lists lists = mesh_->Edit();
-    const auto follow = [&](const Block& block, const Mover& toCanvas, int first, int end) {
+    const auto follow = [&](const Block& block, const Mover& toCanvas, float alpha, int first, int end) {
         if (first == end) return;
         if (!block.isPlaced)
             toCanvas.Move(inBlock_.data() + first, lists.positions.data() + first, size_t(end - first));
         for (int i = first; i < end && !block.isFaded; ++i)
-            lists.colors[size_t(i)].a = alphaInBlock_[size_t(i)] * block.alpha;
+            lists.colors[size_t(i)].a = alphaInBlock_[size_t(i)] * alpha;
     };
     for (const Block& block : blocks) {
         if (block.isPlaced && block.isFaded) continue;
+        const float alpha = std::max(0.0f, block.alpha);  // fades may swing out
         const Mover toCanvas(block.matrix);
         int first = 0, end = 0;  // mostly they lie side by side
         for (size_t i = block.first; i < block.end; ++i) {
             const Note& note = notes[i];
             if (note.look < 0 || note.hasExtras != hasExtras_) continue;
             if (note.firstVertex != end) {
-                follow(block, toCanvas, first, end);
+                follow(block, toCanvas, alpha, first, end);
                 first = note.firstVertex;
             }
             end = note.firstVertex + note.vertexRoom;
         }
-        follow(block, toCanvas, first, end);
+        follow(block, toCanvas, alpha, first, end);
     }
 }
 

@@ -65,22 +65,27 @@ TEST_F(CanvasPictureTest, GroupsFadeCanvasesInsideThemOnce) {
 
 // Plain texts lie among pictures, whichever covers the other.
 TEST_F(CanvasPictureTest, PicturesAndLettersAreDrawnInOneCall) {
+    CanvasGroup& all = screen.Add<CanvasGroup>("all", {0, 0, 400, 300});
     for (int i = 0; i < 3; ++i) {
-        UIImage& box = Box({float(i) * 10, 0, 60, 40}, Color::blue);
+        UIImage& box = Box({float(i) * 10, 0, 60, 40}, Color::blue, &all.transform());
         box.SetSprite(sprite.get());
         screen.Add<Text>("words", {0, 0, 60, 40}, &box.transform()).SetText("HHH");
     }
     screen.Frame();
     EXPECT_EQ(picture.batchCount(), 1u);
-    const auto white = [&](const Rect& part) {
+    const auto lit = [&](const Rect& part, float least = 0.9f) {
         int count = 0;
         for (int y = int(part.y); y < int(part.yMax()); ++y)
-            for (int x = int(part.x); x < int(part.xMax()); ++x) count += screen.picture.At(x, y).r > 0.9f;
+            for (int x = int(part.x); x < int(part.xMax()); ++x) count += screen.picture.At(x, y).r > least;
         return count;
     };
-    EXPECT_GT(white({20, 0, 60, 40}), 20) << "letters of the last one";
-    EXPECT_EQ(white({10, 0, 10, 40}), white({0, 0, 10, 40})) << "the boxes above hide the rest of each";
+    EXPECT_GT(lit({20, 0, 60, 40}), 20) << "letters of the last one";
+    EXPECT_EQ(lit({10, 0, 10, 40}), lit({0, 0, 10, 40})) << "the boxes above hide the rest of each";
     EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::blue));
+    all.SetAlpha(-0.5f);
+    screen.Frame();
+    EXPECT_EQ(lit({0, 0, 80, 40}, 0.02f), 0);
+    EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings out shows nothing";
 }
 
 // Two looks, masks, groups and canvases inside each other; everything may move, grow, fade, hide, come and go.
