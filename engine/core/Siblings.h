@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 namespace engine {
@@ -37,6 +38,16 @@ public:
         const auto target = list_.begin() + std::clamp(index, 0, int(list_.size()) - 1);
         place < target ? std::rotate(place, place + 1, target + 1) : std::rotate(target, place, place + 1);
         Number();
+    }
+    // Some of them come first, in this order; the others follow as they were. False when they did already.
+    bool PutFirst(std::span<T* const> items) {
+        Close();
+        if (std::equal(items.begin(), items.end(), list_.begin())) return false;
+        for (const T* item : items) list_[item->siblingPlace_] = nullptr;
+        std::remove(list_.rbegin(), list_.rend(), nullptr);
+        std::copy(items.begin(), items.end(), list_.begin());
+        Number();
+        return true;
     }
     uint32_t IndexOf(const T& item) const {
         if (holes_ > 0) Close();

@@ -45,10 +45,9 @@ void Transform::MarkMoved() {
         for (Transform* child : each.children())
             if (!child->moved_) markBelow(markBelow, *child, served | (each.watchers_ & hearsOfTop));
     };
-    if (!moved_)
-        mark(mark, *this, 0);
-    else if (watchers_ & hearsOfTop)
-        TellMoved();
+    if (!moved_) return mark(mark, *this, 0);
+    ++version_;
+    Enter(*this, watchers_ & hearsOfTop & ~told_, told_);
 }
 
 void Transform::RefreshMatrix() const {
@@ -230,6 +229,12 @@ void Transform::SetSiblingIndex(int index) {
     else if (object.scene_)
         object.scene_->roots_.Move(object, index);
     if (parent_) parent_->ChildrenChanged();
+}
+
+void Transform::OrderChildren(std::span<Transform* const> first) {
+    for (const Transform* each : first)
+        if (each->parent_ != this) throw BadArgument(fmt::format("\"{}\" is no child of \"{}\"", each->name(), name()));
+    if (children_.PutFirst(first)) ChildrenChanged();
 }
 
 void Transform::TakeOver(Transform& old) {

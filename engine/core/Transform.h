@@ -83,6 +83,8 @@ public:
     void SetSiblingIndex(int index);  // past the end means last
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
+    // Puts some of its children first, in this order, each once; the others follow as they were.
+    void OrderChildren(std::span<Transform* const> first);
 
     // Grows whenever the place in the world may have changed since it was last read.
     uint32_t version() const { return version_; }
@@ -92,6 +94,9 @@ public:
     enum class Watcher : uint8_t { Physics = 1, Drawing = 2, Interface = 4 };
     void Watch(Watcher by) { watchers_ |= uint8_t(by); }
     static const std::vector<Ref<Transform>>& TakeMoved(Watcher by);  // good until the next call
+    // Who looks at the version himself isn't told of this one, as long as he likes.
+    void Mute(Watcher by) { told_ |= uint8_t(by); }
+    void Unmute(Watcher by) { told_ &= ~uint8_t(by); }
 
     BOOST_DESCRIBE_CLASS(Transform, (Component), (), (), (localPosition_, localRotation_, localScale_))
 

@@ -20,7 +20,7 @@ constexpr float noDistance = -1;
 template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
     Tween tween = Tweens::To(nullptr, nullptr, Vec4{1}, duration, &transform);
-    TweenBody::Of(tween).course = [begin = std::move(begin), set, &transform, memory = Memory()](
+    TweenBody::Of(tween).course = [begin = std::move(begin), set = std::move(set), &transform, memory = Memory()](
                                       TweenBody* beginning, float progress) mutable {
         if (beginning) return begin(transform, memory, *beginning);
         set(transform, memory, progress);
@@ -182,17 +182,45 @@ static Tween Blend(Transform& transform, const Vec3& by, float duration, bool sn
             last = Vec3::zero;
             return by.length();
         },
-        [=](Transform& at, Vec3& last, float progress) {
+        [=](Transform& at, Vec3& last, float progress) mutable {
             const Vec3 now = Snap(by * progress, snapping);
             add(at, last, now);
             last = now;
         });
 }
 
+namespace {
+
+// What a way in the world is to a transform below a parent, who is asked again only when he has moved.
+class WaysBelow {
+public:
+    Vec3 Find(const Transform* parent, const Vec3& way) {
+        if (!parent) return way;
+        if (parent->instanceId() != parent_ || parent->version() != version_) {
+            const Matrix4 fromWorld = parent->worldToLocal();
+            x_ = fromWorld.Vector(Vec3::right);
+            y_ = fromWorld.Vector(Vec3::up);
+            z_ = fromWorld.Vector(Vec3::forward);
+            parent_ = parent->instanceId();
+            version_ = parent->version();
+        }
+        return x_ * way.x + y_ * way.y + z_ * way.z;
+    }
+
+private:
+    Vec3 x_, y_, z_;
+    int parent_ = 0;
+    uint32_t version_ = 0;
+};
+
+}  // namespace
+
 Tween Tweens::BlendMove(Transform& transform, const Vec3& by, float duration, bool local, bool snapping) {
-    return Blend(transform, by, duration, snapping, [local](Transform& at, const Vec3& last, const Vec3& now) {
-        SetPlace(at, Place(at, local) + (now - last), local);
-    });
+    return Blend(transform, by, duration, snapping,
+                 [local, below = WaysBelow()](Transform& at, const Vec3& last, const Vec3& now) mutable {
+                     const Vec3 way = now - last;
+                     at.SetLocalPosition(at.localPosition() + (local ? way : below.Find(at.parent(), way)));
+                 });
 }
 
 Tween Tweens::BlendRotate(Transform& transform, const Vec3& by, float duration, bool local) {

@@ -9,7 +9,8 @@
 namespace engine {
 
 void CanvasGroup::SetAlpha(float alpha) {
-    if (std::exchange(alpha_, alpha) != alpha && activeAndEnabled()) Interface::NoteFade(transform());
+    const bool isSame = std::exchange(alpha_, alpha) == alpha;
+    if (!isSame && !place_.canvas && activeAndEnabled()) Interface::NoteFade(transform());  // else the canvas looks
 }
 
 static void ShowLocks(const SceneObject& object) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/RectMask.h"
 
 namespace engine {
@@ -34,9 +35,11 @@ bool Same(const Rect& a, const Rect& b) {
 }
 // A canvas that moves takes everything along; then only rounding differs.
 bool IsAbout(const Matrix4& a, const Matrix4& b) {
-    for (size_t i = 16; i-- > 0;)
-        if (std::fabs(a.m[i] - b.m[i]) >= (i < 12 ? 1e-4f : 0.01f)) return false;
-    return true;
+    for (size_t i = 12; i < 15; ++i)
+        if (std::fabs(a.m[i] - b.m[i]) >= 0.01f) return false;
+    bool same = true;
+    for (size_t i = 0; i < 12; ++i) same &= std::fabs(a.m[i] - b.m[i]) < 1e-4f;
+    return same;
 }
 
 // The box around it afterwards.
@@ -71,24 +74,45 @@ Rect OutlineOf(const VertexHelper& mesh, const Matrix4& matrix) {
 
 // ---- who is there
 
-void CanvasPicture::Release() {
-    for (Graphic* graphic : graphics_)
-        if (graphic) graphic->place_.canvas = nullptr;
+void CanvasPicture::ReleaseGroups() {
     for (const Block& block : blocks_)
-        if (block.group) block.group->place_.canvas = nullptr;
-    graphics_.clear();
-    notes_.clear();
+        if (block.group) {
+            block.group->place_.canvas = nullptr;
+            block.place->Unmute(Transform::Watcher::Interface);
+        }
     blocks_.clear();
 }
 
+bool CanvasPicture::IsHere(const Graphic& graphic) const {
+    const size_t index = size_t(graphic.place_.index);
+    return index < graphics_.size() && graphics_[index] == &graphic;
+}
+
+void CanvasPicture::ReleaseGone() {
+    for (size_t i = 0; i < graphicsBefore_.size(); ++i) {
+        const Note& note = notesBefore_[i];
+        if (note.vertexRoom > 0) SheetOf(note).GiveBack(note);
+        Graphic* graphic = graphicsBefore_[i];
+        if (graphic && !IsHere(*graphic)) graphic->place_.canvas = nullptr;
+    }
+    graphicsBefore_.clear();
+    notesBefore_.clear();
+}
+
 void CanvasPicture::Build(Canvas& canvas) {
+    if (!graphicsBefore_.empty()) Clear();  // somebody's error ended the last one
     structureDirty_ = clipsDirty_ = false;
     ++builds;
-    Release();
+    graphicsBefore_.swap(graphics_);
+    notesBefore_.swap(notes_);
+    ReleaseGroups();
     clips_.clear();
     parts_.assign(1, {});
     lookCount_ = 0;
-    for (Sheet& sheet : sheets_) sheet.Clear();
+    if (sheets_[0].isMostlyFree() || sheets_[1].isMostlyFree()) {  // everyone moves together
+        notesBefore_.assign(notesBefore_.size(), {});
+        for (Sheet& sheet : sheets_) sheet.Clear();
+    }
 
     State state{canvas.inheritedAlpha_};
     const Clip outer{{}, nullptr, -1};
@@ -98,16 +122,14 @@ void CanvasPicture::Build(Canvas& canvas) {
     }
     Walk(canvas.transform(), state, canvas);
     parts_.back().endGraphic = graphics_.size();
+    ReleaseGone();
     for (Sheet& sheet : sheets_) sheet.MakeRoom();
     for (size_t i = 0; i < graphics_.size(); ++i)
-        if (notes_[i].look >= 0) SheetOf(notes_[i]).Write(*graphics_[i], notes_[i], BlockOf(notes_[i]));
-    // Unused ones hold nobody's material or picture.
-    for (size_t i = lookCount_; i < looks_.size() && looks_[i]->material.held(); ++i) {
-        looks_[i]->material = nullptr;
-        looks_[i]->texture = nullptr;
-        looks_[i]->values.Clear();
-        looks_[i]->bindings.Clear();
-    }
+        if (Graphic* graphic = graphics_[i]; graphic && notes_[i].look >= 0 && !graphic->place_.isWritten) {
+            SheetOf(notes_[i]).Write(*graphic, notes_[i]);
+            graphic->place_.isWritten = true;
+        }
+    DropUnusedLooks();
     Order();
 }
 
@@ -127,9 +149,10 @@ void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas
     if (const RectTransform* rect = RectTransform::From(&transform)) {
         if (Canvas* other = rect->roles.canvas; other && other != &canvas) return Meet(*other, state);
         if (CanvasGroup* group = rect->roles.group) {
-            state.alpha = group->AlphaBelow(state.alpha);
             if (state.block < 0 && !rect->roles.canvas && MovesAsOne(*rect))
                 Open(*group, state, const_cast<Canvas&>(canvas));
+            else
+                state.alpha = group->AlphaBelow(state.alpha);
         }
         if (rect->roles.graphic) Enter(*rect->roles.graphic, state, const_cast<Canvas&>(canvas));
         if (rect->roles.mask) {
@@ -139,24 +162,23 @@ void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas
         }
     }
     for (size_t i = 0; i < transform.children().size(); ++i) Walk(*transform.children()[i], state, canvas);
-    if (state.block != blockAbove) Close(blocks_.back());
+    if (state.block != blockAbove) blocks_.back().end = graphics_.size();
 }
 
 void CanvasPicture::Open(CanvasGroup& group, State& state, Canvas& canvas) {
     if (group.place_.canvas) Forget(group);  // another one's
     group.place_ = {&canvas, int(blocks_.size())};
+    const float above = std::exchange(state.alpha, 1);
     state.block = group.place_.block;
     Block& block = blocks_.emplace_back();
     block.group = &group;
-    block.matrix = ToCanvas(group.transform().localToWorld());
-    block.alpha = std::exchange(state.alpha, 1);
-    block.first = graphics_.size();
-    for (size_t i = 0; i < sheets_.size(); ++i) block.corner[i] = sheets_[i].cornerCount();
-}
-
-void CanvasPicture::Close(Block& block) {
-    block.end = graphics_.size();
-    for (size_t i = 0; i < sheets_.size(); ++i) block.corners[i] = sheets_[i].cornerCount() - block.corner[i];
+    block.place = &group.transform();
+    block.place->Mute(Transform::Watcher::Interface);
+    block.matrix = MatrixOf(block, canvas.transform());
+    block.version = block.place->version();
+    block.above = above;
+    block.alpha = group.AlphaBelow(above);
+    block.first = block.end = graphics_.size();
 }
 
 void CanvasPicture::Meet(Canvas& below, const State& state) {
@@ -171,45 +193,90 @@ void CanvasPicture::Meet(Canvas& below, const State& state) {
     parts_.push_back({.firstGraphic = graphics_.size()});
 }
 
+// One that was here before, and has changed nothing, keeps its corners.
 void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) {
     Graphic::Place& place = graphic.place_;
     if (place.canvas && place.canvas != &canvas) Forget(graphic);
-    place.canvas = &canvas;
+    Note* before = std::exchange(place.canvas, &canvas) ? &notesBefore_[size_t(place.index)] : nullptr;
     place.index = int(graphics_.size());
-    place.alpha = state.alpha;
-    place.matrix = MatrixFor(graphic.transform(), state.block);
     graphics_.push_back(&graphic);
     Note& note = notes_.emplace_back();
-    if (graphic.verticesDirty_) graphic.Rebuild();
+    if (graphic.verticesDirty_) {
+        graphic.Rebuild();
+        place.isWritten = false;
+    }
     graphic.materialDirty_ = false;
+    const Matrix4 matrix = MatrixFor(graphic.transform(), state.block);
+    const bool stood = before && place.isWritten && place.alpha == state.alpha && IsAbout(place.matrix, matrix);
+    place.alpha = state.alpha;
+    if (!stood) place.matrix = matrix;
+    place.isWritten = false;
     if (graphic.mesh_.vertexCount() == 0) return;
+    Material *material = &graphic.drawnMaterial(), *shared = &InterfaceShaders::imageMaterial();
+    Texture* texture = graphic.mainTexture();
+    const Kind kind = material == &InterfaceShaders::textMaterial()        ? Letters
+                      : material == shared && texture == &Texture::white() ? Plain
+                                                                           : Picture;
+    const bool hasExtras = !graphic.mesh_.extras().empty();
+    const int look = FindLook(kind == Letters ? *shared : *material, texture, kind, state.clip, hasExtras);
+    if (before && Sheet::HasRoomFor(graphic, *before)) {
+        note = *before;
+        before->vertexRoom = 0;
+        place.isWritten = stood && note.kind == kind && (note.block < 0) == (state.block < 0);
+    } else {
+        sheets_[hasExtras].Allot(graphic, note);
+    }
+    note.look = look;
     note.block = state.block;
-    note.outline = OutlineOf(graphic.mesh_, place.matrix);
-    note.look = FindLook(graphic, state.clip);
-    SheetOf(note).Allot(graphic, note);
+    note.kind = kind;
+    if (!place.isWritten) note.outline = OutlineOf(graphic.mesh_, matrix);
 }
 
-int CanvasPicture::FindLook(Graphic& graphic, int clip) {
-    static const int mainTexture = PropertyId("_MainTex");
-    Material* material = &graphic.drawnMaterial();
-    Texture* texture = graphic.mainTexture();
-    const bool hasExtras = !graphic.mesh_.extras().empty();
-    for (size_t i = lookCount_; i-- > 0;) {
-        const Look& look = *looks_[i];
-        if (look.material.held() == material && look.texture.held() == texture && look.clip == clip &&
-            look.hasExtras == hasExtras)
-            return int(i);
+// Where the shader finds pictures, and letters among them.
+static int TextureProperty(int kind) {
+    static const std::array<int, 2> properties{PropertyId("_MainTex"), PropertyId("_LetterTex")};
+    return properties[size_t(kind)];
+}
+
+int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int clip, bool hasExtras) {
+    const auto fits = [&](const Look& look) {
+        return look.material.held() == &material && look.clip == clip && look.hasExtras == hasExtras &&
+               (kind == Plain || !look.usesTexture[kind] || look.textures[kind].held() == texture);
+    };
+    size_t found = lookCount_;
+    while (found > 0 && !fits(*looks_[found - 1])) --found;
+    if (found == 0) {
+        if (lookCount_ == looks_.size()) looks_.push_back(std::make_unique<Look>());
+        found = ++lookCount_;
+        Look& look = *looks_[found - 1];
+        if (look.material.held() != &material) look.bindings.Clear();
+        look.material = &material;
+        look.usesTexture = {};
+        look.hasExtras = hasExtras;
+        look.clip = clip;
+        SetClip(look);
     }
-    if (lookCount_ == looks_.size()) looks_.push_back(std::make_unique<Look>());
-    Look& look = *looks_[lookCount_];
-    if (look.material.held() != material) look.bindings.Clear();
-    look.material = material;
-    if (look.texture.held() != texture || !look.values.Has(mainTexture)) look.values.SetTexture(mainTexture, texture);
-    look.texture = texture;
-    look.hasExtras = hasExtras;
-    look.clip = clip;
-    SetClip(look);
-    return int(lookCount_++);
+    Look& look = *looks_[found - 1];
+    if (kind != Plain && !std::exchange(look.usesTexture[kind], true) && look.textures[kind].held() != texture) {
+        look.textures[kind] = texture;
+        look.values.SetTexture(TextureProperty(kind), texture);
+    }
+    return int(found) - 1;
+}
+
+// They hold nobody's material or picture.
+void CanvasPicture::DropUnusedLooks() {
+    for (size_t i = 0; i < looks_.size(); ++i) {
+        Look& look = *looks_[i];
+        for (const Kind kind : {Picture, Letters}) {
+            if (i < lookCount_ && look.usesTexture[kind]) continue;
+            if (look.textures[kind].held()) look.values.Remove(TextureProperty(kind));
+            look.textures[kind] = nullptr;
+        }
+        if (i < lookCount_ || !look.material.held()) continue;
+        look.material = nullptr;
+        look.bindings.Clear();
+    }
 }
 
 CanvasPicture::Note& CanvasPicture::NoteOf(const Graphic& graphic) {
@@ -218,17 +285,28 @@ CanvasPicture::Note& CanvasPicture::NoteOf(const Graphic& graphic) {
 
 void CanvasPicture::Forget(Graphic& graphic) {
     CanvasPicture& picture = std::exchange(graphic.place_.canvas, nullptr)->picture_;
-    picture.graphics_[size_t(graphic.place_.index)] = nullptr;
+    const size_t index = size_t(graphic.place_.index);
+    for (auto* list : {&picture.graphics_, &picture.graphicsBefore_})
+        if (index < list->size() && (*list)[index] == &graphic) (*list)[index] = nullptr;
     picture.NoteStructure();
 }
 void CanvasPicture::Forget(CanvasGroup& group) {
     CanvasPicture& picture = std::exchange(group.place_.canvas, nullptr)->picture_;
-    picture.blocks_[size_t(group.place_.block)].group = nullptr;
+    Block& block = picture.blocks_[size_t(group.place_.block)];
+    block.group = nullptr;
+    block.place->Unmute(Transform::Watcher::Interface);
     picture.NoteStructure();
 }
 
 void CanvasPicture::Clear() {
-    Release();
+    for (auto* list : {&graphics_, &graphicsBefore_}) {
+        for (Graphic* graphic : *list)
+            if (graphic) graphic->place_.canvas = nullptr;
+        list->clear();
+    }
+    notes_.clear();
+    notesBefore_.clear();
+    ReleaseGroups();
     sheets_ = {Sheet(false), Sheet(true)};
     looks_.clear();
     batches_.clear();
@@ -247,7 +325,7 @@ void CanvasPicture::Order() {
     for (Part& part : parts_) {
         part.firstBatch = batchCount_;
         for (size_t i = part.firstGraphic; i < part.endGraphic; ++i)
-            if (notes_[i].look >= 0) PutInBatch(int(i), part.firstBatch);
+            if (graphics_[i] && notes_[i].look >= 0) PutInBatch(int(i), part.firstBatch);
         part.endBatch = batchCount_;
     }
     for (Sheet& sheet : sheets_) sheet.ClearTriangles();
@@ -259,13 +337,14 @@ void CanvasPicture::Order() {
             sheet.AddTriangles(*graphics_[size_t(each)], notes_[size_t(each)]);
         batch.draw.indexCount = sheet.indexCount() - batch.draw.firstIndex;
     }
+    for (Sheet& sheet : sheets_) sheet.EndTriangles();
 }
 
 void CanvasPicture::PutInBatch(int index, size_t firstBatch) {
     Note& note = notes_[size_t(index)];
     Look& look = *looks_[size_t(note.look)];
     note.next = -1;
-    note.reach = ReachOf(note);
+    if (placesMatter()) note.reach = ReachOf(note);
     const Rect reach = Cut(note.reach, look.clip);
     const size_t first = std::max(firstBatch, batchCount_ > lookBack ? batchCount_ - lookBack : 0);
     for (size_t i = batchCount_; i-- > first;) {
@@ -289,7 +368,7 @@ void CanvasPicture::PutInBatch(int index, size_t firstBatch) {
     batch.draw.material = look.material.held();
     batch.draw.overrides = &look.values;
     batch.draw.bindings = &look.bindings;
-    batch.draw.SetMatrix(toWorld_);
+    if (std::memcmp(&batch.draw.object.matrix, &toWorld_, sizeof toWorld_) != 0) batch.draw.SetMatrix(toWorld_);
 }
 
 bool CanvasPicture::IsCovered(const Batch& batch, const Rect& reach) const {
@@ -369,7 +448,7 @@ void CanvasPicture::CutAnew(const Canvas& canvas) {
         if (looks_[i]->clip >= 0) SetClip(*looks_[i]);
     for (size_t i = 0; i < batchCount_; ++i) {
         const int clip = looks_[size_t(batches_[i].look)]->clip;
-        if (clip < 0 || !grown[size_t(clip)]) continue;
+        if (clip < 0 || !grown[size_t(clip)] || !placesMatter()) continue;
         for (int each = batches_[i].first; each >= 0; each = notes_[size_t(each)].next)
             if (notes_[size_t(each)].reach.Overlaps(clips_[size_t(clip)].area)) strays_.push_back(each);
     }
@@ -383,6 +462,7 @@ void CanvasPicture::CutAnew(const Canvas& canvas) {
 // ---- changes
 
 void CanvasPicture::Refresh(Graphic& graphic) {
+    graphic.place_.isWritten = false;
     if (structureDirty_) return;
     Note& note = NoteOf(graphic);
     const int count = graphic.mesh_.vertexCount();
@@ -390,20 +470,24 @@ void CanvasPicture::Refresh(Graphic& graphic) {
         if (count) NoteStructure();
         return;
     }
-    if (count && !SheetOf(note).HasRoomFor(graphic, note)) {
+    if (count && !Sheet::HasRoomFor(graphic, note)) {
         graphic.place_.hasGrown = true;
         return NoteStructure();
     }
     ++refreshes;
+    graphic.place_.isWritten = true;
     note.outline = OutlineOf(graphic.mesh_, graphic.place_.matrix);
-    SheetOf(note).Write(graphic, note, BlockOf(note));
+    SheetOf(note).Write(graphic, note);
+    if (note.block >= 0) blocks_[size_t(note.block)].isPlaced = blocks_[size_t(note.block)].isFaded = false;
+    if (!placesMatter()) return;
     // Who only changes stays about there, and soon has covered all that it ever will.
     const Rect reach = ReachOf(note);
     if (!Contains(note.reach, reach)) Stray(size_t(graphic.place_.index), Union(note.reach, reach));
 }
 
 void CanvasPicture::Move(Graphic& graphic) {
-    if (structureDirty_ || hidden_) return;
+    if (hidden_) NoteStructure();  // it is looked at when the canvas is seen again
+    if (structureDirty_) return;
     Note& note = NoteOf(graphic);
     const Matrix4 matrix = MatrixFor(graphic.transform(), note.block);
     if (IsAbout(graphic.place_.matrix, matrix)) return;
@@ -411,20 +495,35 @@ void CanvasPicture::Move(Graphic& graphic) {
     if (note.look < 0) return;
     ++refreshes;
     note.outline = OutlineOf(graphic.mesh_, matrix);
-    SheetOf(note).WritePositions(graphic, note, BlockOf(note));
+    SheetOf(note).WritePositions(graphic, note);
+    if (note.block >= 0) blocks_[size_t(note.block)].isPlaced = false;
+    if (!placesMatter()) return;
     const Rect reach = ReachOf(note);
     if (!Contains(note.reach, reach)) Stray(size_t(graphic.place_.index), reach);
 }
 
-void CanvasPicture::Move(CanvasGroup& group) {
+void CanvasPicture::FollowBlocks(const Canvas& canvas) {
     if (structureDirty_ || hidden_) return;
-    Block& block = blocks_[size_t(group.place_.block)];
-    const Matrix4 matrix = ToCanvas(group.transform().localToWorld());
-    if (IsAbout(block.matrix, matrix)) return;
+    constexpr float leastSeen = 1.0f / 1024;  // a quarter of the smallest step on a screen
+    const Transform& own = canvas.transform();
+    for (Block& block : blocks_) {
+        if (!block.group) continue;
+        if (const float alpha = block.group->AlphaBelow(block.above); std::fabs(alpha - block.alpha) > leastSeen) {
+            block.alpha = alpha;
+            block.isFaded = false;
+            ++refreshes;
+        }
+        if (block.place->version() == block.version) continue;
+        if (const Matrix4 matrix = MatrixOf(block, own); !IsAbout(block.matrix, matrix)) Move(block, matrix);
+        block.version = block.place->version();
+    }
+}
+
+void CanvasPicture::Move(Block& block, const Matrix4& matrix) {
     block.matrix = matrix;
+    block.isPlaced = false;
     ++refreshes;
-    for (size_t i = 0; i < sheets_.size(); ++i) sheets_[i].Place(block.corner[i], block.corners[i], matrix);
-    for (size_t i = block.first; i < block.end && !orderDirty_; ++i)
+    for (size_t i = block.first; i < block.end && placesMatter() && !orderDirty_; ++i)
         if (notes_[i].look >= 0)
             if (const Rect reach = ReachOf(notes_[i]); !Contains(notes_[i].reach, reach)) Stray(i, reach);
 }
@@ -440,19 +539,23 @@ void CanvasPicture::Stray(size_t index, const Rect& reach) {
 }
 
 void CanvasPicture::Fade(Graphic& graphic, float alpha) {
-    if (std::exchange(graphic.place_.alpha, alpha) == alpha || structureDirty_) return;
+    if (structureDirty_ || std::exchange(graphic.place_.alpha, alpha) == alpha) return;
     const Note& note = NoteOf(graphic);
     if (note.look < 0) return;
     ++refreshes;
-    SheetOf(note).WriteColors(graphic, note, BlockOf(note));
+    SheetOf(note).WriteColors(graphic, note);
+    if (note.block >= 0) blocks_[size_t(note.block)].isFaded = false;
 }
 
-void CanvasPicture::Fade(CanvasGroup& group, float alpha) {
-    if (structureDirty_) return;
-    Block& block = blocks_[size_t(group.place_.block)];
-    if (std::exchange(block.alpha, alpha) == alpha) return;
-    ++refreshes;
-    for (size_t i = 0; i < sheets_.size(); ++i) sheets_[i].Fade(block.corner[i], block.corners[i], alpha);
+void CanvasPicture::Fade(const CanvasGroup& group, float above) {
+    if (!structureDirty_) blocks_[size_t(group.place_.block)].above = above;
+}
+
+void CanvasPicture::PlaceBlocks() {
+    const auto isSettled = [](const Block& block) { return block.isPlaced && block.isFaded; };
+    if (hidden_ || std::ranges::all_of(blocks_, isSettled)) return;  // untouched meshes aren't uploaded again
+    for (Sheet& sheet : sheets_) sheet.Follow(blocks_, notes_);
+    for (Block& block : blocks_) block.isPlaced = block.isFaded = true;
 }
 
 // ---- places
@@ -471,6 +574,14 @@ static Matrix4 Within(const Transform& transform, const Transform& top) {
     if (&transform == &top) return {};
     return Within(*transform.parent(), top)
         .Child(transform.localPosition(), transform.localRotation(), transform.localScale());
+}
+Matrix4 CanvasPicture::MatrixOf(const Block& block, const Transform& canvas) const {
+    const Transform& place = *block.place;
+    if (place.parent() != &canvas) return ToCanvas(place.localToWorld());
+    const Vec3 &at = place.localPosition(), &scale = place.localScale();
+    const Quat& turn = place.localRotation();
+    if (turn.x != 0 || turn.y != 0 || turn.z != 0) return Matrix4::TRS(at, turn, scale);
+    return {{scale.x, 0, 0, 0, 0, scale.y, 0, 0, 0, 0, scale.z, 0, at.x, at.y, at.z, 1}};
 }
 Matrix4 CanvasPicture::MatrixFor(const Transform& transform, int block) const {
     return block < 0 ? ToCanvas(transform.localToWorld())
@@ -501,14 +612,15 @@ void CanvasPicture::Follow(const Matrix4& toWorld) {
 }
 
 bool CanvasPicture::Settle(Canvas& canvas) {
-    if (hidden_ || (!structureDirty_ && !clipsDirty_ && strays_.empty())) return false;
+    if (hidden_) return false;
+    const bool hasChanged = structureDirty_ || clipsDirty_ || !strays_.empty();
     if (clipsDirty_ && !structureDirty_) CutAnew(canvas);
     if (structureDirty_)
         Build(canvas);
     else if (!strays_.empty() && !KeepsOrder())
         Order();
     strays_.clear();
-    return true;
+    return hasChanged;
 }
 
 // ---- drawing

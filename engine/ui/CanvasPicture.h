@@ -1,9 +1,10 @@
 // What a canvas draws: the meshes of its graphics, put together into as few calls as their order allows. The canvas's
 // own.
 //
-// Graphics with the same look share a batch when nothing that lies between them in drawing order overlaps. One that
-// changes or moves writes only itself, and what lies below a group moves and fades as one block. When somebody no
-// longer lies before and behind the right ones the batches are made anew, and all of it when somebody came or went.
+// Graphics with the same look share a batch when nothing that lies between them in drawing order overlaps; plain texts
+// and colours share that of pictures. One that changes or moves writes only itself, and what lies below a group moves
+// and fades as one block. When somebody no longer lies before and behind the right ones the batches are made anew. When
+// somebody came or went all are asked where they are now, but only the new ones write their corners.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -26,14 +27,15 @@ public:
     void Refresh(Graphic& graphic);
     void Move(Graphic& graphic);
     void Fade(Graphic& graphic, float alpha);
-    // So does all below a group that has a block.
-    void Move(CanvasGroup& group);
-    void Fade(CanvasGroup& group, float alpha);
+    // The groups above one that has a block let more or less through.
+    void Fade(const CanvasGroup& group, float above);
     static void Forget(Graphic& graphic);
     static void Forget(CanvasGroup& group);
     void Follow(const Matrix4& toWorld);  // the canvas stands there now
+    void FollowBlocks(const Canvas& canvas);
     // Makes of all that a picture again. False when that took nothing.
     bool Settle(Canvas& canvas);
+    void PlaceBlocks();  // last
     void Clear();
     // For a camera that sees these layers; a canvas is on its own object's.
     void Collect(bool overlay, int layers, int sortingLayer, int sortingOrder, DrawList& list);
@@ -56,15 +58,19 @@ private:
         const RectTransform* mask;  // none: what the masks above the canvas leave
         int above;
     };
-    // What lies below a group, if nothing there is cut or drawn apart.
+    // What lies below a group, if nothing there is cut or drawn apart. Nobody tells when it moves or fades: the canvas
+    // looks at all of them once a frame.
     struct Block {
         CanvasGroup* group;  // none when it has gone
-        Matrix4 matrix;      // to the canvas's space
-        float alpha;
-        size_t first, end;             // graphics
-        std::array<size_t, 2> corner;  // the first one in each sheet
-        std::array<size_t, 2> corners;
+        Transform* place;
+        uint32_t version;                        // of the place, when the matrix was found
+        float above, alpha;                      // what the groups above it let through, and what is left behind it
+        size_t first, end;                       // graphics
+        Matrix4 matrix;                          // to the canvas's space
+        bool isPlaced = false, isFaded = false;  // its corners are there, and as bright
     };
+    // The shader of pictures draws plain texts and colours, too.
+    enum Kind : uint8_t { Picture, Letters, Plain };
     // Beside what a graphic itself keeps for the canvas, see Graphic::Place.
     struct Note {
         Rect reach;     // what it may cover before somebody has to look whether the drawing order still holds
@@ -73,42 +79,51 @@ private:
         int block = -1, batch = -1;
         int next = -1;  // in its batch
         int firstVertex = 0, vertexRoom = 0, written = 0, firstIndex = -1, indexRoom = 0;
-        bool quads = false;  // its triangles are those of plain quads
+        bool hasExtras = false;  // in which sheet that is
+        bool isQuads = false;    // its triangles are those of plain quads
+        Kind kind = Picture;
     };
-    // The corners of all graphics, those with extra values apart. Each graphic has a fixed place there, so one that
-    // moves or changes writes only itself; in which order they are drawn is said by the triangles alone. Corners in a
-    // block are kept as its own space has them, too.
+    // The corners of all graphics, those with extra values apart. Each graphic has a place there that stays, so one
+    // that moves or changes writes only itself; in which order they are drawn is said by the triangles alone. Corners
+    // in a block are kept as its own space has them, too.
     class Sheet {
     public:
         explicit Sheet(bool hasExtras) : hasExtras_(hasExtras) {}
         Mesh* mesh() const { return mesh_.get(); }  // none before there was anything to draw
-        void Clear() { vertices_ = indices_ = 0; }
-        size_t cornerCount() const { return size_t(vertices_); }
+        void Clear();
         void Allot(const Graphic& graphic, Note& note);  // a place, with room to grow for those that did before
-        void MakeRoom();                                 // for all of them
-        bool HasRoomFor(const Graphic& graphic, const Note& note) const;
-        void Write(const Graphic& graphic, Note& note, const Block* block);
-        void WritePositions(const Graphic& graphic, const Note& note, const Block* block);
-        void WriteColors(const Graphic& graphic, const Note& note, const Block* block);
-        // Some corners of a block, where it now is.
-        void Place(size_t first, size_t count, const Matrix4& toCanvas);
-        void Fade(size_t first, size_t count, float alpha);
+        void GiveBack(const Note& note);
+        bool isMostlyFree() const { return freeCorners_ > 1000 && freeCorners_ * 2 > vertices_; }
+        void MakeRoom();  // for all of them
+        static bool HasRoomFor(const Graphic& graphic, const Note& note);
+        // Below a group as its block's space has them, until the block is placed.
+        void Write(const Graphic& graphic, Note& note);
+        void WritePositions(const Graphic& graphic, const Note& note);
+        void WriteColors(const Graphic& graphic, const Note& note);
+        // Brings the corners of blocks to where those are now.
+        void Follow(std::span<const Block> blocks, const std::vector<Note>& notes);
         void ClearTriangles() { triangles_ = 0; }
         void AddTriangles(const Graphic& graphic, Note& note);
+        void EndTriangles();
         int indexCount() const { return triangles_; }  // of those added so far
 
     private:
+        struct Gap {
+            int first, room;
+        };
         void WriteTriangles(const Graphic& graphic, Note& note);
         Strong<Mesh> mesh_;
         std::vector<Vec3> inBlock_;
         std::vector<float> alphaInBlock_;
+        std::vector<Gap> gaps_;
         bool hasExtras_;
-        int vertices_ = 0, indices_ = 0, triangles_ = 0;
+        int vertices_ = 0, freeCorners_ = 0, triangles_ = 0;
     };
     // What graphics have to have in common to be drawn together.
     struct Look {
         Strong<Material> material;
-        Strong<Texture> texture;
+        std::array<Strong<Texture>, 2> textures;  // of pictures, and of the letters among them
+        std::array<bool, 2> usesTexture{};
         int clip = -1;
         bool hasExtras = false;
         PropertySheet values;
@@ -127,13 +142,15 @@ private:
     };
 
     void Build(Canvas& canvas);
-    void Release();  // who was there
+    void ReleaseGroups();
+    void ReleaseGone();  // those who were there at the last build
+    bool IsHere(const Graphic& graphic) const;
     void Walk(Transform& transform, State state, const Canvas& canvas);
     void Enter(Graphic& graphic, const State& state, Canvas& canvas);
     void Meet(Canvas& below, const State& state);
     void Open(CanvasGroup& group, State& state, Canvas& canvas);
-    void Close(Block& block);
-    int FindLook(Graphic& graphic, int clip);
+    int FindLook(Material& material, Texture* texture, Kind kind, int clip, bool hasExtras);
+    void DropUnusedLooks();
     void SetClip(Look& look);
 
     void Order();
@@ -141,21 +158,25 @@ private:
     bool IsCovered(const Batch& batch, const Rect& reach) const;
     bool KeepsOrder();
     size_t MostComparisons() const { return graphics_.size() * 32; }  // beyond that a new order comes cheaper
+    // With one look everything is one batch, wherever it lies.
+    bool placesMatter() const { return lookCount_ > 1; }
     Rect ReachOf(const Note& note) const;
     void Stray(size_t index, const Rect& reach);
+    void Move(Block& block, const Matrix4& matrix);
 
     Matrix4 ToCanvas(const Matrix4& toWorld) const;
+    Matrix4 MatrixOf(const Block& block, const Transform& canvas) const;
     Matrix4 MatrixFor(const Transform& transform, int block) const;
     void CutAnew(const Canvas& canvas);
     Rect AreaOf(const Clip& clip, const Canvas& canvas) const;
     Rect RectOf(const RectTransform& rect) const;
     Rect Cut(const Rect& rect, int clip) const;  // what is left of it
-    Sheet& SheetOf(const Note& note) { return sheets_[looks_[size_t(note.look)]->hasExtras]; }
+    Sheet& SheetOf(const Note& note) { return sheets_[note.hasExtras]; }
     Note& NoteOf(const Graphic& graphic);
     const Block* BlockOf(const Note& note) const { return note.block < 0 ? nullptr : &blocks_[size_t(note.block)]; }
 
-    std::vector<Graphic*> graphics_;
-    std::vector<Note> notes_;  // on each of them
+    std::vector<Graphic*> graphics_, graphicsBefore_;  // during a build those of the last one, too
+    std::vector<Note> notes_, notesBefore_;            // on each of them
     std::vector<Block> blocks_;
     std::array<Sheet, 2> sheets_{Sheet(false), Sheet(true)};
     std::vector<std::unique_ptr<Look>> looks_;  // some are kept for later, as are batches

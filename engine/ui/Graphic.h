@@ -70,9 +70,10 @@ private:
     struct Place {
         Canvas* canvas = nullptr;
         int index = -1;
-        Matrix4 matrix;         // to its block's space, or the canvas's
-        float alpha = 1;        // from the groups there
-        bool hasGrown = false;  // once outgrew its place
+        Matrix4 matrix;          // to its block's space, or the canvas's
+        float alpha = 1;         // from the groups there
+        bool hasGrown = false;   // once outgrew its place
+        bool isWritten = false;  // its mesh stands there as it is
     } place_;
 };
 

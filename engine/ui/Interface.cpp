@@ -106,8 +106,7 @@ static void Guarded(Component& component, const char* what, auto call) {
 void Interface::Follow(Transform& moved) {
     if (const RectTransform* rect = RectTransform::From(&moved)) {
         if (rect->roles.mask) Canvas::NoteClips(*rect);
-        if (CanvasGroup* group = rect->roles.group; group && group->place_.canvas)
-            return group->place_.canvas->picture_.Move(*group);
+        if (rect->roles.group && rect->roles.group->place_.canvas) return;  // the canvas looks itself
         if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
             graphic->place_.canvas->picture_.Move(*graphic);
     }
@@ -120,8 +119,8 @@ void Interface::Fade(Transform& transform, float alpha) {
     if (const RectTransform* rect = RectTransform::From(&transform)) {
         if (rect->roles.canvas) rect->roles.canvas->inheritedAlpha_ = alpha;
         if (CanvasGroup* group = rect->roles.group) {
-            alpha = group->AlphaBelow(alpha);
             if (group->place_.canvas) return group->place_.canvas->picture_.Fade(*group, alpha);
+            alpha = group->AlphaBelow(alpha);
         }
         if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
             graphic->place_.canvas->picture_.Fade(*graphic, alpha);
@@ -163,6 +162,7 @@ void Interface::Update() {
     for (const Ref<Transform>& top : all.fading)
         if (top) Fade(*top, top->parent() ? CanvasGroup::AlphaAt(*top->parent()) : 1);
     all.fading.clear();
+    for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->picture_.FollowBlocks(*all.canvases[i]);
     // A canvas may find that another one below it has to look again.
     bool again = true;
     for (int round = 0; again && round < mostRounds; ++round) {
@@ -172,6 +172,7 @@ void Interface::Update() {
             Guarded(canvas, "drawing", [&] { again |= canvas.picture_.Settle(canvas); });
         }
     }
+    for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->picture_.PlaceBlocks();
 }
 
 }  // namespace engine

@@ -14,22 +14,29 @@ namespace {
 varying vec2 vUv, vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;
+varying float vKind;  // of a corner among pictures: 0 one of those, 1 a letter, 2 only its colour
 #pragma vertex
 void main() {
     vUv = aUv;
     vPlace = aPosition.xy;
     vNormal = aNormal;
-    vColor = aColor;
+    vColor = vec4(aColor.rgb, abs(aColor.a));
+    vKind = aColor.a < 0.0 ? 1.0 : aUv.x < -1000.0 ? 2.0 : 0.0;
     gl_Position = _ViewProjection * WorldPosition();
 }
 #pragma fragment
 float Shown() { return vPlace.x >= _ClipRect.x && vPlace.y >= _ClipRect.y && vPlace.x <= _ClipRect.z && vPlace.y <= _ClipRect.w ? 1.0 : 0.0; }
 )glsl"
 
-const char* const image =
-    "#pragma shader Interface/Image\n" INTERFACE_HEAD "#pragma property color _Color 1 1 1 1\n" INTERFACE_VERTEX R"glsl(
+// Canvases draw plain texts and colours with it, too, so that all of them go in one call.
+const char* const image = "#pragma shader Interface/Image\n" INTERFACE_HEAD
+                          "#pragma property color _Color 1 1 1 1\n"
+                          "#pragma property texture _LetterTex white\n" INTERFACE_VERTEX R"glsl(
 void main() {
-    fragColor = texture(_MainTex, vUv) * vColor * _Color;
+    vec4 shown = vec4(1.0);
+    if (vKind < 0.5) shown = texture(_MainTex, vUv);
+    else if (vKind < 1.5) shown.a = texture(_LetterTex, vUv).r;
+    fragColor = shown * vColor * _Color;
     fragColor.a *= Shown();
 }
 )glsl";

@@ -39,6 +39,13 @@ void RectTransform::SetAnchoredPosition3D(const Vec3& position) {
     if (position.z != localPosition_.z) SetLocalPosition({localPosition_.x, localPosition_.y, position.z});
 }
 
+void RectTransform::SetLocal2D(Vec2 position, float scale) {
+    localPosition_ = {position.x, position.y, 0};
+    localScale_ = {scale, scale, 1};
+    anchoredPosition_ = position - Reference();
+    MarkMoved();
+}
+
 void RectTransform::SetSizeDelta(const Vec2& sizeDelta) {
     if (Same(sizeDelta, sizeDelta_)) return;
     sizeDelta_ = sizeDelta;

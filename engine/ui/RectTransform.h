@@ -55,6 +55,8 @@ public:
     void SetPivot(const Vec2& pivot);
     void SetAnchoredPosition(const Vec2& position);
     void SetAnchoredPosition3D(const Vec3& position);
+    // In its parent's plane, as seen from its pivot, and as many times as large. For who moves many.
+    void SetLocal2D(Vec2 position, float scale);
     void SetSizeDelta(const Vec2& sizeDelta);
 
     // Where the edges lie, as seen from the anchors'. Setting the left and lower ones keeps the others, and the

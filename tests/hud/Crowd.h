@@ -42,6 +42,8 @@ struct Crowd {
 
     std::vector<Walker> walkers;
     std::vector<HUDComponent*> signs;
+    Strong<Texture> atlas = Texture::From(Image(8, 4, Color::white));
+    Strong<Sprite> filling = Sprite::Make(atlas.get(), {0, 0, 4, 4});
     HUDCanvas* canvas;
     CSGUIHUDTextCanvas* texts;
     AnimationCurve fade = AnimationCurve::Linear(0, 1, 10000, 0.2f);
@@ -113,6 +115,7 @@ private:
         CSGUIProgressbar& bar = back.AddComponent<CSGUIProgressbar>([&](CSGUIProgressbar& made) {
             made.AlphaController = &back.AddComponent<CanvasGroup>();
             made.progressImage = &SceneObject::Create("fill", &back.transform()).AddComponent<UIImage>();
+            made.progressImage->SetSprite(filling.get());
         });
         sign.AddComponent<HUDComponent>([&](HUDComponent& made) {
             for (Component* each : std::initializer_list<Component*>{&name, &bar})

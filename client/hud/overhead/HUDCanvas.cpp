@@ -7,6 +7,7 @@
 #include "client/hud/HUDPools.h"
 #include "client/hud/overhead/HUDProjection.h"
 #include "engine/core/Attempt.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -83,16 +84,19 @@ void HUDCanvas::LateUpdate() {
     if (!camera || !LocalPlayer::transform()) return;
     HUDProjection places(*camera);
     m_ZSortTimePass += Time::delta();
-    m_ZSort.clear();
+    const bool sorts = m_ZSortTimePass > 1;
+    bool hasGone = false;
     for (size_t i = 0; i < m_UpdatingHUDComponent.size(); ++i) {
         HUDComponent* each = m_UpdatingHUDComponent[i].get();
         float zOrder = 0;
         bool placed = false;
         if (each) Attempt("an overhead display", [&] { placed = each->OnLateUpdate(places, zOrder); });
-        if (placed) m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), each});  // not a number: nearest
+        hasGone |= !each;
+        if (placed && sorts)
+            m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), each});  // not a number: nearest
     }
-    std::erase_if(m_UpdatingHUDComponent, [](const Ref<HUDComponent>& each) { return !each; });
-    if (m_ZSortTimePass > 1) Sort();
+    if (hasGone) RemoveDead(m_UpdatingHUDComponent);
+    if (sorts) Sort();
 }
 
 // The farthest first, so that the nearest is drawn last. Who is equally far keeps his place.
@@ -101,8 +105,16 @@ void HUDCanvas::Sort() {
     std::ranges::sort(m_ZSort, [](const ZSort& left, const ZSort& right) {
         return left.distance != right.distance ? left.distance > right.distance : left.index < right.index;
     });
-    for (size_t place = 0; place < m_ZSort.size(); ++place)
-        m_ZSort[place].sign->transform().SetSiblingIndex(int(place));
+    while (!m_ZSort.empty()) {  // one parent after the other
+        Transform* parent = m_ZSort.front().sign->transform().parent();
+        m_Sorted.clear();
+        std::erase_if(m_ZSort, [&](const ZSort& each) {
+            Transform& sign = each.sign->transform();
+            if (sign.parent() == parent) m_Sorted.push_back(&sign);
+            return sign.parent() == parent;
+        });
+        if (parent) parent->OrderChildren(m_Sorted);
+    }
 }
 
 }  // namespace client

@@ -55,7 +55,8 @@ private:
     std::map<int, HUDPrefabConfig> HUDPrefabIDMapping;
     Ref<SpawnPool> m_SpawnPool;
     std::vector<Ref<HUDComponent>> m_UpdatingHUDComponent;
-    std::vector<ZSort> m_ZSort;  // of those placed in this frame
+    std::vector<ZSort> m_ZSort;  // of those placed in this frame, while they are sorted
+    std::vector<Transform*> m_Sorted;
     float m_ZSortTimePass = 0;
 };
 

@@ -28,6 +28,7 @@ void HUDComponent::Awake() {
         group.blocksRaycasts = false;
         group.SetInteractable(false);
     });
+    m_Place = &RectTransform::Of(sceneObject());
     for (size_t i = 0; i < transforms.size(); ++i) {
         HUD_ComponentInfo& entry = transforms[i];
         entry.Prepare();
@@ -154,7 +155,6 @@ void HUDComponent::SetDelayTime(int sec) {
 }
 void HUDComponent::CountDown() {
     constexpr int textAfterIt = 56;
-    if (!delayTime) return;
     const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
     if (left <= 0) delayTime.reset();
     SetComponentText("DelayTime", left > 0 ? GetHMS(left) + CSTRING::GET_CN(textAfterIt) : "");
@@ -377,26 +377,26 @@ void HUDComponent::SetHUDOccluded(bool flag) {
 bool HUDComponent::OnLateUpdate(HUDProjection& places, float& zOrder) {
     zOrder = 0;
     if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // it went without a word
-    if (!GetVisible() || m_ComponentVisibleBitFlag.isFalse() || !m_IsUpdateOK) return false;
+    if (!HUDComponent::GetVisible() || m_ComponentVisibleBitFlag.isFalse() || !m_IsUpdateOK) return false;
     m_IsUpdateOK = false;  // until its next user, if this fails
-    Place(places);
+    zOrder = Place(places);
     m_IsUpdateOK = true;
-    zOrder = m_Target->distance2CameraSQ();
     return true;
 }
 
-void HUDComponent::Place(HUDProjection& places) {
-    CountDown();
-    Transform& own = transform();
-    Vec3 at = own.localPosition();
-    const bool isAhead = places.Find(m_Target->BillBoardPosition(), uiCameraIndex, *own.parent(), at);
-    const float toCamera = m_Target->distance2CameraSQ(), toPlayer = m_Target->distance2PlayerSQ();
-    const Distant look = lookFromAfar ? lookFromAfar(toCamera, toPlayer) : Distant();
-    const float scale = isAhead ? look.scale : 0;
-    own.SetLocal({at.x, at.y, 0}, own.localRotation(), {scale, scale, 1});
+// Answers how far away it is, squared.
+float HUDComponent::Place(HUDProjection& places) {
+    if (delayTime) CountDown();
+    Vec2 at;
+    const bool isAhead = places.Find(m_Target->BillBoardPosition(), uiCameraIndex, *m_Place->parent(), at);
+    const float toCamera = m_Target->distance2CameraSQ();
+    const Distant look = lookFromAfar ? lookFromAfar(toCamera, m_Target->distance2PlayerSQ()) : Distant();
+    m_Place->SetLocal2D(isAhead ? at : m_Place->localPosition().xy(), isAhead ? look.scale : 0);
     m_DistanceAlpha = look.alpha;
-    if (!m_IsHUDOccluded && !m_OccludedTween.isPlaying()) m_CanvasGroup->SetAlpha(look.alpha);
+    if (m_OccludedTween != Tween() && !m_OccludedTween.isPlaying()) m_OccludedTween = {};
+    if (!m_IsHUDOccluded && m_OccludedTween == Tween()) m_CanvasGroup->SetAlpha(look.alpha);
     ShowEffects(look.showsEffects);
+    return toCamera;
 }
 
 }  // namespace client

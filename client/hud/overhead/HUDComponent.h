@@ -123,11 +123,12 @@ private:
     void CloseBubble();
     void MakeBubble();
     void CountDown();
-    void Place(HUDProjection& places);
+    float Place(HUDProjection& places);
     void ShowEffects(bool visible);
 
     std::unordered_map<std::string, HUD_ComponentInfo*> components;
     HUD_ComponentInfo *m_NameInfo = nullptr, *m_HPProgressInfo = nullptr, *m_MPProgressInfo = nullptr;
+    RectTransform* m_Place = nullptr;  // its own
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
     BitFlag64 m_ComponentVisibleBitFlag;

@@ -10,8 +10,9 @@ HUDProjection::HUDProjection(const Camera& world) {
     const float width = float(picture.width) / 2, height = float(picture.height) / 2;
     const float x = float(picture.x) + width, y = float(picture.y) + height;
     const Matrix4 view = world.view(), toPixels{{width, 0, 0, 0, 0, height, 0, 0, 0, 0, 1, 0, x, y, 0, 1}};
-    toScreen_ = toPixels * world.projection() * view;
-    for (int column = 0; column < 4; ++column) toScreen_(2, column) = -view(2, column);
+    const Matrix4 m = toPixels * world.projection() * view;
+    for (int column = 0; column < 4; ++column)
+        toScreen_[size_t(column)] = {m(0, column), m(1, column), -view(2, column), m(3, column)};
 }
 
 void HUDProjection::LookThrough(int uiCameraIndex, const Transform& parent) {
@@ -28,21 +29,15 @@ void HUDProjection::LookThrough(int uiCameraIndex, const Transform& parent) {
     };
     undo(0, picture.x, picture.width);
     undo(1, picture.y, picture.height);
-    fromScreen_ = parent.worldToLocal() * camera->view().inverse() * toEye;
+    const Matrix4 m = parent.worldToLocal() * camera->view().inverse() * toEye;
+    for (int column = 0; column < 4; ++column) {
+        const float sign = column == 2 ? -1 : 1;  // eyes look along -z
+        fromScreen_[size_t(column)] = Vec2{m(0, column), m(1, column)} * sign;
+    }
     wAhead_ = -p(3, 2);
     wHere_ = p(3, 3);
     uiCameraIndex_ = uiCameraIndex;
     parent_ = &parent;
-}
-
-bool HUDProjection::Find(const Vec3& place, int uiCameraIndex, const Transform& parent, Vec3& local) {
-    const Vec4 seen = toScreen_ * Vec4{place.x, place.y, place.z, 1};
-    const float ahead = seen.z;
-    if (!(ahead > 0)) return false;
-    if (parent_ != &parent || uiCameraIndex_ != uiCameraIndex) LookThrough(uiCameraIndex, parent);
-    const float w = (wAhead_ * ahead + wHere_) / seen.w;
-    local = fromScreen_.Point({seen.x * w, seen.y * w, -ahead});
-    return true;
 }
 
 }  // namespace client

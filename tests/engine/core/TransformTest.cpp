@@ -29,9 +29,11 @@ TEST(TransformTest, SiblingsKeepTheirOrderWhileSomeGoAndOthersMove) {
     EXPECT_EQ(parent.Find("d")->siblingIndex(), 2);
     parent.Find("c")->SetAsLastSibling();
     EXPECT_THAT(NamesBelow(parent), ElementsAre("e", "d", "c"));
+    parent.OrderChildren(std::vector{parent.Find("c"), parent.Find("e")});
+    EXPECT_THAT(NamesBelow(parent), ElementsAre("c", "e", "d"));
     parent.DetachChildren();
     EXPECT_EQ(parent.childCount(), 0);
-    EXPECT_EQ(SceneObject::Find("/d")->transform().siblingIndex(), 2);
+    EXPECT_EQ(SceneObject::Find("/d")->transform().siblingIndex(), 3);
 }
 
 // Processor time, so that a busy machine doesn't matter.

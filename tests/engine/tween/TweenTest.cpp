@@ -197,6 +197,19 @@ TEST_F(TweenTest, JumpsAndMovesThatBlendAddUp) {
     EXPECT_NEAR(Angle(box.rotation(), Quat::Euler(30, 90, 0)), 0, 0.1f);
 }
 
+TEST_F(TweenTest, AWayInTheWorldStaysStraightBelowAParentThatTurns) {
+    Transform& cart = SceneObject::Create("cart").transform();
+    cart.SetLocalScale(Vec3::one * 2);
+    box.SetParent(&cart, Placement::Local);
+    Tweens::BlendMove(box, {4, 0, 0}, 1, false).SetEase(Ease::Linear);
+    world.Frame(0.5f);
+    EXPECT_EQ(box.position(), Vec3(2, 0, 0));
+    cart.SetEulerAngles({0, 0, 90});
+    EXPECT_EQ(box.position(), Vec3(0, 2, 0));
+    world.Frame(0.5f);
+    EXPECT_EQ(box.position(), Vec3(2, 2, 0));
+}
+
 TEST_F(TweenTest, LooksOnlyAboutItsAxis) {
     Tweens::LookAt(box, {5, 5, 0}, 1, AxisConstraint::Y);
     world.Frame(1);

@@ -5,6 +5,7 @@
 #include "engine/math/Random.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
+#include "engine/ui/text/Text.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace engine {
@@ -25,7 +26,9 @@ struct CanvasPictureTest : testing::Test {
     void ExpectAsNew(const std::string& when) {
         screen.Frame();
         const Image seen = screen.picture;
-        for (Canvas* canvas : Interface::canvases()) Canvas::NoteStructure(canvas->transform());
+        const std::vector<Canvas*> canvases = Interface::canvases();
+        for (const bool on : {false, true})
+            for (Canvas* canvas : canvases) canvas->SetEnabled(on);
         screen.Frame();
         ASSERT_TRUE(seen.pixels == screen.picture.pixels) << when;
     }
@@ -60,6 +63,31 @@ TEST_F(CanvasPictureTest, GroupsFadeCanvasesInsideThemOnce) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color{0.25f, 0.25f, 0.25f, 1}));
 }
 
+// Plain texts lie among pictures, whichever covers the other.
+TEST_F(CanvasPictureTest, PicturesAndLettersAreDrawnInOneCall) {
+    CanvasGroup& all = screen.Add<CanvasGroup>("all", {0, 0, 400, 300});
+    for (int i = 0; i < 3; ++i) {
+        UIImage& box = Box({float(i) * 10, 0, 60, 40}, Color::blue, &all.transform());
+        box.SetSprite(sprite.get());
+        screen.Add<Text>("words", {0, 0, 60, 40}, &box.transform()).SetText("HHH");
+    }
+    screen.Frame();
+    EXPECT_EQ(picture.batchCount(), 1u);
+    const auto lit = [&](const Rect& part, float least = 0.9f) {
+        int count = 0;
+        for (int y = int(part.y); y < int(part.yMax()); ++y)
+            for (int x = int(part.x); x < int(part.xMax()); ++x) count += screen.picture.At(x, y).r > least;
+        return count;
+    };
+    EXPECT_GT(lit({20, 0, 60, 40}), 20) << "letters of the last one";
+    EXPECT_EQ(lit({10, 0, 10, 40}), lit({0, 0, 10, 40})) << "the boxes above hide the rest of each";
+    EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::blue));
+    all.SetAlpha(-0.5f);
+    screen.Frame();
+    EXPECT_EQ(lit({0, 0, 80, 40}, 0.02f), 0);
+    EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings out shows nothing";
+}
+
 // Two looks, masks, groups and canvases inside each other; everything may move, grow, fade, hide, come and go.
 TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
     Random random(11);
@@ -81,6 +109,10 @@ TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
         boxes.push_back(&Box({number(300), number(200), 20 + number(60), 20 + number(60)},
                              Color{number(5) / 4, number(5) / 4, number(5) / 4, 1}, &parent));
         if (random.Range(0, 2)) boxes.back()->SetSprite(sprite.get());
+        if (random.Range(0, 3)) return;
+        Text& words = screen.Add<Text>("words", {2, 2, 60, 20}, &boxes.back()->transform());
+        words.SetText("word");
+        words.SetColor(Color::red);
     };
     for (int i = 0; i < 40; ++i) add();
     const Vec3 scales[]{Vec3::zero, {1, 1, 0}, {0.5f, 2, 1}, Vec3::one, Vec3::one};
