@@ -138,6 +138,7 @@ BENCHMARK(StreamingByHand)->Name("frame over 50,000 streamed objects/by hand")->
 double LongestFrame() {
     ValleyGame game({}, std::make_unique<NullDevice>());  // what is drawn once isn't counted either
     game.valley->SetHome(2, {50, 51});
+    game.clockRuns = true;
     const SequenceHandle hand = RunSequence(sample::Evening::Login());
     double longest = 0;
     auto isLoading = [] { return MapLoader::hasInstance() && MapLoader::Instance()->IsLoadingMap(); };

@@ -49,7 +49,8 @@ struct ValleyGame {
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
-    double computed = 0;  // milliseconds of work in the last frame
+    double computed = 0;     // milliseconds of work in the last frame
+    bool clockRuns = false;  // within frames, too: else whatever may take its share of one is done in it
 
     // `data`: what another client left behind on its device.
     explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
@@ -102,7 +103,8 @@ struct ValleyGame {
     }
 
     void Frame(float step = 0.05f) {
-        Time::SetRealTime(now += double(step));
+        now += double(step);
+        Time::SetRealTime(clockRuns ? std::optional<double>() : now);
         if (valley) valley->Advance(step);
         const char* album = getenv("VALLEY_SHOTS");
         if (album) Render::draws = now > 3 * shots_;
