@@ -211,7 +211,10 @@ TEST(ModelPoses, TheHighestPriorityWins) {
     EXPECT_FALSE(poses.PopPose(0));
 
     PoseIDManager chosen;
-    chosen.MainPoseID = 1, chosen.MainOffset = 0.5f, chosen.WingPoseID = 2, chosen.MountPoseID = 3;
+    chosen.MainPoseID = 1;
+    chosen.MainOffset = 0.5f;
+    chosen.WingPoseID = 2;
+    chosen.MountPoseID = 3;
     chosen.IsWinging = true;
     EXPECT_EQ(chosen.PoseID(), 2);
     EXPECT_EQ(chosen.HeightOffset(), 0.5f);

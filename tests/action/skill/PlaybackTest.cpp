@@ -130,7 +130,10 @@ TEST_F(PlaybackTest, AShotShowsWhereItLands) {
 
 // Two metres high.
 struct Stage : EntityLookup {
-    bool DetectGroundHeight(float, float, float& y) override { return y = 2, true; }
+    bool DetectGroundHeight(float, float, float& y) override {
+        y = 2;
+        return true;
+    }
     BOOST_DESCRIBE_CLASS(Stage, (EntityLookup), (), (), ())
 };
 
