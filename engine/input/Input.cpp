@@ -38,7 +38,8 @@ struct State {
     InputTrack* recording = nullptr;
     double recordingStart = 0;
     bool touchSeen = false, typing = false, hasMouse = false;
-    float pixelRatio = 1;  // of the window's latest event
+    bool buttonActed = false;  // in this frame
+    float pixelRatio = 1;      // of the window's latest event
 };
 State& state() {
     static auto* state = new State;
@@ -87,6 +88,17 @@ bool Finger(const InputEvent& event) {
     return true;
 }
 
+// A button does one thing in a frame, too, and what the mouse does after it waits: a click is seen where it was made.
+bool Mouse(const InputEvent& event) {
+    State& input = state();
+    if (input.buttonActed) return false;
+    input.mouse = event.position;
+    if (event.kind == InputEvent::MouseMove) return true;
+    input.buttonActed = true;
+    Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))), event.kind == InputEvent::MouseDown);
+    return true;
+}
+
 bool Apply(const InputEvent& event) {
     State& input = state();
     input.hasMouse |= event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::Scroll;
@@ -98,14 +110,9 @@ bool Apply(const InputEvent& event) {
             Key(KeyCode(event.id), false);
             break;
         case InputEvent::MouseMove:
-            input.mouse = event.position;
-            break;
         case InputEvent::MouseDown:
         case InputEvent::MouseUp:
-            input.mouse = event.position;
-            Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))),
-                event.kind == InputEvent::MouseDown);
-            break;
+            return Mouse(event);
         case InputEvent::Scroll:
             input.scroll += event.position;
             break;
@@ -195,6 +202,7 @@ void Input::Advance() {
     input.keys.clear();
     input.typed.clear();
     input.scroll = {};
+    input.buttonActed = false;
     input.mouseBefore = input.mouse;
     TidyTouches();
     std::vector<InputEvent> events = std::exchange(input.waiting, {});
@@ -204,7 +212,7 @@ void Input::Advance() {
         if (finger && std::find(busy.begin(), busy.end(), event.id) != busy.end()) {
             input.waiting.push_back(std::move(event));
         } else if (!Apply(event)) {
-            busy.push_back(event.id);
+            if (finger) busy.push_back(event.id);
             input.waiting.push_back(std::move(event));
         }
     }

@@ -2,10 +2,17 @@
 #include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
 constexpr float distancePerNotch = 1;  // of a mouse wheel
+
+// Over a window the wheel belongs to that.
+static float Notches() {
+    const EventSystem* interface = EventSystem::current();
+    return interface && interface->IsPointerOverObject() ? 0 : Input::scroll().y;
+}
 
 void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     m_IsPinching = false;
@@ -16,14 +23,14 @@ void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     float delta = 0;
     if (enableInput && enableZoom) {
         if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_DeltaPinch * zoomSpeed);
-        if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Input::scroll().y * distancePerNotch * zoomSpeed;
+        if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Notches() * distancePerNotch * zoomSpeed;
     }
     view.distance = std::max(view.minimumDistance, std::min(view.distance + delta, view.maximumDistance));
 }
 
 float CineMapCameraInputAxisProvider::Zoom() {
-    if (m_ZoomOper == ZoomOperate::MouseScrollWheel && Input::scroll().y != 0)
-        return -Input::scroll().y * distancePerNotch;
+    if (const float notches = Notches(); m_ZoomOper == ZoomOperate::MouseScrollWheel && notches != 0)
+        return -notches * distancePerNotch;
     const float pinched = m_ZoomOper == ZoomOperate::Pinch ? -(std::exchange(m_DeltaPinch, 0.0f) * zoomSpeed) : 0;
     if (pinched != 0) return pinched;
     if (std::abs(m_DeltaPosition.x) < ignoreX) m_DeltaPosition.x = 0;

@@ -130,6 +130,21 @@ void TextLayout::PlaceSimply() {
     hasRightToLeft_ = rightToLeft;
 }
 
+// A line with no place to end ends anywhere, though rather at a U+00A0 than inside the word behind that.
+template <class Characters>
+static size_t RatherBeforeWord(const Characters& characters, size_t first, size_t end) {
+    auto inWord = [&](size_t i) {
+        const TextCharacter& character = characters[i];
+        return character.kind == TextCharacter::Letter && character.code != 0xA0 &&
+               !MayBreakBetween(character.code, 'a');
+    };
+    if (characters[end].code == 0xA0) return end + 1;  // nobody sees it stand out
+    if (!inWord(end)) return end;
+    size_t start = end;
+    while (start > first && inWord(start - 1)) --start;
+    return start > first + 1 && characters[start - 1].code == 0xA0 ? start : end;
+}
+
 // One behind the line's last character; a line end belongs to its line.
 size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) const {
     const float indent = first < characters.size() ? styles[characters[first].style].indent * room.scale : 0;
@@ -160,8 +175,11 @@ size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) con
                 return lastPlace;
             }
             if (!held) {
+                const size_t end = RatherBeforeWord(characters, first, i);
+                const size_t seen = characters[end - 1].code == 0xA0 ? end - 1 : end;
+                for (size_t k = seen; k < i; ++k) here -= characters[k].width * room.scale;
                 width = here;
-                return i;
+                return end;
             }
         }
         if (blank && !held) {

@@ -79,6 +79,7 @@ local function HideHero(map)
 end
 
 function maps.Close()
+    Lua.UIManager.CancelShowWindow("areamap")  -- it may still load
     if area then area:DestroySelf() end
     area = nil
 end

@@ -134,6 +134,16 @@ TEST_F(GesturesTest, TheInterfaceKeepsItsTouches) {
     EXPECT_EQ(Gestures::UnderFinger(0)->interfaceElement.get(), &button);
 }
 
+TEST_F(GesturesTest, AClickBetweenTwoFramesIsATap) {
+    hands.PointTo({50, 50});
+    for (int click = 0; click < 2; ++click) {
+        hands.Press();
+        hands.Release();
+        EXPECT_THAT(Frame(), ElementsAre("start", "down"));
+        EXPECT_THAT(Frame(), ElementsAre("up", "tap"));
+    }
+}
+
 TEST_F(GesturesTest, TheMouseIsAFingerAndHandlersAreCounted) {
     GestureSignal::Listener listener([this](const Gesture&) { heard.push_back("mine"); });
     Gestures::touchStart.Add(listener);

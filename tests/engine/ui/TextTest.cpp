@@ -73,7 +73,8 @@ TEST(TextTest, BreaksLines) {
     EXPECT_THAT(lines("one two three"), ElementsAre("one two ", "three"));
     EXPECT_THAT(lines("one\ntwo\n"), ElementsAre("one", "two", ""));
     EXPECT_THAT(lines("一二三四五六七"), ElementsAre("一二三四五", "六七")) << "without a blank at any character";
-    EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0c", "ccc")) << "U+00A0 is no break";
+    EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc")) << "no word breaks inside";
+    EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六")) << "U+00A0 is no break";
     EXPECT_THAT(lines(""), ElementsAre(""));
     text.SetText("one two three");
     const float two = text.preferredHeight();
