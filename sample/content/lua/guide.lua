@@ -16,8 +16,8 @@ end
 function guide.PointAt(target, words)
     local object, mask, widget = Parts()
     object:SetActive(true)
+    object:transform():Find("Words"):sceneObject():SetText(words)
     mask:MaskDotweenStartFromTarget(target:sceneObject():GetComponent("RectTransform"), -air, -air, air, air)
-    CSGUI.CSGUIManager.Instance:ShowToast(words, patience)
     widget:StopAllTimers()
     widget:StartTimer(patience, 1, guide.Done)
 end
