@@ -55,9 +55,16 @@ constexpr std::pair<int, const char*> builtInTexts[] = {
 };
 
 // What players read of them on a device that speaks another language than Chinese.
-constexpr std::pair<int, const char*> englishTexts[] = {{74, "Unreadable map: "},   {79, "Please start the game again"},
-                                                        {119, "Entering {0}"},      {194, "Almost there"},
-                                                        {195, "Loading the world"}, {196, "Loading its books"}};
+constexpr std::pair<int, const char*> englishTexts[] = {{10, "Looking for things that nobody needs"},
+                                                        {11, "{0}M of memory are left"},
+                                                        {16, "Tidying up"},
+                                                        {28, "There is nobody to strike"},
+                                                        {74, "Unreadable map: "},
+                                                        {79, "Please start the game again"},
+                                                        {119, "Entering {0}"},
+                                                        {194, "Almost there"},
+                                                        {195, "Loading the world"},
+                                                        {196, "Loading its books"}};
 
 }  // namespace
 

@@ -328,6 +328,10 @@ void GameWorld::Live(Guest& guest, float seconds) {
     if (hero.isAlive()) return;
     hero.rest -= seconds;
     if (hero.rest > 0) return;
+    // In peace: who still fights his companion stops, too.
+    const Being* companion = CompanionOf(guest);
+    for (Being& being : beings_)
+        if (companion && being.enemy == companion->handle) being.enemy = 0;
     hero.hp = hero.nature.hp;
     hero.place = hero.goal = guest.entry;
     const int scene = hero.nature.scene;
@@ -349,12 +353,16 @@ void GameWorld::WalkRound(Being& being) {
     WalkTo(being, round[being.next]);
 }
 
-// On the meadow's path, where it comes and goes.
+// On the meadow's path, where it comes and goes. Who waits there hears of it.
 void GameWorld::GrowHedge() {
     hedgeStands_ = !hedgeStands_;
     TellAll(2, {barriers, ObstacleChanged, Fields() << hedge << int8_t(hedgeStands_)});
+    if (hedgeStands_) return;
     constexpr uint8_t news = 1;
-    if (!hedgeStands_) Notice(news, words_("树篱凋谢了, 草地上的路通了"));
+    constexpr Vec2 before{50, 56};
+    for (const Guest& guest : guests_)
+        if (guest.isHere && guest.hero.nature.scene == 2 && Distance(guest.hero.place, before) < 8)
+            Notice(guest, news, words_("树篱凋谢了, 草地上的路通了"));
 }
 
 void GameWorld::ChangeWeather() {

@@ -13,19 +13,25 @@ local here  -- this map: {scene, x, z}, and whether it is there yet
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
--- At the lower edge of the screen, for some seconds; before there is a map, in the first window.
+-- At the lower edge of the screen, for some seconds or until the next one; before there is a map, in the first window.
+local hints = 0
 local function Hint(text, seconds)
     local map = SceneObject.Find("/Hint")
     if not map then return login.Say(text) end
     local panel = map:transform():Find("Panel")
     panel:Find("Text"):sceneObject():SetText(text)
     panel:sceneObject():SetActive(true)
-    Later(seconds, function() panel:sceneObject():SetActive(false) end)
+    hints = hints + 1
+    local this = hints
+    Later(seconds, function()
+        if this == hints then panel:sceneObject():SetActive(false) end
+    end)
 end
 
 loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
 join.onTrouble = function(why) Hint(why, 4) end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
+notices.onFall = function(seconds) Hint(texts.fallen:format(seconds), seconds) end
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
@@ -108,14 +114,13 @@ end
 
 -- ---- life
 
--- A few steps into the meadow the golem wakes; who comes to the elder hears of it.
+-- Who comes to the elder for the first time hears of the golem.
 local elder, hasListened = {x = 61.3, z = 67.7}, false
-local function HearStories()
+local function HearTale()
+    if hasListened or here.scene ~= 1 then return end
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    if here.scene == 2 and place.z > 50.5 then story.Tell("GolemWakes") end
-    local isNear = here.scene == 1 and (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
-    if isNear and not hasListened then tale.Tell(Later) end
-    hasListened = isNear
+    hasListened = (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
+    if hasListened then tale.Tell(Later) end
 end
 
 -- The screen between two maps says where the way leads, or why it leads back.
@@ -138,7 +143,7 @@ local function Live(seconds)
     notices.Watch(seconds, entities.hero, entities.pet)
     if not entities.hero then return end
     travel.Watch(not story.isRunning)
-    HearStories()
+    HearTale()
 end
 
 local function OpenStick()

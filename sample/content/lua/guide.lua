@@ -1,6 +1,6 @@
--- Shows a newcomer one thing: all else gets dark for a while.
+-- Shows a newcomer one thing, and says what it is: all else gets dark for a while.
 --
---     guide.PointAt(window:GetChildTransform(1))
+--     guide.PointAt(window:GetChildTransform(1), "your bag")
 --     guide.Done()                -- he has found it
 local guide = {}
 
@@ -13,9 +13,10 @@ local function Parts()
     return object, object:GetComponent("NewBieGuideMask"), object:GetComponent("CSGUI.CSGUIWidgetBase")
 end
 
-function guide.PointAt(target)
+function guide.PointAt(target, words)
     local object, mask, widget = Parts()
     object:SetActive(true)
+    object:transform():Find("Words"):sceneObject():SetText(words)
     mask:MaskDotweenStartFromTarget(target:sceneObject():GetComponent("RectTransform"), -air, -air, air, air)
     widget:StopAllTimers()
     widget:StartTimer(patience, 1, guide.Done)

@@ -2,6 +2,7 @@
 --
 --     notices.Start()                                   -- once, in the game
 --     notices.Reward(name, level, power, before)        -- somebody fell to him
+--     notices.onFall = function(seconds) ... end        -- he fell, and rises after so many
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
 local texts = base.notices
 local notices = {}
@@ -36,7 +37,7 @@ function notices.Start()
     Game.SendHorseLampMessage(texts.welcome)
     Game.SendHorseLampMessage(texts.beasts)
 end
--- ---- the giant of the meadow has a bar of his own while the hero is near
+-- ---- the giant of the meadow wakes when the hero comes, and has a bar of his own until he is far away again
 
 local Entity = Lua.EntityInterface
 local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
@@ -59,6 +60,15 @@ local function Glow(isHit, seconds)
     end
 end
 
+-- The words of his banner, as soon as its window is there.
+local isBannerComing = false
+local function WriteBanner()
+    local words = isBannerComing and SceneObject.Find("BossBornText")
+    if not words then return end
+    words:SetText(texts.beware)
+    isBannerComing = false
+end
+
 -- He leaps to where he stands, and takes shape there.
 local function Arrives(id)
     local place, body = Entity.Creature_GetPosition3D(id), Entity.Creature_GetThisTransform(id):sceneObject()
@@ -70,16 +80,19 @@ local function Arrives(id)
     tree:EnableBehaviour()
 end
 
+local comes, leaves = 16, 30  -- metres
 local function Near(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
-    return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < 30 ^ 2
+    return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < (boss and leaves or comes) ^ 2
 end
 
--- Who has fallen sees no colours.
+-- Who has fallen sees no colours, and reads when he rises.
+local lifeless = 8  -- seconds, as the server has it
 local isGray = false
 local function Fade(hero)
     local isDead = hero ~= nil and Entity.Creature_IsDead(hero.id)
     if isDead ~= isGray then Game.SetGrayScaleEnable(isDead) end
+    if isDead and not isGray then notices.onFall(lifeless) end
     isGray = isDead
 end
 
@@ -94,12 +107,14 @@ end
 
 function notices.Watch(seconds, hero, pet)
     Fade(hero)
+    WriteBanner()
     rest = rest - seconds
     if rest > 0 or story.isRunning then return end
     rest = 0.25
     WatchPet(pet)
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local isNear = record and hero and record.cid and Near(record.cid, hero)
+    if isNear and story.Tell("GolemWakes") then return end
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
     if not isNear then
         boss = nil
@@ -117,6 +132,7 @@ function notices.Watch(seconds, hero, pet)
         if announced ~= giant then
             announced = giant
             Arrives(boss)
+            isBannerComing = true
             -- Its halves meet, it waits, and fades while it grows.
             Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.15, 1.8, 1.8), 0.8})
         end

@@ -1,6 +1,6 @@
 -- Cut-scenes: each is told once, and holds the hero meanwhile.
 --
---     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map
+--     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map; true if it begins
 local texts, entities, travel = require "base.texts", require "lua.entities", require "lua.travel"
 local story = {}
 local told = {}
@@ -22,7 +22,7 @@ TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)
 end)
 
 function story.Tell(tag)
-    if told[tag] then return end
+    if told[tag] then return false end
     told[tag], now, story.isRunning = true, tag, true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
@@ -30,6 +30,7 @@ function story.Tell(tag)
     Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     TimelineManager.StartWithTag(tag)
+    return true
 end
 
 return story

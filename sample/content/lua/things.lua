@@ -1,4 +1,4 @@
--- What the hero carries, as the server counts it, and behind that his collection, best things first.
+-- What the hero carries, as the server counts it, and behind that a thousand odds and ends.
 --
 --     for _, thing in ipairs(things) do print(thing.name, thing.count) end
 --     things.Own(2001, 3)          -- he has three of it now; things.onNews() hears of more
@@ -7,20 +7,17 @@ local texts, items = require("base.texts").things, require("lua.config").items
 local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
     [3004] = "sword", [3005] = "herb"}
 local kinds = {"sword", "shield", "gem", "potion", "herb", "ore", "bread", "letter"}
-local ranks = {  -- from legends to everyday things
-    {color = Color.New(1, 0.62, 0.28, 1), each = 1}, {color = Color.New(0.82, 0.58, 1, 1), each = 1},
-    {color = Color.New(0.42, 0.74, 1, 1), each = 3}, {color = Color.New(0.5, 0.88, 0.5, 1), each = 9},
-    {color = Color.New(0.93, 0.9, 0.84, 1), each = 24},
-}
+local valued, plain = Color.New(0.5, 0.88, 0.5, 1), Color.New(0.93, 0.9, 0.84, 1)
+local most = {1, 1, 3, 9, 24}  -- of one thing, by its rank
 
 local things = {coins = 0}
 -- The same kinds come from many places of the valley.
-for rank, look in ipairs(ranks) do
+for rank, each in ipairs(most) do
     for place, from in ipairs(texts.places) do
         for number, kind in ipairs(kinds) do
             things[#things + 1] = {
-                icon = kind, name = texts.ranks[rank] .. from .. texts[kind], color = look.color,
-                count = 1 + (place * 7 + number * 5) % look.each,
+                icon = kind, name = texts.ranks[rank] .. from .. texts[kind], color = plain,
+                count = 1 + (place * 7 + number * 5) % each,
                 story = texts.stories[(rank + place + number) % #texts.stories + 1],
             }
         end
@@ -41,7 +38,7 @@ function things.Own(id, count)
         end
         owned[id].count = count
     else
-        owned[id] = {icon = things.IconOf(id), name = things.NameOf(id), color = ranks[4].color, count = count,
+        owned[id] = {icon = things.IconOf(id), name = things.NameOf(id), color = valued, count = count,
             story = texts.found}
         table.insert(things, 1, owned[id])
     end

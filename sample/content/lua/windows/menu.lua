@@ -1,5 +1,6 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
+local texts = require "base.texts"
 local menu = {}
 
 local news, bag = 0, 1
@@ -19,7 +20,7 @@ function menu:OnOpen()
     end
     things.onNews = function()
         window:SetChildActive(news, true)
-        if not knowsBag then guide.PointAt(window:GetChildTransform(bag)) end
+        if not knowsBag then guide.PointAt(window:GetChildTransform(bag), texts.bag.guide) end
         knowsBag = true
     end
 end
