@@ -293,8 +293,11 @@ void GameWorld::Step() {
     for (Being& being : beings_) Live(being, tick);
     for (Guest& guest : guests_) Live(guest, tick);
     VillagersTalk();
-    if (++steps_ % 600 == 0) GrowHedge();
-    if (steps_ % 900 == 700) ChangeWeather();
+    // Its time runs while somebody is there: who comes first finds it standing.
+    const bool isSeen = std::any_of(guests_.begin(), guests_.end(),
+                                    [](const Guest& guest) { return guest.isHere && guest.hero.nature.scene == 2; });
+    if (isSeen && ++hedgeSteps_ % 600 == 0) GrowHedge();
+    if (++steps_ % 900 == 700) ChangeWeather();
 }
 
 void GameWorld::Live(Being& being, float seconds) {

@@ -206,7 +206,7 @@ private:
     std::map<int64_t, size_t> nextLine_;      // of each villager
     double now_ = 0;                          // seconds
     float given_ = 0;
-    int steps_ = 0;
+    int steps_ = 0, hedgeSteps_ = 0;
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, hedgeStands_ = true, rains_ = false;
