@@ -21,13 +21,14 @@ static SwipeDirection DirectionOf(const Vec2& way) {
 
 std::vector<Touch> Gestures::FingersNow() const {
     if (!Input::touches().empty()) return Input::touches();
-    if (!Input::IsMouseHeld(0) && !Input::IsMouseUp(0)) return {};
+    // A click between two frames begins in one and ends in the next, as fingers do.
+    if (!Input::IsMouseHeld(0) && !Input::IsMouseUp(0) && fingers_.empty()) return {};
     Touch mouse;
     mouse.position = Input::mousePosition();
     mouse.delta = Input::mouseDelta();
-    mouse.phase = Input::IsMouseDown(0) ? TouchPhase::Began
-                  : Input::IsMouseUp(0) ? TouchPhase::Ended
-                                        : TouchPhase::Moved;
+    mouse.phase = Input::IsMouseDown(0)   ? TouchPhase::Began
+                  : Input::IsMouseHeld(0) ? TouchPhase::Moved
+                                          : TouchPhase::Ended;
     return {mouse};
 }
 

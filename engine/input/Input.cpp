@@ -38,8 +38,7 @@ struct State {
     InputTrack* recording = nullptr;
     double recordingStart = 0;
     bool touchSeen = false, typing = false, hasMouse = false;
-    bool buttonActed = false;  // in this frame
-    float pixelRatio = 1;      // of the window's latest event
+    float pixelRatio = 1;  // of the window's latest event
 };
 State& state() {
     static auto* state = new State;
@@ -88,17 +87,6 @@ bool Finger(const InputEvent& event) {
     return true;
 }
 
-// A button does one thing in a frame, too, and what the mouse does after it waits: a click is seen where it was made.
-bool Mouse(const InputEvent& event) {
-    State& input = state();
-    if (input.buttonActed) return false;
-    input.mouse = event.position;
-    if (event.kind == InputEvent::MouseMove) return true;
-    input.buttonActed = true;
-    Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))), event.kind == InputEvent::MouseDown);
-    return true;
-}
-
 bool Apply(const InputEvent& event) {
     State& input = state();
     input.hasMouse |= event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::Scroll;
@@ -110,9 +98,14 @@ bool Apply(const InputEvent& event) {
             Key(KeyCode(event.id), false);
             break;
         case InputEvent::MouseMove:
+            input.mouse = event.position;
+            break;
         case InputEvent::MouseDown:
         case InputEvent::MouseUp:
-            return Mouse(event);
+            input.mouse = event.position;
+            Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))),
+                event.kind == InputEvent::MouseDown);
+            break;
         case InputEvent::Scroll:
             input.scroll += event.position;
             break;
@@ -202,7 +195,6 @@ void Input::Advance() {
     input.keys.clear();
     input.typed.clear();
     input.scroll = {};
-    input.buttonActed = false;
     input.mouseBefore = input.mouse;
     TidyTouches();
     std::vector<InputEvent> events = std::exchange(input.waiting, {});
@@ -212,7 +204,7 @@ void Input::Advance() {
         if (finger && std::find(busy.begin(), busy.end(), event.id) != busy.end()) {
             input.waiting.push_back(std::move(event));
         } else if (!Apply(event)) {
-            if (finger) busy.push_back(event.id);
+            busy.push_back(event.id);
             input.waiting.push_back(std::move(event));
         }
     }

@@ -51,22 +51,6 @@ TEST_F(InputTest, MouseAndAxes) {
     EXPECT_EQ(Input::Axis("Steering"), 0);
 }
 
-TEST_F(InputTest, AClickBetweenTwoFramesIsSeenWhereItWasMade) {
-    hands.PointTo({100, 200});
-    hands.Press();
-    hands.Release();
-    hands.PointTo({300, 200});
-    world.Frame(0.2f);
-    EXPECT_TRUE(Input::IsMouseDown(0) && !Input::IsMouseUp(0));
-    EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
-    world.Frame(0.2f);
-    EXPECT_TRUE(!Input::IsMouseDown(0) && Input::IsMouseUp(0));
-    EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
-    world.Frame(0.2f);
-    EXPECT_FALSE(Input::IsMouseHeld(0));
-    EXPECT_EQ(Input::mousePosition(), Vec2(300, 200));
-}
-
 TEST_F(InputTest, FingersGoThroughTheirPhases) {
     // All of it between two frames: each thing still gets a frame of its own.
     hands.Touch(0, {100, 100});
