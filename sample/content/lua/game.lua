@@ -14,22 +14,27 @@ local here  -- this map: {scene, x, z}, and whether it is there yet
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
 -- At the lower edge of the screen, for some seconds or until the next one; before there is a map, in the first window.
-local hints = 0
-local function Hint(text, seconds)
+-- What went wrong is read to its end.
+local hints, isTrouble = 0, false
+local function Hint(text, seconds, tellsOfTrouble)
     local map = SceneObject.Find("/Hint")
     if not map then return login.Say(text) end
+    if isTrouble and not tellsOfTrouble then return end
+    isTrouble = tellsOfTrouble
     local panel = map:transform():Find("Panel")
     panel:Find("Text"):sceneObject():SetText(text)
     panel:sceneObject():SetActive(true)
     hints = hints + 1
     local this = hints
     Later(seconds, function()
-        if this == hints then panel:sceneObject():SetActive(false) end
+        if this ~= hints then return end
+        panel:sceneObject():SetActive(false)
+        isTrouble = false
     end)
 end
 
 loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
-join.onTrouble = function(why) Hint(why, 4) end
+join.onTrouble = function(why) Hint(why, 4, true) end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 notices.onFall = function(seconds) Hint(texts.fallen:format(seconds), seconds) end
 
@@ -47,7 +52,7 @@ local function GoTo(scene, x, z)
     portrait.Close()
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
-    plans = {}
+    plans, isTrouble = {}, false
     tale.Leave()
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)

@@ -76,9 +76,14 @@ TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     const int64_t coins = game.valley->BelongingsOf(hero).things.at(0);
     game.valley->SetHome(1, {62.4f, 54.6f});
     game.valley->server().BreakConnections();
-    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }));
-    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("/Hint/Panel/Text"); }));
-    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "the client tries again";
+    bool isTold = false;  // the next hint may come at once
+    auto isHere = [&] {
+        isTold |= TellsOfTrouble("/Hint/Panel/Text");
+        return game.valley->IsHere(hero);
+    };
+    ASSERT_TRUE(game.Until([&] { return !isHere(); }));
+    ASSERT_TRUE(game.Until(isHere)) << "the client tries again";
+    EXPECT_TRUE(isTold);
     EXPECT_EQ(game.valley->BelongingsOf(hero).scene, 2);
     EXPECT_GE(game.valley->BelongingsOf(hero).things.at(0), coins);
     EXPECT_THAT(game.errors, testing::IsEmpty());
