@@ -52,7 +52,8 @@ public:
         const double end = Time::realTime() + share();
         bool more = true;
         while (more && Time::realTime() < end) more = !isRead_ ? Read() : reader_.FillNext();
-        if (more) return 0.5f * (1 - float(in_.left()) / float(whole_)) + 0.5f * (isRead_ ? reader_.filled() : 0);
+        // All may be filled by now, and still its jobs are to come.
+        if (more) return 0.49f * (1 - float(in_.left()) / float(whole_)) + 0.49f * (isRead_ ? reader_.filled() : 0);
         if (!jobs_) jobs_ = BeginJobs();
         const bool ready = std::all_of(jobs_->begin(), jobs_->end(), [](auto& job) { return job->isDone(); });
         return ready ? 1 : 0.99f;

@@ -2,6 +2,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Manifest.h"
+#include "engine/content/SceneFile.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/MainThread.h"
@@ -260,6 +261,11 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
     items.push_back({"Town", "scene", fmt::format(R"({{"objects": [{}]}})", objects), ""});
     Bundle* bundle = Open("scenes.ab", items);
     SceneObject::Create("Old lamp").AddComponent<Lever>();
+    static int prepared = 0;
+    SceneFile::AddPreparation<Lever>([](Lever&) -> JobHandle {
+        ++prepared;
+        return nullptr;
+    });
 
     auto load = Scenes::Load("Town");
     std::vector<float> seen{0};
@@ -270,7 +276,8 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
         world.Frame(0.01f);
         EXPECT_GT(load->progress(), seen.back());
     }
-    EXPECT_EQ(seen.size(), 5u) << "two of eight a frame";
+    EXPECT_EQ(seen.size(), 6u) << "two of eight a frame, then the jobs";
+    EXPECT_EQ(prepared, 8);
     EXPECT_FALSE(SceneObject::Find("Old lamp"));
     EXPECT_EQ(SceneObject::Find("Lamp 7")->GetComponent<Lever>()->label->text(), "light");
     EXPECT_EQ(SceneObject::Find("Lamp 0")->GetComponent<Lever>()->label->text(), "light");
