@@ -48,13 +48,13 @@ public:
         Platform::shippedFiles = fs::absolute(options.shipped).string();
         Platform::persistentData = fs::absolute(options.data).string();
         if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
-        device_ = window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height);
+        device_.emplace(window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height));
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::InstallClient();
         VoiceService::Provide(&voices_);
         InstallPlay();
-        times_.emplace(world_);
+        times_.emplace(world_, *device_);
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
@@ -81,9 +81,12 @@ public:
             Render::draws = window_ || options_.shots.empty() || isKept;
             times_->BeginFrame();
             world_.Frame(float(std::min(now - last, 0.25)));
-            times_->EndFrame();
+            if (isKept) {  // unlike the others
+                TakeShot();
+            } else {
+                times_->EndFrame();
+            }
             last = now;
-            if (isKept) TakeShot();
             HoldBack(now);
         }
         if (options_.scene.empty()) fmt::print("{}", times_->Tell());
@@ -120,7 +123,7 @@ private:
     const Options& options_;
     ErrorCount errors_;
     std::unique_ptr<Window> window_;
-    std::unique_ptr<Device> device_;
+    std::optional<TimedDevice> device_;
     World world_;
     std::optional<Times> times_;  // from the moment when all has its place in the frame
     VoiceMail voices_{fs::absolute(options_.data) / "voices"};

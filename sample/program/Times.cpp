@@ -15,21 +15,20 @@ constexpr std::array<const char*, size_t(Phase::Count)> names{
 
 }  // namespace
 
-Times::Times(World& world) : begin_(Time::realTime()) {
+Times::Times(World& world, const TimedDevice& device) : device_(device), begin_(Time::realTime()) {
     for (size_t i = 0; i < spent_.size(); ++i) world.OnPhase(Phase(i), "times", [=, this] { Stamp(Phase(i)); });
 }
 
 void Times::BeginFrame() {
-    last_ = Time::realTime();
+    last_ = Now();
 }
 
 void Times::Stamp(Phase phase) {
-    const double now = Time::realTime();
+    const double now = Now();
     spent_[size_t(phase)] = float(now - std::exchange(last_, now)) * 1000;
 }
 
 void Times::EndFrame() {
-    spent_[size_t(Phase::Cameras)] = 0;
     const auto most = std::max_element(spent_.begin(), spent_.end());
     NoteMap(std::accumulate(spent_.begin(), spent_.end(), 0.0f), Phase(most - spent_.begin()));
     if (login_ == 0 && Hand::Sees("Login/Panel/Enter")) login_ = Time::realTime() - begin_;
@@ -63,7 +62,7 @@ std::string Times::Frames::Tell() const {
 }
 
 std::string Times::Tell() const {
-    std::string text = "Times, without drawing:\n";
+    std::string text = "Times, without the drawing device's:\n";
     if (login_ > 0) text += fmt::format("  the first window after {:.2f} s\n", login_);
     for (const Map& map : maps_)
         if (map.ready > 0)

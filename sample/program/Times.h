@@ -1,7 +1,7 @@
-// How long the player waits, and how evenly the game runs: what `./run` tells as it ends. Drawing counts apart: on a
-// machine without a graphics card it would be all that one sees.
+// How long the player waits, and how evenly the game runs: what `./run` tells as it ends. The device's part counts
+// apart: on a machine without a graphics card it would be all that one sees.
 //
-//     Times times(world);            // once the engine is installed
+//     Times times(world, device);    // once the engine is installed
 //     times.BeginFrame();
 //     world.Frame(seconds);
 //     times.EndFrame();
@@ -9,6 +9,7 @@
 #pragma once
 
 #include "engine/core/World.h"
+#include "sample/program/TimedDevice.h"
 
 namespace sample {
 
@@ -16,7 +17,7 @@ using namespace engine;
 
 class Times {
 public:
-    explicit Times(World& world);
+    Times(World& world, const TimedDevice& device);
     void BeginFrame();
     void EndFrame();
     std::string Tell() const;
@@ -37,6 +38,9 @@ private:
     void Stamp(Phase phase);
     void NoteMap(float length, Phase most);
 
+    double Now() const { return Time::realTime() - device_.seconds(); }
+
+    const TimedDevice& device_;
     const double begin_;
     double last_ = 0, login_ = 0;
     std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of this frame

@@ -49,7 +49,9 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
         return Distance(hero.GetPosition3D(), from);
     };
     EXPECT_GT(use(2), 1) << "he dashes to them";
-    for (int slot : {3, 1, 4}) use(slot);
+    // A ball that meets somebody right after another blow bursts without a flame of its own.
+    for (int i = 0; i < 5 && !effects.contains("effect/blaze.ab"); ++i) use(3);
+    for (int slot : {1, 4}) use(slot);
     EXPECT_THAT(casts, IsSupersetOf({111, 112, 113, 114}));
     EXPECT_THAT(effects, IsSupersetOf({"effect/whirl.ab", "effect/dash.ab", "effect/fireball.ab", "effect/blaze.ab",
                                        "effect/hit.ab", "effect/heal.ab"}));
