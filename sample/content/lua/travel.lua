@@ -58,7 +58,7 @@ entities.onMapChange = travel.Hold
 function entities.onNoEnemy()
     local scene = travel.scene
     local round = places[scene].hunt
-    if not round then return end
+    if not round or IsOnIt() then return end
     place[scene] = (place[scene] or 0) % #round + 1
     WalkTo(unpack(round[place[scene]]))
 end
