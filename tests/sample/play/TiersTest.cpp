@@ -84,9 +84,9 @@ void AddTheRest() {
     volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // without one the effects rest
         made.isGlobal = true;
         made.profile = MakeAsset<PostProcessProfile>();
-        made.profile->vignette.emplace();
-        made.profile->vignette->enabled.value = true;
-        made.profile->vignette->intensity.value = 0.2f;
+        made.profile->bloom.emplace();
+        made.profile->bloom->enabled.value = true;
+        made.profile->bloom->intensity.value = 0.2f;
     });
     SceneObject &plain = SceneObject::Create("Plain volume", &volumes.transform()),
                 &fine = SceneObject::Create("Fine volume", &volumes.transform());
