@@ -64,6 +64,23 @@ void WriteMarkers(const fs::path& target) {
     AddLine(warning, Circle(0.93f), Circle(1), true);
     AddLine(warning, Circle(0.3f), Circle(1.1f), true);
     Write(warning, target / "effect/warning.ab/Warning.mesh");
+
+    // The lane of a charge, a metre long and wide; its arrows tell where it goes.
+    MeshData lane;
+    auto outline = [](float side, float length) {
+        const float near = (1 - length) / 2;
+        return std::vector<Vec3>{
+            {-side, 0, near}, {-side, 0, near + length}, {side, 0, near + length}, {side, 0, near}};
+    };
+    AddLine(lane, outline(0.44f, 0.97f), outline(0.5f, 1), true);
+    for (int arrow = 1; arrow < 8; ++arrow) {
+        const float tip = float(arrow) / 8 + 0.05f;
+        const std::vector<Vec3> line{{-0.3f, 0, tip - 0.05f}, {0, 0, tip}, {0.3f, 0, tip - 0.05f}};
+        std::vector<Vec3> back = line;
+        for (Vec3& each : back) each.z -= 0.035f;
+        AddLine(lane, back, line, false);
+    }
+    Write(lane, target / "effect/lane.ab/Lane.mesh");
 }
 
 }  // namespace sample

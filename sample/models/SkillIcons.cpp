@@ -65,6 +65,25 @@ float Spring(Vec2 at) {
     return std::min({leaf(1), leaf(-1), Blade(at, {0, -0.62f}, {0, 0.2f}, 0.09f)});
 }
 
+// A boot's bow over the ground, and what breaks where it lands.
+float Leap(Vec2 at) {
+    const Vec2 middle{-0.05f, -0.42f};
+    const float bow = std::max(std::fabs((at - middle).length() - 0.62f) - 0.085f, middle.y - at.y);
+    const float tip = Blade(at, {0.57f, -0.1f}, {0.57f, -0.62f}, 0.2f);
+    return std::min({bow, tip, Blade(at, {0.25f, -0.68f}, {-0.05f, -0.5f}, 0.07f),
+                     Blade(at, {0.4f, -0.68f}, {0.85f, -0.55f}, 0.07f), std::fabs(at.y + 0.7f) - 0.04f});
+}
+
+float Star(Vec2 at, Vec2 middle, float size) {
+    const Vec2 away = at - middle;
+    const float turn = 2 * kPi / 5, angle = std::fmod(std::atan2(away.x, away.y) + 4 * kPi + turn / 2, turn) - turn / 2;
+    return away.length() - size * (1 - 0.55f * std::fabs(angle) / (turn / 2));
+}
+float Stars(Vec2 at) {
+    return std::min({Star(at, {0.25f, -0.25f}, 0.42f), Star(at, {-0.42f, 0.02f}, 0.24f), Star(at, {0.1f, 0.52f}, 0.2f),
+                     Blade(at, {0.1f, 0}, {-0.3f, 0.62f}, 0.08f), Blade(at, {0.4f, 0}, {0.62f, 0.4f}, 0.06f)});
+}
+
 Image Icon(const Color& ground, float (*sign)(Vec2 at)) {
     Image icon(size, size);
     for (int y = 0; y < size; ++y)
@@ -89,7 +108,9 @@ void WriteSkillIcons(const fs::path& target) {
                                                                      {"skill_111", {0.2f, 0.5f, 0.78f, 1}, Whirl},
                                                                      {"skill_112", {0.52f, 0.4f, 0.72f, 1}, Thrust},
                                                                      {"skill_113", {0.85f, 0.36f, 0.2f, 1}, Fireball},
-                                                                     {"skill_114", {0.25f, 0.62f, 0.38f, 1}, Spring}};
+                                                                     {"skill_114", {0.25f, 0.62f, 0.38f, 1}, Spring},
+                                                                     {"skill_116", {0.66f, 0.5f, 0.22f, 1}, Leap},
+                                                                     {"skill_117", {0.28f, 0.32f, 0.66f, 1}, Stars}};
     for (const auto& [name, ground, sign] : icons)
         WriteAtomically(folder / (std::string(name) + ".png"), EncodePng(Icon(ground, sign)));
 }

@@ -89,6 +89,18 @@ Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
 }
 
+// Who has just fallen has to rise first.
+static Sequence GetOnTheStag() {
+    auto rides = [] {
+        const client::Creature* hero = client::EntityManager::MainPlayer();
+        return hero && hero->GetAttrInt(client::actor_def::P_MOUNT) != 0;
+    };
+    for (int tries = 0; tries < 5 && !rides(); ++tries) {
+        co_await Hand::Touch("Menu/Ride");
+        co_await Seconds(3);
+    }
+}
+
 // Round the pond by train, and on the stag's back to the golem's hill.
 Sequence Evening::Ride() {
     const char* ride = "/Railway/Station/Ride";
@@ -99,7 +111,7 @@ Sequence Evening::Ride() {
     co_await Hand::See(ride, 1);
     co_await Hand::Miss(ride);
     co_await Seconds(1);
-    co_await Hand::Touch("Menu/Ride");
+    co_await GetOnTheStag();
     co_await GoTo(3);
     co_await Seconds(12);
 }
@@ -117,7 +129,12 @@ static const client::Creature* Golem() {
 Sequence Evening::Boss() {
     constexpr int mostSeconds = 600, patience = 20;
     constexpr float near = 9;
-    co_await Hand::See("BossBar/Panel");
+    const char* bar = "BossBar/Panel";
+    for (int second = 1; second < 300 && !Hand::Sees(bar); ++second) {
+        if (second % 30 == 0) co_await GoTo(3);  // he fell on his way
+        co_await Seconds(1);
+    }
+    co_await Hand::See(bar, 1);
     co_await Hand::Touch("skillbar/Alone");
     int away = 0;
     for (int second = 0; const client::Creature* golem = Golem(); ++second) {

@@ -62,6 +62,7 @@ struct Being {
     int gathers = 0;              // the skill that he collects his strength for,
     double gathersUntil = 0;      // until this time at the latest
     double blessedUntil = 0;      // with more strength than his own
+    double castsUntil = 0;        // of monsters: until then they stand by what they began
 
     // By which the chat knows it. A villager keeps his handle.
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }

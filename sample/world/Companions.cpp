@@ -53,7 +53,8 @@ void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
     Being* companion = CompanionOf(guest);
     if (!companion || !companion->isAlive() || WhyNot(*companion, wish) != 0) return;
     companion->heading = float(wish.heading % 360);
-    Cast(*companion, *skills_.Find(wish.skill), Find(wish.target), {-1, -1}, 0);
+    Cast(*companion, *skills_.Find(wish.skill), Find(wish.target), wish.move, 0);
+    if (wish.move.x > 0) companion->place = companion->goal = wish.move;
 }
 
 // It has to catch up with him.

@@ -1,5 +1,5 @@
 // Who hits whom. A cast is told at once, its blow lands later: who has left the place by then is not hit.
-#include "engine/math/Quat.h"
+#include "client/tables/SkillTables.h"
 #include "engine/math/Random.h"
 #include "sample/world/GameWorld.h"
 
@@ -14,8 +14,9 @@ enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8
 
 constexpr float slack = 1.5f;  // metres that a client may be ahead
 constexpr float lifeless = 8;  // seconds until somebody comes back
-constexpr float bossSleeps = 90;
-constexpr float blessing = 20;  // seconds of more strength
+constexpr float beastsStayAway = 50, bossSleeps = 90;
+constexpr float blessing = 20;   // seconds of more strength
+constexpr int secondWind = 118;  // comes to heroes by itself
 
 bool IsPeaceful(const Being& being) {
     return being.nature.kind == Kind::Npc || being.nature.kind == Kind::Gate || being.nature.kind == Kind::Plant;
@@ -24,11 +25,12 @@ bool IsFoe(const Being& one, const Being& other) {
     return (one.nature.kind == Kind::Monster) != (other.nature.kind == Kind::Monster) && !IsPeaceful(other);
 }
 
-// Each has a side of its own, so that they don't stand in one another.
-Vec2 Beside(const Being& being, const Being& enemy, float distance) {
-    const Vec2 way = being.place - enemy.place;
-    const float aside = float(being.handle % 7 - 3) * 42;
-    return enemy.place + HeadingDirection(Heading({way.x, 0, way.y}) + aside).xz() * distance;
+// Around which place it happens.
+Vec2 Middle(const Being& caster, const Skill& skill, const Being* target, const std::optional<Vec2>& carries) {
+    using Center = client::skillaction;
+    const int center = skill.action.rangeCenter;
+    if (center == Center::selfPosition) return carries.value_or(caster.place);
+    return center != Center::self && target ? target->place : caster.place;
 }
 
 // To its caster the skill comes with its action; to others also with who cast it.
@@ -57,16 +59,17 @@ GameWorld::Wish::Wish(Reader& in)
 uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     const Skill* skill = skills_.Find(wish.skill);
     const std::vector<int>& own = caster.nature.skills;
-    if (!skill || std::find(own.begin(), own.end(), skill->id) == own.end()) return CantUse;
+    const Skill* gathered = now_ <= caster.gathersUntil ? skills_.Find(caster.gathers) : nullptr;
+    const bool isGrown = skill && gathered && gathered->grown() == skill->id;
+    if (!skill || (!isGrown && std::find(own.begin(), own.end(), skill->id) == own.end())) return CantUse;
     if (auto ready = caster.ready.find(skill->id); ready != caster.ready.end() && now_ < ready->second - 0.3)
         return CoolsDown;
-    if (wish.move.x > 0 && Distance(wish.move, caster.place) > float(skill->moveDis) / 100 + slack) return CantMove;
+    if (wish.move.x > 0 && Distance(wish.move, caster.place) > skill->way() + slack) return CantMove;
     const Being* target = Find(wish.target);
     if (skill->isForOneself() || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
     if (!target->isAlive() || IsFoe(caster, *target) == skill->heals()) return NoTarget;
-    const bool isNear =
-        target->nature.scene == caster.nature.scene &&
-        Distance(target->place, caster.place) <= skill->reach() + float(skill->moveDis) / 100 + 2 * slack;
+    const bool isNear = target->nature.scene == caster.nature.scene &&
+                        Distance(target->place, caster.place) <= skill->reach() + skill->way() + 2 * slack;
     return isNear ? Accepted : TooFar;
 }
 
@@ -76,39 +79,17 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) return;
     const Skill& skill = *skills_.Find(wish.skill);
-    const bool hasGathered = std::exchange(hero.gathers, 0) == skill.id && now_ <= hero.gathersUntil;
-    if (skill.isGathered() && !hasGathered) {
+    const Skill* gathered = skills_.Find(std::exchange(hero.gathers, 0));
+    if (gathered && gathered->grown() == skill.id && now_ <= hero.gathersUntil) {
+        hero.ready[gathered->id] = now_ + gathered->cooldown();
+    } else if (skill.isGathered()) {
         hero.gathers = skill.id;
         hero.gathersUntil = now_ + skill.gatherTime() + 2;
-        return;
+        return TellAll(hero.nature.scene, Gathers(hero, skill.gatherTime()), &guest);
     }
     hero.heading = float(wish.heading % 360);
     Cast(hero, skill, Find(wish.target), wish.move, wish.moveType);
     if (wish.move.x > 0) hero.place = hero.goal = wish.move;
-}
-
-// ---- monsters when they can
-
-void GameWorld::Fight(Being& being, Being& enemy) {
-    const float away = Distance(being.place, enemy.place);
-    if (away > 18) return void(being.enemy = 0);  // it gives up
-    const Skill* ready = nullptr;
-    float reach = 0;
-    for (int id : being.nature.skills) {
-        const Skill* skill = skills_.Find(id);
-        reach = std::max(reach, skill->reach() * 0.8f);
-        if (!ready && away <= skill->reach() * 0.9f && being.ready[id] <= now_) ready = skill;
-    }
-    if (away > reach) {
-        if (Distance(being.goal, enemy.place) > reach) WalkTo(being, Beside(being, enemy, reach * 0.75f));
-        return;
-    }
-    if (being.isWalking()) WalkTo(being, being.place);
-    if (!ready || being.rest > 0) return;
-    const Vec2 way = enemy.place - being.place;
-    if (away > 0) being.heading = Heading({way.x, 0, way.y});
-    being.rest = ready->delay() + 0.8f;
-    Cast(being, *ready, &enemy, {-1, -1}, 0);
 }
 
 void GameWorld::BeginWar() {
@@ -128,37 +109,44 @@ void GameWorld::BeginWar() {
 
 void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType) {
     caster.ready[skill.id] = now_ + skill.cooldown();
-    const std::vector<int64_t> hits = Targets(caster, skill, target);
-    const Vec2 from = caster.place;
+    const std::optional<Vec2> carries = move.x > 0 ? std::optional(move) : std::nullopt;
+    const Vec2 from = Middle(caster, skill, target, carries);
+    std::vector<int64_t> hits;
+    if (skill.isForOneself())
+        hits = {caster.handle};
+    else if (skill.action.rangeCenter != client::skillaction::target)
+        hits = Targets(caster, skill, from, caster.heading);
+    else if (target)
+        hits = {target->handle};
     for (const Guest& guest : guests_) {
         if (!guest.isHere || guest.hero.nature.scene != caster.nature.scene) continue;
         const bool isOwn = &guest.hero == &caster;
         if (!isOwn && guest.hero.handle != caster.master)
             Tell(guest, {skills, 13,
                          Fields() << caster.handle << uint16_t(skill.id) << uint8_t(1) << uint16_t(caster.heading)
-                                  << moveType << (move.x > 0 ? move : Vec2())});
-        // What one can still step out of is shown when it lands.
-        if (skill.action.delayType == 0) Tell(guest, Shows(caster, skill, target ? target->place : from, hits, isOwn));
+                                  << moveType << carries.value_or(Vec2())});
+        // What is announced shows whom it hits when it lands.
+        if (skill.action.delayType == 0)
+            Tell(guest, Shows(caster, skill, from, skill.isOpen() ? std::vector<int64_t>() : hits, isOwn));
     }
-    const float flight = target ? skill.FlightTime(Distance(from, target->place)) : 0;
-    blows_.push_back({now_ + skill.delay() + flight, &skill, caster.handle, hits, from, caster.heading});
+    const float flight = target ? skill.FlightTime(Distance(caster.place, target->place)) : 0;
+    for (float delay : skill.delays())
+        blows_.push_back({now_ + delay + flight, &skill, caster.handle, hits, from, caster.heading, carries});
 }
 
 // The nearest first, as many as it can meet.
-std::vector<int64_t> GameWorld::Targets(const Being& caster, const Skill& skill, const Being* target) {
-    if (skill.isForOneself()) return {caster.handle};
-    if (skill.action.rangeCenter == 0) return target ? std::vector{target->handle} : std::vector<int64_t>();
+std::vector<int64_t> GameWorld::Targets(const Being& caster, const Skill& skill, const Vec2& from, float heading) {
     std::vector<const Being*> near;
     auto look = [&](const Being& other) {
         if (other.isAlive() && other.nature.scene == caster.nature.scene && IsFoe(caster, other) &&
-            skill.Reaches(caster.place, caster.heading, other.place))
+            skill.Reaches(from, heading, other.place))
             near.push_back(&other);
     };
     for (const Being& being : beings_) look(being);
     for (const Guest& guest : guests_)
         if (guest.isHere) look(guest.hero);
     std::stable_sort(near.begin(), near.end(), [&](const Being* a, const Being* b) {
-        return Distance(a->place, caster.place) < Distance(b->place, caster.place);
+        return Distance(a->place, from) < Distance(b->place, from);
     });
     std::vector<int64_t> handles;
     for (const Being* each : near)
@@ -179,11 +167,20 @@ void GameWorld::LandBlows() {
 void GameWorld::Land(const Blow& blow) {
     Being* caster = Find(blow.caster);
     if (!caster || !caster->isAlive()) return;
-    for (int64_t handle : blow.targets) {
+    if (blow.carries && caster->nature.kind == Kind::Monster) caster->place = caster->goal = *blow.carries;
+    const bool isOpen = blow.skill->isOpen();
+    const std::vector<int64_t> hits = isOpen ? Targets(*caster, *blow.skill, blow.from, blow.heading) : blow.targets;
+    for (int64_t handle : hits) {
         Being* target = Find(handle);
-        if (!target || !target->isAlive() || target->nature.scene != caster->nature.scene) continue;
-        const bool isArea = blow.skill->action.delayType != 0;
-        if (!isArea || blow.skill->Reaches(blow.from, blow.heading, target->place)) Hit(*caster, *target, *blow.skill);
+        if (target && target->isAlive() && target->nature.scene == caster->nature.scene)
+            Hit(*caster, *target, *blow.skill);
+    }
+    if (!blow.skill->comesLate()) return;
+    // Who has stepped aside in time.
+    for (int64_t handle : blow.targets) {
+        const Being* target = Find(handle);
+        const bool isHit = std::find(hits.begin(), hits.end(), handle) != hits.end();
+        if (!isHit && target && target->isAlive()) TellAll(target->nature.scene, Says(*target, Word::Missed));
     }
 }
 
@@ -198,7 +195,7 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     const Fields blow = Fields() << attacker.handle << target.handle << int32_t(target.hp - before)
                                  << (isHard ? hard : plain);
     // A late one brings its own effects.
-    if (skill.action.delayType != 0)
+    if (skill.comesLate())
         TellAll(scene, {skills, 29, Fields(blow) << int32_t(skill.action.id)});
     else
         TellAll(scene, {skills, 7, blow});
@@ -213,30 +210,27 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     if (!target.isAlive()) return Die(target, attacker);
     if (skill.jsonData.dazes > 0) Daze(target, skill.jsonData.dazes);
     if (skill.toss() > 0) Toss(attacker, target, skill);
+    if (isHard && attacker.nature.kind == Kind::Hero) FindSecondWind(attacker);
 }
 
-// Small ones only. They stay over the place where it caught them.
-void GameWorld::Toss(const Being& attacker, Being& target, const Skill& skill) {
-    constexpr float landing = 0.4f;
-    if (target.nature.kind != Kind::Monster || target.isBoss()) return;
-    WalkTo(target, target.place);
-    Daze(target, skill.toss() + landing);
-    TellAll(target.nature.scene, Flies(target, attacker.handle, skill.action.id));
-}
-
-// Its kind comes to help.
-void GameWorld::Provoke(const Being& monster, const Being& attacker) {
-    constexpr float heard = 8;
-    for (Being& each : beings_)
-        if (each.enemy == 0 && each.nature.name == monster.nature.name && Distance(each.place, monster.place) < heard)
-            each.enemy = attacker.handle;
+// After a hard blow a hero who is hurt takes heart: the client shows it beside whatever he does.
+void GameWorld::FindSecondWind(Being& hero) {
+    const Skill* skill = skills_.Find(secondWind);
+    if (!hero.isAlive() || hero.hp == hero.nature.hp || now_ < hero.ready[secondWind]) return;
+    hero.ready[secondWind] = now_ + skill->cooldown();
+    for (const Guest& guest : guests_)
+        if (&guest.hero == &hero) Tell(guest, {skills, 2, Fields() << uint16_t(secondWind) << uint16_t(Accepted)});
+    Hit(hero, hero, *skill);
 }
 
 void GameWorld::Daze(Being& being, float seconds) {
     being.goal = being.place;
     being.dazedUntil = now_ + double(seconds);
     for (const Guest& guest : guests_)
-        if (&guest.hero == &being) Tell(guest, {valley, Dazed, Fields() << seconds});
+        if (&guest.hero == &being) {
+            Tell(guest, {valley, Dazed, Fields() << seconds});
+            TellAll(being.nature.scene, Says(being, Word::Dazed));
+        }
 }
 
 void GameWorld::KeepFighting(Being& being) {
@@ -247,17 +241,20 @@ void GameWorld::KeepFighting(Being& being) {
 // Its body stays for a while: clients know how long.
 void GameWorld::Die(Being& being, const Being& killer) {
     being.goal = being.place;
-    being.rest = being.isBoss() ? bossSleeps : lifeless;
+    const bool isBeast = being.nature.kind == Kind::Monster;
+    being.rest = being.isBoss() ? bossSleeps : isBeast ? beastsStayAway : lifeless;
     being.enemy = 0;
     for (Being& other : beings_)
         if (other.enemy == being.handle) other.enemy = 0;
     TellAll(being.nature.scene, Dies(being, killer.handle));
-    if (being.nature.kind != Kind::Monster) return;
+    if (!isBeast) return;
     LeaveLoot(being);
     TellAll(being.nature.scene, Leaves(being));
     for (Guest& guest : guests_)
         if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, being);
-    Grow(being.nature, std::max(being.nature.level, killer.nature.level));
+    // Beasts keep up with who hunts them; a boss comes back stronger each time.
+    const int level = being.nature.level;
+    Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
 }
 
 // A hero grows with his deeds, and all hear of it. So do those who meet him again.

@@ -53,8 +53,9 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
                        guests_.remove_if([&](const Guest& guest) { return guest.line == &player; });
                    }},
               port) {
-    gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(people.parent_path() / "config/rawdata/teleportconfig.json"),
-                                         "teleports");
+    const fs::path tables = people.parent_path() / "config/rawdata";
+    gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(tables / "teleportconfig.json"), "teleports");
+    maps_ = ReadJson<std::vector<Map>>(ReadTextFile(tables / "sceneconfig.json"), "maps");
     Random chance(5);
     for (Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string())) {
         nature.name = words_(nature.name);
@@ -99,6 +100,7 @@ void GameWorld::SetHome(int scene, const Vec2& place) {
 void GameWorld::SetHomeFor(const std::string& eveningScene) {
     static const std::map<std::string, Vec2> homes{{"Fight", {50, 51}}, {"Ride", {50, 51}}, {"Boss", {65, 100}}};
     if (auto home = homes.find(eveningScene); home != homes.end()) SetHome(2, home->second);
+    if (eveningScene == "Boss") newcomersLevel_ = 3;
 }
 
 void GameWorld::Grow(Nature& being, int level) {
@@ -154,7 +156,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
 
 void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     if (GuestOf(player) || name.empty()) return;
-    Guest& guest = guests_.emplace_back(Guest{&player, {}, &belongings_[PersonalId(name)]});
+    Belongings& own = belongings_.try_emplace(PersonalId(name), Belongings{.level = newcomersLevel_}).first->second;
+    Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -184,6 +187,8 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
     Leave(guest);
     guest.hero.nature.scene = scene;
     guest.hero.place = guest.hero.goal = guest.entry = place;
+    for (const Map& map : maps_)
+        if (map.id == scene) guest.hero.heading = float(map.defaultDirection);
     Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
 }
 
@@ -207,6 +212,7 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
     Tell(guest, Announce(being, false));
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
+    if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
 }
 
 void GameWorld::Leave(Guest& guest) {

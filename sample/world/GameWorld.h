@@ -39,7 +39,8 @@ public:
     bool IsHere(const std::string& hero);
     // Where heroes enter; people.json tells, too.
     void SetHome(int scene, const Vec2& place);
-    void SetHomeFor(const std::string& eveningScene);  // the later ones begin on the meadow
+    // The later ones begin on the meadow; who meets the giant has grown by then.
+    void SetHomeFor(const std::string& eveningScene);
 
 private:
     struct Guest {
@@ -61,7 +62,7 @@ private:
         explicit Wish(Reader& in);
     };
 
-    // On its way, from where its caster stood.
+    // On its way, from where its caster stood or to where it was aimed.
     struct Blow {
         double due = 0;
         const Skill* skill = nullptr;
@@ -69,6 +70,7 @@ private:
         std::vector<int64_t> targets;
         Vec2 from = {};
         float heading = 0;
+        std::optional<Vec2> carries = {};  // its caster, when it lands
     };
 
     // On the ground.
@@ -105,6 +107,12 @@ private:
                              ())
     };
 
+    // Where one looks who comes there.
+    struct Map {
+        int id = 0, defaultDirection = 0;
+        BOOST_DESCRIBE_CLASS(Map, (), (id, defaultDirection), (), ())
+    };
+
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
@@ -131,20 +139,23 @@ private:
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
     uint16_t WhyNot(const Being& caster, const Wish& wish);
-    void Fight(Being& being, Being& enemy);
     void Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType);
-    std::vector<int64_t> Targets(const Being& caster, const Skill& skill, const Being* target);
+    std::vector<int64_t> Targets(const Being& caster, const Skill& skill, const Vec2& from, float heading);
     void LandBlows();
     void Land(const Blow& blow);
+    void FindSecondWind(Being& hero);
     void Hit(Being& attacker, Being& target, const Skill& skill);
-    void Toss(const Being& attacker, Being& target, const Skill& skill);
     void Die(Being& being, const Being& killer);
     void Reward(Guest& guest, const Being& prey);
-    void Provoke(const Being& monster, const Being& attacker);
     void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
     void Revive(Being& being);
     void BeginWar();  // each against the nearest
+
+    // ---- Monsters.cpp
+    void Fight(Being& being, Being& enemy);
+    void Provoke(const Being& monster, const Being& attacker);
+    void Toss(const Being& attacker, Being& target, const Skill& skill);
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);
@@ -193,11 +204,13 @@ private:
     const Words words_;
     std::vector<Nature> heroes_;  // who one can be
     Nature companion_;
+    int newcomersLevel_ = 1;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers
     engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
+    std::vector<Map> maps_;
     std::vector<Blow> blows_;
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;

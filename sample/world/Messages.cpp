@@ -81,6 +81,12 @@ Message Blesses(const Being& being, int buff, float seconds) {
             Fields() << being.handle << being.handle << number << int32_t(buff) << int64_t(seconds * 1000)
                      << uint16_t(0) << uint8_t(1) << uint8_t(1) << uint8_t(0) << uint8_t(0)};
 }
+Message Gathers(const Being& hero, float seconds) {
+    return {skills, 11, Fields() << hero.handle << uint16_t(hero.gathers) << uint8_t(1) << int32_t(seconds * 1000)};
+}
+Message Says(const Being& being, Word word) {
+    return {skills, 6, Fields() << being.handle << uint8_t(word)};
+}
 Message Dies(const Being& being, int64_t killer) {
     return {entities, 35, Fields() << being.handle << killer << int32_t(0)};
 }

@@ -85,6 +85,9 @@ Message Rides(const Being& being);   // or no more; how fast, too
 Message Speeds(const Being& being);  // how fast it runs from now on
 Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);
+Message Gathers(const Being& hero, float seconds);             // his strength, for a skill
+enum class Word : uint8_t { Missed = 1, Dazed = 2 };           // sample/content/entity/world.ab/SkillTexts.json
+Message Says(const Being& being, Word word);                   // over its head
 Message Blesses(const Being& being, int buff, float seconds);  // 0 seconds: its time is over
 
 }  // namespace sample

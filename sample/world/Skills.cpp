@@ -18,16 +18,34 @@ bool Skill::isForOneself() const {
     return action.rangeType == Range::onlySelf;
 }
 
-float Skill::reach() const {
-    const bool isShape = action.rangeType >= Range::rectangle && action.rangeType <= Range::circle;
+bool Skill::isShape() const {
+    return action.rangeType >= Range::rectangle && action.rangeType <= Range::circle;
+}
+bool Skill::isOpen() const {
+    return isShape() && (comesLate() || action.resultType == int(client::eSkillResultType::channelSkill));
+}
+
+float Skill::size() const {
     const size_t length = action.rangeType == Range::rectangle ? 1 : 0;
-    return float(isShape ? action.RangeParam.at(length) : action.distance) / 100;
+    return float(isShape() ? action.RangeParam.at(length) : action.distance) / 100;
+}
+// What lies around somebody else is cast from farther away than it is wide.
+float Skill::reach() const {
+    const bool isAway = action.rangeCenter == Range::position || action.rangeCenter == Range::targetPosition;
+    return isAway ? float(action.distance) / 100 : size();
+}
+
+std::vector<float> Skill::delays() const {
+    std::vector<float> delays;
+    for (const std::vector<int>& delay : delayTime)
+        if (delay.at(0) == 0) delays.push_back(float(delay.at(1)) / 1000);
+    return delays.empty() ? std::vector{0.0f} : delays;
 }
 
 bool Skill::Reaches(const Vec2& from, float heading, const Vec2& place) const {
     const Vec2 way = place - from;
     const float away = way.length();
-    if (away > reach() + slack) return false;
+    if (away > size() + slack) return false;
     if (away < slack) return true;
     const float aside = std::fabs(DeltaAngle(heading, Heading({way.x, 0, way.y})));
     if (action.rangeType == Range::fan) return aside <= float(action.RangeParam.at(1)) / 2 + 20;

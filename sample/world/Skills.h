@@ -12,12 +12,13 @@ namespace sample {
 
 // Centimetres and milliseconds.
 struct SkillAction {
-    int id = 0, rangeCenter = 0, rangeType = 0, relation = 0, distance = 0, targetMax = 1, delayType = 0, flySpeed = 0,
-        flowBehavior = 0, kickFlyTime = 0;
+    int id = 0, resultType = 0, rangeCenter = 0, rangeType = 0, relation = 0, distance = 0, targetMax = 1,
+        delayType = 0, flySpeed = 0, flowBehavior = 0, kickFlyTime = 0;
+    bool awareArea = false;
     std::vector<int> RangeParam;
     BOOST_DESCRIBE_CLASS(SkillAction, (),
-                         (id, rangeCenter, rangeType, relation, distance, targetMax, delayType, flySpeed, flowBehavior,
-                          kickFlyTime, RangeParam),
+                         (id, resultType, rangeCenter, rangeType, relation, distance, targetMax, delayType, flySpeed,
+                          flowBehavior, kickFlyTime, awareArea, RangeParam),
                          (), ())
 };
 
@@ -28,26 +29,39 @@ struct Skill {
         float dazes = 0;  // whom it hits; seconds
         BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
     };
-    int id = 0, mActionId = 0, moveDis = 0;
-    std::vector<int> cooldownTime, spellTime;
+    int id = 0, mActionId = 0, moveDis = 0, movePass = 0;
+    std::vector<int> cooldownTime, spellTime, spellSkill;
     std::vector<std::vector<int>> delayTime;
     Own jsonData;
     SkillAction action;
-    BOOST_DESCRIBE_CLASS(Skill, (), (id, mActionId, moveDis, cooldownTime, spellTime, delayTime, jsonData), (), ())
+    BOOST_DESCRIBE_CLASS(Skill, (),
+                         (id, mActionId, moveDis, movePass, cooldownTime, spellTime, spellSkill, delayTime, jsonData),
+                         (), ())
 
-    // Its caster asks for it twice: when he begins to collect his strength, and when he lets go.
+    // Its caster asks twice: when he begins to collect his strength, and when he lets go. By then it has grown to the
+    // last but one of its stages.
     bool isGathered() const { return !spellTime.empty(); }
-    float gatherTime() const { return isGathered() ? float(spellTime[0]) / 1000 : 0; }
+    float gatherTime() const { return isGathered() ? float(spellTime[0]) / 1000 * float(1 + spellSkill.size()) : 0; }
+    int grown() const { return spellSkill.size() < 2 ? id : spellSkill[spellSkill.size() - 2]; }
     bool heals() const { return jsonData.power < 0; }
     bool isForOneself() const;
+    // One can still step out of it, or into it: it hits who is there when it lands.
+    bool isOpen() const;
+    // Clients hear of it when it lands, with its effects.
+    bool comesLate() const { return action.delayType != 0 || action.awareArea; }
     float reach() const;  // metres
+    float way() const { return float(moveDis) / 100; }
     float cooldown() const { return cooldownTime.empty() ? 0 : float(cooldownTime[0]) / 1000; }
-    float delay() const { return delayTime.empty() ? 0 : float(delayTime[0][1]) / 1000; }
+    std::vector<float> delays() const;  // of its blows, in their order
     // Whom it meets is in the air so long.
     float toss() const { return action.flowBehavior != 0 ? float(action.kickFlyTime) / 1000 : 0; }
     float FlightTime(float distance) const { return action.flySpeed > 0 ? distance * 100 / float(action.flySpeed) : 0; }
-    // From where the caster stands and looks to.
+    // From the middle of its area, or where the caster stands, and where he looks to.
     bool Reaches(const Vec2& from, float heading, const Vec2& place) const;
+
+private:
+    bool isShape() const;
+    float size() const;
 };
 
 class Skills {

@@ -27,6 +27,7 @@ local chinese = {
     tale = "长老: 那时这里还没有房子, 一位云游者遇见了苔石巨人……",
     tale_end = "长老: 它沉睡了一百年。轻点走, 别吵醒它。",
     story = {GolemWakes = {"是谁……惊醒了沉睡的苔石?", "小小的脚步声, 正穿过我的草地。"}},
+    chant = {gathers = "聚力", chants = "吟唱"},
     marked_places = {"池水清澈见底", "荆棘时开时合, 不通时请绕行"},
     fallen = "你倒下了, %d 秒后在你来到这里的地方站起来",
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
@@ -61,6 +62,7 @@ local chinese = {
     },
     notices = {
         welcome = "欢迎来到山谷, 村里的人都在等你", beasts = "池塘草地上的野兽越来越多了, 结伴而行更安全", arrived = "你来到了%s", beware = "当心!",
+        leaps = "巨人要跳过来了, 快离开红圈!",
         defeated = "击败了%s", gain = "战力 +%d", level = "%d 级", rises = "升级!", cools_down = "技能冷却中",
         cant_move = "现在无法移动", no_target = "没有目标", cant_use = "现在无法施放", too_far = "目标太远",
     },
@@ -97,6 +99,7 @@ local english = {
     tale = "The elder: no house stood here when a wanderer met the mossy golem...",
     tale_end = "The elder: it slept for a hundred years. Tread softly.",
     story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
+    chant = {gathers = "Gathering strength", chants = "Chanting"},
     marked_places = {"The water is clear to the ground", "The thorns come and go; go round while they stand"},
     fallen = "You have fallen. In %d seconds you rise where you came in.",
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
@@ -138,6 +141,7 @@ local english = {
     notices = {
         welcome = "Welcome to the valley, the village has been waiting for you",
         beasts = "More and more beasts roam the meadow: better go in company", arrived = "You have come to %s", beware = "Beware!",
+        leaps = "The giant leaps: leave the red ring!",
         defeated = "%s is defeated", gain = "Power +%d", level = "Level %d", rises = "Level up!",
         cools_down = "Not ready yet", cant_move = "You can't move now", no_target = "There is no target",
         cant_use = "Not now", too_far = "Too far away",

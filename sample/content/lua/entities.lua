@@ -11,6 +11,8 @@ local fighting = 1  -- a pet's machine
 local ids = {}  -- by handle as text
 local heroes = {}  -- their handles by their numbers, as texts
 Entity.SetEntityResultAttr(1, {})
+local giants = 3  -- a hero who is worn out leaves them alone
+Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
 
 -- What the client tells the scripts of a hero's life; see entityscriptoptions_v1.json.
 local Hero = {}

@@ -15,9 +15,11 @@ local function Row(slot, id)
 end
 fight.petSkills = {Row(attack, 211), Row(special, 212)}
 
--- What follows a skill by itself, after so many milliseconds: a heavy blow after the thrust.
-local followUps = {[112] = {103, 650}}
-Lua.PlinthConfigLookup.SetSkillActionValueFromResultTypeAndLevelFunc(function(skill) return followUps[skill] end)
+-- What follows a skill by itself, after so many milliseconds: a heavy blow after the thrust. And how long one is chanted:
+-- without a buff, so many milliseconds, which are counted.
+local counted = 2
+local followUps, chants = {[112] = {103, 650}}, {[117] = {0, 2200, counted}}
+Lua.PlinthConfigLookup.SetSkillActionValueFromResultTypeAndLevelFunc(function(skill) return followUps[skill] or chants[skill] end)
 
 local known = {}
 local bar = {}  -- the skills behind the keys, in their order

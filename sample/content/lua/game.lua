@@ -3,6 +3,7 @@ local places, texts, windows = require "lua.places", require "base.texts", requi
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
+local chant = require "lua.chant"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
 local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
 local game = {}
@@ -167,6 +168,7 @@ local function Begin()
     OpenStick()
     windows.Open("Menu")
     notices.Start()
+    chant.Start()
     Hint(texts.how_to_walk, 8)
 end
 

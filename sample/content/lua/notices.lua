@@ -37,6 +37,16 @@ function notices.Start()
     Game.SendHorseLampMessage(texts.welcome)
     Game.SendHorseLampMessage(texts.beasts)
 end
+
+-- What creatures do may call the scripts: sample/content/actions.ab/giant_leap.action.json.
+local leaps = 1
+local isWarned = false
+Lua.EntityInterface.SetEntityBehaviorEvent(function(event)
+    if event == leaps and not isWarned then Game.SendPlayerWarning(texts.leaps) end
+    isWarned = isWarned or event == leaps
+    return true
+end)
+
 -- ---- the giant of the meadow wakes when the hero comes, and has a bar of his own until he is far away again
 
 local Entity = Lua.EntityInterface

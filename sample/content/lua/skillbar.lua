@@ -7,7 +7,7 @@ local texts = require "base.texts"
 local skillbar = {}
 
 local slots, attack, alone, aloneText = 4, 12, 13, 14  -- in the window's list: the slots, their icons, their keys, ...
-local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12}
+local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12, [116] = 8, [117] = 11}
 local coolDowns = {}  -- by skill
 local bar
 

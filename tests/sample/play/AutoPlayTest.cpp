@@ -5,6 +5,8 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/gamestate/ai/player/DropChoice.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "engine/render/rig/CameraPostProcessing.h"
 #include "tests/sample/play/ValleyGame.h"
 
 #if defined(__has_feature) && __has_feature(address_sanitizer)
@@ -35,10 +37,9 @@ struct Casts {
 // What happened how often while the hero played alone, and how long he stood about.
 struct Diary {
     std::map<std::string, int> times{
-        {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},
-        {"he picked up a drop", 0}, {"he died", 0},         {"he went on after a death", 0},
-        {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed", 0},
-        {"his pet came back", 0}};
+        {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},  {"he dashed at one", 0},
+        {"he picked up a drop", 0}, {"he died", 0},         {"his sight narrowed", 0}, {"he went on after a death", 0},
+        {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed", 0},     {"his pet came back", 0}};
     float idle = 0, longestIdle = 0;  // seconds
 
     void Write(float seconds, const sample::GameWorld::Belongings& own) {
@@ -59,13 +60,22 @@ private:
         if (target && std::exchange(target_, target->handle()) != target->handle()) ++times["he found a monster"];
         if (const skillconfig* skill = heroCasts_.Next(hero)) {
             ++times[skill->isHealSkill ? "he healed himself" : "he used a skill"];
+            const int thrust = 112;
+            if (skill->id == thrust) ++times["he dashed at one"];
             if (std::exchange(hasDied_, false)) ++times["he went on after a death"];
         }
         int64_t things = 0;
         for (auto& [id, count] : own.things) things += count;
         if (std::exchange(things_, things) < things) ++times["he picked up a drop"];
         if (hero.IsDead() && !wasDead_) ++times["he died"];
+        if (hero.IsDead() && Edges() > 0.3f) ++times["his sight narrowed"];
         hasDied_ |= wasDead_ = hero.IsDead();
+    }
+    // How dark the picture's are.
+    static float Edges() {
+        const CineMapCamera* camera = CineMapCamera::Instance();
+        return camera ? camera->cameraOffset->GetComponent<CameraPostProcessing>()->profile->vignette->intensity.value
+                      : 0;
     }
     void WritePet(const Creature& pet, const Creature& hero) {
         const std::string state = pet.CurrentAIState();

@@ -1,70 +1,274 @@
-// All that the hero can do, on the meadow among slimes: the server decides it, and its answers are seen, heard and
-// felt.
+// All that heroes and beasts can do, on the meadow: the server decides it, and its answers are seen, heard and felt.
+#include <boost/json/serialize.hpp>
+
 #include "client/action/command/CastSkillCommand.h"
-#include "client/effects/play/EffectObjectBase.h"
+#include "client/effects/play/EffectAlarmRegion.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/hud/floating/CSGUIHUDController.h"
+#include "client/hud/floating/CSGUIHUDPassiveSkill.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "client/scene/ground/GridMap.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/json/Json.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/rig/Impulse.h"
+#include "engine/ui/UIImage.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
 namespace {
 
 using sample::Hand;
+using testing::Contains;
 using testing::IsSupersetOf;
 
-TEST(HeroesSkills, EachDoesWhatItsNameSays) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    ValleyGame game;
-    game.valley->SetHome(2, {46, 52});  // some steps away from them
-    game.Play(sample::Evening::Login());
-    Creature& hero = *EntityManager::MainPlayer();
+// What was seen, heard and felt while the game went on.
+struct Sights {
+    std::set<int> casts, beastsCasts, carried;  // skills; the last ones moved who cast them
+    std::set<std::string> effects, words;
+    int numbers = 0, sounds = 0, shakes = 0, buffs = 0, warnings = 0;
+    float cameraMoves = 0;
 
-    std::set<int> casts;
-    std::set<std::string> effects;
-    int numbers = 0, sounds = 0, shakes = 0, buffs = 0;
-    auto look = [&] {
-        if (const CastSkillCommand* cast = hero.RunningSkillCommand()) casts.insert(cast->SkillID());
+    void Look() {
+        const Creature& hero = *EntityManager::MainPlayer();
+        for (auto& [handle, each] : EntityManager::Instance()->entities())
+            if (const CastSkillCommand* cast = each ? each->RunningSkillCommand() : nullptr) {
+                (each->IsEntityOf(TYPE_MONSTER) ? beastsCasts : casts).insert(cast->SkillID());
+                if (cast->isMoving()) carried.insert(cast->SkillID());
+            }
         for (const EffectObjectBase* each : SceneObject::FindComponents<EffectObjectBase>())
             if (each->effectInfo) effects.insert(each->effectInfo->assetbundleName);
-        numbers += int(SceneObject::FindComponents<CSGUIHUDController>().size());
+        for (const CSGUIHUDController* each : SceneObject::FindComponents<CSGUIHUDController>()) {
+            ++numbers;
+            if (each->HUDText) words.insert(each->HUDText->text());
+        }
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
             sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // blows and steps
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
-    };
-    auto watch = [&](double seconds) {
-        for (const double end = game.now + seconds; game.now < end;) {
-            game.Frame();
-            look();
+        warnings += int(EffectAlarmRegion::GetActiveAlarms().size());
+        if (const CineMapCamera* camera = CineMapCamera::Instance())
+            cameraMoves = std::max(cameraMoves, camera->cameraOffset->offset.length());
+    }
+};
+
+// The heroes, their companion, and one kind of beasts.
+fs::path Only(const ScratchFolder& folder, const std::string& beast) {
+    const fs::path content = fs::absolute("sample/content");
+    fs::create_directory_symlink(content / "config", folder / "config");
+    fs::create_symlink(content / "english.json", folder / "english.json");
+    const boost::json::value people = ParseJson(ReadTextFile(content / "people.json"), "people");
+    boost::json::array chosen;
+    for (const boost::json::value& each : people.as_array()) {
+        auto has = [&](const char* field, std::string_view word) {
+            const boost::json::value* value = each.as_object().if_contains(field);
+            return value && value->as_string() == word;
+        };
+        if (has("kind", "Hero") || has("kind", "Pet") || has("name", beast)) chosen.push_back(each);
+    }
+    WriteAtomically(folder / "people.json", boost::json::serialize(chosen));
+    return folder / "people.json";
+}
+
+struct SkilledGame : ValleyGame {
+    Sights seen;
+    explicit SkilledGame(Vec2 home, const fs::path& people = "sample/content/people.json")
+        : ValleyGame({}, Device::OffScreen(1280, 720), people) {
+        valley->SetHome(2, home);
+    }
+    // The three heroes count from 1.
+    void Enter(int hero) {
+        Play(Hand::Touch("Login/Panel/Enter"));
+        Play(Hand::Touch(fmt::format("Heroes/Hero{}", hero)));
+        Pass(1);
+        Play(Hand::Touch("Heroes/Enter"));
+        Play(Hand::See("skillbar"));
+        Play(Hand::Miss("MapLoadingScreen"));
+        Pass(2);
+    }
+    void Watch(double seconds) {
+        for (const double end = now + seconds; now < end;) {
+            Frame();
+            seen.Look();
         }
-    };
-    auto use = [&](int slot) {
-        const Vec3 from = hero.GetPosition3D();
-        game.Play(Hand::Touch(fmt::format("skillbar/Slot{}", slot)));
-        watch(3);
-        return Distance(hero.GetPosition3D(), from);
-    };
-    EXPECT_GT(use(2), 1) << "he dashes to them";
+    }
+    // How far it carries him.
+    float Use(int slot) {
+        const Vec3 from = EntityManager::MainPlayer()->GetPosition3D();
+        Play(Hand::Touch(fmt::format("skillbar/Slot{}", slot)));
+        Watch(3.5);
+        return Distance(EntityManager::MainPlayer()->GetPosition3D(), from);
+    }
+};
+
+TEST(HeroesSkills, EachDoesWhatItsNameSays) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    SkilledGame game({46, 52});  // some steps away from them
+    game.Enter(2);
+    EXPECT_GT(game.Use(2), 1) << "he dashes to them";
     // A ball that meets somebody right after another blow bursts without a flame of its own.
-    for (int i = 0; i < 5 && !effects.contains("effect/blaze.ab"); ++i) use(3);
-    for (int slot : {1, 4}) use(slot);
-    EXPECT_THAT(casts, IsSupersetOf({111, 112, 113, 114}));
-    EXPECT_THAT(effects, IsSupersetOf({"effect/whirl.ab", "effect/dash.ab", "effect/fireball.ab", "effect/blaze.ab",
-                                       "effect/hit.ab", "effect/heal.ab"}));
-    EXPECT_GT(sounds, 0);
-    EXPECT_GT(shakes, 0);
-    EXPECT_GT(buffs, 0) << "strength comes with the cure";
+    for (int i = 0; i < 5 && !game.seen.effects.contains("effect/blaze.ab"); ++i) game.Use(3);
+    for (int slot : {1, 4}) game.Use(slot);
+    const Sights& seen = game.seen;
+    EXPECT_THAT(seen.casts, IsSupersetOf({111, 112, 113, 114}));
+    EXPECT_THAT(seen.casts, Contains(115)) << "the whirl grows while it is held";
+    EXPECT_THAT(seen.effects, IsSupersetOf({"effect/whirl.ab", "effect/dash.ab", "effect/fireball.ab",
+                                            "effect/blaze.ab", "effect/hit.ab", "effect/heal.ab"}));
+    EXPECT_GT(seen.sounds, 0);
+    EXPECT_GT(seen.shakes, 0);
+    EXPECT_GT(seen.buffs, 0) << "strength comes with the cure";
 
     ScriptState::current().Run("HoldAttack(true)");
-    watch(4);
+    game.Watch(4);
     ScriptState::current().Run("HoldAttack(false)");
-    watch(1);
-    EXPECT_THAT(casts, IsSupersetOf({101, 102, 103})) << "a chain of blows";
-    EXPECT_GT(numbers, 0);
+    game.Watch(1);
+    EXPECT_THAT(seen.casts, IsSupersetOf({101, 102, 103})) << "a chain of blows";
+    EXPECT_GT(seen.numbers, 0);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroesSkills, AKnightLeapsAmongThem) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    SkilledGame game({50, 51});
+    game.Enter(1);
+    EXPECT_NEAR(EntityManager::MainPlayer()->Dir(), 20, 1) << "as the meadow's row says";
+    float highest = 0;
+    game.Play(Hand::Touch("skillbar/Slot3"));
+    for (const double end = game.now + 6; game.now < end;) {
+        game.Watch(0.05);
+        const Vec3 place = EntityManager::MainPlayer()->GetPosition3D();
+        float ground = place.y;
+        GridMap::Instance().DetectGround(place.x, place.z, ground);
+        highest = std::max(highest, place.y - ground);
+    }
+    EXPECT_THAT(game.seen.casts, Contains(116));
+    EXPECT_GT(highest, 0.4f) << "he flies there";
+    EXPECT_THAT(game.seen.effects, Contains("effect/slam.ab"));
+    EXPECT_GT(game.seen.cameraMoves, 0.1) << "the view dips as he lands";
+    EXPECT_GT(game.seen.numbers, 0);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroesSkills, StarsFallWhileAMageChants) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    SkilledGame game({50, 51});
+    game.Enter(3);
+    game.Play(Hand::Touch("skillbar/Slot1"));
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("chant/Panel"); }, 10));
+    const auto* bar = SceneObject::Find("chant/Panel/Fill")->GetComponent<UIImage>();
+    game.Watch(0.5);
+    const float before = bar->fillAmount();
+    game.Watch(1);
+    EXPECT_GT(before, bar->fillAmount() + 0.2f) << "the bar tells how long";
+    game.Watch(3);
+    EXPECT_FALSE(Hand::Sees("chant/Panel"));
+    EXPECT_THAT(game.seen.effects, Contains("effect/star.ab"));
+    EXPECT_GT(game.seen.cameraMoves, 1) << "he sees more of the sky";
+    EXPECT_GT(game.seen.numbers, 0);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- beasts
+
+const creature_attr& Life(const Creature& creature) {
+    return dynamic_cast<const creature_attr&>(*creature.EntityAttr());
+}
+Creature* TheBeast() {
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each && each->IsEntityOf(TYPE_MONSTER) && !each->IsDead()) return each.get();
+    return nullptr;
+}
+
+// Its lane is shown before it starts, and it runs past him.
+TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    const ScratchFolder folder;
+    SkilledGame game({60, 78}, Only(folder, "野猪"));
+    game.Enter(2);
+    game.Play(Hand::Touch("skillbar/Slot3"));
+    const Creature& hero = *EntityManager::MainPlayer();
+    const Creature* runner = nullptr;
+    auto charges = [&] {
+        game.seen.Look();
+        for (auto& [handle, each] : EntityManager::Instance()->entities())
+            if (const CastSkillCommand* cast = each ? each->RunningSkillCommand() : nullptr;
+                cast && cast->SkillID() == 205)
+                runner = each.get();
+        return runner != nullptr;
+    };
+    ASSERT_TRUE(game.Until(charges, 30));
+    game.Watch(0.3);
+    EXPECT_GT(game.seen.warnings, 0);
+    const uint64_t health = Life(hero).hp();
+    const Vec3 from = runner->GetPosition3D();
+    game.Watch(1.3);
+    EXPECT_GT(Distance(runner->GetPosition3D(), from), Distance(hero.GetPosition3D(), from)) << "it is behind him";
+    EXPECT_LT(Life(hero).hp(), health);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// Who heeds the ring on the ground isn't hit.
+TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    const ScratchFolder folder;
+    SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
+    game.Enter(2);
+    game.Pass(8);                                                              // it wakes
+    for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);  // it may be too far away at first
+    const Creature& giant = *TheBeast();
+    auto leaps = [&] {
+        game.seen.Look();
+        const CastSkillCommand* cast = giant.RunningSkillCommand();
+        return cast && cast->SkillID() == 204 && !EffectAlarmRegion::GetActiveAlarms().empty();
+    };
+    // From its beginning.
+    ASSERT_TRUE(game.Until([&] { return !leaps(); }, 10));
+    ASSERT_TRUE(game.Until(leaps, 40)) << "with a ring on the ground";
+    const Creature& hero = *EntityManager::MainPlayer();
+    const Vec3 place = hero.GetPosition3D();
+    const Vec3 ring = EffectAlarmRegion::GetActiveAlarms().back()->transform().position();
+    EXPECT_LT(Distance(ring.xz(), place.xz()), 1);
+    const uint64_t health = Life(hero).hp();
+    ScriptState::current().Run(fmt::format("require('lua.travel').To(2, {}, {})", place.x - 7, place.z - 3));
+    game.Watch(2);
+    EXPECT_GE(Life(hero).hp(), health);
+    EXPECT_THAT(game.seen.words, Contains("MISS"));
+    EXPECT_LT(Distance(giant.GetPosition3D().xz(), ring.xz()), 2.5f);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// A hero of the third level, who fights as the machine does, needs more than a minute for it, and all he has.
+TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    const ScratchFolder folder;
+    SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
+    game.valley->SetHomeFor("Boss");
+    game.Enter(2);
+    game.Pass(8);
+    game.Play(Hand::Touch("skillbar/Alone"));
+    const double begin = game.now;
+    double least = 1;
+    bool takesHeart = false, isWarned = false;
+    auto isOver = [&] {
+        game.seen.Look();
+        if (const Creature* hero = EntityManager::MainPlayer())
+            least = std::min(least, double(Life(*hero).hp()) / double(Life(*hero).maxHP()));
+        for (const CSGUIHUDPassiveSkill* each : SceneObject::FindComponents<CSGUIHUDPassiveSkill>())
+            takesHeart |= each->sceneObject().activeInHierarchy();
+        for (const TextMeshGraphic* each : SceneObject::FindComponents<TextMeshGraphic>())
+            isWarned |= each->text().find("leave the red ring") != std::string::npos;
+        return game.valley->BelongingsOf("Traveller").giants > 0;
+    };
+    ASSERT_TRUE(game.Until(isOver, 300));
+    fmt::print("he fell after {:.0f} s and left the hero {:.0f} % at the least\n", game.now - begin, least * 100);
+    EXPECT_GT(game.now - begin, 40);
+    EXPECT_LT(game.now - begin, 160);
+    EXPECT_LT(least, 0.8);
+    EXPECT_THAT(game.seen.beastsCasts, IsSupersetOf({203, 204}));
+    EXPECT_THAT(game.seen.carried, IsSupersetOf({204, 211})) << "giant and fox leap";
+    EXPECT_TRUE(isWarned) << "by the scripts, who hear of the first leap";
+    EXPECT_TRUE(takesHeart) << "a hard blow gives him new strength";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

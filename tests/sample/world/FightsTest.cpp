@@ -47,12 +47,14 @@ TEST(Fights, AWhirlThrowsUpWhomItMeets) {
         {"kind": "Hero", "scene": 2, "hp": 300, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [111]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 8, "skills": [201],
          "round": [[50, 51.5]]}])");
+    EXPECT_EQ(AnswerTo(player, 115, player.monster), cantUse) << "it has to grow";
     ASSERT_EQ(AnswerTo(player, 111, player.monster), accepted) << "he gathers his strength";
-    ASSERT_EQ(AnswerTo(player, 111, player.monster), accepted);
+    ASSERT_EQ(AnswerTo(player, 115, player.monster), accepted);
     auto [attacker, target, action] = player.Hear<int64_t, int64_t, int>(26, 12);
     EXPECT_EQ(attacker, player.hero);
     EXPECT_EQ(target, player.monster);
-    EXPECT_EQ(action, 111);
+    EXPECT_EQ(action, 115);
+    EXPECT_EQ(AnswerTo(player, 111, player.monster), coolsDown);
 }
 
 }  // namespace

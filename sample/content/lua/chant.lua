@@ -1,0 +1,37 @@
+-- What takes its time has a bar: it fills with every step of a skill that the hero holds, and empties while he chants.
+--
+--     chant.Start()          -- once, in the game
+local texts = require("base.texts").chant
+local chant = {}
+
+local panel, fill, words = 0, 1, 2  -- in the window's template
+local window
+local whole, left, isFilling = 0, 0, false  -- seconds
+
+local function Begin(seconds, text, fills)
+    whole, left, isFilling = seconds, seconds, fills
+    window:SetChildActive(panel, seconds > 0)
+    if seconds > 0 then window:SetChildText(words, text) end
+end
+
+local function Watch(seconds)
+    if left <= 0 then return end
+    left = math.max(left - seconds, 0)
+    window:SetChildIconFillAmount(fill, isFilling and 1 - left / whole or left / whole)
+    if left == 0 and not isFilling then window:SetChildActive(panel, false) end
+end
+
+function chant.Start()
+    Lua.UIManager.ShowWindow("chant", "ui/skillbar.ab", "Chant", -1, true, function(_, made)
+        if not made then return end
+        window = made
+        window:Show()
+        window:SetChildActive(panel, false)
+        local Listen, events = Lua.MessageInterface.AddEventListener, GlobalEventType
+        Listen(events.UIEVT_SET_ENERGY_TIME, function(seconds) Begin(seconds, texts.gathers, true) end)
+        Listen(events.EVT_PLAYER_USESKILL_CHANNEL, function(_, seconds) Begin(seconds, texts.chants, false) end)
+        UpdateBeat:Add(Watch)
+    end)
+end
+
+return chant

@@ -1,0 +1,74 @@
+// How monsters fight: whom they turn on, what they use, and what throws them up.
+#include "engine/math/Quat.h"
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+namespace {
+
+using namespace engine;
+
+// Each has a side of its own, so that they don't stand in one another.
+Vec2 Beside(const Being& being, const Being& enemy, float distance) {
+    const Vec2 way = being.place - enemy.place;
+    const float aside = float(being.handle % 7 - 3) * 42;
+    return enemy.place + HeadingDirection(Heading({way.x, 0, way.y}) + aside).xz() * distance;
+}
+
+// Where a monster's skill carries it: before its enemy, or past him if it runs through everybody.
+std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& enemy) {
+    constexpr int throughAll = 2;
+    constexpr float room = 1.2f, past = 2;
+    const Vec2 way = enemy.place - being.place;
+    const float away = way.length(), wished = skill.movePass == throughAll ? away + past : away - room;
+    const float length = std::min(skill.way(), wished);
+    return length > 0.1f ? std::optional(being.place + way.normalized() * length) : std::nullopt;
+}
+
+}  // namespace
+
+// What reaches far is used from afar; else it waits beside him.
+void GameWorld::Fight(Being& being, Being& enemy) {
+    if (now_ < being.castsUntil) return;
+    const float away = Distance(being.place, enemy.place);
+    if (away > 18) return void(being.enemy = 0);  // it gives up
+    const Skill* ready = nullptr;
+    float beside = 18;
+    for (int id : being.nature.skills) {
+        const Skill* skill = skills_.Find(id);
+        beside = std::min(beside, skill->reach() * 0.8f);
+        if (!ready && being.rest <= 0 && away <= skill->reach() * 0.9f && being.ready[id] <= now_) ready = skill;
+    }
+    if (!ready && away > beside) {
+        if (Distance(being.goal, enemy.place) > beside) WalkTo(being, Beside(being, enemy, beside * 0.75f));
+        return;
+    }
+    if (being.isWalking()) WalkTo(being, being.place);
+    if (!ready) return;
+    const Vec2 way = enemy.place - being.place;
+    if (away > 0) being.heading = Heading({way.x, 0, way.y});
+    const float lasts = ready->delays().back();
+    being.rest = lasts + (being.isBoss() ? 1.6f : 0.8f);  // who was dazed gets his chance
+    being.castsUntil = now_ + lasts + 0.3;
+    Cast(being, *ready, &enemy, WayOf(being, *ready, enemy).value_or(Vec2{-1, -1}), 0);
+}
+
+// Its kind comes to help.
+void GameWorld::Provoke(const Being& monster, const Being& attacker) {
+    constexpr float heard = 8;
+    for (Being& each : beings_)
+        if (each.enemy == 0 && each.nature.name == monster.nature.name && Distance(each.place, monster.place) < heard)
+            each.enemy = attacker.handle;
+}
+
+// Small ones only. They stay over the place where it caught them, and what they were about to do comes to nothing.
+void GameWorld::Toss(const Being& attacker, Being& target, const Skill& skill) {
+    constexpr float landing = 0.4f;
+    if (target.nature.kind != Kind::Monster || target.isBoss()) return;
+    std::erase_if(blows_, [&](const Blow& blow) { return blow.caster == target.handle; });
+    target.castsUntil = 0;
+    WalkTo(target, target.place);
+    Daze(target, skill.toss() + landing);
+    TellAll(target.nature.scene, Flies(target, attacker.handle, skill.action.id));
+}
+
+}  // namespace sample
