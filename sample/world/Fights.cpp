@@ -266,7 +266,7 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
     const int64_t before = power();
-    const bool rises = ++guest.own->deeds >= 3 * hero.level * (hero.level + 1) / 2;  // each level takes longer
+    const bool rises = ++guest.own->deeds >= DeedsOf(hero.level);
     if (rises) {
         ++guest.own->level;
         for (Being* each : {&guest.hero, CompanionOf(guest)}) {
@@ -277,7 +277,9 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
         }
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
+    TellProgress(guest);
     guest.own->giants += prey.isBoss();
+    if (prey.isBoss()) SayFarewell(guest);
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
     if (!rises) return;
     Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));

@@ -24,7 +24,9 @@ enum Talk : uint8_t {
     RideOrWalk = 17,
     Weather = 18,
     CompanionCast = 19,
-    TurnBack = 21
+    TurnBack = 21,
+    SellThing = 22,
+    UseThing = 23
 };
 constexpr uint8_t JumpThere = 27;  // of the client's own messages: by a teleport that it plays itself
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
@@ -53,6 +55,10 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
                        guests_.remove_if([&](const Guest& guest) { return guest.line == &player; });
                    }},
               port) {
+    // Where nobody has written it, things are only there to be owned.
+    if (const fs::path file = people.parent_path() / "things.json"; fs::exists(file))
+        for (const Thing& thing : ReadJson<std::vector<Thing>>(ReadTextFile(file), file.string()))
+            things_[thing.id] = thing;
     gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(people.parent_path() / "config/rawdata/teleportconfig.json"),
                                          "teleports");
     Random chance(5);
@@ -145,6 +151,10 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         PickUp(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == BuyThing) {
         Buy(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == SellThing) {
+        Sell(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == UseThing) {
+        Use(*guest, in.Read<int32_t>());
     } else if (message.sysId == valley && message.msgId == RideOrWalk) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
@@ -169,13 +179,21 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.name = guest.hero.nature.name;
     hero.id = PersonalId(hero.name);
     Grow(hero, guest.own->level);
-    guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
+    guest.born = which;
+    guest.hero = {.nature = hero, .handle = ++lastHandle_};
+    Dress(guest);
+    guest.hero.hp = guest.hero.nature.hp;
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);
     Tell(guest, {valley, HeroSkills, known});
     TellBelongings(guest);
-    const Belongings& own = *guest.own;
+    TellProgress(guest);
+    Belongings& own = *guest.own;
+    if (own.came < 0) {
+        own.came = now_;
+        own.deedsBefore = own.deeds;
+    }
     Send(guest, own.scene ? own.scene : hero.scene, own.scene ? own.place : hero.round.at(0));
 }
 

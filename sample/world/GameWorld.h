@@ -21,9 +21,13 @@ public:
     struct Belongings {
         int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
         std::map<int, int64_t> things{{coins, 200}};
-        int scene = 0;  // where he was, as long as the server runs
+        std::vector<int> worn;  // some of them
+        // As long as the server runs: where he was, when his evening began, and his deeds until then.
+        int scene = 0;
         Vec2 place = {};
-        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things), (), ())
+        double came = -1;
+        int deedsBefore = 0;
+        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
     // Who lives there stands in a file that people write: sample/content/people.json.
@@ -46,6 +50,7 @@ private:
         GameServer::Player* line;
         Being hero;  // on no map until his player has chosen who he is
         Belongings* own;
+        size_t born = 0;      // as which of the heroes
         bool isHere = false;  // on some map, not on the way between two
         bool isAtShop = false;
         Vec2 entry = {};  // where he came onto it, and rises again
@@ -162,11 +167,23 @@ private:
 
     // ---- Trade.cpp
     void Own(Guest& guest, int thing, int64_t change);
+    void TellOwned(const Guest& guest, int thing);
     void TellBelongings(const Guest& guest);
+    void Answer(const Guest& guest, int thing, uint8_t answer);
     void Save() const;
     const Being* SellerNear(const Being& hero) const;
     void OfferWares(Guest& guest);
     void Buy(Guest& guest, int thing);
+    void Sell(Guest& guest, int thing);
+    void Use(Guest& guest, int thing);
+    void Swallow(Guest& guest, const Thing& thing);
+    void PutOn(Guest& guest, const Thing& thing);  // or off
+    void Dress(Guest& guest);
+
+    // ---- Progress.cpp
+    static int DeedsOf(int level);  // with so many he leaves it
+    void TellProgress(const Guest& guest);
+    void SayFarewell(const Guest& guest);
 
     // ---- Talks.cpp
     static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
@@ -193,6 +210,7 @@ private:
     const Words words_;
     std::vector<Nature> heroes_;  // who one can be
     Nature companion_;
+    std::map<int, Thing> things_;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers
     engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
