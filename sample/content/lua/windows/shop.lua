@@ -42,7 +42,7 @@ end
 function shop.Answer(thing, answer)
     local text = texts.answers[answer]:format(things.NameOf(thing))
     if shop.isOpen and shop.window then return shop.window:SetChildText(message, text) end
-    CSGUI.CSGUIManager.Instance:ShowToast(text, 2)
+    Lua.GameInterface.SendSystemNotify(text)
 end
 
 return shop
