@@ -108,14 +108,6 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
-    static void Grow(Nature& being, int level);
-    void Send(Guest& guest, int scene, const Vec2& place);
-    void Arrive(Guest& guest);
-    void Leave(Guest& guest);
-    const Gate* GateUnder(const Being& hero, int teleport) const;
-    void Pass(Guest& guest, int teleport);
-    void SendBack(Guest& guest);
-    void RideTrain(Guest& guest, int teleport);
     // Its hero, or his companion.
     void Walks(Guest& guest, Being& walker, Reader& in);
 
@@ -125,8 +117,21 @@ private:
     void Live(Guest& guest, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
-    void GrowHedge();
+
+    // ---- Travel.cpp
+    void Send(Guest& guest, int scene, const Vec2& place);
+    void Arrive(Guest& guest);
+    void Leave(Guest& guest);
+    const Gate* GateUnder(const Being& hero, int teleport) const;
+    void Pass(Guest& guest, int teleport);
+    void SendBack(Guest& guest);
+    void RideTrain(Guest& guest, int teleport);
+
+    // ---- Weather.cpp, Hedge.cpp
+    Message Weather() const;
     void ChangeWeather();
+    void TellHedge(GameServer::Player& player, uint8_t question) const;
+    void GrowHedge();
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
@@ -138,13 +143,17 @@ private:
     void Land(const Blow& blow);
     void Hit(Being& attacker, Being& target, const Skill& skill);
     void Toss(const Being& attacker, Being& target, const Skill& skill);
-    void Die(Being& being, const Being& killer);
-    void Reward(Guest& guest, const Being& prey);
     void Provoke(const Being& monster, const Being& attacker);
     void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
-    void Revive(Being& being);
     void BeginWar();  // each against the nearest
+
+    // ---- DeathAndReturn.cpp, Levels.cpp
+    void Die(Being& being, const Being& killer);
+    void Revive(Being& being);
+    void Revive(Guest& guest);
+    static void Grow(Nature& being, int level);
+    void Reward(Guest& guest, const Being& prey);
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);
