@@ -113,14 +113,6 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
-    static void Grow(Nature& being, int level);
-    void Send(Guest& guest, int scene, const Vec2& place);
-    void Arrive(Guest& guest);
-    void Leave(Guest& guest);
-    const Gate* GateUnder(const Being& hero, int teleport) const;
-    void Pass(Guest& guest, int teleport);
-    void SendBack(Guest& guest);
-    void RideTrain(Guest& guest, int teleport);
     // Its hero, or his companion.
     void Walks(Guest& guest, Being& walker, Reader& in);
 
@@ -130,8 +122,21 @@ private:
     void Live(Guest& guest, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
-    void GrowHedge();
+
+    // ---- Travel.cpp
+    void Send(Guest& guest, int scene, const Vec2& place);
+    void Arrive(Guest& guest);
+    void Leave(Guest& guest);
+    const Gate* GateUnder(const Being& hero, int teleport) const;
+    void Pass(Guest& guest, int teleport);
+    void SendBack(Guest& guest);
+    void RideTrain(Guest& guest, int teleport);
+
+    // ---- Weather.cpp, Hedge.cpp
+    Message Weather() const;
     void ChangeWeather();
+    void TellHedge(GameServer::Player& player, uint8_t question) const;
+    void GrowHedge();
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
@@ -143,13 +148,20 @@ private:
     void Land(const Blow& blow);
     void Hit(Being& attacker, Being& target, const Skill& skill);
     void Toss(const Being& attacker, Being& target, const Skill& skill);
-    void Die(Being& being, const Being& killer);
-    void Reward(Guest& guest, const Being& prey);
     void Provoke(const Being& monster, const Being& attacker);
     void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
-    void Revive(Being& being);
     void BeginWar();  // each against the nearest
+
+    // ---- DeathAndReturn.cpp, Levels.cpp
+    void Die(Being& being, const Being& killer);
+    void Revive(Being& being);
+    void Revive(Guest& guest);
+    static void Grow(Nature& being, int level);
+    void Reward(Guest& guest, const Being& prey);
+    static int DeedsOf(int level);  // with so many he leaves it
+    void TellProgress(const Guest& guest);
+    void SayFarewell(const Guest& guest);
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);
@@ -169,7 +181,7 @@ private:
     void Own(Guest& guest, int thing, int64_t change);
     void TellOwned(const Guest& guest, int thing);
     void TellBelongings(const Guest& guest);
-    void Answer(const Guest& guest, int thing, uint8_t answer);
+    void Reply(const Guest& guest, int thing, uint8_t answer);
     void Save() const;
     const Being* SellerNear(const Being& hero) const;
     void OfferWares(Guest& guest);
@@ -179,11 +191,6 @@ private:
     void Swallow(Guest& guest, const Thing& thing);
     void PutOn(Guest& guest, const Thing& thing);  // or off
     void Dress(Guest& guest);
-
-    // ---- Progress.cpp
-    static int DeedsOf(int level);  // with so many he leaves it
-    void TellProgress(const Guest& guest);
-    void SayFarewell(const Guest& guest);
 
     // ---- Talks.cpp
     static int PersonalId(const std::string& name);  // of a hero, the same at his next visit

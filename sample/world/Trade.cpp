@@ -59,7 +59,7 @@ void GameWorld::TellOwned(const Guest& guest, int thing) {
 void GameWorld::TellBelongings(const Guest& guest) {
     for (const auto& [thing, count] : guest.own->things) TellOwned(guest, thing);
 }
-void GameWorld::Answer(const Guest& guest, int thing, uint8_t answer) {
+void GameWorld::Reply(const Guest& guest, int thing, uint8_t answer) {
     Tell(guest, {valley, Answers, Fields() << int32_t(thing) << answer});
 }
 
@@ -85,30 +85,30 @@ void GameWorld::OfferWares(Guest& guest) {
 
 void GameWorld::Buy(Guest& guest, int thing) {
     const Being* seller = SellerNear(guest.hero);
-    if (!seller) return Answer(guest, thing, notHere);
+    if (!seller) return Reply(guest, thing, notHere);
     const std::vector<Ware>& wares = seller->nature.sells;
     auto ware = std::find_if(wares.begin(), wares.end(), [=](const Ware& each) { return each.id == thing; });
-    if (ware == wares.end()) return Answer(guest, thing, notHere);
-    if (guest.own->things[coins] < ware->price) return Answer(guest, thing, tooPoor);
+    if (ware == wares.end()) return Reply(guest, thing, notHere);
+    if (guest.own->things[coins] < ware->price) return Reply(guest, thing, tooPoor);
     Own(guest, coins, -ware->price);
     Own(guest, thing, 1);
-    Answer(guest, thing, accepted);
+    Reply(guest, thing, accepted);
 }
 
 void GameWorld::Sell(Guest& guest, int thing) {
-    if (!guest.own->things.contains(thing)) return Answer(guest, thing, notHis);
+    if (!guest.own->things.contains(thing)) return Reply(guest, thing, notHis);
     const int worth = things_[thing].worth;
-    if (worth == 0) return Answer(guest, thing, notHere);
-    if (!SellerNear(guest.hero)) return Answer(guest, thing, notHere);
+    if (worth == 0) return Reply(guest, thing, notHere);
+    if (!SellerNear(guest.hero)) return Reply(guest, thing, notHere);
     Own(guest, thing, -1);
     Own(guest, coins, worth);
-    Answer(guest, thing, sold);
+    Reply(guest, thing, sold);
 }
 
 // ---- what one does with his things
 
 void GameWorld::Use(Guest& guest, int thing) {
-    if (!guest.own->things.contains(thing)) return Answer(guest, thing, notHis);
+    if (!guest.own->things.contains(thing)) return Reply(guest, thing, notHis);
     const Thing& what = things_[thing];
     if (what.heals > 0) return Swallow(guest, what);
     if (what.isWorn()) PutOn(guest, what);
@@ -117,11 +117,11 @@ void GameWorld::Use(Guest& guest, int thing) {
 void GameWorld::Swallow(Guest& guest, const Thing& thing) {
     Being& hero = guest.hero;
     const int64_t gain = std::min<int64_t>(thing.heals, hero.nature.hp - hero.hp);
-    if (gain <= 0) return Answer(guest, thing.id, isWell);
+    if (gain <= 0) return Reply(guest, thing.id, isWell);
     hero.hp += gain;
     TellAll(hero.nature.scene, HpChanges(hero));
     Own(guest, thing.id, -1);
-    Answer(guest, thing.id, swallowed);
+    Reply(guest, thing.id, swallowed);
 }
 
 void GameWorld::PutOn(Guest& guest, const Thing& thing) {
