@@ -152,7 +152,7 @@ local function Live(seconds)
         end
     end
     notices.Watch(seconds, entities.hero, entities.pet)
-    status.Watch(entities.hero)
+    status.Watch(seconds, entities.hero)
     maps.Watch()
     if not entities.hero then return end
     travel.Watch(not story.isRunning)

@@ -1,5 +1,5 @@
 -- The maps, where one arrives, the ways between them, and what their pictures show: 1 somebody to talk to, 2 monsters,
--- 3 a gate or a station. Who `walks` is where he is, not at his sign. Who fights by himself goes round the places of the hunt.
+-- 3 a gate or a station. Who `walks` isn't always at his sign. Who fights by himself goes round the places of the hunt.
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, x = 62.4, z = 54.6, heading = 0, side = 120,

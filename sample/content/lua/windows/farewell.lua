@@ -5,7 +5,7 @@
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").farewell
 local farewell = {}
 
-local title, story, evening, next, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
+local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
 local seconds, deeds, level
 local wasShown = false
 
@@ -20,7 +20,7 @@ function farewell:OnOpen()
     window:SetChildText(title, texts.title)
     window:SetChildText(story, texts.story:format(memory.name))
     window:SetChildText(evening, texts.evening:format(math.ceil(seconds / 60), deeds, level))
-    window:SetChildText(next, texts.next)
+    window:SetChildText(outlook, texts.next)
     window:SetChildText(stayText, texts.stay)
     window:SetChildText(leaveText, texts.leave)
     window:SetChildClick(stay, "OnStay", true)
