@@ -18,8 +18,10 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/GameConfigAsset.h"
+#include "client/render/quality/WhatEachQualityShows.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
+#include "client/scene/loading/MapLoadProgress.h"
 #include "client/script_api/SceneInterface.h"
 #include "client/script_api/entity/EntityDetector.h"
 #include "client/script_api/options/PerformanceInterface.h"
@@ -54,18 +56,9 @@ void Start() {
     SceneObject& configuration = SceneObject::Create("Configuration");
     configuration.KeepAcrossScenes();
     configuration.AddComponent<BriskJsonConfig>([](BriskJsonConfig& made) {
-        // How far a map's bar is after each stage, and how long that takes on a phone.
-        constexpr std::pair<float, float> stages[] = {{3, 0.2f},  {20, 2},    {60, 3},    {66, 0.3f}, {72, 0.3f},
-                                                      {76, 0.2f}, {80, 0.2f}, {95, 1.5f}, {100, 0.5f}};
-        for (auto [end, seconds] : stages)
-            made.m_LoadingStages.push_back({.stage = int(made.m_LoadingStages.size()),
-                                            .end = end,
-                                            .guessLoadTime = seconds,
-                                            .followsSceneLoad = end == 60});
+        made.m_LoadingStages = MapLoadProgress::UsualStages();
         made.GameConfigAsset = GameConfig();
-        // Bones for each corner of a skin, level by level.
-        made.QualitySettingsDefaultAsset = new TextAsset(ToBytes(
-            R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 4}, {"skinWeights": 4}]})"));
+        made.QualitySettingsDefaultAsset = new TextAsset(ToBytes(SkinBonesOfEachLevel()));
     });
     SceneObject& services = SceneObject::Create("Services");
     services.KeepAcrossScenes();

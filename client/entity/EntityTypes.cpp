@@ -11,6 +11,7 @@
 #include "client/entity/followers/ClientCreature.h"
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
+#include "client/entity/groundevents/GroundFog.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/hudrules/HUDRuleTypes.h"

@@ -1,7 +1,6 @@
 #include "client/files/DataLoader.h"
 
 #include "client/frame/config/ApplicationDefines.h"
-#include "client/frame/config/GamePath.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -57,20 +56,6 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
     }
 }
 
-const std::string* DataLoader::InjectedFile(const std::string& normalisedPath) {
-    auto found = s_InjectSource.find(normalisedPath);
-    return s_HasInjectSource && found != s_InjectSource.end() && fs::exists(found->second) ? &found->second : nullptr;
-}
-
-Bytes DataLoader::ReadData(const std::string& root, const std::string& filename) {
-    return loadFromBundle ? ReadData(filename) : ReadFile(JoinPath(root, filename));
-}
-
-std::string DataLoader::ReadString(const std::string& root, const std::string& filename) {
-    Bytes bytes = loadFromBundle ? ReadData("config/" + filename) : ReadFile(JoinPath(root, filename));
-    return std::string(WithoutByteOrderMark(AsText(bytes)));
-}
-
 void DataLoader::LoadBaseBundle() {
     if (!ApplicationDefines::debugOption->loadDataFromLocalFilePath()) LoadAssetBundleFromFile("base.ab");
 }
@@ -99,18 +84,6 @@ void DataLoader::OnDestroy() {
     for (auto& [name, bundle] : m_LoadedAssetbundles)
         if (bundle) bundle->Unload(UnloadAssets::Yes);
     m_LoadedAssetbundles.clear();
-}
-
-const std::unordered_map<std::string, std::string>& DataLoader::InitInjection() {
-    s_HasInjectSource = false;
-    fs::path folder = JoinPath(GamePath::writablePath, "inject");
-    for (const fs::path& file : FilesBelow(folder)) {
-        fs::path inside = fs::relative(file, folder);
-        if (!inside.has_parent_path()) continue;  // its key would have no first part
-        s_InjectSource[Normalised((inside.parent_path() / inside.stem()).string() + ".")] = file.string();
-        s_HasInjectSource = true;
-    }
-    return s_InjectSource;
 }
 
 }  // namespace client

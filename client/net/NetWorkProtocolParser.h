@@ -42,8 +42,6 @@ public:
     static void ParesEntityName(entity_attr& record);
 
 private:
-    static constexpr size_t readunpackcount = 5;  // messages with more fields come as a list
-
     struct Announcement {
         uint8_t sid, pid;
         const char* operation;  // for the log

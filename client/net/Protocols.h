@@ -87,7 +87,7 @@ struct Protocol_15 {
 };
 
 struct Protocol_19 {
-    static constexpr SendCodec<19, 11, i32> Protocol_11_send{};  // PlayerSkillCommand: off the mount
+    static constexpr SendCodec<19, 11, i32> Protocol_11_send{};  // PlayerAvatar: off the mount
 };
 
 struct Protocol_20 {

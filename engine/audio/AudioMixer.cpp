@@ -111,9 +111,7 @@ float AudioMixer::LoudnessOf(const Voice& voice) {
     float loudness = Clamp01(source.volume * voice.scale) * Clamp01(masterVolume);
     Transform* ear = Ear(listeners_);
     if (!source.spatial || !ear) return loudness;
-    float distance = Distance(source.transform().position(), ear->position());
-    return loudness *
-           (1 - InverseLerp(source.minDistance, std::max(source.maxDistance, source.minDistance + 1e-3f), distance));
+    return loudness * source.ShareHeardFrom(Distance(source.transform().position(), ear->position()));
 }
 
 void AudioMixer::Advance(float seconds) {

@@ -1,6 +1,7 @@
 #include "engine/audio/AudioSource.h"
 
 #include "engine/audio/AudioMixer.h"
+#include "engine/math/Scalar.h"
 
 namespace engine {
 
@@ -46,6 +47,10 @@ void AudioSource::SetTime(float seconds) {
     if (!voice) return;
     AudioMixer::Silence(*voice);  // heard again from there
     voice->time = std::clamp(seconds, 0.0f, voice->clip->length());
+}
+
+float AudioSource::ShareHeardFrom(float distance) const {
+    return 1 - InverseLerp(minDistance, std::max(maxDistance, minDistance + 1e-3f), distance);
 }
 
 void AudioSource::OnEnable() {

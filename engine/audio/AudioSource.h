@@ -35,6 +35,8 @@ public:
     bool isPlaying() const;
     float time() const;  // into the clip
     void SetTime(float seconds);
+    // How much is left of a spatial sound so far away.
+    float ShareHeardFrom(float distance) const;
 
     void OnEnable() override;
     void OnDisable() override;

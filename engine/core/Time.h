@@ -24,6 +24,8 @@ public:
     static void SetFixedDelta(float seconds) { fixedDelta_ = seconds; }
     static bool inFixedStep() { return inFixedStep_; }
 
+    // After a hang or a break in the debugger the game goes on as if no more had passed.
+    static constexpr double longestFrame = 0.25;
     static int frameCount() { return int(frameCount_); }
     // Since start, running on inside a frame. Once a test sets it, it stands there until it is set again; none lets it
     // run on.

@@ -141,6 +141,7 @@ int Guarded(lua_State* state) {
     return lua_error(state);
 }
 
+void OpenLibraries(lua_State* state);
 void OpenStruct();
 void OpenLongs(lua_State* state);
 void OpenObjects(lua_State* state);

@@ -56,22 +56,10 @@ void PutAmbient(FrameConstants& frame, const RenderSettings& settings) {
     frame.ambientGround = (three ? settings.ambientGroundColor : settings.ambientLight).vec4() * strength;
 }
 
-// The sun first, then the lamps that reach farthest towards the eye.
 void PutLights(FrameConstants& frame, const Vec3& eye, int cullingMask) {
-    std::array<std::pair<float, const Light*>, 8> best{};
-    size_t count = 0;
-    for (const Light* light : Light::all()) {
-        if (light->intensity <= 0 || !(light->cullingMask & cullingMask)) continue;
-        float rank = light->intensity + 1e6f;
-        if (light->lightType == LightType::Point)
-            rank = light->range / (1 + Distance(light->transform().position(), eye));
-        if (count == best.size() && rank <= best.back().first) continue;
-        size_t place = count < best.size() ? count++ : count - 1;
-        for (; place > 0 && best[place - 1].first < rank; --place) best[place] = best[place - 1];
-        best[place] = {rank, light};
-    }
-    for (size_t i = 0; i < count; ++i) {
-        const Light& light = *best[i].second;
+    const Light::Chosen chosen = Light::Choose(eye, cullingMask);
+    for (size_t i = 0; i < chosen.size() && chosen[i]; ++i) {
+        const Light& light = *chosen[i];
         const bool point = light.lightType == LightType::Point;
         frame.lightPlace[i] = point ? Extend(light.transform().position(), 1) : Extend(-light.transform().forward(), 0);
         frame.lightColor[i] = {light.color.r * light.intensity, light.color.g * light.intensity,

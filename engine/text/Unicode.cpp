@@ -116,17 +116,4 @@ std::string Utf16Substring(std::string_view text, size_t start, size_t count) {
     return result;
 }
 
-static bool IsIdeograph(char32_t c) {
-    constexpr char32_t object = 0xFFFC;  // stands for a picture
-    return (c >= 0x2E80 && c <= 0x9FFF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFF00 && c <= 0xFFEF) ||
-           (c >= 0x20000 && c <= 0x3FFFF) || c == object;
-}
-
-bool MayBreakBetween(char32_t before, char32_t after) {
-    static constexpr std::u32string_view closing = U",.!?:;)]}%，。、！？：；）」』】》〉〕”’…—～·ー",
-                                         opening = U"([{（「『【《〈〔“‘";
-    return (IsIdeograph(before) || IsIdeograph(after)) && closing.find(after) == closing.npos &&
-           opening.find(before) == opening.npos;
-}
-
 }  // namespace engine

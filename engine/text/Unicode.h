@@ -22,8 +22,4 @@ size_t Utf16Length(std::string_view text);
 // `count` UTF-16 units from `start` on, as far as they exist. A pair cut by either end is left out.
 std::string Utf16Substring(std::string_view text, size_t start, size_t count = std::string::npos);
 
-// Whether a line may end between these two, though there is no blank: beside an ideograph, but neither before a mark
-// that closes nor behind one that opens.
-bool MayBreakBetween(char32_t before, char32_t after);
-
 }  // namespace engine

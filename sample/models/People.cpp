@@ -377,6 +377,15 @@ MeshData Spear() {
     return spear.Finish();
 }
 
+// Before the fist.
+MeshData Shield() {
+    Shape shield;
+    shield.Lathe({{0.01f, 0.002f}, {0.02f, 0.27f}, {0.05f, 0.27f}}, slate, 12);
+    shield.Lathe({{0.05f, 0.25f}, {0.08f, 0.09f}}, wood, 12);
+    shield.Lathe({{0.07f, 0.09f}, {0.12f, 0.06f}, {0.13f, 0.002f}}, gold, 10);
+    return shield.Finish();
+}
+
 // ---- what grown heroes wear
 
 MeshData Hat() {
@@ -442,8 +451,11 @@ void WritePeople(const fs::path& target) {
     write("Greet", 2, false, [&](float share) { Greet(mover, share); });
     write("Sit", 4, true, [&](float share) { Sit(mover, share); });
 
-    for (auto& [name, tool] :
-         {std::pair("Sword", Sword()), {"Hammer", Hammer()}, {"Staff", Staff()}, {"Spear", Spear()}})
+    for (auto& [name, tool] : {std::pair("Sword", Sword()),
+                               {"Hammer", Hammer()},
+                               {"Staff", Staff()},
+                               {"Spear", Spear()},
+                               {"Shield", Shield()}})
         WriteAtomically(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
                         tool.Write());
     WriteAtomically(target / "actor/hat.ab/Hat.mesh", Hat().Write());

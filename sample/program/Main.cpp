@@ -80,27 +80,20 @@ public:
             const bool isKept = !options_.shots.empty() && now - begin >= shotsTaken_ + 1;
             Render::draws = window_ || options_.shots.empty() || isKept;
             times_->BeginFrame();
-            world_.Frame(float(std::min(now - last, 0.25)));
+            world_.Frame(float(std::min(now - last, Time::longestFrame)));
             if (isKept) {  // unlike the others
                 TakeShot();
             } else {
                 times_->EndFrame();
             }
             last = now;
-            HoldBack(now);
+            Application::HoldBack(now, window_ ? 0 : 60);  // a window's screen sets the pace
         }
         if (options_.scene.empty()) fmt::print("{}", times_->Tell());
         return errors_.errors == 0 ? 0 : 1;
     }
 
 private:
-    // To the rate that is asked for. Without one the screen sets the pace, and off screen 60 a second.
-    void HoldBack(double frameBegin) const {
-        const int rate = Application::targetFrameRate > 0 ? Application::targetFrameRate : window_ ? 0 : 60;
-        const double left = rate > 0 ? frameBegin + 1.0 / rate - Time::realTime() : 0;
-        if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
-    }
-
     // "fog", or one that lies in a bundle: "out/map/village.ab:Village".
     std::string SceneToOpen() {
         size_t end = options_.scene.find(".ab:");

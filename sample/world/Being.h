@@ -24,6 +24,18 @@ struct Ware {
     BOOST_DESCRIBE_CLASS(Ware, (), (id, price), (), ())
 };
 
+// What somebody can do with a thing of his, see sample/content/things.json. What is neither swallowed nor worn can only
+// be sold.
+struct Thing {
+    int id = 0;
+    int worth = 0;               // what the smith pays for it; 0: he doesn't want it
+    int heals = 0;               // who swallows it
+    int weapon = 0, shield = 0;  // what is seen in the hands of who wears it
+    int hp = 0, blow = 0;        // and what it adds to his own
+    bool isWorn() const { return weapon != 0 || shield != 0; }
+    BOOST_DESCRIBE_CLASS(Thing, (), (id, worth, heals, weapon, shield, hp, blow), (), ())
+};
+
 // What people write about a being, see sample/content/people.json.
 struct Nature {
     std::string name;
@@ -56,6 +68,7 @@ struct Being {
     int64_t enemy = 0;
     int64_t master = 0;           // whom it goes with
     int mount = 0;                // the body that carries it
+    int shield = 0;               // in its left hand
     double fightsUntil = 0;       // of heroes: for a while after each blow
     double dazedUntil = 0;        // neither walks nor strikes
     std::map<int, double> ready;  // when each skill has cooled down

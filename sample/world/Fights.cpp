@@ -9,12 +9,10 @@ namespace {
 using namespace engine;
 
 // The server's answers to a cast.
-constexpr uint8_t HeroReward = 11, Boss = 12, Dazed = 20;  // of the valley's messages
+constexpr uint8_t Dazed = 20;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;  // metres that a client may be ahead
-constexpr float lifeless = 8;  // seconds until somebody comes back
-constexpr float beastsStayAway = 50, bossSleeps = 90;
+constexpr float slack = 1.5f;    // metres that a client may be ahead
 constexpr float blessing = 20;   // seconds of more strength
 constexpr int secondWind = 118;  // comes to heroes by itself
 
@@ -236,63 +234,6 @@ void GameWorld::Daze(Being& being, float seconds) {
 void GameWorld::KeepFighting(Being& being) {
     if (being.nature.kind != Kind::Hero) return;
     if (std::exchange(being.fightsUntil, now_ + 5) == 0) TellAll(being.nature.scene, Fights(being));
-}
-
-// Its body stays for a while: clients know how long.
-void GameWorld::Die(Being& being, const Being& killer) {
-    being.goal = being.place;
-    const bool isBeast = being.nature.kind == Kind::Monster;
-    being.rest = being.isBoss() ? bossSleeps : isBeast ? beastsStayAway : lifeless;
-    being.enemy = 0;
-    for (Being& other : beings_)
-        if (other.enemy == being.handle) other.enemy = 0;
-    TellAll(being.nature.scene, Dies(being, killer.handle));
-    if (!isBeast) return;
-    LeaveLoot(being);
-    TellAll(being.nature.scene, Leaves(being));
-    for (Guest& guest : guests_)
-        if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, being);
-    // Beasts keep up with who hunts them; a boss comes back stronger each time.
-    const int level = being.nature.level;
-    Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
-}
-
-// A hero grows with his deeds, and all hear of it. So do those who meet him again.
-void GameWorld::Reward(Guest& guest, const Being& prey) {
-    constexpr uint8_t news = 1, growth = 3, gain = 4;
-    Nature& hero = guest.hero.nature;
-    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
-    const int64_t before = power();
-    const bool rises = ++guest.own->deeds >= 3 * hero.level * (hero.level + 1) / 2;  // each level takes longer
-    if (rises) {
-        ++guest.own->level;
-        for (Being* each : {&guest.hero, CompanionOf(guest)}) {
-            if (!each || !each->isAlive()) continue;
-            Grow(each->nature, guest.own->level);
-            each->hp = each->nature.hp;
-            TellAll(hero.scene, HpChanges(*each));
-        }
-    }
-    Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
-    guest.own->giants += prey.isBoss();
-    if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
-    if (!rises) return;
-    Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
-    for (const auto& [what, more] : {std::pair("生命 +{}", hero.hpALevel), {"力量 +{}", hero.blowALevel}})
-        Notice(guest, gain, fmt::format(fmt::runtime(words_(what)), more));
-}
-
-void GameWorld::Revive(Being& being) {
-    being.hp = being.nature.hp;
-    if (const Being* master = Find(being.master)) {
-        TellAll(being.nature.scene, Leaves(being));  // it lay there until now
-        being.nature.round = {master->place};
-    }
-    being.place = being.goal = being.nature.round[being.next];
-    being.ready.clear();
-    being.handle = ++lastHandle_;  // a new life
-    TellAll(being.nature.scene, Announce(being, false));
-    if (being.isBoss()) TellAll(being.nature.scene, {valley, Boss, Fields() << being.handle});
 }
 
 }  // namespace sample

@@ -12,7 +12,6 @@ using namespace engine;
 enum Talk : uint8_t {
     Login = 1,
     Welcome = 2,
-    Travel = 3,
     Arrived = 4,
     ChooseHero = 5,
     AreYouThere = 7,
@@ -22,13 +21,12 @@ enum Talk : uint8_t {
     Boss = 12,
     BuyThing = 14,
     RideOrWalk = 17,
-    Weather = 18,
     CompanionCast = 19,
-    TurnBack = 21
+    TurnBack = 21,
+    SellThing = 22,
+    UseThing = 23
 };
 constexpr uint8_t JumpThere = 27;  // of the client's own messages: by a teleport that it plays itself
-enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
-constexpr int32_t hedge = 1;
 
 void Walk(Being& being, float seconds) {
     if (!being.isWalking()) return;
@@ -53,6 +51,10 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
                        guests_.remove_if([&](const Guest& guest) { return guest.line == &player; });
                    }},
               port) {
+    // Where nobody has written it, things are only there to be owned.
+    if (const fs::path file = people.parent_path() / "things.json"; fs::exists(file))
+        for (const Thing& thing : ReadJson<std::vector<Thing>>(ReadTextFile(file), file.string()))
+            things_[thing.id] = thing;
     const fs::path tables = people.parent_path() / "config/rawdata";
     gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(tables / "teleportconfig.json"), "teleports");
     maps_ = ReadJson<std::vector<Map>>(ReadTextFile(tables / "sceneconfig.json"), "maps");
@@ -103,24 +105,12 @@ void GameWorld::SetHomeFor(const std::string& eveningScene) {
     if (eveningScene == "Boss") newcomersLevel_ = 3;
 }
 
-void GameWorld::Grow(Nature& being, int level) {
-    being.hp += (level - being.level) * being.hpALevel;
-    being.blow += (level - being.level) * being.blowALevel;
-    being.level = level;
-}
-
 // ---- what clients ask for
 
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
     std::scoped_lock guard(lock_);
     Reader in(message);
-    if (message.sysId == barriers && message.msgId == Obstacles) {
-        Fields standing;
-        standing << uint8_t(hedgeStands_);
-        if (hedgeStands_) standing << hedge;
-        player.Send(barriers, Obstacles, std::string(standing));
-        return;
-    }
+    if (message.sysId == barriers) return TellHedge(player, message.msgId);
     if (message.sysId == valley && message.msgId == AreYouThere) return player.Send(valley, Yes, "");
     if (message.sysId == valley && message.msgId == Login) return Enter(player, in.ReadText());
     Guest* guest = GuestOf(player);
@@ -147,6 +137,10 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         PickUp(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == BuyThing) {
         Buy(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == SellThing) {
+        Sell(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == UseThing) {
+        Use(*guest, in.Read<int32_t>());
     } else if (message.sysId == valley && message.msgId == RideOrWalk) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
@@ -172,40 +166,22 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.name = guest.hero.nature.name;
     hero.id = PersonalId(hero.name);
     Grow(hero, guest.own->level);
-    guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
+    guest.born = which;
+    guest.hero = {.nature = hero, .handle = ++lastHandle_};
+    Dress(guest);
+    guest.hero.hp = guest.hero.nature.hp;
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);
     Tell(guest, {valley, HeroSkills, known});
     TellBelongings(guest);
-    const Belongings& own = *guest.own;
+    TellProgress(guest);
+    Belongings& own = *guest.own;
+    if (own.came < 0) {
+        own.came = now_;
+        own.deedsBefore = own.deeds;
+    }
     Send(guest, own.scene ? own.scene : hero.scene, own.scene ? own.place : hero.round.at(0));
-}
-
-// To another place, of this map or another. Nobody sees him until his client has the map.
-void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
-    Leave(guest);
-    guest.hero.nature.scene = scene;
-    guest.hero.place = guest.hero.goal = guest.entry = place;
-    for (const Map& map : maps_)
-        if (map.id == scene) guest.hero.heading = float(map.defaultDirection);
-    Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
-}
-
-void GameWorld::Arrive(Guest& guest) {
-    if (std::exchange(guest.isHere, true)) return;
-    const int scene = guest.hero.nature.scene;
-    Tell(guest, Announce(guest.hero, true));
-    for (const Being& being : beings_)
-        if (being.nature.scene == scene && being.isAlive()) Show(guest, being);
-    for (const Guest& other : guests_)
-        if (&other != &guest && other.isHere && other.hero.nature.scene == scene) Show(guest, other.hero);
-    for (const Drop& drop : drops_)
-        if (drop.scene == scene) Tell(guest, Lies(drop));
-    TellAll(scene, Announce(guest.hero, false), &guest);
-    Tell(guest, {valley, Weather, Fields() << uint8_t(rains_)});
-    BringCompanion(guest);
-    Greet(guest);
 }
 
 void GameWorld::Show(const Guest& guest, const Being& being) {
@@ -213,54 +189,6 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
     if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
-}
-
-void GameWorld::Leave(Guest& guest) {
-    if (!guest.isHere) return;
-    SendAwayCompanion(guest);  // he sees it go, too
-    guest.isHere = false;
-    const int scene = guest.hero.nature.scene;
-    guest.own->scene = scene;
-    guest.own->place = guest.hero.place;
-    for (Being& being : beings_) {
-        if (being.enemy == guest.hero.handle) being.enemy = 0;
-        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
-    }
-    for (const Guest& other : guests_)
-        if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
-    TellAll(scene, Leaves(guest.hero));
-}
-
-// None when he isn't there.
-const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) const {
-    for (const Gate& gate : gates_) {
-        const Vec2 place{float(gate.posx), float(gate.posy)};
-        if (gate.id == teleport && gate.fromSceneid == hero.nature.scene &&
-            Distance(hero.place, place) < gate.clientRange + 1.5f)
-            return &gate;
-    }
-    return nullptr;
-}
-
-void GameWorld::Pass(Guest& guest, int teleport) {
-    const Gate* gate = GateUnder(guest.hero, teleport);
-    if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
-}
-
-// His client can't show him where he was sent: to where he was last, if he was anywhere.
-void GameWorld::SendBack(Guest& guest) {
-    if (guest.isHere) return;
-    const Belongings& own = *guest.own;
-    Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
-}
-
-// His client plays the ride. For the others he is where it ends, and nobody reaches him before.
-void GameWorld::RideTrain(Guest& guest, int teleport) {
-    Being& hero = guest.hero;
-    const Gate* gate = GateUnder(hero, teleport);
-    if (!gate || gate->toSceneid != hero.nature.scene) return;
-    hero.place = hero.goal = {float(gate->toPosx), float(gate->toPosy)};
-    TellAll(hero.nature.scene, Stands(hero), &guest);
 }
 
 // A client may be ahead of what the server knows by the time its message took, no more.
@@ -299,11 +227,8 @@ void GameWorld::Step() {
     for (Being& being : beings_) Live(being, tick);
     for (Guest& guest : guests_) Live(guest, tick);
     VillagersTalk();
-    // Its time runs while somebody is there: who comes first finds it standing.
-    const bool isSeen = std::any_of(guests_.begin(), guests_.end(),
-                                    [](const Guest& guest) { return guest.isHere && guest.hero.nature.scene == 2; });
-    if (isSeen && ++hedgeSteps_ % 600 == 0) GrowHedge();
-    if (++steps_ % 900 == 700) ChangeWeather();
+    GrowHedge();
+    ChangeWeather();
 }
 
 void GameWorld::Live(Being& being, float seconds) {
@@ -336,16 +261,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
     }
     if (hero.isAlive()) return;
     hero.rest -= seconds;
-    if (hero.rest > 0) return;
-    // In peace: who still fights his companion stops, too.
-    const Being* companion = CompanionOf(guest);
-    for (Being& being : beings_)
-        if (companion && being.enemy == companion->handle) being.enemy = 0;
-    hero.hp = hero.nature.hp;
-    hero.place = hero.goal = guest.entry;
-    const int scene = hero.nature.scene;
-    TellAll(scene, Belongs(hero));
-    TellAll(scene, HpChanges(hero));
+    if (hero.rest <= 0) Revive(guest);
 }
 
 // The clients walk on by themselves: only where to is news.
@@ -360,23 +276,6 @@ void GameWorld::WalkRound(Being& being) {
     if (round.size() < 2) return;
     being.next = (being.next + 1) % round.size();
     WalkTo(being, round[being.next]);
-}
-
-// On the meadow's path, where it comes and goes. Who waits there hears of it.
-void GameWorld::GrowHedge() {
-    hedgeStands_ = !hedgeStands_;
-    TellAll(2, {barriers, ObstacleChanged, Fields() << hedge << int8_t(hedgeStands_)});
-    if (hedgeStands_) return;
-    constexpr uint8_t news = 1;
-    constexpr Vec2 before{50, 56};
-    for (const Guest& guest : guests_)
-        if (guest.isHere && guest.hero.nature.scene == 2 && Distance(guest.hero.place, before) < 8)
-            Notice(guest, news, words_("树篱凋谢了, 草地上的路通了"));
-}
-
-void GameWorld::ChangeWeather() {
-    rains_ = !rains_;
-    for (int scene : {1, 2}) TellAll(scene, {valley, Weather, Fields() << uint8_t(rains_)});
 }
 
 // ---- who and whom

@@ -21,9 +21,13 @@ public:
     struct Belongings {
         int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
         std::map<int, int64_t> things{{coins, 200}};
-        int scene = 0;  // where he was, as long as the server runs
+        std::vector<int> worn;  // some of them
+        // As long as the server runs: where he was, when his evening began, and his deeds until then.
+        int scene = 0;
         Vec2 place = {};
-        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things), (), ())
+        double came = -1;
+        int deedsBefore = 0;
+        BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
     // Who lives there stands in a file that people write: sample/content/people.json.
@@ -47,6 +51,7 @@ private:
         GameServer::Player* line;
         Being hero;  // on no map until his player has chosen who he is
         Belongings* own;
+        size_t born = 0;      // as which of the heroes
         bool isHere = false;  // on some map, not on the way between two
         bool isAtShop = false;
         Vec2 entry = {};  // where he came onto it, and rises again
@@ -116,14 +121,6 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
-    static void Grow(Nature& being, int level);
-    void Send(Guest& guest, int scene, const Vec2& place);
-    void Arrive(Guest& guest);
-    void Leave(Guest& guest);
-    const Gate* GateUnder(const Being& hero, int teleport) const;
-    void Pass(Guest& guest, int teleport);
-    void SendBack(Guest& guest);
-    void RideTrain(Guest& guest, int teleport);
     // Its hero, or his companion.
     void Walks(Guest& guest, Being& walker, Reader& in);
 
@@ -133,8 +130,21 @@ private:
     void Live(Guest& guest, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
-    void GrowHedge();
+
+    // ---- Travel.cpp
+    void Send(Guest& guest, int scene, const Vec2& place);
+    void Arrive(Guest& guest);
+    void Leave(Guest& guest);
+    const Gate* GateUnder(const Being& hero, int teleport) const;
+    void Pass(Guest& guest, int teleport);
+    void SendBack(Guest& guest);
+    void RideTrain(Guest& guest, int teleport);
+
+    // ---- Weather.cpp, Hedge.cpp
+    Message Weather() const;
     void ChangeWeather();
+    void TellHedge(GameServer::Player& player, uint8_t question) const;
+    void GrowHedge();
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
@@ -145,17 +155,24 @@ private:
     void Land(const Blow& blow);
     void FindSecondWind(Being& hero);
     void Hit(Being& attacker, Being& target, const Skill& skill);
-    void Die(Being& being, const Being& killer);
-    void Reward(Guest& guest, const Being& prey);
     void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
-    void Revive(Being& being);
     void BeginWar();  // each against the nearest
 
     // ---- Monsters.cpp
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
     void Toss(const Being& attacker, Being& target, const Skill& skill);
+
+    // ---- DeathAndReturn.cpp, Levels.cpp
+    void Die(Being& being, const Being& killer);
+    void Revive(Being& being);
+    void Revive(Guest& guest);
+    static void Grow(Nature& being, int level);
+    void Reward(Guest& guest, const Being& prey);
+    static int DeedsOf(int level);  // with so many he leaves it
+    void TellProgress(const Guest& guest);
+    void SayFarewell(const Guest& guest);
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);
@@ -173,11 +190,18 @@ private:
 
     // ---- Trade.cpp
     void Own(Guest& guest, int thing, int64_t change);
+    void TellOwned(const Guest& guest, int thing);
     void TellBelongings(const Guest& guest);
+    void Reply(const Guest& guest, int thing, uint8_t answer);
     void Save() const;
     const Being* SellerNear(const Being& hero) const;
     void OfferWares(Guest& guest);
     void Buy(Guest& guest, int thing);
+    void Sell(Guest& guest, int thing);
+    void Use(Guest& guest, int thing);
+    void Swallow(Guest& guest, const Thing& thing);
+    void PutOn(Guest& guest, const Thing& thing);  // or off
+    void Dress(Guest& guest);
 
     // ---- Talks.cpp
     static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
@@ -205,6 +229,7 @@ private:
     std::vector<Nature> heroes_;  // who one can be
     Nature companion_;
     int newcomersLevel_ = 1;
+    std::map<int, Thing> things_;
     std::map<int, Belongings> belongings_;  // by the heroes' numbers
     engine::fs::path belongingsFile_;
     std::vector<Being> beings_;

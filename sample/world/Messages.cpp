@@ -4,7 +4,7 @@ namespace sample {
 namespace {
 
 // Attributes by their numbers. One of 64 bits takes two entries, its lower half first.
-constexpr uint8_t hp = 9, speed = 12, mostHp = 13, state = 48, mount = 61;
+constexpr uint8_t hp = 9, speed = 12, mostHp = 13, state = 48, weapon = 60, mount = 61, shield = 201;
 int32_t StateOf(const Being& being) {
     constexpr int32_t rides = 1 << 2, fights = 1 << 5;
     return (being.mount ? rides : 0) | (being.fightsUntil > 0 ? fights : 0);
@@ -20,7 +20,7 @@ void WriteValues(Fields& fields, const Being& being) {
     fields << int64_t(nature.id) << being.place << int32_t(nature.body) << int32_t(being.heading)
            << int32_t(nature.level) << uint64_t(being.hp) << int32_t(nature.speed * 100) << uint64_t(nature.hp)
            << int32_t(nature.weapon);
-    if (IsPerson(being)) fields << StateOf(being) << int32_t(being.mount);
+    if (IsPerson(being)) fields << StateOf(being) << int32_t(being.mount) << int32_t(being.shield);
 }
 
 }  // namespace
@@ -67,6 +67,11 @@ Message Rides(const Being& being) {
     return {entities, 6,
             Fields() << being.handle << uint8_t(3) << speed << int32_t(being.nature.speed * 100) << state
                      << StateOf(being) << mount << int32_t(being.mount)};
+}
+Message Wears(const Being& hero) {
+    return {entities, 6,
+            Fields() << hero.handle << uint8_t(2) << weapon << int32_t(hero.nature.weapon) << shield
+                     << int32_t(hero.shield)};
 }
 Message Speeds(const Being& being) {
     return {entities, 6, Fields() << being.handle << uint8_t(1) << speed << int32_t(being.nature.speed * 100)};

@@ -82,6 +82,7 @@ Message Flies(const Being& being, int64_t attacker, int action);  // thrown up b
 Message Belongs(const Being& being);                              // it isn't where its client thinks
 Message HpChanges(const Being& being);
 Message Rides(const Being& being);   // or no more; how fast, too
+Message Wears(const Being& hero);    // in his hands
 Message Speeds(const Being& being);  // how fast it runs from now on
 Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);

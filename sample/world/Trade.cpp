@@ -1,4 +1,6 @@
-// What heroes own, and what villagers sell. Only the server counts: a client may wish for anything.
+// What heroes own, use and wear, and what villagers sell and buy. Only the server counts: a client may wish for
+// anything.
+#include "engine/core/Lists.h"
 #include "engine/json/Records.h"
 #include "sample/world/GameWorld.h"
 
@@ -7,8 +9,9 @@ namespace {
 
 using namespace engine;
 
-enum : uint8_t { Owns = 13, Bought = 15, Wares = 16 };
-enum Deal : uint8_t { accepted = 0, tooPoor = 1, notHere = 2 };
+enum : uint8_t { Owns = 13, Answers = 15, Wares = 16 };
+enum Deal : uint8_t { accepted = 0, tooPoor = 1, notHere = 2, sold = 3, swallowed = 4, isWell = 5, notHis = 6 };
+enum Usage : uint8_t { none = 0, swallow = 1, wear = 2, takeOff = 3 };
 constexpr float earshot = 3;
 
 }  // namespace
@@ -33,15 +36,31 @@ bool GameWorld::IsHere(const std::string& hero) {
 }
 
 void GameWorld::Own(Guest& guest, int thing, int64_t change) {
-    int64_t& count = guest.own->things[thing];
-    count += change;
+    Belongings& own = *guest.own;
+    own.things[thing] += change;
+    TellOwned(guest, thing);
+    if (own.things[thing] == 0 && thing != coins) {
+        own.things.erase(thing);
+        if (std::erase(own.worn, thing) > 0) Dress(guest);
+    }
     Save();
-    Tell(guest, {valley, Owns, Fields() << int32_t(thing) << int32_t(count)});
 }
 
+void GameWorld::TellOwned(const Guest& guest, int thing) {
+    const Thing& what = things_[thing];
+    const Usage usage = what.heals > 0                     ? swallow
+                        : Contains(guest.own->worn, thing) ? takeOff
+                        : what.isWorn()                    ? wear
+                                                           : none;
+    Tell(guest,
+         {valley, Owns,
+          Fields() << int32_t(thing) << int32_t(guest.own->things[thing]) << int32_t(what.worth) << uint8_t(usage)});
+}
 void GameWorld::TellBelongings(const Guest& guest) {
-    for (const auto& [thing, count] : guest.own->things)
-        Tell(guest, {valley, Owns, Fields() << int32_t(thing) << int32_t(count)});
+    for (const auto& [thing, count] : guest.own->things) TellOwned(guest, thing);
+}
+void GameWorld::Reply(const Guest& guest, int thing, uint8_t answer) {
+    Tell(guest, {valley, Answers, Fields() << int32_t(thing) << answer});
 }
 
 const Being* GameWorld::SellerNear(const Being& hero) const {
@@ -65,16 +84,77 @@ void GameWorld::OfferWares(Guest& guest) {
 }
 
 void GameWorld::Buy(Guest& guest, int thing) {
-    auto answer = [&](Deal what) { Tell(guest, {valley, Bought, Fields() << int32_t(thing) << uint8_t(what)}); };
     const Being* seller = SellerNear(guest.hero);
-    if (!seller) return answer(notHere);
+    if (!seller) return Reply(guest, thing, notHere);
     const std::vector<Ware>& wares = seller->nature.sells;
     auto ware = std::find_if(wares.begin(), wares.end(), [=](const Ware& each) { return each.id == thing; });
-    if (ware == wares.end()) return answer(notHere);
-    if (guest.own->things[coins] < ware->price) return answer(tooPoor);
+    if (ware == wares.end()) return Reply(guest, thing, notHere);
+    if (guest.own->things[coins] < ware->price) return Reply(guest, thing, tooPoor);
     Own(guest, coins, -ware->price);
     Own(guest, thing, 1);
-    answer(accepted);
+    Reply(guest, thing, accepted);
+}
+
+void GameWorld::Sell(Guest& guest, int thing) {
+    if (!guest.own->things.contains(thing)) return Reply(guest, thing, notHis);
+    const int worth = things_[thing].worth;
+    if (worth == 0) return Reply(guest, thing, notHere);
+    if (!SellerNear(guest.hero)) return Reply(guest, thing, notHere);
+    Own(guest, thing, -1);
+    Own(guest, coins, worth);
+    Reply(guest, thing, sold);
+}
+
+// ---- what one does with his things
+
+void GameWorld::Use(Guest& guest, int thing) {
+    if (!guest.own->things.contains(thing)) return Reply(guest, thing, notHis);
+    const Thing& what = things_[thing];
+    if (what.heals > 0) return Swallow(guest, what);
+    if (what.isWorn()) PutOn(guest, what);
+}
+
+void GameWorld::Swallow(Guest& guest, const Thing& thing) {
+    Being& hero = guest.hero;
+    const int64_t gain = std::min<int64_t>(thing.heals, hero.nature.hp - hero.hp);
+    if (gain <= 0) return Reply(guest, thing.id, isWell);
+    hero.hp += gain;
+    TellAll(hero.nature.scene, HpChanges(hero));
+    Own(guest, thing.id, -1);
+    Reply(guest, thing.id, swallowed);
+}
+
+void GameWorld::PutOn(Guest& guest, const Thing& thing) {
+    std::vector<int>& worn = guest.own->worn;
+    if (std::erase(worn, thing.id) == 0) {
+        // One thing in each hand.
+        std::erase_if(worn, [&](int other) { return (things_[other].weapon != 0) == (thing.weapon != 0); });
+        worn.push_back(thing.id);
+    }
+    Dress(guest);
+    TellBelongings(guest);
+    Save();
+}
+
+void GameWorld::Dress(Guest& guest) {
+    Being& hero = guest.hero;
+    Nature dressed = heroes_[guest.born];
+    Grow(dressed, guest.own->level);
+    hero.shield = 0;
+    for (int each : guest.own->worn) {
+        const Thing& thing = things_[each];
+        if (thing.weapon != 0) dressed.weapon = thing.weapon;
+        if (thing.shield != 0) hero.shield = thing.shield;
+        dressed.hp += thing.hp;
+        dressed.blow += thing.blow;
+    }
+    hero.nature.weapon = dressed.weapon;
+    hero.nature.hp = dressed.hp;
+    hero.nature.blow = dressed.blow;
+    hero.hp = std::min(hero.hp, dressed.hp);
+    if (!guest.isHere) return;
+    TellAll(hero.nature.scene, Wears(hero));
+    TellAll(hero.nature.scene, HpChanges(hero));
 }
 
 }  // namespace sample

@@ -9,6 +9,7 @@
 #include <unistd.h>
 
 #include "client/assets/AssetTypes.h"
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
@@ -37,7 +38,7 @@ public:
         GamePath::cachePath = GamePath::writablePath;
         AppDataModel::Reset();
         WWWLoader::downloadTimeCheckInterval = 0;
-        UpdateDefines::stallTimeout = 30;
+        KilnWebRequestFileDownloader::stallTimeout = 30;
 
         SceneObject& loaders = SceneObject::Create("[Runtime]Loaders");
         updates = &loaders.AddComponent<UpdateManager>();

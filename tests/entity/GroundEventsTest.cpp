@@ -2,6 +2,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
+#include "client/entity/groundevents/GroundFog.h"
 #include "client/scene/SceneTypes.h"
 #include "client/scene/live/MapManager.h"
 #include "client/tables/SceneTables.h"

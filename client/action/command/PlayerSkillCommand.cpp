@@ -1,9 +1,9 @@
 #include "client/action/command/PlayerSkillCommand.h"
 
 #include "client/action/graph/ActionDefine.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/net/Protocols.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -12,10 +12,7 @@ namespace client {
 // ---- PlayerSkillCommand
 
 void PlayerSkillCommand::OnStart() {
-    if (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) && m_Creature->GetAttrInt(actor_def::P_MOUNT) != 0) {
-        m_Creature->UnMountInternal(false);
-        Protocols::Protocol_19::Protocol_11_send(0);
-    }
+    if (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER)) PlayerAvatar::GetOffToCast(*m_Creature);
     CastSkillCommand::OnStart();
 }
 

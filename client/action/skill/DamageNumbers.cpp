@@ -1,4 +1,4 @@
-// Which numbers and words rise from whom a skill hits, and in which style; and whom the player turns on when he is hit.
+// Which numbers and words rise from whom a skill hits, and in which style.
 #include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillDefine.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
@@ -6,7 +6,7 @@
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/hudrules/HUDHelpers.h"
-#include "client/frame/MsgDispatcher.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/net/eEntityType.h"
 #include "engine/core/Log.h"
 
@@ -17,17 +17,6 @@ namespace {
 void PlayHit(Creature& attacker, Creature& defender, int actionID) {
     SkillEffectActionPlayer::PlaySkillActionEffectWithHitEffectAndHitReaction(attacker, defender, actionID,
                                                                               *EntityManager::Instance());
-}
-
-// Who attacked the player is his target, if he has none, and remembers that he did.
-void HandleAttacker(Creature& attacker, Creature& player) {
-    if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
-    Creature* owner = attacker.IsEntityOf(TYPE_OTHER_PLAYER) ? &attacker : nullptr;
-    if (attacker.IsEntityOf(TYPE_PET)) attacker.FindOwner(owner);
-    if (!owner) return;
-    owner->SetAttackTarget(player);
-    MsgDispatcher::SendMessage(GlobalEventType::MAIN_PLAYER_ATTACKED,
-                               {attacker.entityType(), std::to_string(owner->handle())});
 }
 
 int DamageStyle(const Creature& attacker, const Creature& defender) {
@@ -64,7 +53,7 @@ bool SkillControl::Recv_SkillDamage(int64_t attackerHandle, int64_t defenderHand
     }
     defender->OnRecvDamage(int(std::max<int64_t>(value, std::numeric_limits<int>::min())));
     if (isIgnored || !attacker) return false;
-    if (isPlayer) HandleAttacker(*attacker, *defender);
+    if (isPlayer) PlayerAvatar::OnHurtBy(*attacker, *defender);
     ShowDamage(*attacker, *defender, value, flags);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/AssetRefCacheGroup.h"
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/Looper.h"
@@ -146,7 +147,7 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     }
     WebRequest request = WebRequest::Get(info->downloadURL());
     request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
-    request.SetStallTimeout(UpdateDefines::stallTimeout);
+    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
     request.SetSizeLimit(info->fileSize);
     request.Send();
     co_await request;

@@ -88,7 +88,6 @@ private:
     Sequence Fetch(Entry entry);
     Sequence Download(Entry entry);
     Sequence Open(Entry entry, eFileLocation location);
-    static bool OpenOlder(Group& entry, const std::string& error);
     static void TellTrouble(const Group& entry, const std::string& error);
     void DoneLoading(const Entry& entry);
     bool AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error);

@@ -5,8 +5,6 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/common/AssetUtils.h"
-#include "client/frame/config/GamePath.h"
-#include "client/frame/config/IFileProcessor.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -38,7 +36,8 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
     if (error.empty()) return Answer(*entry);
     if (entry->info) {
         if (AutoErrorLoadHandlingRetry(entry, error) || ManualErrorLoadHandling(entry)) return;
-        if (OpenOlder(*entry, error)) return Answer(*entry);
+        if (entry->needDownload) entry->assetbundle = UpdateManager::Instance()->OpenOlder(*entry->info, error);
+        if (entry->assetbundle) return Answer(*entry);
         if (entry->wasDamaged) TellTrouble(*entry, error);
     }
     OnFinish(*entry, nullptr, error);
@@ -67,18 +66,6 @@ bool AssetBundleWWWLoader::ManualErrorLoadHandling(const Entry& entry) {
     m_ManualErrorLoadHandlingEvent.Fire(entry->assetBundleName, int(GetErrorLoadResult(entry->assetBundleName)),
                                         info ? info->group : 0);
     return true;
-}
-
-// The new version can't be had now, say without a network: the game goes on with the one that is there.
-bool AssetBundleWWWLoader::OpenOlder(Group& entry, const std::string& error) {
-    FileAssetInfo older;
-    const eFileLocation location = UpdateManager::Instance()->GetLocalFile(entry.assetBundleName, older);
-    if (!entry.needDownload || location == eFileLocation::eRemoteServer) return false;
-    LogWarning("{} stays at version {}: {}", entry.assetBundleName, older.version, error);
-    entry.assetbundle = location == eFileLocation::eStreamingAsset
-                            ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(entry.assetBundleName)
-                            : Bundle::Open(entry.info->writableFilePath());
-    return bool(entry.assetbundle);
 }
 
 LoadErrorResult AssetBundleWWWLoader::GetErrorLoadResult(const std::string& name) {

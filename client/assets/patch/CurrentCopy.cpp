@@ -1,5 +1,8 @@
 // Which copy of a file counts: the one that came with the program, the downloaded one, or a newer one on the server.
 #include "client/assets/patch/UpdateManager.h"
+#include "client/frame/config/GamePath.h"
+#include "client/frame/config/IFileProcessor.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -27,6 +30,17 @@ bool UpdateManager::CheckDownload(std::string_view path, eFileLocation& location
     if (location != eFileLocation::eRemoteServer && local.version >= info->version) return false;
     location = eFileLocation::eRemoteServer;
     return true;
+}
+
+// Say without a network: the game goes on with the one that is there.
+Bundle* UpdateManager::OpenOlder(const AssetBundleInfo& newer, const std::string& error) const {
+    FileAssetInfo older;
+    const eFileLocation location = GetLocalFile(newer.filePath, older);
+    if (location == eFileLocation::eRemoteServer) return nullptr;
+    LogWarning("{} stays at version {}: {}", newer.filePath, older.version, error);
+    return location == eFileLocation::eStreamingAsset
+               ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(newer.filePath)
+               : Bundle::Open(newer.writableFilePath());
 }
 
 bool UpdateManager::IsNeedDownload(std::string_view path) const {

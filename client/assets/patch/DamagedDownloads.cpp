@@ -20,7 +20,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
     if (self->m_AppendNameHash == 0 || self->m_RemoteFileLength == 0) self->supportDownloadResume = false;
     try {
         self->request_ = WebRequest::Get(self->url);
-        self->request_->SetStallTimeout(UpdateDefines::stallTimeout);
+        self->request_->SetStallTimeout(stallTimeout);
         self->request_->SetSizeLimit(self->m_RemoteFileLength);
         self->PrepareResumeDownload(file);
         self->request_->Send();

@@ -28,7 +28,6 @@ public:
     static inline bool enableLogKilnWebRequestError = false;
     static inline int webRequestTimeout = 30;  // seconds
     static inline int downloadFileListManifestTimeout = 120;
-    static inline int stallTimeout = 30;  // a transfer without a byte for so long has failed
 
     // Stored for the application and its scripts; patching itself doesn't ask.
     static inline bool logWWW = false;

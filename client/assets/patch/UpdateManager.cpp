@@ -1,5 +1,6 @@
 #include "client/assets/patch/UpdateManager.h"
 
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/files/FileHelper.h"
@@ -142,7 +143,7 @@ void UpdateManager::DownloadFileListManifest(const std::string& url, const std::
 Sequence UpdateManager::DownloadList(std::string url, std::string md5, ListCallback callback) {
     WebRequest request = WebRequest::Get(url);
     request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
-    request.SetStallTimeout(UpdateDefines::stallTimeout);
+    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
     request.Send();
     co_await request;
 

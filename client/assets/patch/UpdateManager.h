@@ -17,6 +17,10 @@
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/frame/base/Singleton.h"
 
+namespace engine {
+class Bundle;
+}
+
 namespace client {
 
 class DownloadEntry;
@@ -37,6 +41,8 @@ public:
     // True when a download is needed. `info` is the current list's entry.
     bool CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const;
     bool IsNeedDownload(std::string_view path) const;
+    // The copy that is here, when `newer` can't be had because of `error`. None when nothing is here.
+    Bundle* OpenOlder(const AssetBundleInfo& newer, const std::string& error) const;
     // None when the current list doesn't have it.
     AssetBundleInfoPtr GetAssetBundleInfo(std::string_view path) const { return external_.Find(path); }
     int64_t GetFileSize(std::string_view path) const;

@@ -1,18 +1,11 @@
 #include "client/assets/patch/WWWRequest.h"
 
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
+#include "client/frame/log/SecretsInLog.h"
 #include "engine/core/Log.h"
 
 namespace client {
-namespace {
-
-// Log lines show neither queries nor forms nor bodies: they carry accounts and passwords.
-std::string WithoutQuery(const std::string& url) {
-    return url.substr(0, url.find('?'));
-}
-
-}  // namespace
-
 int WWWRequest::HttpPostRequest(const std::string& url, const Fields& form, TextCallback callback) {
     return HttpPostJsonRequest(url, form, {}, std::move(callback));
 }
@@ -38,14 +31,14 @@ int WWWRequest::WWWGet(const std::string& url, TextCallback callback) {
 int WWWRequest::Launch(Kind kind, WebRequest request, const Fields& headers, TextCallback callback) {
     for (auto& [name, value] : headers) request.SetHeader(name, value);
     if (kind != Kind::Plain) request.SetTimeout(UpdateDefines::webRequestTimeout);
-    request.SetStallTimeout(UpdateDefines::stallTimeout);
+    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
     int id = ++m_guid;
     m_RequestCoroutine[id] = StartSequence(Run(id, kind, std::move(request), std::move(callback)));
     return id;
 }
 
 Sequence WWWRequest::Run(int id, Kind kind, WebRequest request, TextCallback callback) {
-    const std::string url = request.address(), shown = WithoutQuery(url);
+    const std::string url = request.address(), shown(WithoutQuery(url));
     const char* what = kind == Kind::Post ? "KilnWebRequest.Post" : kind == Kind::Get ? "KilnWebRequest.Get" : "WWW";
     if (enableLog) LogInfo("{} url={} begin", what, shown);
     request.Send();

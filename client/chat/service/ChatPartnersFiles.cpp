@@ -10,20 +10,6 @@ namespace {
 
 constexpr const char* kind = "PrivateChat";
 
-// One that can't be read is set aside, so that the next message doesn't end it.
-std::vector<CountedPtr<ChatStruct>> ReadTalk(const fs::path& file) {
-    try {
-        return PrivateChatDeSerializer::GetObject(ReadFile(file));
-    } catch (const FileNotFound&) {
-        return {};
-    } catch (const std::exception& e) {
-        LogException(e, fmt::format("the talk in {}, now beside it as .damaged", file.string()));
-        std::error_code ignored;
-        fs::rename(file, file.string() + ".damaged", ignored);
-        return {};
-    }
-}
-
 fs::path FolderOf(int64_t player) {
     return WriteUserDataHelper(std::to_string(player), "", kind).StorePath();
 }
@@ -57,7 +43,8 @@ ChatPartners::PrivateTalk& ChatPartners::TalkWith(int64_t partner) {
     if (const int64_t player = ChatInterface::Instance()->m_MainPlayerID; player != 0)
         Attempt("a private talk", [&] {
             const std::string name = std::to_string(partner);
-            for (const CountedPtr<ChatStruct>& message : ReadTalk(FolderOf(player) / name / name))
+            for (const CountedPtr<ChatStruct>& message :
+                 PrivateChatDeSerializer::ReadTalk(FolderOf(player) / name / name))
                 talk->Append(*message, ChatInterface::privateTalkSize());
         });
     talk->isChanged = false;
@@ -73,7 +60,7 @@ void ChatPartners::LoadTalks(int64_t actorid) {
         if (!partner || !entry.is_directory()) continue;
         auto talk = std::make_unique<PrivateTalk>();
         const ChatStruct* last = nullptr;
-        for (const CountedPtr<ChatStruct>& message : ReadTalk(entry.path() / name)) {
+        for (const CountedPtr<ChatStruct>& message : PrivateChatDeSerializer::ReadTalk(entry.path() / name)) {
             if (last && last->msg == message->msg && last->receiveTime == message->receiveTime) continue;
             talk->Append(*message, ChatInterface::privateTalkSize());
             last = message.get();

@@ -1,6 +1,7 @@
 #include "client/chat/service/PrivateChatFile.h"
 
 #include "client/script/Serialzer.h"
+#include "engine/core/Log.h"
 
 namespace client {
 namespace {
@@ -77,6 +78,19 @@ std::vector<CountedPtr<ChatStruct>> PrivateChatDeSerializer::GetObject(ByteView 
         message->SetActorInfo(ReadSender(in));
     }
     return messages;
+}
+
+std::vector<CountedPtr<ChatStruct>> PrivateChatDeSerializer::ReadTalk(const fs::path& file) {
+    try {
+        return GetObject(ReadFile(file));
+    } catch (const FileNotFound&) {
+        return {};
+    } catch (const std::exception& e) {
+        LogException(e, fmt::format("the talk in {}, now beside it as .damaged", file.string()));
+        std::error_code ignored;
+        fs::rename(file, file.string() + ".damaged", ignored);
+        return {};
+    }
 }
 
 }  // namespace client

@@ -6,7 +6,7 @@
 
 #include "client/chat/records/ChatMessageBase.h"
 #include "client/frame/base/RefList.h"
-#include "engine/files/Bytes.h"
+#include "engine/files/Files.h"
 
 namespace client {
 
@@ -18,6 +18,8 @@ struct PrivateChatSerializer {
 struct PrivateChatDeSerializer {
     // Oldest first. Throws when the data is damaged; a date that can't be read costs only itself.
     static std::vector<CountedPtr<ChatStruct>> GetObject(ByteView data);
+    // None without a file. A damaged one is set aside, so that the next message doesn't end it.
+    static std::vector<CountedPtr<ChatStruct>> ReadTalk(const fs::path& file);
 };
 
 }  // namespace client

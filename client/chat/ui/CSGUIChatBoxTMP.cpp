@@ -38,7 +38,7 @@ void CSGUIChatBoxTMP::SetMessageData(ChatStruct* message) {
     if (Voice) Voice->sceneObject().SetActive(false);  // until the layout knows how wide it is
     if (ChatInterface::FindChannel(message->channelID)) {
         ShowSender(*message);
-        if (sender.IsGuangBo) said = "<color=#f00f19>" + said + "</color>";
+        if (sender.IsGuangBo) said = Announced(said);
         SetText(Indent(LeftContentSpace, said));
     } else {
         SetText(ChatText::MakeChatString(sender.actorName) + said);

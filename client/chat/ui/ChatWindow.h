@@ -66,7 +66,7 @@ public:
     void OnZhuangBeiBtnClick() { ShowMoreTab("btnZhuangBei", ZhuangBeiLieBiao, BiaoQing); }
     void OnBiaoQingBtnClick() { ShowMoreTab("btnBiaoqing", BiaoQing, ZhuangBeiLieBiao); }
     void ReSetZhuangBeiViewportSize(int line);
-    void ChatGuangBoOpen();  // paid, to everybody
+    void ChatGuangBoOpen();  // paid, to everybody (PaidAnnouncements.cpp)
     void ChatGuangBoClose();
     void ChatGuangBoBtnOk();
     void OnVoiceSpeakerClick() { ShowVoiceRow(true); }

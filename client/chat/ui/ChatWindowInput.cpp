@@ -1,12 +1,10 @@
-// What the player says in the chat window: typed, spoken or paid for.
+// What the player says in the chat window: typed or spoken.
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/Labels.h"
 #include "client/ui/text/LinkMarkup.h"
-#include "engine/text/Format.h"
 #include "engine/text/Regex.h"
 #include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 #include "engine/tween/Tween.h"
 
 namespace client {
@@ -113,39 +111,6 @@ void ChatWindow::ReSetZhuangBeiViewportSize(int line) {
     view->SetSizeDelta({view->sizeDelta().x, float(height)});
     const Vec3 place = view->localPosition();
     view->SetLocalPosition({place.x, float(-(height / 2)), place.z});
-}
-
-// ---- paid
-
-engine::InputField* ChatWindow::BroadcastInput() const {
-    return ChatGuangBoInfo ? ChatGuangBoInfo->GetComponentInChildren<engine::InputField>(true) : nullptr;
-}
-
-void ChatWindow::ChatGuangBoOpen() {
-    _isGuangBo = true;
-    ShowObject(ChatGuangBo.get(), true);
-    if (engine::InputField* input = BroadcastInput()) input->SetText("");
-}
-void ChatWindow::ChatGuangBoClose() {
-    _isGuangBo = false;
-    ShowObject(ChatGuangBo.get(), false);
-}
-
-void ChatWindow::CountBroadcast() {
-    engine::InputField* input = BroadcastInput();
-    if (!input) return;
-    const int left = GUANGBOMAXLENGTH - int(Utf16Length(input->text()));
-    if (left < 0) input->SetText(Utf16Substring(input->text(), 0, GUANGBOMAXLENGTH));
-    WriteLabel(stillNum.get(),
-               left > 0 ? fmt::format("您还能够输入{}个字", left) : "<color=#ff0000>您的输入到达了上限</color>");
-}
-
-void ChatWindow::ChatGuangBoBtnOk() {
-    const engine::InputField* input = BroadcastInput();
-    const std::string text = input ? input->text() : "";
-    if (text.empty() || Utf16Length(text) > size_t(GUANGBOMAXLENGTH)) return;
-    DOReq_SendPublicMessage(eWorld, ChatText::ReplaceBiaoqing(text), true);
-    ChatGuangBoClose();
 }
 
 // ---- spoken

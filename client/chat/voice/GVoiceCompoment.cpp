@@ -68,7 +68,7 @@ void GVoiceCompoment::OnFinished(Finished what, int code, const std::string& fil
     if (what == Finished::Downloaded) OnDownloaded(code, fileId);
     if (what == Finished::Played && IsPlaying() && fetching_.empty()) {
         playing_.clear();
-        GiveMusicBack();
+        SoundManager::GiveMusicBack();
         if (code != 0) Report("播放结束错误");
     }
 }
@@ -172,28 +172,14 @@ void GVoiceCompoment::StartPlay(const std::string& filePath) {
     StopPlay();
     if (Voices().Play(filePath) != 0) return Report("语音播放失败");
     playing_ = filePath;
-    LowerMusic();
+    SoundManager::LowerMusicForVoice();
 }
 
 void GVoiceCompoment::StopPlay() {
     if (!IsPlaying()) return;
     playing_.clear();
     if (std::exchange(fetching_, {}).empty()) Voices().StopPlaying();
-    GiveMusicBack();
-}
-
-void GVoiceCompoment::LowerMusic() {
-    SoundManager* sounds = SoundManager::Instance();
-    constexpr int music = int(SoundGroupType::eMusic);
-    if (!sounds || !sounds->music() || sounds->GetVolume(music) <= sounds->playGCloudVoiceMusiceVolume) return;
-    recordVolume = sounds->GetVolume(music);
-    sounds->SetVolume(music, sounds->playGCloudVoiceMusiceVolume);
-}
-
-void GVoiceCompoment::GiveMusicBack() {
-    const std::optional<float> volume = std::exchange(recordVolume, std::nullopt);
-    SoundManager* sounds = SoundManager::Instance();
-    if (volume && sounds && sounds->music()) sounds->SetVolume(int(SoundGroupType::eMusic), *volume);
+    SoundManager::GiveMusicBack();
 }
 
 void GVoiceCompoment::EndAll() {

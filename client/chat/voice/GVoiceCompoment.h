@@ -67,15 +67,12 @@ private:
     static void OnDownloaded(int code, const std::string& fileId);
     static void FailHand(const std::string& word);
     static void Report(const std::string& word);
-    static void LowerMusic();
-    static void GiveMusicBack();
 
     static inline Ref<GVoiceCompoment> GVoiceCompomentInstance;
     static inline bool InitSuccess = false, ApplyKeySuccess = false, isRecording_ = false;
     static inline std::optional<Recording> hand_;
-    static inline std::string playing_;               // its file
-    static inline std::string fetching_;              // its id, while the file is on its way
-    static inline std::optional<float> recordVolume;  // of the music, while a voice plays
+    static inline std::string playing_;   // its file
+    static inline std::string fetching_;  // its id, while the file is on its way
     static inline std::function<void(const std::string&)> errHandler_;
     static inline GVoiceTranslatorCompleteHandler translatorCompleteHandler_;
 };

@@ -1,4 +1,5 @@
-// Which background music plays, the last that was asked for, and how one piece gives way to the next.
+// Which background music plays, the last that was asked for, how one piece gives way to the next,
+// and how it makes room for a voice message.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"
@@ -18,6 +19,19 @@ int SoundManager::PlayBgMusicOverlay(int id) {
 }
 void SoundManager::StopBgMusic() {
     if (music()) music()->StopSound();
+}
+
+void SoundManager::LowerMusicForVoice() {
+    SoundManager* sounds = Instance();
+    constexpr int music = int(SoundGroupType::eMusic);
+    if (!sounds || !sounds->music() || sounds->GetVolume(music) <= sounds->playGCloudVoiceMusiceVolume) return;
+    volumeBeforeVoice_ = sounds->GetVolume(music);
+    sounds->SetVolume(music, sounds->playGCloudVoiceMusiceVolume);
+}
+void SoundManager::GiveMusicBack() {
+    const std::optional<float> volume = std::exchange(volumeBeforeVoice_, std::nullopt);
+    SoundManager* sounds = Instance();
+    if (volume && sounds && sounds->music()) sounds->SetVolume(int(SoundGroupType::eMusic), *volume);
 }
 
 MusicGroup::MusicGroup() : SoundGroupBase(SoundGroupType::eMusic) {

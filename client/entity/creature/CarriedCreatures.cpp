@@ -1,5 +1,8 @@
 #include "client/entity/creature/CarriedCreatures.h"
 
+#include "client/entity/creature/Creature.h"
+#include "client/entity/culling/OtherCullRules.h"
+#include "client/entity/settings/EntityCommonConfig.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/tables/BuffEffectTables.h"
 
@@ -76,6 +79,37 @@ void CarriedCreatures::UnHookAll(ICreature& carrier, int srcActionID, int dstAct
     for (const Ref<TransformHook>& point : PointsOf(carrier))
         if (point) UnHookChild(carrier, *point, dstActionID);
     m_ChildCreatureID.clear();
+}
+
+// ---- what becomes of whom is carried
+
+static constexpr int hookReason = 3;  // why it is off the ground; tweens and flights have their own
+
+void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
+    if (&owner == LocalPlayer::creature()) SetDontCullFlag(DontCullFlag::DontCullHook, true);
+    SetOnGround(false, hookReason);
+    SupportChangeDirAnimation = false;
+    const std::vector<int>& hidden = EntityDefines::entityCommonConfig().hookOutfitOption;
+    if (!hidden.empty()) SetOutfitInVisible(hidden);
+    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
+    hook.onLostCallback = [rider = Ref<Creature>(&self())](int id, TransformHook::LostTargetFlag why) {
+        if (rider) rider->OnLostTransformHook(id, int(why));
+    };
+}
+
+void CreatureMounting::OnUnHook(ICreature&) {
+    SetDontCullFlag(DontCullFlag::DontCullHook, false);
+    SetOnGround(true, hookReason);
+    SupportChangeDirAnimation = true;
+    DetectGround();
+    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
+    if (EntityDefines::entityCommonConfig().hookOutfitOption.empty()) return;
+    SetOutfitInVisible({});
+    OtherCullRules::Instance().DOApplyOutfitRule(self());
+}
+
+void CreatureMounting::OnLostTransformHook(int id, int flag) {
+    OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
 }
 
 }  // namespace client

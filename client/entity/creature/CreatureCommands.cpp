@@ -163,22 +163,6 @@ void CreatureCommands::CommandCollection(int nActionID) {
     RunCommand(std::move(collect));
 }
 
-void CreatureCommands::CommandHitReact(bool) {
-    if (Command* main = RunningMainCommand()) {
-        Command::InUse use(*main);
-        main->OnCommandEvent(eCommandEvent::eHitRecat, 0);
-        return;
-    }
-    auto react = CommandPool::Spawn<HitReactCommand>();
-    react->Init(self(), eDefaultActionBehaviors::getHitID, Priorities().None, 0);
-    react->SetCommandTag(eCommandTag::eHitReact);
-    RunCommand(std::move(react));
-}
-
-void CreatureCommands::DOHitReactAnimation() {
-    RunAnimator(ActorAnimationID::getHit, false, 1);
-}
-
 bool CreatureCommands::CommandTurn(float dir) {
     SetTargetDir(dir);
     StopMainCommand();

@@ -5,7 +5,6 @@
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/followers/ClientFollowerManager.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -103,30 +102,6 @@ void CreatureCore::InitEntityPropertyForDisplayLogic() {
     SetLODSetting(EntityQualityConfigAsset::bestLOD);
     self().SetCullGroupState(true);
     m_LifeCycleState = LifeCycleState::Active;
-}
-
-// ---- its pace
-
-float CreatureCore::updateInterval() const {
-    const EntityLODSettingData* level = lodSetting();
-    if (!level) return 0;
-    return IsVisible() ? level->updateInterval : level->culledUpdateInterval;
-}
-
-bool CreatureCore::CanUpdate() {
-    m_UpdateTimePassed += Time::delta();
-    m_CanLateUpdate = m_UpdateTimePassed >= updateInterval();
-    if (m_CanLateUpdate) m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);
-    return m_CanLateUpdate;
-}
-
-void CreatureCore::Update() {
-    if (CanUpdate()) RunUpdateEvents();
-}
-
-void CreatureCore::LateUpdate() {
-    if (m_CanLateUpdate && RunLateUpdateEvents()) TurnAndStand();
-    OnRuntimeDebugUpdate();
 }
 
 }  // namespace client

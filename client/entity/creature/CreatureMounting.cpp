@@ -3,12 +3,9 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
-#include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
-#include "client/entity/settings/EntityCommonConfig.h"
-#include "client/frame/contracts/LocalPlayer.h"
 
 namespace client {
 
@@ -130,37 +127,6 @@ bool CreatureMounting::UnHook(int srcActionID, int dstActionID, const std::strin
 }
 void CreatureMounting::UnHookAll(int srcActionID, int dstActionID) {
     if (CreatureHookModule* hooks = FindModule<CreatureHookModule>()) hooks->UnHookAll(srcActionID, dstActionID);
-}
-
-// ---- being carried
-
-static constexpr int hookReason = 3;  // why it is off the ground; tweens and flights have their own
-
-void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
-    if (&owner == LocalPlayer::creature()) SetDontCullFlag(DontCullFlag::DontCullHook, true);
-    SetOnGround(false, hookReason);
-    SupportChangeDirAnimation = false;
-    const std::vector<int>& hidden = EntityDefines::entityCommonConfig().hookOutfitOption;
-    if (!hidden.empty()) SetOutfitInVisible(hidden);
-    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
-    hook.onLostCallback = [rider = Ref<Creature>(&self())](int id, TransformHook::LostTargetFlag why) {
-        if (rider) rider->OnLostTransformHook(id, int(why));
-    };
-}
-
-void CreatureMounting::OnUnHook(ICreature&) {
-    SetDontCullFlag(DontCullFlag::DontCullHook, false);
-    SetOnGround(true, hookReason);
-    SupportChangeDirAnimation = true;
-    DetectGround();
-    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
-    if (EntityDefines::entityCommonConfig().hookOutfitOption.empty()) return;
-    SetOutfitInVisible({});
-    OtherCullRules::Instance().DOApplyOutfitRule(self());
-}
-
-void CreatureMounting::OnLostTransformHook(int id, int flag) {
-    OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
 }
 
 }  // namespace client

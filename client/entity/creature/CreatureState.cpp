@@ -79,11 +79,6 @@ void CreatureState::OnStateChange(int new_value, int old_value) {
     if (EntityConfig* config = EntityDefines::entityConfig()) config->OnEntityStateChange(self(), new_value, old_value);
 }
 
-void CreatureState::OnRecvDamage(int damage) {
-    CreatureCore::OnRecvDamage(damage);
-    if (IsRestats()) self().CommandHitReact(false);
-}
-
 // ---- what runs
 
 Command* CreatureState::RunningMoveCommand() const {

@@ -5,9 +5,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
-#include "client/frame/config/SceneDefault.h"
 #include "engine/core/Time.h"
-#include "engine/physics/Physics.h"
 
 namespace client {
 
@@ -113,18 +111,6 @@ void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, b
     creature.SetDistanceLOD(level);
     creature.SetCullGroupState(isVisible);
     creature.SetHUDCull(!isVisible);
-}
-
-void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& creature) const {
-    constexpr double delay = 0.1;
-    const double now = Time::exactTime();
-    if (now - creature.HUDOccludeCheckTime < delay) return;
-    creature.HUDOccludeCheckTime = now;
-    const Vec3 way = creature.GetPosition3D() - pass.camera;
-    const float length = way.length() - 1;  // what stands close before it doesn't count
-    const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
-    RaycastHit hit;
-    creature.SetHUDOccluded(length > 0 && Physics::Raycast({pass.camera, way.normalized()}, length, hit, walls));
 }
 
 }  // namespace client

@@ -7,7 +7,6 @@
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -15,13 +14,8 @@
 namespace client {
 namespace {
 
-constexpr float lookInterval = 0.3f, groundInterval = 2;  // seconds
-constexpr float petRoom = 1, ringRadius = 1.8f;           // metres
-constexpr float easy = 0.85f, hurried = 1.55f;            // times its speed
-
-bool DetectGround(Vec3& place) {
-    return GridMap::Instance().DetectGround(place.x, place.z, place.y);
-}
+constexpr float lookInterval = 0.3f;            // seconds
+constexpr float easy = 0.85f, hurried = 1.55f;  // times its speed
 
 }  // namespace
 
@@ -145,44 +139,7 @@ bool ClientCreature::IsCrowdedBy(const Creature* pet) const {
     return pet && Distance(transform().position().xz(), pet->GetPosition2D()) < petRoom;
 }
 
-// Where nobody can walk it doesn't stay.
-void ClientCreature::CheckGround(Creature& owner) {
-    if (Time::exactTime() - checkVailTimer <= groundInterval) return;
-    checkVailTimer = Time::exactTime();
-    const Vec3 place = transform().position();
-    if (MapHelper::CanMove(place.x, place.y, place.z)) return;
-    SetWalking(false);
-    _followState = stateWait;
-    Vec3 spot;
-    transform().SetPosition(GetNearCanStandPos(owner, spot) && DetectGround(spot) ? spot : owner.GetPosition3D());
-}
-
-// Around its owner, but not beside his pet.
-bool ClientCreature::GetNearCanStandPos(Creature& owner, Vec3& place) const {
-    const Creature* pet = PetOf(owner);
-    for (const Vec3& offset : EntityDefines::GetOneCirclePositionList(ringRadius, 8)) {
-        place = owner.GetPosition3D() + offset;
-        if (MapHelper::CanMoveByGridMap(place.x, place.z) &&
-            (!pet || Distance(place.xz(), pet->GetPosition2D()) > petRoom))
-            return true;
-    }
-    return false;
-}
-
 // ---- its way
-
-// Where it can't walk all the way, it is there at once.
-void ClientCreature::MoveToPosition(Vec3 end) {
-    const Vec3 here = transform().position();
-    if (MapHelper::FindPath(here, end, mPath) && mPath.Status() == NavPathStatus::Complete) return WalkToNextCorner();
-    const Vec3 way = end - here;
-    Vec3 probed;
-    if (way.length() > 1e-5f && MapHelper::GridPathOnDirection(end, way.normalized(), _minDistance * 0.8f, probed))
-        end = probed;
-    transform().SetPosition(end);
-    FaceTo(_targetPosition);
-    SetWalking(false);
-}
 
 void ClientCreature::WalkToNextCorner() {
     Vec3 corner;
@@ -195,7 +152,7 @@ void ClientCreature::WalkToNextCorner() {
 void ClientCreature::DoMove(float speed) {
     const Vec2 next = MoveTowards(transform().position().xz(), _targetPosition, speed * Time::delta());
     Vec3 place{next.x, transform().position().y, next.y};
-    if (!DetectGround(place)) return;
+    if (!GridMap::Instance().DetectGround(place.x, place.z, place.y)) return;
     transform().SetPosition(place);
     if (SqrDistance(next, _targetPosition) < 1e-4f) WalkToNextCorner();
 }

@@ -30,6 +30,7 @@ public:
     BOOST_DESCRIBE_CLASS(ClientCreature, (Component), (), (), ())
 
 private:
+    static constexpr float petRoom = 1;  // metres that it leaves to his pet
     enum FollowState { stateWait, stateFollow, stateStand };
 
     void SetShadow(int bodyID);

@@ -15,6 +15,8 @@ public:
     BOOST_DESCRIBE_CLASS(GroundController, (Component), (isOn, CheckTime), (), ())
 
 protected:
+    enum GroundEventType { fogEvent = 0, cameraEvent = 1, runEvent = 2, soundEvent = 4 };
+
     // None while it is switched off, or nobody sees the creature.
     Creature* owner() const;
     // The number of the event of a kind where the creature stands.

@@ -8,16 +8,8 @@
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/tables/SceneTables.h"
 #include "client/tables/SharedTable.h"
-#include "engine/core/Time.h"
-#include "engine/render/Material.h"
-#include "engine/render/RenderSettings.h"
 
 namespace client {
-namespace {
-
-enum GroundEventType { fogEvent = 0, cameraEvent = 1, runEvent = 2, soundEvent = 4 };
-
-}  // namespace
 
 // ---- running
 
@@ -61,66 +53,6 @@ int MapEvent_Ground_EnvirSoundControler::GetSoundIndex(int soundIndex, int model
     for (const SharedList<int>& pair : row->model_sound_map)
         if (pair.size() > 1 && pair[0] == modelID) return pair[1];
     return row->default_sound_id;
-}
-
-// ---- fog
-
-void MapEvent_Ground_FogEffectControler::LateUpdate() {
-    if (passTime && (!isOn || owner())) {
-        *passTime += Time::delta();
-        const bool isOver = !isOn || *passTime >= duration;
-        Apply(isOver ? 1 : Evaluate(ease, *passTime / duration));
-        if (isOver) {
-            passTime.reset();
-            if (endWithCloseFog) RenderSettings::active().fog = false;
-        }
-    }
-    if (!isOn || !IsCheckDue() || !owner()) return;
-    const int event = GroundEvent(fogEvent);
-    const auto* from = At(&GroundEventConfing::_Ground_FogEffectConfig, oldEventID);
-    const auto* to = At(&GroundEventConfing::_Ground_FogEffectConfig, event);
-    if (event != oldEventID && from && to) Begin(*from, *to);
-    oldEventID = event;
-}
-
-void MapEvent_Ground_FogEffectControler::Begin(const Ground_FogEffectConfig& from, const Ground_FogEffectConfig& to) {
-    start_ = from;
-    end_ = to;
-    passTime = passTime ? std::max(duration - *passTime, 0.0f) : 0;
-    RenderSettings& air = RenderSettings::active();
-    air.fog = true;
-    air.fogMode = FogMode::Linear;
-    Apply(duration > 0 ? Evaluate(ease, *passTime / duration) : 1);
-}
-
-void MapEvent_Ground_FogEffectControler::Apply(float share) const {
-    RenderSettings& air = RenderSettings::active();
-    air.fogColor = Lerp(start_.color(), end_.color(), share);
-    air.fogStartDistance = Lerp(start_.startDistance, end_.startDistance, share);
-    air.fogEndDistance = Lerp(start_.endDistance, end_.endDistance, share);
-}
-
-// ---- fog that is pulled close
-
-void MapEventTrigger::ShowFootEffect(int) {
-    constexpr int lightStep = 3000, heavyStep = 3001;
-    if (owner()) PlayAtFoot(GroundEvent(runEvent) == 1 ? heavyStep : lightStep);
-}
-
-void MapEventTrigger::Awake() {
-    defaulefogStartDistance = RenderSettings::active().fogStartDistance;
-}
-
-void MapEventTrigger::LateUpdate() {
-    constexpr float reach = 100;  // metres, as far as it goes in its second
-    if (passed_ < 1) {
-        passed_ = std::min(passed_ + Time::delta(), 1.0f);
-        const float start = defaulefogStartDistance - (oldEventID == 1 ? reach * passed_ : 0);
-        if (start > -reach) RenderSettings::active().fogStartDistance = start;
-    }
-    if (!isOn || !IsCheckDue() || !owner()) return;
-    const int event = GroundEvent(0);
-    if (std::exchange(oldEventID, event) != event && (event == 0 || event == 1)) passed_ = 0;
 }
 
 // ---- around the camera

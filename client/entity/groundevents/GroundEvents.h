@@ -1,9 +1,8 @@
 // What the map's ground does beside the marks of feet: puffs while running, the sound of what one walks or rides on,
-// another fog, an effect around the camera. `GroundEventConfing` of the map says what, by the ground's event.
+// an effect around the camera. `GroundEventConfing` of the map says what, by the ground's event.
 #pragma once
 
 #include "client/entity/groundevents/GroundController.h"
-#include "engine/tween/Ease.h"
 
 namespace client {
 
@@ -27,38 +26,6 @@ public:
 
 private:
     int GetOwnerModelId(const Creature& creature) const;  // of its mount while it rides
-};
-
-// Blends to the fog of the ground; turning back half-way it goes back from there.
-class MapEvent_Ground_FogEffectControler : public GroundController {
-public:
-    bool endWithCloseFog = false;
-    float duration = 1;
-    Ease ease = Ease::Linear;
-    void LateUpdate() override;
-    BOOST_DESCRIBE_CLASS(MapEvent_Ground_FogEffectControler, (GroundController), (endWithCloseFog, duration, ease), (),
-                         ())
-
-private:
-    void Begin(const Ground_FogEffectConfig& from, const Ground_FogEffectConfig& to);
-    void Apply(float share) const;
-
-    Ground_FogEffectConfig start_, end_;
-    std::optional<float> passTime;  // none while nothing changes
-    int oldEventID = 0;
-};
-
-// Pulls the fog close within a second where the ground's event is 1, and lets it go where it is 0.
-class MapEventTrigger : public GroundController {
-public:
-    void ShowFootEffect(int footType);
-    void Awake() override;
-    void LateUpdate() override;
-    BOOST_DESCRIBE_CLASS(MapEventTrigger, (GroundController), (ShowFootEffect), (), ())
-
-private:
-    float defaulefogStartDistance = 0, passed_ = 1;
-    int oldEventID = -1;
 };
 
 class MapEvent_Ground_CameraEffectControler : public GroundController {

@@ -2,6 +2,7 @@
 
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
+#include "client/entity/groundevents/GroundFog.h"
 #include "client/net/IEntityReceiver.h"
 
 namespace client {

@@ -1,12 +1,18 @@
 #include "client/entity/hudrules/NameColours.h"
 
 #include "client/entity/creature/EntityRecord.h"
+#include "client/entity/kinds/CollectableCreature.h"
+#include "client/entity/kinds/Monster.h"
 #include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/kinds/Pet.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/scene/SceneModel.h"
+#include "client/script/ColorSettings.h"
+#include "client/tables/Language.h"
 #include "engine/core/Lists.h"
+#include "engine/text/ColorText.h"
 
 namespace client {
 namespace {
@@ -81,6 +87,45 @@ bool Name_RestoreCondition::Apply(Creature& so) {
     else
         so.SetHUDName(so.entityName(), false);
     return true;
+}
+
+// ---- their own colours: a monster's by its kind, some with their level; a pet's as its owner has chosen
+
+static std::string WithLevel(const std::string& name, int level) {
+    try {
+        const std::string pattern = Language::Get("eMonster_HUDName").value_or("");
+        return pattern.empty() ? name : fmt::format(fmt::runtime(pattern), name, level);
+    } catch (const std::exception& e) {
+        LogException(e, "eMonster_HUDName");
+        return name;
+    }
+}
+
+void Monster::SetHUDName(const std::string& name, bool fadeout) {
+    const bool showsLevel = !name.empty() && config() && config()->showlevel > 0;
+    const std::string shown = showsLevel ? WithLevel(name, GetAttrInt(creature_def::P_LEVEL)) : name;
+    if (const auto color = typeconfig() ? ParseColor(typeconfig()->color) : std::nullopt) {
+        m_EntityNameColor = *color;
+        if (FindModule<HUDModule>()) RefreshHUDCondition();
+    }
+    NPCBase::SetHUDName(shown, fadeout);
+}
+
+void CollectableCreature::SetHUDName(const std::string& name, bool fadeout) {
+    if (name.empty()) return;
+    const std::string color = m_MonsterTypeConfig ? m_MonsterTypeConfig->color : "";
+    if (color.empty()) return NPCBase::SetHUDName(name, fadeout);
+    const char* mark = color.starts_with('#') ? "" : "#";
+    NPCBase::SetHUDName(fmt::format("<color={}{}>{}</color>", mark, color, name), fadeout);
+}
+
+void Pet::SetHUDName(const std::string& name, bool fadeout) {
+    NPCBase::SetHUDName(name, fadeout);
+    SetNameColorWithAttr();
+}
+void Pet::SetNameColorWithAttr() {
+    if (const uint32_t color = GetAttrUInt(monster_def::P_PET_COLOR))
+        SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
 }
 
 }  // namespace client

@@ -22,14 +22,6 @@ void CollectableCreature::InitProperty() {
     m_DespawnTime = DespawnTime(*m_MonsterConfig, false);
 }
 
-void CollectableCreature::SetHUDName(const std::string& name, bool fadeout) {
-    if (name.empty()) return;
-    const std::string color = m_MonsterTypeConfig ? m_MonsterTypeConfig->color : "";
-    if (color.empty()) return NPCBase::SetHUDName(name, fadeout);
-    const char* mark = color.starts_with('#') ? "" : "#";
-    NPCBase::SetHUDName(fmt::format("<color={}{}>{}</color>", mark, color, name), fadeout);
-}
-
 void CollectableCreature::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t) {
     const monsterconfig* row = m_MonsterConfig;
     if (!row) return;

@@ -7,8 +7,6 @@
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/tables/Language.h"
-#include "engine/text/ColorText.h"
 
 namespace client {
 
@@ -25,41 +23,6 @@ int Monster::GetSwitchPriority() const {
 }
 Vec3 Monster::GetHitMassCenter() const {
     return m_HitMass ? m_HitMass->position() : NPCBase::GetHitMassCenter();
-}
-
-// ---- its camp
-
-int Monster::GetCampValueByMonsterType() const {
-    const monstertype* type = typeconfig();
-    return !type || type->camp < 1 ? EntityDefines::EnemyNPCValue : ShiftLeft(1, type->camp);
-}
-
-int Monster::CampAgainst(int playerStandPoint) const {
-    if (StandPoint() != playerStandPoint) return EntityDefines::EnemyNPCValue;
-    return playerStandPoint == 0 ? GetCampValueByMonsterType() : EntityDefines::NeutralCampValue;
-}
-
-void Monster::SetMonsterCampValue(int playerStandPoint) {
-    SetCampValue(CampAgainst(playerStandPoint));
-}
-void Monster::SetMonsterCampValue() {
-    if (IsEntityOf(TYPE_COLLECTABLE)) return SetCampValue(EntityDefines::NeutralCampValue);
-    m_AIGroupID = EntityDefines::AIGroupOthers;
-    const Creature* player = EntityManager::MainPlayer();
-    SetCampValue(player ? CampAgainst(player->GetAttrInt(creature_def::P_STAND_POINT)) : GetCampValueByMonsterType());
-}
-
-int Monster::GetCampType(const Monster& monster) {
-    const Creature* player = EntityManager::MainPlayer();
-    const int side = player ? player->GetAttrInt(creature_def::P_STAND_POINT) : 0;
-    const bool isNeutral = monster.IsEntityOf(TYPE_COLLECTABLE) || (side != 0 && side == monster.StandPoint());
-    return isNeutral ? EntityDefines::NeutralCampValue : EntityDefines::EnemyNPCValue;
-}
-
-bool Monster::IntAttrChangeHandler(int key, int old_value) {
-    const bool isDone = NPCBase::IntAttrChangeHandler(key, old_value);
-    if (key == creature_def::P_STAND_POINT && StandPoint() != old_value) SetCampValue(GetCampType(*this));
-    return isDone;
 }
 
 // ---- how it is set up. Its volume counts half metres from the middle: 1 is half a metre, 2 one and a half.
@@ -95,26 +58,6 @@ void Monster::InitializeShadowType(int shadowType) {
     const monsterconfig* row = config();
     m_SelectionScale = row ? float(row->selectionScale) * EntityDefines::PERCENT_100 * Width(*row) : 1;
     NPCBase::InitializeShadowType(row && shadowType >= 0 ? row->shadowType : shadowType);
-}
-
-static std::string WithLevel(const std::string& name, int level) {
-    try {
-        const std::string pattern = Language::Get("eMonster_HUDName").value_or("");
-        return pattern.empty() ? name : fmt::format(fmt::runtime(pattern), name, level);
-    } catch (const std::exception& e) {
-        LogException(e, "eMonster_HUDName");
-        return name;
-    }
-}
-
-void Monster::SetHUDName(const std::string& name, bool fadeout) {
-    const bool showsLevel = !name.empty() && config() && config()->showlevel > 0;
-    const std::string shown = showsLevel ? WithLevel(name, GetAttrInt(creature_def::P_LEVEL)) : name;
-    if (const auto color = typeconfig() ? ParseColor(typeconfig()->color) : std::nullopt) {
-        m_EntityNameColor = *color;
-        if (FindModule<HUDModule>()) RefreshHUDCondition();
-    }
-    NPCBase::SetHUDName(shown, fadeout);
 }
 
 void Monster::OnStateChange(int new_value, int old_value) {

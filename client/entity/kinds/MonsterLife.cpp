@@ -1,4 +1,4 @@
-// A monster's birth, what blows do to it, and its end.
+// A monster's birth and its end.
 #include "client/action/command/LifeCommands.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/kinds/Monster.h"
@@ -6,7 +6,6 @@
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/gui/display/EXPGetEffect.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -38,18 +37,6 @@ bool Monster::CommandBorn() {
 
 void Monster::RunCommand(CommandPtr command) {
     if (!m_IsDeadCommandRunning) NPCBase::RunCommand(std::move(command));
-}
-
-// ---- blows
-
-void Monster::OnRecvDamage(int) {
-    MarkDisplayHP();
-    if (IsRestats()) return CommandHitReact(false);
-    const int delay = typeconfig() ? typeconfig()->hitreact_delay : 0;
-    const double now = Time::exactUnscaledTime();
-    if (IsMoving() || delay < 1 || now <= m_NextHitReactTime) return;
-    m_NextHitReactTime = now + delay * 0.001;
-    DOHitReactAnimation();
 }
 
 // ---- the end

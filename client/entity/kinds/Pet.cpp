@@ -6,7 +6,6 @@
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityConfig.h"
-#include "client/script/ColorSettings.h"
 
 namespace client {
 
@@ -42,15 +41,6 @@ void Pet::InitAIProperty() {
 }
 
 // ---- attributes
-
-void Pet::SetHUDName(const std::string& name, bool fadeout) {
-    NPCBase::SetHUDName(name, fadeout);
-    SetNameColorWithAttr();
-}
-void Pet::SetNameColorWithAttr() {
-    if (const uint32_t color = GetAttrUInt(monster_def::P_PET_COLOR))
-        SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
-}
 
 bool Pet::IntAttrChangeHandler(int key, int old_value) {
     const bool isDone = NPCBase::IntAttrChangeHandler(key, old_value);

@@ -57,6 +57,7 @@ public:
     // Metres since he last fought, sat up or stood. After some of them his scripts may mount him.
     float walkDistanceWithoutBattleState = 0;
     void CheckUpMount();
+    static void GetOffToCast(Creature& player);
     bool IsCastMovingSkill() const;
 
     void RunCommand(CommandPtr command) override;
@@ -94,6 +95,7 @@ public:
     void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) override;
     void ClearTargetAll();
     void SetTargetAll(int64_t handle, bool postMessage);
+    static void OnHurtBy(Creature& attacker, Creature& player);
     // The nearest, or any; with nobody there he lets his target go. One that the filter accepts goes before.
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
     Creature* DetectSceneObjectInRange(int mask, bool random, bool settarget, const EntityFilter& filter);

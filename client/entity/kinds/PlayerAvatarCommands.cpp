@@ -1,8 +1,6 @@
 // What the local player does as he is told: which commands he takes, the marker where he walks to, teleports, rides.
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/looks/LoadModule.h"
-#include "client/entity/modules/NavModule.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -37,14 +35,6 @@ void PlayerAvatar::StopMoveCommand(bool restoreIdle) {
 void PlayerAvatar::StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround) {
     PlayerAvatarControl::StopGotoEffect();
     PlayerAvatarBase::StartMoveTween(target, ease, moveSpeed, isOnGround);
-}
-// While he walks, the looks of others wait.
-void PlayerAvatar::OnMoveCommandStart(int type, const Vec3& target, float) {
-    LoadModule::intervalScale = 1;
-    PlayerAvatarBase::OnMoveCommandStart(type, target, navModule()->navMeshPathEx().CaculateAllCornersDistance());
-}
-void PlayerAvatar::OnWalkCommandComplete() {
-    LoadModule::intervalScale = 0;
 }
 void PlayerAvatar::OnMoveCommandStop(int type, int nextType) {
     PlayerAvatarControl::StopGotoEffect();

@@ -1,4 +1,4 @@
-// Whom the local player fights: the one he chose, the next, or any that is near.
+// Whom the local player fights: the one he chose, the next, any that is near, or who hit him.
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -40,6 +40,17 @@ void PlayerAvatar::OnEntityUnselectable(const MsgDispatcher::Parms& parms) {
     const Creature* target = CurrentTarget();
     const auto* lost = parms.empty() ? nullptr : dynamic_cast<const Creature*>(parms[0].As<Component*>());
     if (target && lost && lost->handle() == target->handle()) SetCurrentTarget(nullptr, true);
+}
+
+// Who hurts him is his target, if he has none; and a player remembers whom he attacked, also by his pet.
+void PlayerAvatar::OnHurtBy(Creature& attacker, Creature& player) {
+    if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
+    Creature* owner = attacker.IsEntityOf(TYPE_OTHER_PLAYER) ? &attacker : nullptr;
+    if (attacker.IsEntityOf(TYPE_PET)) attacker.FindOwner(owner);
+    if (!owner) return;
+    owner->SetAttackTarget(player);
+    MsgDispatcher::SendMessage(GlobalEventType::MAIN_PLAYER_ATTACKED,
+                               {attacker.entityType(), std::to_string(owner->handle())});
 }
 
 // ---- who is near

@@ -16,15 +16,6 @@ void LoadModule::RemoveLoadRequest(LoadModuleFunctionType type, int slot) {
     std::erase_if(m_LoadQueueList, [=](const LoadRequest& each) { return each.type == type && each.slot == slot; });
 }
 
-bool LoadModule::IsDue() {
-    if (isEveryFrame) return true;
-    const EntityLODSettingData* level = m_Creature.lodSetting();
-    m_TimePassed += m_Creature.localDeltaTime();
-    if (intervalScale * (level ? level->loadModuleUpdateInterval : 0) >= m_TimePassed) return false;
-    m_TimePassed = 0;
-    return true;
-}
-
 void LoadModule::OnUpdate() {
     if (m_LoadQueueList.empty() || !m_Creature.IsVisible() || !IsDue()) return;
     while (!m_LoadQueueList.empty()) {

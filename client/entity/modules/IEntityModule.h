@@ -15,6 +15,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "client/entity/modules/UpdateEventExecutionOrder.h"
 
 namespace client {
 
@@ -127,12 +128,5 @@ protected:
 };
 
 }  // namespace EntitySystem::EntityModule
-
-struct UpdateEventExecutionOrder {
-    static constexpr int assetCacheModule = 100, AIStateManager = 200, commandModule = 300, actionModule = 400,
-                         footStepModule = 500, regionAttributeModule = 600, mountModule = 700, stateEffectManager = 800,
-                         cullModule = 900, loadModule = 1000, visiblityModule = 1100, refreshAllBodyPartsModule = 1200,
-                         currentSelectTargetModule = 1300, actorModule = 2000, appearModule = 3000;
-};
 
 }  // namespace client

@@ -2,7 +2,6 @@
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/entity/creature/ICreature.h"
-#include "engine/math/Scalar.h"
 
 namespace client {
 
@@ -108,15 +107,6 @@ void EntityQualityConfigAsset::SetLODDistances(const std::vector<float>& distanc
 
 void EntityQualityConfigAsset::RestoreDefaultDistances() {
     for (auto& group : m_EntityLODSettingDataGroup) group->RestoreDefaultDistances();
-}
-
-float EntityQualityConfigAsset::GetHUDProjectiveScale(float cameraDistanceSQR) const {
-    return std::max(1 - Clamp01(cameraDistanceSQR / m_HUDProjectiveScaleDistanceSQR), m_HUDProjectiveMinScale);
-}
-
-float EntityQualityConfigAsset::GetHUDAlpha(float cameraDistanceSQR, float playerDistanceSQR) const {
-    return m_HUDDistance2CameraCurve.Evaluate(cameraDistanceSQR / m_HUDDistance2CameraMaxSQR) *
-           m_HUDDistance2PlayerCurve.Evaluate(playerDistanceSQR / m_HUDDistance2PlayerMaxSQR);
 }
 
 }  // namespace client

@@ -2,13 +2,9 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
-#include "client/actor/slots/AttachmentSlot.h"
-#include "client/effects/material/MaterialConfigLoader.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
-#include "client/entity/stateeffects/StateEffectMaterial.h"
 #include "client/entity/stateeffects/StateEffects.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/tables/BuffEffectTables.h"
@@ -151,12 +147,6 @@ void StateEffectManager::GiveAway(const EffectObjectBase& effect) {
         if (auto* shown = dynamic_cast<StateEffectPlayEffect*>(each.get())) shown->GiveAway(effect);
 }
 
-void StateEffectManager::StartMaterial(int64_t handle, const buffconfig& config) {
-    auto effect = StateEffectBase::AllocEffectState<StateEffectMaterial>(handle, &config);
-    effect->materialConfigPath = MaterialConfigLoader::GetMaterialConfigPath(config.material);
-    EnableState(std::move(effect));
-}
-
 void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool replace, int buff_layer,
                                    int max_buff_layer, bool rebuild) {
     if (SkipStartStateEffect(row)) return;
@@ -181,11 +171,7 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     PlayEffect(buff, config.runeeff, eRuneEffect, place(&commonconfig::HP_TAG_RUNE), rebuild);
     Start<StateEffectBehavior>(buff, config.behavior > 0);
     Start<StateEffectShader>(buff, !config.shader.empty());
-    if (!config.material.empty() && buff.force) {
-        if (const StateEffectPtr before = FindSlot(eMaterial); before && before->buffHandle)
-            m_StateEffectRestoreStack.Add(eMaterial, before->buffHandle);
-        StartMaterial(handle, config);
-    }
+    if (!config.material.empty() && buff.force) TakeOverLook(handle, config);
     Start<StateEffectReplaceAnimation>(buff, !config.replaceanim.empty());
     Start<StateEffectRunAnimation>(buff, !config.runanim.empty());
     Start<StateEffectSwitchMaterial>(buff, !config.changeMat.empty());
@@ -201,31 +187,11 @@ void StateEffectManager::EndBuff(int64_t handle) {
     m_StateEffectRestoreStack.Remove(handle);
 }
 
-void StateEffectManager::RestoreLooks() {
-    m_StateEffectRestoreStack.Restore([this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
-}
-bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
-    const auto buff = m_Creature.GetBuff(handle);
-    if (!buff) return true;  // it has ended meanwhile
-    const buffconfig* config = FindRow<buffconfig>(int(buff->id));
-    if (SkipStartStateEffect(config) || config->material.empty() || HasEffectSlot(slot)) return false;
-    StartMaterial(handle, *config);
-    return true;
-}
-
 void StateEffectManager::Rebuild() {
     const EntityAttribute* record = m_Creature.EntityAttr();
     if (!record || !m_Creature.IsVisible()) return;
     const auto buffs = record->buffs;
-    // The latest look comes back, before a shader may take its place; the earlier ones wait for its end.
-    const StateEffectPtr shown = FindSlot(eMaterial);
-    for (const auto& each : buffs) {
-        const buffconfig* config = FindRow<buffconfig>(int(each->id));
-        if (SkipStartStateEffect(config) || config->material.empty() || config->forbidReplace) continue;
-        if (!shown || shown->buffHandle != each->buff_handle)
-            m_StateEffectRestoreStack.Add(eMaterial, each->buff_handle);
-    }
-    RestoreLooks();
+    RebuildLook(buffs);
     for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
         const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
         if (!config) continue;
@@ -256,67 +222,6 @@ void StateEffectManager::OnInVisible() {
     AttachConstantEffects(false);
 }
 
-// ---- fades and flashes
-
-void StateEffectManager::EnableFlashEffect() {
-    const AttachmentSlot* body =
-        m_Creature.hasActor() ? m_Creature.actor()->GetAttachmentSlot(eBodyParts::BODY) : nullptr;
-    if (!body || !body->currentAttachmentConfig() || !body->isRenderBodyReady() || HasEffectSlot(eFlashModifier))
-        return;
-    const SharedList<float> args = body->currentAttachmentConfig()->GetFlashArgs();  // kind, seconds in, seconds out
-    if (args.size() < 3) return;
-    std::shared_ptr<FlashBase> flash;
-    if (int(args[0]) == 0)
-        flash = StateEffectBase::AllocEffectState<StateEffectFlashColor>();
-    else if (int(args[0]) == 1)
-        flash = StateEffectBase::AllocEffectState<StateEffectFlashRim>();
-    else
-        flash = StateEffectBase::AllocEffectState<StateEffectFlashRimMTL>();
-    flash->SetDuration(args[1], args[2]);
-    EnableState(std::move(flash));
-}
-
-bool StateEffectManager::supportsFades() const {
-    const VisiblityModule* visibility = m_Creature.hasActor() ? m_Creature.visiblityModule() : nullptr;
-    return visibility && visibility->supportAlphaModifier;
-}
-template <class Kind, class Setup>
-void StateEffectManager::Fade(bool replace, Setup setup) {
-    auto fade = StateEffectBase::AllocEffectState<Kind>();
-    if (!supportsFades() || (!replace && HasEffectSlot(fade->slotID()))) return;
-    setup(*fade);
-    EnableState(std::move(fade));
-}
-void StateEffectManager::EnableFadeIn(float duration, bool replace) {
-    Fade<FadeInMaterialModifier>(replace, [=](auto& fade) { fade.SetDuration(duration); });
-}
-void StateEffectManager::EnableFadeOut(float duration, bool replace, bool restoreWhenFinish) {
-    Fade<FadeOutMaterialModifier>(replace, [=](auto& fade) {
-        fade.SetDuration(duration);
-        fade.restoreShaderWhenFinish = restoreWhenFinish;
-    });
-}
-void StateEffectManager::EnableGridFadeIn(float duration, bool replace) {
-    if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
-        Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 0, 1); });
-}
-void StateEffectManager::EnableGridFadeOut(float duration, bool replace, bool) {
-    if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
-        Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 1, 0); });
-}
-void StateEffectManager::EnableDissolve(float duration, bool RestoreWhenFinish) {
-    Fade<DissolveMaterialModifier>(true, [=](auto& fade) {
-        fade.SetDuration(duration);
-        fade.restoreShaderWhenFinish = RestoreWhenFinish;
-    });
-}
-void StateEffectManager::EnableReappear(float duration, const Color& edgeColor, float edgeWidth) {
-    Fade<ReappearShaderlModifier>(true, [&](auto& fade) {
-        fade.SetDuration(duration);
-        fade.EdgeColor = edgeColor;
-        fade.EdgeWidth = edgeWidth;
-    });
-}
 void StateEffectManager::EnableEffect(int slotID, int ID, const std::string& hpname) {
     auto effect = StateEffectBase::AllocEffectState<StateEffectPlayEffect>();
     effect->mSlotID = slotID;

@@ -88,10 +88,14 @@ private:
     void Start(const Buff& buff, bool wanted);
     void PlayEffect(const Buff& buff, int effect, int slot, const std::string& hardPoint, bool anyway = false);
     void PlayNamedPlaceEffect(const Buff& buff, int layer, int layers);
+    void Rebuild();
+
+    // ---- what its buffs make of its body (WhichLookWins.cpp)
+    void TakeOverLook(int64_t handle, const buffconfig& config);
     void StartMaterial(int64_t handle, const buffconfig& config);
     void RestoreLooks();
     bool RestoreStateEffect(int slot, int64_t handle);
-    void Rebuild();
+    void RebuildLook(const std::vector<CountedPtr<otherPlayerbufferStruct>>& buffs);
 
     bool supportsFades() const;
     template <class Kind, class Setup>

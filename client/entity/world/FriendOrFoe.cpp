@@ -1,7 +1,7 @@
-// Who is whose enemy or friend, and may be attacked: by their camps. Which camp other players are in follows from the
-// PK mode (PKModeControl), which asks here who belongs together.
-#include "client/entity/creature/Creature.h"
-#include "client/entity/world/EntityDefines.h"
+// Who is whose enemy or friend, and may be attacked: by their camps. Monsters have theirs from their kind and the side
+// that the player is on, other players from the PK mode (PKModeControl), which asks here who belongs together.
+#include "client/entity/kinds/Monster.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 
 namespace client {
@@ -81,6 +81,41 @@ bool EntityDefines::IsGrayName(const Creature& p0) {
 }
 bool EntityDefines::IsRedName(const Creature& p0) {
     return HasSocialBit(p0, 8);
+}
+
+// ---- monsters
+
+int Monster::GetCampValueByMonsterType() const {
+    const monstertype* type = typeconfig();
+    return !type || type->camp < 1 ? EntityDefines::EnemyNPCValue : ShiftLeft(1, type->camp);
+}
+
+int Monster::CampAgainst(int playerStandPoint) const {
+    if (StandPoint() != playerStandPoint) return EntityDefines::EnemyNPCValue;
+    return playerStandPoint == 0 ? GetCampValueByMonsterType() : EntityDefines::NeutralCampValue;
+}
+
+void Monster::SetMonsterCampValue(int playerStandPoint) {
+    SetCampValue(CampAgainst(playerStandPoint));
+}
+void Monster::SetMonsterCampValue() {
+    if (IsEntityOf(TYPE_COLLECTABLE)) return SetCampValue(EntityDefines::NeutralCampValue);
+    m_AIGroupID = EntityDefines::AIGroupOthers;
+    const Creature* player = EntityManager::MainPlayer();
+    SetCampValue(player ? CampAgainst(player->GetAttrInt(creature_def::P_STAND_POINT)) : GetCampValueByMonsterType());
+}
+
+int Monster::GetCampType(const Monster& monster) {
+    const Creature* player = EntityManager::MainPlayer();
+    const int side = player ? player->GetAttrInt(creature_def::P_STAND_POINT) : 0;
+    const bool isNeutral = monster.IsEntityOf(TYPE_COLLECTABLE) || (side != 0 && side == monster.StandPoint());
+    return isNeutral ? EntityDefines::NeutralCampValue : EntityDefines::EnemyNPCValue;
+}
+
+bool Monster::IntAttrChangeHandler(int key, int old_value) {
+    const bool isDone = NPCBase::IntAttrChangeHandler(key, old_value);
+    if (key == creature_def::P_STAND_POINT && StandPoint() != old_value) SetCampValue(GetCampType(*this));
+    return isDone;
 }
 
 }  // namespace client

@@ -47,22 +47,11 @@ void CSGUIHUDTextCanvas::WakeAuditingMode() {
         m_AuditingModeLoader->SetActive(true);
 }
 
-// ---- waiting texts
-
-void CSGUIHUDTextCanvas::SpawnSpriteText(int which, const Vec3& position, const std::string& number,
-                                         const Vec3& direction, int parentIndex) {
-    if (!Root(parentIndex)) return;
-    if (limitCount >= 0 && int(m_FlowTextQueue.size()) > limitCount) m_FlowTextQueue.erase(m_FlowTextQueue.begin());
-    m_FlowTextQueue.push_back({which, position, number, direction, parentIndex});
-}
+// ---- flying texts
 
 void CSGUIHUDTextCanvas::Update() {
     WakeAuditingMode();
-    if (!m_FlowTextQueue.empty()) {
-        const FlowText next = std::move(m_FlowTextQueue.front());
-        m_FlowTextQueue.erase(m_FlowTextQueue.begin());
-        Attempt("a floating text", [&] { SpawnSpriteText_Impl(next); });
-    }
+    StartNext();
     RemoveDead(m_UpdatingHUDController);
     for (size_t i = m_UpdatingHUDController.size(); i-- > 0;) {
         CSGUIHUDController& each = *m_UpdatingHUDController[i];

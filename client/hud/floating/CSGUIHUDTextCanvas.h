@@ -75,6 +75,7 @@ private:
     Camera* CalculateCamera() const;
     CSGUIHUDController* Spawn(const FloatingTextTemplate& record, Transform& parent);
     void Preload(const FloatingTextTemplate& record, int count, Transform& parent);
+    void StartNext();
     void SpawnSpriteText_Impl(const FlowText& text);
     void NewSpawnSpriteText_Impl(const FlowText& text, Transform& parent);
     void WakeAuditingMode();

@@ -3,19 +3,12 @@
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
-#include "client/frame/config/CSTRING.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/hud/overhead/HUDProjection.h"
-#include "client/ui/text/TextMeshProGradient.h"
-#include "engine/core/Instantiate.h"
-#include "engine/core/Lists.h"
-#include "engine/core/Log.h"
-#include "engine/core/Time.h"
-#include "engine/math/Numbers.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "engine/ui/controls/Button.h"
 
@@ -84,169 +77,6 @@ void HUDComponent::UnlinkActor() {
 HUD_ComponentInfo* HUDComponent::Find(const std::string& key) {
     auto found = components.find(key);
     return found == components.end() ? nullptr : found->second;
-}
-
-// ---- name and titles
-
-void HUDComponent::WriteName(const std::string& txt) {
-    dynamic_cast<AnyText&>(*m_NameInfo->comp).SetText(txt);
-}
-void HUDComponent::ForgetName() {
-    SetBit(*m_NameInfo, false);
-    WriteName("");
-}
-
-void HUDComponent::SetName(const std::string& txt, bool fadeout) {
-    m_NameTextTweener.Kill();
-    if (txt.empty()) return ForgetName();
-    SetBit(*m_NameInfo, true);
-    WriteName(txt);
-    Graphic& graphic = *m_NameInfo->As<Graphic>();
-    graphic.SetColor(graphic.color().withAlpha(1));
-    if (!fadeout) return;
-    m_NameTextTweener = InterfaceTweens::Fade(graphic, 0, fadout_delay);
-    m_NameTextTweener.SetDelay(name_display_delay).OnComplete([this] { ForgetName(); });
-}
-
-void HUDComponent::SetNameVisible(bool value) {
-    m_NameInfo->object().transform().SetLocalScale(value ? Vec3::one : Vec3::zero);
-    SetBit(*m_NameInfo, value);
-}
-
-void HUDComponent::SetTaskState(int _state) {
-    if (TopRoot) TopRoot->sceneObject().SetActive(true);
-    SetComponentImageIcon("taskIcon", _state == 0 || _state == 1 ? fmt::format("icon_taskstate_{}", _state) : "");
-}
-
-void HUDComponent::SetGuildText(const std::string& GuildName, const std::string& GuildPos) {
-    SetComponentVisible("GuildNode", !GuildName.empty());
-    if (GuildName.empty()) return;
-    SetComponentText("GuildNameText", GuildName);
-    SetComponentText("GuildPosText", GuildPos);
-}
-
-void HUDComponent::SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) {
-    SetComponentText("prefixTMP", str);
-    const HUD_ComponentInfo* entry = Find("prefixTMP");
-    if (auto* gradient = entry ? entry->object().GetComponent<TextMeshProGradient>() : nullptr)
-        gradient->SetGradient(colorType, colorKey);
-}
-
-void HUDComponent::SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) {
-    SetComponentVisible("touxianNode", isShow);
-    if (!isShow) return;
-    SetComponentImageIcon("touxian", str1);
-    SetComponentImageIcon("touxiannum", str2);
-    SetComponentImageIcon("touxianfont", str3);
-}
-
-void HUDComponent::SetTitle(bool isShow, const std::string& titlestr) {
-    HUD_ComponentInfo* title = Find("title");
-    if (title && GetVisible()) title->object().SetActive(isShow);
-    SetComponentImageIcon("title", isShow ? titlestr : "");  // or it would come back with the display
-}
-
-std::string HUDComponent::GetHMS(int t) {
-    t = std::max(t, 0);
-    return fmt::format("{:02}:{:02}:{:02}", t / 3600, t / 60 % 60, t % 60);
-}
-void HUDComponent::SetDelayTime(int sec) {
-    delayTime = Time::realTime() + sec;  // one that is over takes its text away
-}
-void HUDComponent::CountDown() {
-    constexpr int textAfterIt = 56;
-    const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
-    if (left <= 0) delayTime.reset();
-    SetComponentText("DelayTime", left > 0 ? GetHMS(left) + CSTRING::GET_CN(textAfterIt) : "");
-}
-
-// ---- what it says
-
-void HUDComponent::MakeBubble() {
-    SceneObject& made = Instantiate(*ChatBubblePrefab);
-    made.SetActive(true);
-    RectTransform& place = RectTransform::Of(made);
-    if (ChatBubbleRoot) {
-        place.SetParent(ChatBubbleRoot.get(), Placement::Local);
-        place.SetAnchoredPosition({});
-    } else {
-        place.SetParent(TopRoot ? TopRoot.get() : &transform(), Placement::Local);
-        const Vec3 at = place.localPosition();
-        place.SetLocalPosition({at.x, ChatBubbleY, at.z});
-    }
-    chatBubble = made.GetComponent<CSGUITextArea>();
-    chatBubbleCanvasGroup = &made.GetOrAddComponent<CanvasGroup>();
-}
-
-void HUDComponent::SetChatDialogue(const std::string& str, float time) {
-    if (!chatBubble && ChatBubblePrefab) MakeBubble();
-    if (!chatBubble) return;
-    chatBubble->sceneObject().SetActive(true);
-    m_ComponentVisibleBitFlag.SetBit(s_chat_bubble_bit, true);
-    chatBubble->SetText(str);
-    chatBubbleCanvasGroup->SetAlpha(1);
-    chatBubbleTween.Kill();
-    Transform& bubble = chatBubble->transform();
-    bubble.SetLocalScale(time > 0 ? Vec3::zero : Vec3::one);
-    if (time <= 0) return;
-    constexpr float moment = 0.2f;
-    Tween fade = InterfaceTweens::Fade(*chatBubbleCanvasGroup, 0, moment);
-    fade.OnComplete([this] { CloseBubble(); });  // the sequence itself would outlive the display
-    chatBubbleTween = Tweens::NewSequence()
-                          .Append(Tweens::Scale(bubble, Vec3::one, moment).SetEase(Ease::OutBack))
-                          .Insert(time, fade);
-}
-
-void HUDComponent::CloseBubble() {
-    chatBubble->sceneObject().SetActive(false);
-    m_ComponentVisibleBitFlag.SetBit(s_chat_bubble_bit, false);
-}
-bool HUDComponent::IsChatDialogue() const {
-    return chatBubble && chatBubble->sceneObject().activeSelf();
-}
-
-// ---- bars
-
-void HUDComponent::ShowBar(HUD_ComponentInfo& entry, float f, bool fadeout) {
-    CSGUIProgressbar* bar = entry.As<CSGUIProgressbar>();
-    if (!bar) return;
-    SetBit(entry, fadeout || f > 0);
-    if (!fadeout && !(f > 0)) return bar->HideSelf();
-    bar->ShowSelf();
-    if (fadeout)
-        bar->Fade(eFading::eOut, fadout_delay, f > 0 ? hp_display_delay : 0, 0);
-    else
-        bar->CancelFadeout();
-    const int value = ToInt(float(bar->Max) * f);
-    if (std::exchange(entry.initialFlag, true))
-        bar->Animate(value, -1);
-    else
-        bar->SetValue(value);
-}
-
-void HUDComponent::UpdateHPBar(float f) {
-    CSGUIProgressbar& bar = *m_HPProgressInfo->As<CSGUIProgressbar>();
-    const int value = ToInt(float(bar.Max) * f);
-    if (m_HPProgressInfo->initialFlag) bar.SetValue(value);
-    if (bar.isVisible()) bar.Animate(value, -1);
-}
-void HUDComponent::ShowMPBar(float f, bool fadeout) {
-    if (m_MPProgressInfo) ShowBar(*m_MPProgressInfo, f, fadeout);
-}
-void HUDComponent::UpdateMPBar(float f) {
-    CSGUIProgressbar* bar = m_MPProgressInfo ? m_MPProgressInfo->As<CSGUIProgressbar>() : nullptr;
-    if (bar && bar->isVisible()) bar->Animate(ToInt(float(bar->Max) * f), -1);
-}
-void HUDComponent::HideHP(bool fadeout) {
-    ShowHPBar(-1, fadeout);
-    ShowMPBar(-1, fadeout);
-}
-void HUDComponent::SetHPBarSprite(Sprite* sp) {
-    m_HPProgressInfo->As<CSGUIProgressbar>()->SetProgressImage(sp);
-}
-void HUDComponent::SetProgressBarStyle(const std::string& key, int sp) {
-    if (key == "hp" && sp >= 0 && sp < int(m_HPProgressSprite.size()))
-        SetHPBarSprite(m_HPProgressSprite[size_t(sp)].get());
 }
 
 // ---- entries by name

@@ -2,7 +2,6 @@
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
-#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/hud/world/HUD3DComponentManager.h"
@@ -13,7 +12,6 @@
 #include "engine/math/Numbers.h"
 #include "engine/text/Number.h"
 #include "engine/text/Text.h"
-#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/TextMeshRenderer.h"
 
 namespace client {
@@ -277,49 +275,6 @@ void HUD3DComponent::RemoveEffect(int handle) {
 Transform* HUD3DComponent::GetComponentsTransform(const std::string& key) {
     const HUD3D_ComponentInfo* entry = Find(key);
     return entry ? &entry->object().transform() : nullptr;
-}
-
-// ---- buttons
-
-void HUD3DComponent::SetComponentBtnListner(const std::string& key, std::function<void()> callBack) {
-    HUD3D_ComponentInfo* entry = Find(key);
-    if (!entry) return;
-    auto bound = std::ranges::find_if(m_BindButtonObjs,
-                                      [&](HUD3DButton* each) { return each->Object.get() == &entry->object(); });
-    if (callBack && bound == m_BindButtonObjs.end()) {
-        m_BindButtonObjs.push_back(&HUD3DButton::GetInstance());
-        m_BindButtonObjs.back()->Object = &entry->object();
-        bound = m_BindButtonObjs.end() - 1;
-    }
-    if (callBack) {
-        (*bound)->Action = std::move(callBack);
-    } else if (bound != m_BindButtonObjs.end()) {
-        (*bound)->Recycle();
-        m_BindButtonObjs.erase(bound);
-    }
-    ListenToClicks();
-}
-
-void HUD3DComponent::ListenToClicks() {
-    const bool wanted = !m_BindButtonObjs.empty();
-    if (wanted == std::exchange(m_HasAddListener, wanted)) return;
-    if (wanted)
-        MsgDispatcher::AddEventListener(GlobalEventType::EVT_CLICK_HUD3D_BUTTON,
-                                        {this, &HUD3DComponent::UpdateButtonClick});
-    else
-        MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_CLICK_HUD3D_BUTTON,
-                                           {this, &HUD3DComponent::UpdateButtonClick});
-}
-
-// What one does may unlink the sign.
-void HUD3DComponent::UpdateButtonClick(const std::vector<Variant>& objs) {
-    const EventSystem* interface = EventSystem::current();
-    if (interface && interface->IsPointerOverObject()) return;
-    SceneObject* clicked = objs.empty() ? nullptr : objs[0].As<SceneObject*>();
-    std::vector<std::function<void()>> actions;
-    for (const HUD3DButton* each : m_BindButtonObjs)
-        if (clicked && each->Object.get() == clicked) actions.push_back(each->Action);
-    for (const auto& action : actions) action();
 }
 
 // ---- each frame

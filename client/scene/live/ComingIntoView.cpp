@@ -5,6 +5,10 @@
 
 namespace client {
 
+constexpr int comingPerFrame = 4;
+constexpr int goingAtOnce = 2;
+constexpr float goingInterval = 1;  // seconds
+
 // ---- all of a kind
 
 void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
@@ -39,7 +43,7 @@ void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
 }
 
 void SceneObjectLayer::TickVisible() {
-    for (int left = m_ObjectToBeVisiblePerTick; left > 0; --left) {
+    for (int left = comingPerFrame; left > 0; --left) {
         const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeVisibleObjects);
         if (!next) return;
         next->OnEnterBound();
@@ -48,9 +52,9 @@ void SceneObjectLayer::TickVisible() {
 
 void SceneObjectLayer::TickInvisible() {
     m_ObjectToBeInvisibleCheckTimePass += Time::delta();
-    if (m_ObjectToBeInvisibleCheckTimePass < m_ObjectToBeInvisibleCheckInterval) return;
+    if (m_ObjectToBeInvisibleCheckTimePass < goingInterval) return;
     m_ObjectToBeInvisibleCheckTimePass = 0;
-    for (int left = m_ObjectToBeInvisiblePerTick; left > 0; --left) {
+    for (int left = goingAtOnce; left > 0; --left) {
         const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeInvisibleObjects);
         if (!next) return;
         next->OnLeaveBound();

@@ -42,9 +42,6 @@ protected:
     Objects m_VisObjects;  // those that come and go; the sphere of the same index is theirs
 
 private:
-    static constexpr float m_ObjectToBeInvisibleCheckInterval = 1;
-    static constexpr int m_ObjectToBeInvisiblePerTick = 2, m_ObjectToBeVisiblePerTick = 4;
-
     // Who came into view or left it, in this order. Only the newest change of each counts; older ones are passed over.
     struct Change {
         int index, number;

@@ -28,6 +28,9 @@ BOOST_DESCRIBE_ENUM(LoadProgressStage, LoadConfig, LoadSceneAssetBundle, LoadSce
 
 class MapLoadProgress : public SingletonBehaviour<MapLoadProgress> {
 public:
+    // How far the bar is after each stage, and how long that takes, where a scene sets nothing else.
+    static std::vector<LoadItemInfo> UsualStages();
+
     void StartLoad();
     // Going back, as for the scenes that belong to a map, changes nothing.
     void SetStage(LoadProgressStage stage);

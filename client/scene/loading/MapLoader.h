@@ -65,7 +65,6 @@ private:
     SequenceHandle reload_;              // of the data alone
     SceneObjectLayer::Objects awaited_;  // objects that are there from the start
     double mSceneLoadTimestamp = 0;
-    static constexpr float mSceneLoadTimeout = 1;
     int loadsUnderWay_ = 0, dataNumber_ = 0;
     LocalLog m_LocalLog{"MapLoader", LocalLog::PrefixMode::SQBracketSpace};
 };

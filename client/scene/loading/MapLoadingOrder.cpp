@@ -1,4 +1,4 @@
-// In which order the things of a map are loaded, and how long the loading screen waits for them.
+// In which order the things of a map are loaded.
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/SceneDefault.h"
@@ -65,35 +65,6 @@ void MapLoader::InitNavData() {
     GridMap& grid = GridMap::Instance();
     grid.initAStar(SceneGridConfig::Instance().GetGridData(_mapConfig->name), _mapConfig->name);
     grid.SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
-}
-
-void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
-    Transform& root = SceneObject::Create(rootName, _sceneRoot.get()).transform();
-    const std::shared_ptr<const SESceneData> data = SceneModel::Instance().SceneData();
-    const std::vector<SceneObjConfig>& list = layer == eSceneLayer::eObject   ? data->SceneChunkList
-                                              : layer == eSceneLayer::eEffect ? data->SceneEffectList
-                                                                              : data->SceneAudioList;
-    SceneObjectLayer::Objects objects;
-    for (const SceneObjConfig& config : list) {
-        auto object = std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data, &config));
-        object->SetParent(&root);
-        const bool waitsForTrigger = layer != eSceneLayer::eObject && config.isTriggerReferenced;
-        if (config.activeBoundRadius <= 0 && !waitsForTrigger && !config.assetBundleName.empty()) {
-            object->OnEnterBound(eABLoadPriority::eVeryHigh);
-            awaited_.push_back(object);
-        }
-        objects.push_back(std::move(object));
-    }
-    MapManager::Instance().AddSceneObjectLayer(layer, std::move(objects), layer != eSceneLayer::eAudio3D);
-}
-
-Sequence MapLoader::WaitForSceneObjectLoadFinish() {
-    for (bool wait = true; wait;) {
-        wait = Time::realTime() - mSceneLoadTimestamp < mSceneLoadTimeout &&
-               std::any_of(awaited_.begin(), awaited_.end(), [](const auto& object) { return object->isLoading(); });
-        co_await EndOfFrame();
-    }
-    awaited_.clear();
 }
 
 Sequence MapLoader::AfterSceneLoaded() {

@@ -18,10 +18,13 @@ Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
 local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove() ids[tostring(self.handle)] = nil end
--- The client dresses them, what they carry is ours. Who has grown wears a hat, and wings in the end.
+-- The client dresses them, what they carry is ours: a weapon in one hand, maybe a shield in the other. Who has grown wears
+-- a hat, and wings in the end.
+local leftHand, weapon, shield = 4, 60, 201
 function Hero:OnBodyPartsDirty()
     local hat, level = 3, self.record:GetInt(8)
-    Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(60))
+    Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(weapon))
+    Entity.Creature_ChangeBodyPart(self.id, leftHand, self.record:GetInt(shield))
     Entity.Creature_ChangeBodyPart(self.id, hat, level > 1 and 1 or 0)
     Entity.Creature_ChangeWing(self.id, level > 2 and 1 or 0)
 end

@@ -5,6 +5,7 @@ local entities, fight, loot, chat = require "lua.entities", require "lua.fight",
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local chant = require "lua.chant"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
+local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
 local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
 local game = {}
 
@@ -49,7 +50,7 @@ local function GoTo(scene, x, z)
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
         return
     end
-    for _, name in ipairs {"Heroes", "Shop"} do windows.Close(name) end
+    for _, name in ipairs {"Heroes", "Shop", "Bag"} do windows.Close(name) end
     portrait.Close()
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
@@ -69,11 +70,16 @@ local news = {
         notices.Reward(prey, level, ...)
     end,
     [12] = notices.Boss,
-    [13] = function(thing, count)
-        things.Own(thing, count)
+    [13] = function(...)
+        things.Own(...)
         shop.ShowCoins()
     end,
     [15] = shop.Answer,
+    [24] = status.Learn,
+    [25] = function(...)
+        local isNews = farewell.Learn(...)
+        if isNews then Later(6, function() windows.Open("Farewell") end) end  -- he first picks up what it left
+    end,
     [18] = function(rains)  -- where the sky can be seen
         local sky = SceneObject.Find("/Weather")
         if sky then sky:transform():Find("Sky/Rain"):sceneObject():SetActive(rains == 1) end
@@ -147,6 +153,8 @@ local function Live(seconds)
         end
     end
     notices.Watch(seconds, entities.hero, entities.pet)
+    status.Watch(seconds, entities.hero)
+    maps.Watch()
     if not entities.hero then return end
     travel.Watch(not story.isRunning)
     HearTale()
@@ -167,6 +175,7 @@ local function Begin()
     chat.Start()
     OpenStick()
     windows.Open("Menu")
+    windows.Open("Status")
     notices.Start()
     chant.Start()
     Hint(texts.how_to_walk, 8)

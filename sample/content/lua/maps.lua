@@ -35,7 +35,7 @@ local function ShowMini()
         map:SetMapData {mapId = here, mapName = places[here].name, map_image_name = "map_" .. places[here].map}
         window:SetChildText(1, places[here].name)
         for _, sign in ipairs(places[here].signs) do
-            map:SetSignData {icon_type = sign.kind, icon_pos = Vector2(sign.x, sign.z)}
+            if not sign.walks then map:SetSignData {icon_type = sign.kind, icon_pos = Vector2(sign.x, sign.z)} end
         end
     end)
 end
@@ -43,6 +43,20 @@ end
 -- ---- the large one
 
 local gateSign = "map_gate"
+
+-- Villagers go about their day: their signs go with them, and a tap on their names leads to where they are.
+local layout, text, name, everybody = 4, 14, -2, 0x7fffffff
+Lua.EntityInterface.SetEntityResultAttr(layout, {text, name})
+local walkers = {}  -- their signs and entries on the large map
+local function Follow()
+    for _, each in ipairs(Lua.EntityInterface.CollideEntity(layout, everybody, true, true, true, 0, 0)) do
+        local walker = walkers[each[name]]
+        if walker then
+            walker.sign.x, walker.sign.z = each.pos.x, each.pos.z
+            walker.item:SetItemData {pos = Vector2(each.pos.x, each.pos.z)}
+        end
+    end
+end
 
 local function Entry(window, name, onTap)
     local entry = window:CreateFromTransformPrefab(0, 2):sceneObject()
@@ -58,7 +72,9 @@ local function ListPlaces(window, map, scene)
         local item, entry = Entry(window, "Place" .. number, function() travel(scene, sign.x, sign.z) end)
         item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = true}
         map:AddMapItem(entry)
+        if sign.walks and scene == here then walkers[sign.name] = {sign = sign, item = item} end
     end
+    map.Test = next(walkers) ~= nil  -- it looks again where they are
 end
 
 local Look
@@ -81,7 +97,11 @@ end
 function maps.Close()
     Lua.UIManager.CancelShowWindow("areamap")  -- it may still load
     if area then area:DestroySelf() end
-    area = nil
+    area, walkers = nil, {}
+end
+-- Every frame.
+function maps.Watch()
+    if next(walkers) then Follow() end
 end
 
 function Look(scene)

@@ -16,8 +16,11 @@ function notices.Reward(name, newLevel, power, before)
     Game.SendAttrChangeNotify(Say(texts.gain, power - before))
     Game.SendFightTip(power - before, 0)  -- it adds them up
     if level and newLevel > level then
-        Game.SendSealTip(Say(texts.level, newLevel))
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, -70, 0), 0)
+        StartCoroutine(function()
+            WaitForSeconds(2.6)  -- until all have read it in the news
+            Game.SendSealTip(Say(texts.level, newLevel))
+        end)
     end
     level = newLevel
 end

@@ -1,10 +1,10 @@
 -- The maps, where one arrives, the ways between them, and what their pictures show: 1 somebody to talk to, 2 monsters,
--- 3 a gate or a station. Who fights by himself goes round the places of the hunt.
+-- 3 a gate or a station. Who `walks` isn't always at his sign. Who fights by himself goes round the places of the hunt.
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, x = 62.4, z = 54.6, side = 120,
      signs = {{kind = 1, x = 54.8, z = 64.5, name = texts.smith}, {kind = 1, x = 61.4, z = 68.6, name = texts.elder},
-              {kind = 1, x = 61.5, z = 60, name = "Mara"}, {kind = 3, x = 59.6, z = 37.6, name = texts.meadow}},
+              {kind = 1, x = 61.5, z = 60, name = "Mara", walks = true}, {kind = 3, x = 59.6, z = 37.6, name = texts.meadow}},
      gates = {{teleport = 1, x = 59.6, z = 37, to = 2, arriveX = 46, arriveZ = 49}}},
     {map = "meadow", music = 102, name = texts.meadow, x = 46, z = 49, side = 160,
      signs = {{kind = 2, x = 56, z = 61, name = texts.slime}, {kind = 2, x = 61, z = 84, name = texts.boar},

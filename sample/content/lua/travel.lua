@@ -11,6 +11,11 @@ local goal  -- {scene, x, z}, while he isn't there
 local place = {}  -- of the hunt
 
 local way  -- {x, z} on this map; a skill may hold him at first
+local viewTurns = false
+local function TurnView(yes)  -- with him, while he finds his way by himself
+    viewTurns = yes
+    Lua.GameInterface.AutomendCamera(yes, 1)
+end
 local blocked, walking = 3, 1
 local function WalkTo(x, z) way = {x = x, z = z} end
 local function Walk()
@@ -28,6 +33,7 @@ end
 function travel.GoOn()
     way = nil
     if not goal then return end
+    TurnView(true)
     if goal.scene == travel.scene then
         WalkTo(goal.x, goal.z)
         goal = nil
@@ -41,7 +47,6 @@ function travel.GoOn()
 end
 
 function travel.To(scene, x, z)
-    Lua.GameInterface.AutomendCamera(true, 1)  -- the view turns with him
     goal = {scene = scene, x = x, z = z}
     travel.GoOn()
 end
@@ -66,6 +71,7 @@ end
 -- The server decides who may pass, and tells where to.
 function travel.Watch(mayWalk)
     if mayWalk and way and not way.hasBegun then Walk() end
+    if viewTurns and not IsOnIt() then TurnView(false) end
     local at = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = (at.x - gate.x) ^ 2 + (at.z - gate.z) ^ 2 < 1.6 ^ 2

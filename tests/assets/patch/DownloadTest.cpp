@@ -34,7 +34,7 @@ TEST_F(DownloadTest, EveryFaultEndsInOneAnswerAndTheNextTrySucceeds) {
     for (size_t i = 0; i < fresh.size(); ++i) fresh[i] = char(i * 7);
     Start({{"a/big.ab", 2, 0, fresh}});
     fs::path target = WritableBundlePath("a/big.ab");
-    UpdateDefines::stallTimeout = 1;
+    KilnWebRequestFileDownloader::stallTimeout = 1;
     struct Case {
         const char* what;
         sample::ContentServer::Faults faults;

@@ -4,7 +4,7 @@
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/gamestate/ai/player/DropChoice.h"
+#include "client/gamestate/ai/player/AutoPlayLoot.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "engine/render/rig/CameraPostProcessing.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -90,7 +90,7 @@ private:
     // Within the reach that his own settings give him.
     static bool HasSomethingToDo(Creature& hero) {
         constexpr float aware = 10;
-        if (DropChoice::LookForClosestDropObject(hero)) return true;
+        if (AutoPlayLoot::LookForClosestDropObject(hero)) return true;
         for (auto& [handle, each] : EntityManager::Instance()->entities())
             if (each && each->IsEntityOf(TYPE_MONSTER) && !each->IsDead() && hero.IsAttackable(*each) &&
                 each->Distance2D(hero) < aware)

@@ -6,6 +6,7 @@
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/MapLoader.h"
 #include "client/script_api/SceneInterface.h"
+#include "client/ui/maps/UIAreaMapItem.h"
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/math/Random.h"
@@ -168,6 +169,44 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     const auto* gate = SceneObject::Find("MapInfo/Gates/For our camp")->GetComponent<NavMeshObstacle>();
     EXPECT_FALSE(gate->enabled()) << "our camp may pass";
     EXPECT_TRUE(game.Until([&] { return !Hand::Sees(hedge); }, 70)) << "the server lets it wither";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Walks, TheViewTurnsWithHimOnlyWhileHeFindsHisWay) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const Transform& eye = SceneObject::Find("MapCamera/Main Camera")->transform();
+    const Vec3 before = eye.forward();
+    game.Play(sample::Evening::GoTo(1));
+    game.Pass(8);
+    const Vec3 way = eye.forward(), right = eye.right();
+    EXPECT_GT(Angle(before, way), 10) << "to the smith's";
+    const Vec2 from = HeroPlace();
+    game.Play(Hand::Press(KeyCode::D, 1.5f));
+    const Vec2 stepped = HeroPlace() - from;
+    EXPECT_GT(stepped.x * right.x + stepped.y * right.z, 1.5f);
+    EXPECT_LT(Angle(way, eye.forward()), 2);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Walks, TheMapKnowsWhereAVillagerHasGone) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const Creature* mara = nullptr;
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each && each->entityName() == "Mara") mara = each.get();
+    ASSERT_TRUE(mara);
+    const auto place = [&] { return Vec2{mara->GetPosition3D().x, mara->GetPosition3D().z}; };
+    game.Play(Hand::Press(KeyCode('m')));
+    game.Play(Hand::See("areamap/List/Place3"));
+    const auto* entry = SceneObject::Find("areamap/List/Place3")->GetComponent<UIAreaMapItem>();
+    const Vec2 first = place();
+    ASSERT_TRUE(game.Until([&] { return Distance(place(), first) > 5; }, 30));
+    EXPECT_LT(Distance(entry->pos, place()), 0.5f);
+    const Vec2 sign = entry->SignRectTrans()->anchoredPosition();
+    game.TakePicture("Mara");
+    ASSERT_TRUE(game.Until([&] { return Distance(place(), first) < 1; }, 40));
+    EXPECT_GT(Distance(entry->SignRectTrans()->anchoredPosition(), sign), 10);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -5,8 +5,9 @@
 namespace client {
 namespace {
 
-constexpr uint8_t valley = 200, buy = 14, owns = 13, bought = 15;
-enum Answer : uint8_t { accepted = 0, tooPoor = 1, notHere = 2 };
+constexpr uint8_t valley = 200, buy = 14, owns = 13, answered = 15, sell = 22, use = 23;
+enum Answer : uint8_t { accepted = 0, tooPoor = 1, notHere = 2, sold = 3, swallowed = 4, isWell = 5, notHis = 6 };
+enum Usage : uint8_t { swallow = 1, wear = 2, takeOff = 3 };
 
 constexpr const char* market = R"([
     {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
@@ -17,15 +18,57 @@ TEST(Trade, TheServerAloneDecidesWhatSomebodyGets) {
     ValleyPlayer player(market);
     auto buying = [&](int thing) {
         player.Say(valley, buy, thing);
-        return std::get<1>(player.Hear<int, uint8_t>(valley, bought));
+        return std::get<1>(player.Hear<int, uint8_t>(valley, answered));
     };
     EXPECT_EQ(buying(3002), notHere) << "the baker is far away";
     EXPECT_EQ(buying(0), notHere) << "nobody sells coins";
     player.Say(valley, buy, 3001);
     EXPECT_EQ((player.Hear<int, int>(valley, owns)), std::tuple(0, 50));
     EXPECT_EQ((player.Hear<int, int>(valley, owns)), std::tuple(3001, 1));
-    EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, bought)), accepted);
+    EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted);
     EXPECT_EQ(buying(3001), tooPoor);
+}
+
+TEST(Trade, OnlyWhatIsHisOwnIsUsedWornAndSold) {
+    constexpr int potion = 3001, shield = 3003, tusk = 2002;
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
+        {"name": "Smith", "kind": "Npc", "scene": 2, "round": [[50, 51]],
+         "sells": [{"id": 3001, "price": 20}, {"id": 3003, "price": 120}]}])");
+    auto wish = [&](uint8_t what, int thing) { player.Say(valley, what, thing); };
+    auto answer = [&] { return std::get<1>(player.Hear<int, uint8_t>(valley, answered)); };
+    auto owned = [&] { return player.Hear<int, int, int, uint8_t>(valley, owns); };
+    const auto own = [&] { return player.valley.BelongingsOf("Tester"); };
+    for (uint8_t what : {use, sell})
+        for (int thing : {potion, tusk, 999}) {
+            wish(what, thing);
+            EXPECT_EQ(answer(), notHis) << thing;
+        }
+
+    wish(buy, potion);
+    wish(buy, shield);
+    EXPECT_EQ(answer(), accepted);
+    EXPECT_EQ(std::get<0>(owned()), 0);
+    EXPECT_EQ(owned(), std::tuple(shield, 1, 60, wear));
+    EXPECT_EQ(answer(), accepted);
+    wish(use, potion);
+    EXPECT_EQ(answer(), isWell) << "a potion isn't wasted";
+
+    wish(use, shield);
+    // He is seen with it, and it lets him stand more.
+    EXPECT_EQ((player.Hear<int64_t, uint8_t>(0, 6)), std::tuple(player.hero, 2));
+    EXPECT_EQ((player.Hear<int64_t, uint8_t, uint8_t, int>(0, 6)), std::tuple(player.hero, 4, 13, 70));
+    EXPECT_EQ(own().worn, std::vector{shield});
+    wish(use, potion);
+    EXPECT_EQ(answer(), swallowed);
+    EXPECT_FALSE(own().things.contains(potion));
+    wish(use, potion);
+    EXPECT_EQ(answer(), notHis) << "it is used up";
+
+    wish(sell, shield);
+    EXPECT_EQ(answer(), sold);
+    EXPECT_EQ(own().things, (std::map<int, int64_t>{{0, 120}}));
+    EXPECT_TRUE(own().worn.empty()) << "nobody wears what he has sold";
 }
 
 }  // namespace

@@ -82,6 +82,7 @@ private:
     }
     fs::path People(std::string_view people) {
         fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+        fs::create_symlink(fs::absolute("sample/content/things.json"), folder / "things.json");
         WriteAtomically(folder / "people.json", people);
         return folder / "people.json";
     }

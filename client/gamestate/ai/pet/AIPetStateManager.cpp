@@ -44,16 +44,4 @@ bool AIPetStateManager::Think() {
     return !(does(eHealThinking) && HealThinking()) && !(does(eAwayOfEnemyThinking) && AwayOfEnemyThinking());
 }
 
-bool AIPetStateManager::AwayOfEnemyThinking() {
-    _mbattleRangePassed += Time::delta();
-    const PetAIParams& params = PetAIParams::Of(*m_Creature);
-    if (_mbattleRangePassed <= params.Get_battleRangeDelay()) return false;
-    const Creature* target = m_Creature->CurrentTarget();
-    const float range = params.Get_battleRange();
-    if (!target || m_Creature->Distance2DSqr(*target) >= range * range) return false;
-    _mbattleRangePassed = 0;
-    ChangeState(AIDefines::state_away);
-    return true;
-}
-
 }  // namespace client

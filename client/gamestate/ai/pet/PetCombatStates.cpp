@@ -4,7 +4,6 @@
 #include "client/tables/EntityTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/math/Random.h"
 
 namespace client {
 
@@ -23,22 +22,6 @@ void AIStatePetIdle::SelfUpdate() {
     const pet_common_config* common = Common();
     if (common && Time::exactTime() - mIdleToLosttargetStart > common->idle_to_losttarget)
         ChangeState(AIDefines::state_lost_target);
-}
-
-// ---- away
-
-void AIStatePetAway::Enter(AIState* oldstate, const AIArgs& args) {
-    AIStatePetBase::Enter(oldstate, args);
-    const Creature* target = m_Creature->CurrentTarget();
-    if (!target) return;
-    const Vec3 place = m_Creature->GetPosition3D();
-    const Quat aside = Quat::AngleAxis(float(Random::Shared().Range(-8, 8)), Vec3::up);
-    m_Creature->CommandWalk(place + aside * (place - target->GetPosition3D()).normalized() * Params().Get_battleRange(),
-                            1);
-}
-void AIStatePetAway::SelfUpdate() {
-    if (!m_Creature->IsMoving())
-        ChangeState(m_Creature->CurrentTarget() ? AIDefines::state_chase : AIDefines::state_idle);
 }
 
 // ---- looking around

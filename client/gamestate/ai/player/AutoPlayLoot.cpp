@@ -1,15 +1,15 @@
 // Which loot auto-play walks for, and how long the player waits beside it.
+#include "client/gamestate/ai/player/AutoPlayLoot.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/gamestate/ai/player/AutoPlayStates.h"
-#include "client/gamestate/ai/player/DropChoice.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
 // Free ones go before those that somebody else may take first, and these before what has no room in its bag.
-Creature* DropChoice::LookForClosestDropObject(const Creature& collector) {
+Creature* AutoPlayLoot::LookForClosestDropObject(const Creature& collector) {
     using Drops = DropObjectInterface;
     std::array<float, 3> nearest{Drops::minSqrDistEnterPickupAI, Drops::minSqrDistInTimeOfOwnershipEnterPickupAI,
                                  Drops::minSqrDistBagIsFullEnterPickupAI};
@@ -30,7 +30,7 @@ Creature* DropChoice::LookForClosestDropObject(const Creature& collector) {
     return nullptr;
 }
 
-float DropChoice::aiPickupTimeout() {
+float AutoPlayLoot::aiPickupTimeout() {
     return DropObjectInterface::aiPickupTimeout;
 }
 
@@ -49,7 +49,7 @@ void AIStateHookSeekAndCollect::SelfUpdate() {
         if (walk == eWalkCommandResult::eArrived) m_ArriveTimeStamp = Time::exactUnscaledTime();
         if (walk != eWalkCommandResult::eError) return;
     } else if (m_TargetPtr->IsVaild() &&
-               Time::exactUnscaledTime() - m_ArriveTimeStamp <= DropChoice::aiPickupTimeout()) {
+               Time::exactUnscaledTime() - m_ArriveTimeStamp <= AutoPlayLoot::aiPickupTimeout()) {
         return;
     }
     ChangeState(AIDefines::state_idle);

@@ -3,8 +3,8 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/ai/player/AIPlayerStateHook.h"
+#include "client/gamestate/ai/player/AutoPlayLoot.h"
 #include "client/gamestate/ai/player/AutoPlayStates.h"
-#include "client/gamestate/ai/player/DropChoice.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -16,7 +16,7 @@ void AIStateHookIdle::Enter(AIState* oldstate, const AIArgs& args) {
 }
 
 bool AIStateHookIdle::PickUp() {
-    Creature* drop = DropChoice::LookForClosestDropObject(*m_Player);
+    Creature* drop = AutoPlayLoot::LookForClosestDropObject(*m_Player);
     if (drop) ChangeState(AIDefines::state_pickup, {drop});
     return drop;
 }

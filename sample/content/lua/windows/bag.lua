@@ -1,8 +1,11 @@
--- What the hero carries: a long list, of which only the rows in view exist.
+-- What the hero carries: a long list, of which only the rows in view exist. What is his own he can use, wear and sell, if
+-- the server agrees.
 local windows, things, texts, guide = require "lua.windows", require "lua.things", require "base.texts", require "lua.guide"
 local bag = {}
 
 local title, coins, close, list, chosen, chosenIcon, chosenName, chosenStory = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
+local use, useText, sell, sellText = 8, 9, 10, 11
+local valley, sellThing, useThing = 200, 22, 23
 local icon, name, count = 1, 2, 3  -- in a row
 local rowHeight = 58
 
@@ -10,15 +13,26 @@ function bag:OnOpen()
     guide.Done()
     local window = self.window
     window:SetChildText(title, texts.bag.title)
-    window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
     window:SetChildClick(close, "OnClose", true)
+    window:SetChildClick(use, "OnUse", true)
+    window:SetChildClick(sell, "OnSell", true)
     self.list = window:GetChildEnhanceScrollerLua(list)
     CS.BindUIWidge(self.list, self)
-    self.list:InitData(#things, rowHeight)
-    self:Choose(1)
+    self:Refresh()
 end
 
 function bag:OnClose() windows.Close("Bag") end
+function bag:OnGone() self.list, self.thing = nil, nil end
+function bag:OnUse() CS.SendNetPacket(valley, useThing, 0, self.thing.id) end
+function bag:OnSell() CS.SendNetPacket(valley, sellThing, 0, self.thing.id) end
+
+function bag:Refresh()
+    if not self.list then return end
+    self.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
+    self.list:InitData(#things, rowHeight)
+    self:Choose(things.PlaceOf(self.thing) or 1)
+end
+things.onChange = function() bag:Refresh() end
 
 -- The list shows a thing in a row that comes into view.
 function bag:OnSetCellView(place, _, row)
@@ -26,18 +40,24 @@ function bag:OnSetCellView(place, _, row)
     row:SetChildIcon(icon, thing.icon, false, false)
     row:SetChildText(name, thing.name)
     row:SetChildTextColor(name, thing.color)
-    row:SetChildText(count, thing.count > 1 and "x" .. thing.count or "")
+    row:SetChildText(count, thing.usage == things.worn and texts.bag.worn or thing.count > 1 and "x" .. thing.count or "")
 end
 function bag:OnTouchThing(_, _, place) self:Choose(place) end
 
 function bag:Choose(place)
     local window, thing = self.window, things[place]
+    self.thing = thing
     window:SetChildActive(chosen, thing ~= nil)
     if not thing then return end
     window:SetChildIcon(chosenIcon, thing.icon, false, false)
     window:SetChildText(chosenName, thing.name)
     window:SetChildTextColor(chosenName, thing.color)
-    window:SetChildText(chosenStory, thing.story .. (thing.count > 1 and texts.things.carried:format(thing.count) or ""))
+    window:SetChildText(chosenStory, thing.story .. (thing.id and "" or texts.things.keepsake))
+    local usage, worth = texts.bag.usages[thing.usage], thing.worth or 0
+    window:SetChildActive(use, usage ~= nil)
+    window:SetChildText(useText, usage or "")
+    window:SetChildActive(sell, worth > 0)
+    window:SetChildText(sellText, texts.bag.sell:format(worth))
 end
 
 return bag

@@ -6,7 +6,7 @@ local settings = {}
 
 local title, close, label, soundLabel, sound, soundText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
 local tiers, first = 3, 8  -- from the best to the quickest; from there on two for each: its button and text
-local more, moreText = 14, 15
+local more, moreText, moreLabel = 14, 15, 16
 local levels = {3, 1, 0}  -- of the client's four
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
@@ -55,6 +55,7 @@ function settings:OnOpen()
     window:SetChildClick(close, "OnClose", true)
     window:SetChildClick(sound, "OnSound", true)
     window:SetChildClick(leave, "OnLeave", true)
+    window:SetChildText(moreLabel, texts.when_hot)
     window:SetChildText(moreText, texts.more)
     window:SetChildClick(more, "OnMore", true)
     for tier = 1, tiers do

@@ -38,10 +38,11 @@ function shop.ShowCoins()
     if shop.isOpen and shop.window then shop.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins)) end
 end
 
+-- Who uses his things elsewhere is answered, too.
 function shop.Answer(thing, answer)
-    if not shop.isOpen or not shop.window then return end
-    local says = {[0] = texts.bought .. things.NameOf(thing), texts.too_poor, texts.not_here}
-    shop.window:SetChildText(message, says[answer])
+    local text = texts.answers[answer]:format(things.NameOf(thing))
+    if shop.isOpen and shop.window then return shop.window:SetChildText(message, text) end
+    Lua.GameInterface.SendSystemNotify(text)
 end
 
 return shop

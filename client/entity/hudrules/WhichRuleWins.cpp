@@ -1,5 +1,6 @@
+// Several rules want to change the same name or bar: the scripts' own goes first where the kind says so, then the first
+// in the list that applies.
 #include "client/entity/hudrules/HUDConditionAsset.h"
-
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"

@@ -1,4 +1,4 @@
-#include "client/render/quality/QualityTiers.h"
+#include "client/render/quality/WhatEachQualityShows.h"
 
 namespace client {
 
@@ -36,6 +36,10 @@ Strong<R4OQualitySettingsAsset> QualityTiers() {
                                    .farClipPlanePercent = 0.6f,
                                    .enableProjectiveShadowMap = false}};
     return asset;
+}
+
+std::string_view SkinBonesOfEachLevel() {
+    return R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 4}, {"skinWeights": 4}]})";
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Received messages on their way to the scripts.
+// How messages of the server reach the scripts: up to five fields one by one, more as one list.
 #include "client/net/NetWorkProtocolParser.h"
 #include "client/net/NetworkManager.h"
 #include "client/net/ScriptDecoder.h"
@@ -6,6 +6,8 @@
 #include "engine/lua/ScriptState.h"
 
 namespace client {
+
+static constexpr size_t readunpackcount = 5;
 
 void NetWorkProtocolParser::Init() {
     _OnRecvPacket = ScriptState::current().Function("OnRecvPacket");

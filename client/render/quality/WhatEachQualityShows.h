@@ -6,5 +6,7 @@
 namespace client {
 
 Strong<R4OQualitySettingsAsset> QualityTiers();
+// How many bones may move a corner of a skin, as `QualitySettingsDefault` reads it.
+std::string_view SkinBonesOfEachLevel();
 
 }  // namespace client

@@ -1,5 +1,5 @@
+// Which normal attack comes next, and after what pause the chain begins again with the first.
 #include "client/entity/skills/AttackModule.h"
-
 #include "client/frame/config/OptionInterface.h"
 
 namespace client {

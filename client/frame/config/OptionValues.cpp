@@ -1,3 +1,4 @@
+// Options by name: how they are read and changed, and what the configuration sets them to.
 #include "client/frame/config/AppDataModel.h"
 #include "engine/core/Log.h"
 

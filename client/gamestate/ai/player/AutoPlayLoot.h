@@ -1,11 +1,11 @@
-// Which drop is worth a walk.
+// Which drop auto-play walks for.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
 
 namespace client {
 
-struct DropChoice {
+struct AutoPlayLoot {
     // None when there is none.
     static Creature* LookForClosestDropObject(const Creature& collector);
     static float aiPickupTimeout();  // seconds that he waits beside one

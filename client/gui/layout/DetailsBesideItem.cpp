@@ -1,6 +1,6 @@
-#include "client/gui/layout/CSGUIAutoLayout.h"
-
+// On which side of an item the panel with its details opens.
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/layout/CSGUIAutoLayout.h"
 #include "engine/render/Render.h"
 #include "engine/ui/events/EventSystem.h"
 

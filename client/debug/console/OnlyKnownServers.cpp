@@ -1,0 +1,80 @@
+// The debug console talks only with a server that knows the key. Until that has answered, lines wait and nothing is
+// done.
+#include "client/debug/console/BriskDebugTCP.h"
+
+namespace client {
+
+using namespace DebugUtils;
+
+// ---- who is there?
+
+void BriskDebugTCP::Greet() {
+    m_DebugTCP->Send("[Log]:OnConnected\n");
+    m_DebugTCP->Send(deviceID);
+    check_.Begin(fmt::format("{}:{}", m_DebugTCP->Address, m_DebugTCP->Port));
+    m_DebugTCP->Send(check_.question());
+}
+
+void BriskDebugTCP::WatchCheck() {
+    if (check_.passed()) return;
+    check_.Wait();
+    if (garbled_)
+        ServerFailed("sent what is no answer");
+    else if (check_.state() == ServerCheck::State::Failed)
+        ServerFailed("doesn't know the key");
+}
+
+void BriskDebugTCP::ServerPassed() {
+    m_DebugTCP->packetReader.mostPayload = PacketReader::largestPayload;
+    LetPlainLinesPass(true);
+    for (const std::string& line : std::exchange(held_, {})) m_DebugTCP->Send(line);
+    LogInfo("the debug server {}:{} is known", m_DebugTCP->Address, m_DebugTCP->Port);
+}
+
+void BriskDebugTCP::ServerFailed(const char* reason) {
+    LogWarning("{}:{} {}, so the debug console leaves it alone", m_DebugTCP->Address, m_DebugTCP->Port, reason);
+    Disconnect();
+}
+
+// Most commands answer by plain lines of the log, which an opened console filters out.
+void BriskDebugTCP::LetPlainLinesPass(bool pass) {
+    if (pass && !Log::Passes(LogType::Log)) filterBefore_ = Log::filter.exchange(LogType::Log);
+    if (!pass && filterBefore_) Log::filter = *std::exchange(filterBefore_, std::nullopt);
+}
+
+// ---- what leaves the device
+
+void BriskDebugTCP::RedirectLog(bool flag) {
+    if (flag == logListener_.has_value()) return;
+    if (!flag) {
+        Log::RemoveListener(*std::exchange(logListener_, std::nullopt));
+        return;
+    }
+    logListener_ = Log::AddListener([this](const std::string& message, const std::string& stack, LogType type) {
+        Tell(fmt::format("[{}]:{}\n{}", TypeOf<LogType>().EnumName(int(type)), message, stack));
+    });
+}
+
+void BriskDebugTCP::Tell(const std::string& line) {
+    if (!m_DebugTCP || !m_IsConnected) return;
+    if (check_.passed()) return m_DebugTCP->Send(line);
+    if (held_.size() == mostWaitingLines) held_.pop_front();
+    held_.push_back(line);
+}
+
+void BriskDebugTCP::Echo(const std::string& msg) {
+    Tell("[echo]" + msg);
+}
+
+// ---- what arrives
+
+void BriskDebugTCP::HandleNextPacket() {
+    if (!m_DebugTCP) return;
+    const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage();
+    if (!packet) return;
+    if (check_.passed()) return Handle(*packet);
+    if (packet->type == PacketType::String) check_.Hear(packet->stringData());
+    if (check_.passed()) ServerPassed();
+}
+
+}  // namespace client

@@ -1,0 +1,41 @@
+// Other ground, other fog: how it changes where the player walks onto another part of the map.
+#pragma once
+
+#include "client/entity/groundevents/GroundController.h"
+#include "engine/tween/Ease.h"
+
+namespace client {
+
+// Blends to the fog of the ground; turning back half-way it goes back from there.
+class MapEvent_Ground_FogEffectControler : public GroundController {
+public:
+    bool endWithCloseFog = false;
+    float duration = 1;
+    Ease ease = Ease::Linear;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(MapEvent_Ground_FogEffectControler, (GroundController), (endWithCloseFog, duration, ease), (),
+                         ())
+
+private:
+    void Begin(const Ground_FogEffectConfig& from, const Ground_FogEffectConfig& to);
+    void Apply(float share) const;
+
+    Ground_FogEffectConfig start_, end_;
+    std::optional<float> passTime;  // none while nothing changes
+    int oldEventID = 0;
+};
+
+// Pulls the fog close within a second where the ground's event is 1, and lets it go where it is 0.
+class MapEventTrigger : public GroundController {
+public:
+    void ShowFootEffect(int footType);
+    void Awake() override;
+    void LateUpdate() override;
+    BOOST_DESCRIBE_CLASS(MapEventTrigger, (GroundController), (ShowFootEffect), (), ())
+
+private:
+    float defaulefogStartDistance = 0, passed_ = 1;
+    int oldEventID = -1;
+};
+
+}  // namespace client

@@ -1,0 +1,46 @@
+// Two buffs want to change the look of the same body, one to ice, one to stone: the later one shows. The earlier one
+// comes back when that has ended, unless it has ended, too.
+#include "client/effects/material/MaterialConfigLoader.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/stateeffects/StateEffectMaterial.h"
+#include "client/tables/BuffEffectTables.h"
+
+namespace client {
+
+void StateEffectManager::TakeOverLook(int64_t handle, const buffconfig& config) {
+    if (const StateEffectPtr before = FindSlot(eMaterial); before && before->buffHandle)
+        m_StateEffectRestoreStack.Add(eMaterial, before->buffHandle);
+    StartMaterial(handle, config);
+}
+void StateEffectManager::StartMaterial(int64_t handle, const buffconfig& config) {
+    auto effect = StateEffectBase::AllocEffectState<StateEffectMaterial>(handle, &config);
+    effect->materialConfigPath = MaterialConfigLoader::GetMaterialConfigPath(config.material);
+    EnableState(std::move(effect));
+}
+
+void StateEffectManager::RestoreLooks() {
+    m_StateEffectRestoreStack.Restore([this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
+}
+bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
+    const auto buff = m_Creature.GetBuff(handle);
+    if (!buff) return true;  // it has ended meanwhile
+    const buffconfig* config = FindRow<buffconfig>(int(buff->id));
+    if (SkipStartStateEffect(config) || config->material.empty() || HasEffectSlot(slot)) return false;
+    StartMaterial(handle, *config);
+    return true;
+}
+
+// The latest look comes back, before a shader may take its place; the earlier ones wait for its end.
+void StateEffectManager::RebuildLook(const std::vector<CountedPtr<otherPlayerbufferStruct>>& buffs) {
+    const StateEffectPtr shown = FindSlot(eMaterial);
+    for (const auto& each : buffs) {
+        const buffconfig* config = FindRow<buffconfig>(int(each->id));
+        if (SkipStartStateEffect(config) || config->material.empty() || config->forbidReplace) continue;
+        if (!shown || shown->buffHandle != each->buff_handle)
+            m_StateEffectRestoreStack.Add(eMaterial, each->buff_handle);
+    }
+    RestoreLooks();
+}
+
+}  // namespace client

@@ -1,0 +1,50 @@
+// The bars of health and mana over a head: when they show, fade and move.
+#include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/hud/overhead/HUDComponent.h"
+#include "engine/math/Numbers.h"
+
+namespace client {
+
+void HUDComponent::ShowBar(HUD_ComponentInfo& entry, float f, bool fadeout) {
+    CSGUIProgressbar* bar = entry.As<CSGUIProgressbar>();
+    if (!bar) return;
+    SetBit(entry, fadeout || f > 0);
+    if (!fadeout && !(f > 0)) return bar->HideSelf();
+    bar->ShowSelf();
+    if (fadeout)
+        bar->Fade(eFading::eOut, fadout_delay, f > 0 ? hp_display_delay : 0, 0);
+    else
+        bar->CancelFadeout();
+    const int value = ToInt(float(bar->Max) * f);
+    if (std::exchange(entry.initialFlag, true))
+        bar->Animate(value, -1);
+    else
+        bar->SetValue(value);
+}
+
+void HUDComponent::UpdateHPBar(float f) {
+    CSGUIProgressbar& bar = *m_HPProgressInfo->As<CSGUIProgressbar>();
+    const int value = ToInt(float(bar.Max) * f);
+    if (m_HPProgressInfo->initialFlag) bar.SetValue(value);
+    if (bar.isVisible()) bar.Animate(value, -1);
+}
+void HUDComponent::ShowMPBar(float f, bool fadeout) {
+    if (m_MPProgressInfo) ShowBar(*m_MPProgressInfo, f, fadeout);
+}
+void HUDComponent::UpdateMPBar(float f) {
+    CSGUIProgressbar* bar = m_MPProgressInfo ? m_MPProgressInfo->As<CSGUIProgressbar>() : nullptr;
+    if (bar && bar->isVisible()) bar->Animate(ToInt(float(bar->Max) * f), -1);
+}
+void HUDComponent::HideHP(bool fadeout) {
+    ShowHPBar(-1, fadeout);
+    ShowMPBar(-1, fadeout);
+}
+void HUDComponent::SetHPBarSprite(Sprite* sp) {
+    m_HPProgressInfo->As<CSGUIProgressbar>()->SetProgressImage(sp);
+}
+void HUDComponent::SetProgressBarStyle(const std::string& key, int sp) {
+    if (key == "hp" && sp >= 0 && sp < int(m_HPProgressSprite.size()))
+        SetHPBarSprite(m_HPProgressSprite[size_t(sp)].get());
+}
+
+}  // namespace client

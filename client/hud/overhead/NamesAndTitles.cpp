@@ -1,0 +1,83 @@
+// What stands over a head: name, guild, titles, signs of tasks, and the time that is left.
+#include "client/frame/config/CSTRING.h"
+#include "client/hud/overhead/HUDComponent.h"
+#include "client/ui/text/TextMeshProGradient.h"
+#include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
+#include "engine/ui/InterfaceTweens.h"
+
+namespace client {
+
+void HUDComponent::WriteName(const std::string& txt) {
+    dynamic_cast<AnyText&>(*m_NameInfo->comp).SetText(txt);
+}
+void HUDComponent::ForgetName() {
+    SetBit(*m_NameInfo, false);
+    WriteName("");
+}
+
+void HUDComponent::SetName(const std::string& txt, bool fadeout) {
+    m_NameTextTweener.Kill();
+    if (txt.empty()) return ForgetName();
+    SetBit(*m_NameInfo, true);
+    WriteName(txt);
+    Graphic& graphic = *m_NameInfo->As<Graphic>();
+    graphic.SetColor(graphic.color().withAlpha(1));
+    if (!fadeout) return;
+    m_NameTextTweener = InterfaceTweens::Fade(graphic, 0, fadout_delay);
+    m_NameTextTweener.SetDelay(name_display_delay).OnComplete([this] { ForgetName(); });
+}
+
+void HUDComponent::SetNameVisible(bool value) {
+    m_NameInfo->object().transform().SetLocalScale(value ? Vec3::one : Vec3::zero);
+    SetBit(*m_NameInfo, value);
+}
+
+void HUDComponent::SetTaskState(int _state) {
+    if (TopRoot) TopRoot->sceneObject().SetActive(true);
+    SetComponentImageIcon("taskIcon", _state == 0 || _state == 1 ? fmt::format("icon_taskstate_{}", _state) : "");
+}
+
+void HUDComponent::SetGuildText(const std::string& GuildName, const std::string& GuildPos) {
+    SetComponentVisible("GuildNode", !GuildName.empty());
+    if (GuildName.empty()) return;
+    SetComponentText("GuildNameText", GuildName);
+    SetComponentText("GuildPosText", GuildPos);
+}
+
+void HUDComponent::SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) {
+    SetComponentText("prefixTMP", str);
+    const HUD_ComponentInfo* entry = Find("prefixTMP");
+    if (auto* gradient = entry ? entry->object().GetComponent<TextMeshProGradient>() : nullptr)
+        gradient->SetGradient(colorType, colorKey);
+}
+
+void HUDComponent::SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) {
+    SetComponentVisible("touxianNode", isShow);
+    if (!isShow) return;
+    SetComponentImageIcon("touxian", str1);
+    SetComponentImageIcon("touxiannum", str2);
+    SetComponentImageIcon("touxianfont", str3);
+}
+
+void HUDComponent::SetTitle(bool isShow, const std::string& titlestr) {
+    HUD_ComponentInfo* title = Find("title");
+    if (title && GetVisible()) title->object().SetActive(isShow);
+    SetComponentImageIcon("title", isShow ? titlestr : "");  // or it would come back with the display
+}
+
+std::string HUDComponent::GetHMS(int t) {
+    t = std::max(t, 0);
+    return fmt::format("{:02}:{:02}:{:02}", t / 3600, t / 60 % 60, t % 60);
+}
+void HUDComponent::SetDelayTime(int sec) {
+    delayTime = Time::realTime() + sec;  // one that is over takes its text away
+}
+void HUDComponent::CountDown() {
+    constexpr int textAfterIt = 56;
+    const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
+    if (left <= 0) delayTime.reset();
+    SetComponentText("DelayTime", left > 0 ? GetHMS(left) + CSTRING::GET_CN(textAfterIt) : "");
+}
+
+}  // namespace client

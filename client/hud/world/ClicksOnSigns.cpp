@@ -1,0 +1,63 @@
+// Which sign in the scene a click meets, and what that does.
+#include "client/frame/GameFrame.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/hud/world/HUD3DComponentManager.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+
+void HUD3DComponentManager::Update() {
+    if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
+    const Camera* camera = GameFrame::mainCamera();
+    RaycastHit hit;
+    if (!camera || !Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
+    SceneObject& met = hit.collider->sceneObject();
+    if (met.GetComponentInParent<HUD3DComponent>())
+        MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&met});
+}
+
+void HUD3DComponent::SetComponentBtnListner(const std::string& key, std::function<void()> callBack) {
+    HUD3D_ComponentInfo* entry = Find(key);
+    if (!entry) return;
+    auto bound = std::ranges::find_if(m_BindButtonObjs,
+                                      [&](HUD3DButton* each) { return each->Object.get() == &entry->object(); });
+    if (callBack && bound == m_BindButtonObjs.end()) {
+        m_BindButtonObjs.push_back(&HUD3DButton::GetInstance());
+        m_BindButtonObjs.back()->Object = &entry->object();
+        bound = m_BindButtonObjs.end() - 1;
+    }
+    if (callBack) {
+        (*bound)->Action = std::move(callBack);
+    } else if (bound != m_BindButtonObjs.end()) {
+        (*bound)->Recycle();
+        m_BindButtonObjs.erase(bound);
+    }
+    ListenToClicks();
+}
+
+void HUD3DComponent::ListenToClicks() {
+    const bool wanted = !m_BindButtonObjs.empty();
+    if (wanted == std::exchange(m_HasAddListener, wanted)) return;
+    if (wanted)
+        MsgDispatcher::AddEventListener(GlobalEventType::EVT_CLICK_HUD3D_BUTTON,
+                                        {this, &HUD3DComponent::UpdateButtonClick});
+    else
+        MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_CLICK_HUD3D_BUTTON,
+                                           {this, &HUD3DComponent::UpdateButtonClick});
+}
+
+// What one does may unlink the sign.
+void HUD3DComponent::UpdateButtonClick(const std::vector<Variant>& objs) {
+    const EventSystem* interface = EventSystem::current();
+    if (interface && interface->IsPointerOverObject()) return;
+    SceneObject* clicked = objs.empty() ? nullptr : objs[0].As<SceneObject*>();
+    std::vector<std::function<void()>> actions;
+    for (const HUD3DButton* each : m_BindButtonObjs)
+        if (clicked && each->Object.get() == clicked) actions.push_back(each->Action);
+    for (const auto& action : actions) action();
+}
+
+}  // namespace client

@@ -1,0 +1,15 @@
+// Of several operations with one name, the one that a script's call reaches: its arguments decide.
+#pragma once
+
+#include "engine/lua/ScriptClass.h"
+
+namespace engine::script {
+
+// The form that fits best, the first of equals. Throws when none takes these arguments.
+const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>& forms);
+// Nil may stand for what is only given back.
+bool HasNilsForResults(const BoundOperation& operation, int given);
+// Forms that differ only in what scripts can't tell apart, such as int and uint: the first stands for all.
+void DropTwins(std::vector<BoundOperation>& forms);
+
+}  // namespace engine::script

@@ -1,0 +1,83 @@
+// Where a line of text ends: at a blank, or beside an ideograph, but never before a comma.
+#include "engine/ui/text/TextLayout.h"
+
+namespace engine {
+
+static bool IsIdeograph(char32_t c) {
+    constexpr char32_t object = 0xFFFC;  // stands for a picture
+    return (c >= 0x2E80 && c <= 0x9FFF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFF00 && c <= 0xFFEF) ||
+           (c >= 0x20000 && c <= 0x3FFFF) || c == object;
+}
+
+// Whether a line may end between these two, though there is no blank: beside an ideograph, but neither before a mark
+// that closes nor behind one that opens.
+static bool MayBreakBetween(char32_t before, char32_t after) {
+    static constexpr std::u32string_view closing = U",.!?:;)]}%，。、！？：；）」』】》〉〕”’…—～·ー",
+                                         opening = U"([{（「『【《〈〔“‘";
+    return (IsIdeograph(before) || IsIdeograph(after)) && closing.find(after) == closing.npos &&
+           opening.find(before) == opening.npos;
+}
+
+// A line with no place to end ends anywhere, though rather at a U+00A0 than inside the word behind that.
+template <class Characters>
+static size_t RatherBeforeWord(const Characters& characters, size_t first, size_t end) {
+    auto inWord = [&](size_t i) {
+        const TextCharacter& character = characters[i];
+        return character.kind == TextCharacter::Letter && character.code != 0xA0 &&
+               !MayBreakBetween(character.code, 'a');
+    };
+    if (characters[end].code == 0xA0) return end + 1;  // nobody sees it stand out
+    if (!inWord(end)) return end;
+    size_t start = end;
+    while (start > first && inWord(start - 1)) --start;
+    return start > first + 1 && characters[start - 1].code == 0xA0 ? start : end;
+}
+
+// One behind the line's last character; a line end belongs to its line.
+size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) const {
+    const float indent = first < characters.size() ? styles[characters[first].style].indent * room.scale : 0;
+    const float most = room.width - indent + 0.001f;
+    float here = 0, fitting = 0;
+    size_t lastPlace = 0;
+    for (size_t i = first; i < characters.size(); ++i) {
+        const TextCharacter& character = characters[i];
+        if (character.kind == TextCharacter::LineEnd) {
+            width = here;
+            const bool both = character.code == '\r' && i + 1 < characters.size() && characters[i + 1].code == '\n';
+            return i + (both ? 2 : 1);
+        }
+        const float next = here + character.width * room.scale;
+        const bool blank = character.kind == TextCharacter::Blank;
+        const bool held = styles[character.style].noBreak;
+        if (room.betweenIdeographs && i > first && !blank) {
+            const TextCharacter& before = characters[i - 1];
+            if (before.kind != TextCharacter::Blank && !(held && styles[before.style].noBreak) &&
+                MayBreakBetween(before.code, character.code)) {
+                fitting = here;
+                lastPlace = i;
+            }
+        }
+        if (room.wrap && next > most && i > first && !blank) {
+            if (lastPlace) {
+                width = fitting;
+                return lastPlace;
+            }
+            if (!held) {
+                const size_t end = RatherBeforeWord(characters, first, i);
+                const size_t seen = characters[end - 1].code == 0xA0 ? end - 1 : end;
+                for (size_t k = seen; k < i; ++k) here -= characters[k].width * room.scale;
+                width = here;
+                return end;
+            }
+        }
+        if (blank && !held) {
+            fitting = here;
+            lastPlace = i + 1;
+        }
+        here = next;
+    }
+    width = here;
+    return characters.size();
+}
+
+}  // namespace engine

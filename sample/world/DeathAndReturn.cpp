@@ -1,0 +1,54 @@
+// Who dies comes back: heroes soon, beasts after a while, and a boss stronger each time.
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+
+static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;  // seconds
+static constexpr uint8_t Boss = 12;                                         // of the valley's messages
+
+// Its body stays for a while: clients know how long.
+void GameWorld::Die(Being& being, const Being& killer) {
+    being.goal = being.place;
+    const bool isBeast = being.nature.kind == Kind::Monster;
+    being.rest = being.isBoss() ? bossSleeps : isBeast ? beastsStayAway : lifeless;
+    being.enemy = 0;
+    for (Being& other : beings_)
+        if (other.enemy == being.handle) other.enemy = 0;
+    TellAll(being.nature.scene, Dies(being, killer.handle));
+    if (!isBeast) return;
+    LeaveLoot(being);
+    TellAll(being.nature.scene, Leaves(being));
+    for (Guest& guest : guests_)
+        if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, being);
+    const int level = being.nature.level;
+    Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
+}
+
+void GameWorld::Revive(Being& being) {
+    being.hp = being.nature.hp;
+    if (const Being* master = Find(being.master)) {
+        TellAll(being.nature.scene, Leaves(being));  // it lay there until now
+        being.nature.round = {master->place};
+    }
+    being.place = being.goal = being.nature.round[being.next];
+    being.ready.clear();
+    being.handle = ++lastHandle_;  // a new life
+    TellAll(being.nature.scene, Announce(being, false));
+    if (being.isBoss()) TellAll(being.nature.scene, {valley, Boss, Fields() << being.handle});
+}
+
+// At the entry to his map.
+void GameWorld::Revive(Guest& guest) {
+    Being& hero = guest.hero;
+    // In peace: who still fights his companion stops, too.
+    const Being* companion = CompanionOf(guest);
+    for (Being& being : beings_)
+        if (companion && being.enemy == companion->handle) being.enemy = 0;
+    hero.hp = hero.nature.hp;
+    hero.place = hero.goal = guest.entry;
+    const int scene = hero.nature.scene;
+    TellAll(scene, Belongs(hero));
+    TellAll(scene, HpChanges(hero));
+}
+
+}  // namespace sample

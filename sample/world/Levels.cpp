@@ -1,0 +1,58 @@
+// When a hero rises to the next level, what he gains by it, and how far he came this evening. Beasts grow with who
+// defeats them.
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+
+enum : uint8_t { HeroReward = 11, Progress = 24, Farewell = 25 };  // of the valley's messages
+
+void GameWorld::Grow(Nature& being, int level) {
+    being.hp += (level - being.level) * being.hpALevel;
+    being.blow += (level - being.level) * being.blowALevel;
+    being.level = level;
+}
+
+// Each level takes longer.
+int GameWorld::DeedsOf(int level) {
+    return 3 * level * (level + 1) / 2;
+}
+
+// A hero grows with his deeds, and all hear of it. So do those who meet him again.
+void GameWorld::Reward(Guest& guest, const Being& prey) {
+    constexpr uint8_t news = 1, growth = 3, gain = 4;
+    Nature& hero = guest.hero.nature;
+    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
+    const int64_t before = power();
+    const bool rises = ++guest.own->deeds >= DeedsOf(hero.level);
+    if (rises) {
+        ++guest.own->level;
+        for (Being* each : {&guest.hero, CompanionOf(guest)}) {
+            if (!each || !each->isAlive()) continue;
+            Grow(each->nature, guest.own->level);
+            each->hp = each->nature.hp;
+            TellAll(hero.scene, HpChanges(*each));
+        }
+    }
+    Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
+    TellProgress(guest);
+    guest.own->giants += prey.isBoss();
+    if (prey.isBoss()) SayFarewell(guest);
+    if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
+    if (!rises) return;
+    Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
+    for (const auto& [what, more] : {std::pair("生命 +{}", hero.hpALevel), {"力量 +{}", hero.blowALevel}})
+        Notice(guest, gain, fmt::format(fmt::runtime(words_(what)), more));
+}
+
+void GameWorld::TellProgress(const Guest& guest) {
+    const int level = guest.own->level, before = DeedsOf(level - 1);
+    Tell(guest, {valley, Progress, Fields() << int32_t(guest.own->deeds - before) << int32_t(DeedsOf(level) - before)});
+}
+
+void GameWorld::SayFarewell(const Guest& guest) {
+    const Belongings& own = *guest.own;
+    Tell(guest, {valley, Farewell,
+                 Fields() << int32_t(now_ - own.came) << int32_t(own.deeds - own.deedsBefore) << int32_t(own.level)});
+}
+
+}  // namespace sample

@@ -1,0 +1,82 @@
+// How heroes get from map to map: by gates, and by train. What they see when they come, and lose when they go.
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+
+static constexpr uint8_t Travel = 3;  // of the valley's messages
+
+// To another place, of this map or another. Nobody sees him until his client has the map.
+void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
+    Leave(guest);
+    guest.hero.nature.scene = scene;
+    guest.hero.place = guest.hero.goal = guest.entry = place;
+    for (const Map& map : maps_)
+        if (map.id == scene) guest.hero.heading = float(map.defaultDirection);
+    Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
+}
+
+void GameWorld::Arrive(Guest& guest) {
+    if (std::exchange(guest.isHere, true)) return;
+    const int scene = guest.hero.nature.scene;
+    Tell(guest, Announce(guest.hero, true));
+    for (const Being& being : beings_)
+        if (being.nature.scene == scene && being.isAlive()) Show(guest, being);
+    for (const Guest& other : guests_)
+        if (&other != &guest && other.isHere && other.hero.nature.scene == scene) Show(guest, other.hero);
+    for (const Drop& drop : drops_)
+        if (drop.scene == scene) Tell(guest, Lies(drop));
+    TellAll(scene, Announce(guest.hero, false), &guest);
+    Tell(guest, Weather());
+    BringCompanion(guest);
+    Greet(guest);
+}
+
+void GameWorld::Leave(Guest& guest) {
+    if (!guest.isHere) return;
+    SendAwayCompanion(guest);  // he sees it go, too
+    guest.isHere = false;
+    const int scene = guest.hero.nature.scene;
+    guest.own->scene = scene;
+    guest.own->place = guest.hero.place;
+    for (Being& being : beings_) {
+        if (being.enemy == guest.hero.handle) being.enemy = 0;
+        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
+    }
+    for (const Guest& other : guests_)
+        if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
+    TellAll(scene, Leaves(guest.hero));
+}
+
+// None when he isn't there.
+const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) const {
+    for (const Gate& gate : gates_) {
+        const Vec2 place{float(gate.posx), float(gate.posy)};
+        if (gate.id == teleport && gate.fromSceneid == hero.nature.scene &&
+            Distance(hero.place, place) < gate.clientRange + 1.5f)
+            return &gate;
+    }
+    return nullptr;
+}
+
+void GameWorld::Pass(Guest& guest, int teleport) {
+    const Gate* gate = GateUnder(guest.hero, teleport);
+    if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
+}
+
+// His client can't show him where he was sent: to where he was last, if he was anywhere.
+void GameWorld::SendBack(Guest& guest) {
+    if (guest.isHere) return;
+    const Belongings& own = *guest.own;
+    Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
+}
+
+// His client plays the ride. For the others he is where it ends, and nobody reaches him before.
+void GameWorld::RideTrain(Guest& guest, int teleport) {
+    Being& hero = guest.hero;
+    const Gate* gate = GateUnder(hero, teleport);
+    if (!gate || gate->toSceneid != hero.nature.scene) return;
+    hero.place = hero.goal = {float(gate->toPosx), float(gate->toPosy)};
+    TellAll(hero.nature.scene, Stands(hero), &guest);
+}
+
+}  // namespace sample

@@ -1,0 +1,19 @@
+// How often it rains in the valley: for the first time after 70 seconds, and from then on the weather changes every 90.
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+
+static constexpr int firstRain = 700, stepsBetween = 900;  // ten a second
+
+Message GameWorld::Weather() const {
+    constexpr uint8_t number = 18;
+    return {valley, number, Fields() << uint8_t(rains_)};
+}
+
+void GameWorld::ChangeWeather() {
+    if (++steps_ % stepsBetween != firstRain) return;
+    rains_ = !rains_;
+    for (int scene : {1, 2}) TellAll(scene, Weather());
+}
+
+}  // namespace sample

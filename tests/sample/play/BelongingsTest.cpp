@@ -1,0 +1,91 @@
+// What the hero buys is his: he uses it, is seen with it, has it at his next visit and gets something for it.
+#include "client/actor/model/Actor.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/ui/text/Text.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using sample::Hand;
+
+struct Belongings : testing::Test {
+    ValleyGame game;
+
+    void LiveBesideTheSmith() { game.valley->SetHome(1, {55, 63.6f}); }
+    void SetUp() override {
+        LiveBesideTheSmith();
+        game.Play(sample::Evening::Login());
+    }
+    auto Own() { return game.valley->BelongingsOf("Traveller"); }
+    int64_t Coins() { return Own().things.at(0); }
+    void Buy(int ware) {
+        const int64_t before = Coins();
+        game.Play(Hand::Touch(fmt::format("Shop/Ware{}/Buy", ware)));
+        ASSERT_TRUE(game.Until([&] { return Coins() < before; }, 5));
+    }
+    // What hangs in his hand; none while it is loaded.
+    static std::string Holds(eBodyParts hand) {
+        const Creature* hero = EntityManager::MainPlayer();
+        const Renderer* held = hero && hero->actor() ? hero->actor()->GetAttachmentRenderer(hand) : nullptr;
+        return held ? held->name().substr(0, held->name().find('(')) : "";
+    }
+    static std::string TextOf(const std::string& path) {
+        const SceneObject* object = SceneObject::Find(path);
+        return object ? object->GetComponent<Text>()->text() : "";
+    }
+};
+
+TEST_F(Belongings, ASwordIsWornKeptAndSold) {
+    ASSERT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20));
+    Buy(4);
+    game.TakePicture("shop");
+    game.Play(Hand::Touch("Menu/Bag"));
+    game.Play(Hand::Touch("Bag/Chosen/Use"));
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20));
+    game.Pass(1);
+    game.TakePicture("sword");
+
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    game.Pass(1);
+    game.StartServer(port);
+    LiveBesideTheSmith();
+    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
+    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20)) << "he has it still";
+
+    game.Play(Hand::Touch("Menu/Bag"));
+    const int64_t before = Coins();
+    game.Play(Hand::Touch("Bag/Chosen/Sell"));
+    EXPECT_TRUE(game.Until([&] { return Coins() > before; }, 5));
+    EXPECT_FALSE(Own().things.contains(3004));
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20)) << "he takes his own again";
+    game.TakePicture("sold");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(Belongings, APotionIsUsedUpWhereItHelps) {
+    const char* health = "Status/Health/Text";
+    EXPECT_EQ(TextOf(health), "240 / 240");
+    Buy(3);
+    game.Play(Hand::Touch("Menu/Bag"));
+    game.Play(Hand::Touch("Bag/Chosen/Use"));
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_LH) == "Shield"; }, 20));
+    EXPECT_EQ(Holds(eBodyParts::HP_RH), "Spear") << "in his other hand";
+    EXPECT_EQ(TextOf(health), "240 / 280") << "he can stand more with it";
+    game.TakePicture("shield");
+
+    game.Play(Hand::Touch("Bag/Close"));
+    Buy(1);
+    game.Play(Hand::Touch("Menu/Bag"));  // what is new lies on top
+    game.Play(Hand::Touch("Bag/Chosen/Use"));
+    EXPECT_TRUE(game.Until([&] { return TextOf(health) == "280 / 280"; }, 5));
+    EXPECT_FALSE(Own().things.contains(3001));
+    game.TakePicture("well");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace client
