@@ -153,35 +153,19 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.name = guest.hero.nature.name;
     hero.id = PersonalId(hero.name);
     Grow(hero, guest.own->level);
-    guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp};
+    guest.hero = {.nature = hero, .handle = ++lastHandle_, .hp = hero.hp, .place = hero.round.at(0)};
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);
     Tell(guest, {valley, HeroSkills, known});
     TellBelongings(guest);
-    const Belongings& own = *guest.own;
-    Send(guest, own.scene ? own.scene : hero.scene, own.scene ? own.place : hero.round.at(0));
+    SendBack(guest);
 }
 
 void GameWorld::Show(const Guest& guest, const Being& being) {
     Tell(guest, Announce(being, false));
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
-}
-
-// A client may be ahead of what the server knows by the time its message took, no more.
-void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
-    constexpr float slack = 2.5f;
-    const Vec2 from = in.ReadPlace();
-    in.Read<int32_t>();
-    const Vec2 to = in.ReadPlace();
-    if (!walker.isAlive()) return;
-    // Its client may hear of what dazes it a moment later.
-    const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    if (isDazed || Distance(from, walker.place) > slack) return Tell(guest, Belongs(walker));
-    walker.place = from;
-    walker.goal = to;
-    TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
 // ---- life

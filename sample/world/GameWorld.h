@@ -20,9 +20,10 @@ public:
     // What a hero keeps when he leaves.
     struct Belongings {
         int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
-        std::map<int, int64_t> things{{coins, 200}};
+        std::map<int, int64_t> things = AtFirst();
         int scene = 0;  // where he was, as long as the server runs
         Vec2 place = {};
+        static std::map<int, int64_t> AtFirst();  // Trade.cpp
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things), (), ())
     };
 
@@ -108,8 +109,6 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
-    // Its hero, or his companion.
-    void Walks(Guest& guest, Being& walker, Reader& in);
 
     void Live();  // on a thread of its own
     void Step();
@@ -119,6 +118,7 @@ private:
     void WalkRound(Being& being);
 
     // ---- Travel.cpp
+    void Walks(Guest& guest, Being& walker, Reader& in);  // its hero, or his companion
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
