@@ -3,6 +3,7 @@
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/assets/pools/PoolManager.h"
+#include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/world/EntityPool.h"
 #include "client/gui/effects/CSGUIEffectController.h"
 
@@ -42,13 +43,10 @@ const std::vector<Form>& Forms() {
     return forms;
 }
 
-// What the player's own figure wears and casts waits longer for its next use.
 void AddOption(SpawnPool& pool, const char* name) {
     SceneObject::Create(name, &pool.transform())
         .AddComponent<RuntimePrefabPoolOptionBehaviour>([](RuntimePrefabPoolOptionBehaviour& option) {
-            option.m_RuntimePrefabPoolConfig.cullAbove = 2;
-            option.m_RuntimePrefabPoolConfig.cullDelay = 120;
-            option.m_RuntimePrefabPoolConfig.smartCullDelayMax = 240;
+            AssetCacheModule::KeepLonger(option.m_RuntimePrefabPoolConfig);
         });
 }
 

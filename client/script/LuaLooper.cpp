@@ -1,11 +1,56 @@
 #include "client/script/LuaLooper.h"
 
+#include "client/script/BaseScript.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/lua/ScriptState.h"
 
 namespace client {
+
+const char* const beatScript = R"lua(
+-- Listeners of a beat. One that fails is logged and stays; new ones wait for the next beat.
+local Beat = {}
+Beat.__index = Beat
+
+function Beat:Add(func, owner) self[#self + 1] = {func, owner} end
+
+function Beat:Remove(func, owner)
+    for i = 1, #self do
+        local listener = self[i]
+        if listener and listener[1] == func and listener[2] == owner then
+            self[i], self.hasGaps = false, true
+            return
+        end
+    end
+end
+
+local function Report(text) LogScriptError(debug.traceback(tostring(text), 2)) end
+
+function Beat:Fire(...)
+    for i = 1, #self do
+        local listener = self[i]
+        if listener and listener[2] ~= nil then
+            xpcall(listener[1], Report, listener[2], ...)
+        elseif listener then
+            xpcall(listener[1], Report, ...)
+        end
+    end
+    if self.hasGaps then
+        local kept = 0
+        for i = 1, #self do
+            local listener = self[i]
+            self[i] = nil
+            if listener then kept = kept + 1; self[kept] = listener end
+        end
+        self.hasGaps = nil
+    end
+end
+
+UpdateBeat = setmetatable({}, Beat)
+LateUpdateBeat = setmetatable({}, Beat)
+FixedUpdateBeat = setmetatable({}, Beat)
+)lua";
 
 void LuaLooper::Start() {
     if (!ScriptState::exists()) return Destroy(*this);  // the entry script has ended them again

@@ -1,4 +1,5 @@
 // Gives the scripts their beat: UpdateBeat(delta, unscaled delta), LateUpdateBeat() and FixedUpdateBeat(fixed delta).
+// A function that throws is logged with its stack, and all others still get their turn.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -12,8 +12,6 @@ namespace {
 
 World* theWorld = nullptr;
 
-constexpr int mostFixedSteps = 16;  // a long frame drops the rest
-
 template <class Call>
 void Guarded(Component& component, const char* what, Call call) {
     try {
@@ -105,25 +103,6 @@ void World::AdvanceClocks(double seconds) {
     Time::now_.unscaledTime += seconds;
     Time::now_.delta = seconds * Time::scale_;
     Time::now_.time += Time::now_.delta;
-}
-
-void World::RunFixedSteps() {
-    const Time::Clock frame = Time::now_;
-    for (int step = 0; Time::fixedTime_ + Time::fixedDelta_ <= frame.time; ++step) {
-        if (step == mostFixedSteps) {
-            Time::fixedTime_ = frame.time;
-            break;
-        }
-        Time::fixedTime_ += Time::fixedDelta_;
-        Time::now_.time = Time::fixedTime_;
-        Time::now_.delta = Time::fixedDelta_;
-        Time::inFixedStep_ = true;
-        hooks_[0].Run<&Component::FixedUpdate>("FixedUpdate");
-        RunSteps(Phase::Fixed);
-        SequenceRunner::RunFixed();
-        Time::inFixedStep_ = false;
-        Time::now_ = frame;
-    }
 }
 
 void World::RunStarts() {

@@ -76,30 +76,6 @@ void PushPart(lua_State* state, int whole, void* object, const Type& type) {
     PushHeld(state, {secret + HeldObject::kind, &type, object, &type, object, held->watched, held->owner});
 }
 
-void ThrowNoObject(lua_State* state, int index, const Type& wanted) {
-    throw WrongValue(state, index, fmt::format("a {}", wanted.fullName));
-}
-
-Target GetTarget(lua_State* state, int index, const Type& wanted) {
-    auto* held = As<HeldObject>(state, index);
-    if (!held) {
-        if (lua_isnoneornil(state, index)) return {};
-        ThrowNoObject(state, index, wanted);
-    }
-    Object* object = held->watched.get();
-    if (!object && held->watched.everSet())
-        throw MissingObject(fmt::format("a destroyed {} was used", held->type->fullName));
-    if (held->lastType != &wanted) {
-        if (!held->type->Is(wanted)) {
-            if (!object) ThrowNoObject(state, index, wanted);
-            return {nullptr, object, &held->owner};
-        }
-        held->lastObject = held->type->Upcast(held->object, wanted);
-        held->lastType = &wanted;
-    }
-    return {held->lastObject, object, &held->owner};
-}
-
 void OpenObjects(lua_State* state) {
     lua_newtable(state);
     lua_newtable(state);

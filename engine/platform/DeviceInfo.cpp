@@ -1,8 +1,6 @@
 #include "engine/platform/DeviceInfo.h"
 
-#include <ifaddrs.h>
 #include <malloc.h>
-#include <net/if.h>
 #include <sys/utsname.h>
 
 #include <filesystem>
@@ -29,12 +27,6 @@ std::string ReadLine(const char* file) {
     return line;
 }
 
-bool IsCarriers(std::string_view interface) {
-    for (std::string_view start : {"wwan", "ppp", "rmnet", "ccmni"})
-        if (interface.starts_with(start)) return true;
-    return false;
-}
-
 // The device's own, not that of a mouse.
 void DetectBattery() {
     constexpr std::pair<std::string_view, BatteryStatus> names[] = {{"Charging", BatteryStatus::Charging},
@@ -50,21 +42,6 @@ void DetectBattery() {
         for (auto [name, value] : names)
             if (status == name) DeviceInfo::batteryStatus = value;
     }
-}
-
-void DetectNetwork() {
-    ifaddrs* all = nullptr;
-    if (getifaddrs(&all) != 0) return;
-    NetworkReachability best = NetworkReachability::NotReachable;
-    for (const ifaddrs* each = all; each; each = each->ifa_next) {
-        const bool isAddress =
-            each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
-        if (!isAddress || !(each->ifa_flags & IFF_RUNNING) || (each->ifa_flags & IFF_LOOPBACK)) continue;
-        best = std::max(
-            best, IsCarriers(each->ifa_name) ? NetworkReachability::ViaCarrier : NetworkReachability::ViaLocalNetwork);
-    }
-    freeifaddrs(all);
-    DeviceInfo::reachability = best;
 }
 
 }  // namespace

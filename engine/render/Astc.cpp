@@ -457,4 +457,11 @@ Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int sid
     return image;
 }
 
+GpuId MakeReadableTexture(Device& device, TextureForm form, std::span<const uint8_t> pixels) {
+    const int block = AstcBlockSize(form.format);
+    if (!block || device.Supports(form.format, false)) return device.MakeTexture(form, pixels);
+    form.format = PixelFormat::Rgba8;
+    return device.MakeTexture(form, DecodeAstc(pixels, form.width, form.height, block).pixels);
+}
+
 }  // namespace engine

@@ -164,14 +164,7 @@ GpuId Texture::Make(Device& device) {
         readable_ = true;  // said once
         return 0;
     }
-    GpuId id;
-    if (const int block = AstcBlockSize(format()); block && !device.Supports(format(), false)) {
-        TextureForm plain = form_;
-        plain.format = PixelFormat::Rgba8;
-        id = device.MakeTexture(plain, DecodeAstc(pixels_, width(), height(), block).pixels);
-    } else {
-        id = device.MakeTexture(form_, pixels_);
-    }
+    const GpuId id = MakeReadableTexture(device, form_, pixels_);
     if (!readable_) std::vector<uint8_t>().swap(pixels_);
     return id;
 }

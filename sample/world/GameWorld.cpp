@@ -167,7 +167,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.id = PersonalId(hero.name);
     Grow(hero, guest.own->level);
     guest.born = which;
-    guest.hero = {.nature = hero, .handle = ++lastHandle_};
+    guest.hero = {.nature = hero, .handle = ++lastHandle_, .place = hero.round.at(0)};
     Dress(guest);
     guest.hero.hp = guest.hero.nature.hp;
     Fields known;
@@ -181,7 +181,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
         own.came = now_;
         own.deedsBefore = own.deeds;
     }
-    Send(guest, own.scene ? own.scene : hero.scene, own.scene ? own.place : hero.round.at(0));
+    SendBack(guest);
 }
 
 void GameWorld::Show(const Guest& guest, const Being& being) {
@@ -189,21 +189,6 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
     if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
-}
-
-// A client may be ahead of what the server knows by the time its message took, no more.
-void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
-    constexpr float slack = 2.5f;
-    const Vec2 from = in.ReadPlace();
-    in.Read<int32_t>();
-    const Vec2 to = in.ReadPlace();
-    if (!walker.isAlive()) return;
-    // Its client may hear of what dazes it a moment later.
-    const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    if (isDazed || Distance(from, walker.place) > slack) return Tell(guest, Belongs(walker));
-    walker.place = from;
-    walker.goal = to;
-    TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
 // ---- life

@@ -20,13 +20,14 @@ public:
     // What a hero keeps when he leaves.
     struct Belongings {
         int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
-        std::map<int, int64_t> things{{coins, 200}};
+        std::map<int, int64_t> things = AtFirst();
         std::vector<int> worn;  // some of them
         // As long as the server runs: where he was, when his evening began, and his deeds until then.
         int scene = 0;
         Vec2 place = {};
         double came = -1;
         int deedsBefore = 0;
+        static std::map<int, int64_t> AtFirst();  // Trade.cpp
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
@@ -121,8 +122,6 @@ private:
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
-    // Its hero, or his companion.
-    void Walks(Guest& guest, Being& walker, Reader& in);
 
     void Live();  // on a thread of its own
     void Step();
@@ -132,6 +131,7 @@ private:
     void WalkRound(Being& being);
 
     // ---- Travel.cpp
+    void Walks(Guest& guest, Being& walker, Reader& in);  // its hero, or his companion
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);

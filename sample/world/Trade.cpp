@@ -16,6 +16,10 @@ constexpr float earshot = 3;
 
 }  // namespace
 
+std::map<int, int64_t> GameWorld::Belongings::AtFirst() {
+    return {{coins, 200}};
+}
+
 void GameWorld::Keep(const fs::path& file) {
     std::scoped_lock guard(lock_);
     belongingsFile_ = file;

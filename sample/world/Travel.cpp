@@ -1,9 +1,25 @@
-// How heroes get from map to map: by gates, and by train. What they see when they come, and lose when they go.
+// How heroes get about: on foot, as far as their clients can be believed, and from map to map, by gates and by train.
+// What they see when they come, and lose when they go.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
 
 static constexpr uint8_t Travel = 3;  // of the valley's messages
+
+// A client may be ahead of what the server knows by the time its message took, no more.
+void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
+    constexpr float slack = 2.5f;
+    const Vec2 from = in.ReadPlace();
+    in.Read<int32_t>();
+    const Vec2 to = in.ReadPlace();
+    if (!walker.isAlive()) return;
+    // Its client may hear of what dazes it a moment later.
+    const bool isDazed = now_ < walker.dazedUntil - 0.5;
+    if (isDazed || Distance(from, walker.place) > slack) return Tell(guest, Belongs(walker));
+    walker.place = from;
+    walker.goal = to;
+    TellAll(walker.nature.scene, Moves(walker), &guest);
+}
 
 // To another place, of this map or another. Nobody sees him until his client has the map.
 void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
@@ -63,7 +79,7 @@ void GameWorld::Pass(Guest& guest, int teleport) {
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
 }
 
-// His client can't show him where he was sent: to where he was last, if he was anywhere.
+// To where he was last, if he was anywhere: he comes back to the game, or his client can't show him where he was sent.
 void GameWorld::SendBack(Guest& guest) {
     if (guest.isHere) return;
     const Belongings& own = *guest.own;

@@ -3,7 +3,6 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/CSTRING.h"
-#include "engine/core/Lists.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -42,7 +41,7 @@ UpdateManager::GroupNeed UpdateManager::GetTotalNeedUpdateFileSize(int group) {
     for (const AssetBundleInfoPtr& info : *files) {
         need.latestVersion = std::max(need.latestVersion, info->version);
         if (!IsNeedDownload(info->filePath)) continue;
-        if (Contains(m_rebootAssetBundleList, info->filePath)) m_IsNeedReboot = true;
+        NoteRestart(info->filePath);
         need.size += info->fileSize;
         need.files.push_back(info);
         if (UpdateDefines::UpdateLog)

@@ -8,7 +8,6 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
-#include "engine/text/Text.h"
 
 namespace client {
 namespace {
@@ -41,8 +40,7 @@ Sequence UpdateManager::Initialize() {
     ReadResourceInfoListExternal();
     co_await NextFrame();
     if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
-    m_rebootAssetBundleList = Split(AppDataModel::AppConfig_GetString("reboot_bundles").value_or(""), ',');
-    m_IsNeedReboot = false;
+    ReadWhatNeedsRestart();
 }
 
 Sequence UpdateManager::ReadResourceInfoListInternal(bool copyToExternal) {

@@ -106,7 +106,7 @@ public:
     // Group, size and file count of each group of the pack that needs a download.
     std::vector<int64_t> GetTotalNeedUpdatePackageSize(int pack);
 
-    // A file that a group download needs only works after a restart.
+    // A file that a group download needs only works after a restart (RestartAfterUpdate.cpp).
     bool CheckVersionDownloadBaseLua() const { return m_IsNeedReboot; }
 
     static std::string AbsoluteLocalABInfoFile();
@@ -121,6 +121,8 @@ private:
     GroupLookup& InitialGroupLookup();
     void OnFinish(DownloadEntry& entry, const std::string& error);
     static void CollectGarbageAfter(int fileCount);
+    void ReadWhatNeedsRestart();
+    void NoteRestart(const std::string& path);
 
     Sequence ReadResourceInfoListInternal(bool copyToExternal);
     void ReadResourceInfoListExternal();

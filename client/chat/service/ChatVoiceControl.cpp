@@ -21,22 +21,7 @@ void ChatVoiceControl::StopVoiceSound() {
     if (voice && voice->isPlaying()) voice->Stop();
 }
 
-// ---- the talk button
-
-bool ChatVoiceControl::StartRecord() {
-    std::string message;
-    if (!GVoiceCompoment::StartRecord(message)) return Toast(message), false;
-    Recording = true;
-    RecordSec = MaxRecordSec;
-    return true;
-}
-
-int ChatVoiceControl::EndRecord() {
-    if (!std::exchange(Recording, false)) return -1;
-    std::string message;
-    if (!GVoiceCompoment::StopRecord(message)) return Toast(message), -1;
-    return int(std::ceil(MaxRecordSec - RecordSec));
-}
+// ---- what the player has said
 
 void ChatVoiceControl::StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info) {
     GVoiceCompoment::StartHand(len, isPublic, channel, info);

@@ -2,7 +2,8 @@
 // what arrives. Scripts see it as part of `ChatInterface`.
 //
 //     if (chat.StartRecord()) ...                          // while the button is held
-//     if (int seconds = chat.EndRecord(); seconds > 1) chat.StartVoiceHand(seconds, true, eWorld, nullptr);
+//     int seconds = chat.EndRecord();
+//     if (chat.IsLongEnough(seconds)) chat.StartVoiceHand(seconds, true, eWorld, nullptr);
 #pragma once
 
 #include "client/chat/records/ChatActorInfo.h"
@@ -13,9 +14,7 @@ namespace client {
 
 class ChatVoiceControl {
 public:
-    static constexpr float MaxRecordSec = 20;
     static inline bool Recording = false;
-    static inline float RecordSec = MaxRecordSec;  // left
     // By channel: whether its voices play by themselves, and the ids of those that wait, oldest first.
     static inline OrderedMap<int, bool> AutoPlaySetting;
     static inline OrderedMap<int, std::vector<std::string>> VoiceAutoPlayPool;
@@ -45,15 +44,17 @@ public:
     // ---- for the chat itself
     static void ListenToVoices();
     void ForgetVoices();  // the player leaves
-    static void CountRecordTime(float seconds) {
-        if (Recording) RecordSec -= seconds;
-    }
+    static void CountRecordTime(float seconds);
+    // Both tell the player why he can't go on.
+    static bool IsRecordFull();
+    static bool IsLongEnough(int seconds);
     static void Toast(const std::string& text);
 
 private:
     static void StopVoiceSound();
     static void SendRecognised(const std::string& fileId, std::string text, int len, bool isPublic, int channel,
                                ChatActorInfo* target);
+    static float secondsLeft_;           // of the recording
     std::string voiceDownloadFilePaths;  // of this player
 };
 

@@ -5,7 +5,6 @@
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/tables/Language.h"
-#include "client/ui/touch/UIScrollRect2.h"
 
 namespace client {
 
@@ -78,23 +77,6 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
     uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
     last = std::max(last, o.id);
     OnRecvAnyMessage(o, handlerName);
-}
-
-// Counts what comes while the player reads older lines.
-void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
-    IChatWindow* window = IChatWindow::Instance();
-    if (!window)
-        return ChatSystemUtls::DebugLog(
-            "ChatWindow_PreprocessMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
-            handlerName);
-    if (!window->isContentTallerThanView() || !UIScrollRect2::IsNotAppendChatBox) {
-        UIScrollRect2::IsNotAppendChatBox = false;
-        NewMessageNum = 0;
-        return;
-    }
-    if (o._msgType == eChatMessageType::eSystem || o.id <= LastMsgId) return;
-    LastMsgId = o.id;
-    window->SetNewMessageNum(++NewMessageNum);
 }
 
 void ChatMessageHandler::HandleSystemMessage(SystemMessage& msg, const std::string& handlerName) {

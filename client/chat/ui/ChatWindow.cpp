@@ -3,10 +3,8 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/Labels.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/tables/Language.h"
 #include "client/ui/touch/TouchEvent.h"
 #include "client/ui/touch/UIScrollRect2.h"
-#include "engine/text/Format.h"
 
 namespace client {
 
@@ -51,10 +49,7 @@ void ChatWindow::TakeButtons() {
 void ChatWindow::Update() {
     UpdateRedDot();
     if (_isGuangBo) CountBroadcast();
-    if (recording && ChatInterface::Recording && ChatInterface::RecordSec < 0) {
-        ChatInterface::Toast("每个语音最大只允许录20秒");
-        OnSpeakerPressUp();
-    }
+    if (recording && ChatInterface::IsRecordFull()) OnSpeakerPressUp();
 }
 
 // ---- channels
@@ -110,19 +105,6 @@ void ChatWindow::UpdateRedDot() {
     if (!chat || !chat->IsRedDotChannelDirty(dirty)) return;
     for (int channel : *dirty) SetChannelMarker(channel, chat->IsNewMessageOnChannel(channel));
     chat->ClearRedDotChannelDirty();
-}
-
-// ---- what came meanwhile
-
-bool ChatWindow::isContentTallerThanView() const {
-    return ScrollContent && ChatHandler && ChatHandler->ChatBoxList &&
-           ScrollContent->size().y > ChatHandler->ChatBoxList->ChatWinScrollViewSize();
-}
-
-void ChatWindow::SetNewMessageNum(int num) {
-    if (!NewMessage) return;
-    NewMessage->sceneObject().SetActive(true);
-    WriteLabel(NewMessageText.get(), FormatText(Language::Get("ChatSystem.NewMessage").value_or("{0}"), num));
 }
 
 // ---- the window itself

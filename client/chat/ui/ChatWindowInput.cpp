@@ -128,14 +128,13 @@ void ChatWindow::OnSpeakerPressDown() {
 }
 
 void ChatWindow::OnSpeakerPressUp() {
-    constexpr int shortest = 2;
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !std::exchange(recording, false)) return;
     LogInfo("停止录音");
     const int seconds = chat->EndRecord();
     CallScript("ControlVoiceIcon", false);
     CallScript("checkCanChat", false);
-    if (seconds < shortest) return ChatInterface::Toast("录音时间过短");
+    if (!ChatInterface::IsLongEnough(seconds)) return;
     if (ChatHandler) ChatHandler->Req_SendAnyMessage("", "", 2, seconds);
 }
 

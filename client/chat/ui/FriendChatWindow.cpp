@@ -153,14 +153,13 @@ void FriendChatWindow::OnSpeakerPressDown() {
 }
 
 void FriendChatWindow::OnSpeakerPressUp() {
-    constexpr int shortest = 2;
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat) return;
     recording = false;
     LogInfo("停止录音");
     const int seconds = chat->EndRecord();
     if (winlua) winlua->Call("ControlVoiceIcon", false);
-    if (seconds < shortest) return ChatInterface::Toast("录音时间过短");
+    if (!ChatInterface::IsLongEnough(seconds)) return;
     CountedPtr<ChatActorInfo> partner = ChatActorInfo::Create();  // this window's, whoever else is chosen
     partner->actorID = ActorID;
     const LianXiRenItem* contact = chat->FindContact(ActorID);

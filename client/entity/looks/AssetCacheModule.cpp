@@ -32,6 +32,12 @@ void AssetCacheModule::CacheModelAssets(float modelAssetCacheTime) {
     });
 }
 
+void AssetCacheModule::KeepLonger(PrefabPoolConfig& copies) {
+    copies.cullAbove = 2;
+    copies.cullDelay = 120;  // seconds, and at most twice that when they are needed often
+    copies.smartCullDelayMax = 240;
+}
+
 void AssetCacheModule::ReleaseCachedAssetBundleRef() {
     for (const AssetUsagePtr& each : std::exchange(m_AssetUsage, {})) each->Unuse();
 }

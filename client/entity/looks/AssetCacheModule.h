@@ -7,6 +7,7 @@
 namespace client {
 
 class IAttachment;
+struct PrefabPoolConfig;
 
 class AssetCacheModule : public IEntityModule, public IOnDestroyEvent {
 public:
@@ -19,6 +20,8 @@ public:
     void CacheModelAssets(float modelAssetCacheTime);
     void CacheModelIAttachment(const IAttachment& row, float useTime);
     void ReleaseCachedAssetBundleRef();
+    // What the player's own figure wears and casts waits longer in its pool for the next use than that of others.
+    static void KeepLonger(PrefabPoolConfig& copies);
 
 private:
     void Keep(AssetUsagePtr usage);

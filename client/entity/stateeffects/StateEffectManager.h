@@ -10,6 +10,7 @@
 #include "client/entity/stateeffects/ConstantEffect.h"
 #include "client/entity/stateeffects/StateEffectBase.h"
 #include "client/entity/stateeffects/StateEffectRestoreStack.h"
+#include "client/net/AttributeStructs.h"
 #include "engine/math/Color.h"
 
 namespace client {

@@ -1,17 +1,8 @@
 #include "client/gui/controls/CSGUICoolDown.h"
 
-#include "client/tables/Language.h"
 #include "engine/core/Time.h"
 
 namespace client {
-
-// Each unit of time has its own words.
-static std::string Words(float time, float left, bool backward) {
-    if (left < 100) return Language::SecondTimeString(time, backward);
-    if (left < 3600) return Language::MinusTimeString(time, backward);
-    if (left < 86400) return Language::HourTimeString(time, backward);
-    return Language::DayTimeString(time, backward);
-}
 
 void CSGUICoolDown::SetCoolDown(float src, float duration) {
     if (coolDownImage) coolDownImage->SetEnabled(true);
@@ -51,21 +42,6 @@ void CSGUICoolDown::Reset() {
 
 void CSGUICoolDown::SetFill(float share) {
     if (coolDownImage) coolDownImage->SetFillAmount(share);
-}
-
-void CSGUICoolDown::SetTexts(const std::string& words) {
-    if (!coolDownText) return;
-    coolDownText->SetText(words);
-    if (coolDownFontText) coolDownFontText->SetText(words);
-}
-
-void CSGUICoolDown::RefreshTexts() {
-    if (!coolDownText) return;
-    const float left = float(coolDownEnd - Time::exactUnscaledTime()), gone = coolDownDuration - left;
-    const bool backward = coolDownTextStyle == CoolDownTextStyle::Backward;
-    if (backward && left > 0 && left < 1) return;  // the last word stays for the last second
-    const bool isOver = backward ? left <= 0 : coolDownDuration <= gone;
-    SetTexts(isOver ? "" : Words(backward ? left : gone, left, backward));
 }
 
 }  // namespace client

@@ -2,7 +2,6 @@
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "engine/tween/Tween.h"
 
@@ -74,18 +73,6 @@ void CSUISkillSlot::TrackPlayer() {
 void CSUISkillSlot::SetSkill(int skillID, int skillLevel) {
     mSkillID = skillID;
     mSkillLevel = skillLevel;
-}
-
-int CSUISkillSlot::IsSkillUsable() const {
-    auto* creature = dynamic_cast<Creature*>(mTrackingCreature->rawObject());
-    if (!creature || !creature->CanUseSkill()) return NotUsable;
-    if (!creature->LastSkillIsAttack()) {
-        if (!creature->CanOverrideCommand(CommandDefines::commandPrioritySetting.CastSkill, mSkillID)) return Busy;
-        if (creature->IsInCommonCD()) return CommonCoolDown;
-    }
-    const auto usage = creature->FindUsableSkill(mSkillID);
-    if (!usage || !creature->IsSkillUsable(*usage, false)) return NotUsable;
-    return IsCoolingDown() ? OwnCoolDown : Usable;
 }
 
 void CSUISkillSlot::OnDestroy() {

@@ -1,6 +1,5 @@
 #include "client/ui/controls/CircleRoulette2023.h"
 
-#include "client/frame/MsgDispatcher.h"
 #include "engine/math/Random.h"
 
 namespace client {
@@ -28,22 +27,6 @@ void CircleRoulette2023::SetAngle(float target) {
     leftAngle = (way < 0 ? way + 360 : way) + float(miniCircle) * 360;
     tmpAngle = target;
     running = true;
-}
-
-float CircleRoulette2023::Step() const {
-    if (!(speed > 0)) return leftAngle;
-    if (!isOpenDeceleration || leftAngle >= 360) return speed;
-    return speed / (leftAngle < 180 ? 3 : 2);
-}
-
-void CircleRoulette2023::Update() {
-    if (!running) return;
-    const float step = Step();
-    leftAngle -= step;
-    if (leftAngle > 0) return RefreshAngle(clockWise == Clockwise::顺时针 ? angle + step : angle - step);
-    running = false;  // first: who hears of it may turn it again
-    RefreshAngle(tmpAngle);
-    MsgDispatcher::SendMessage(GlobalEventType::EVT_CIRCLEROULETE2023_CALLBACK, {GetID()});
 }
 
 void CircleRoulette2023::RefreshAngle(float value) {

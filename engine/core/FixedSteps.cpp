@@ -1,0 +1,29 @@
+// How much of the time that a long frame took is made up for in fixed steps; the rest is dropped.
+#include "engine/core/Sequence.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+
+namespace engine {
+
+constexpr int mostFixedSteps = 16;
+
+void World::RunFixedSteps() {
+    const Time::Clock frame = Time::now_;
+    for (int step = 0; Time::fixedTime_ + Time::fixedDelta_ <= frame.time; ++step) {
+        if (step == mostFixedSteps) {
+            Time::fixedTime_ = frame.time;
+            break;
+        }
+        Time::fixedTime_ += Time::fixedDelta_;
+        Time::now_.time = Time::fixedTime_;
+        Time::now_.delta = Time::fixedDelta_;
+        Time::inFixedStep_ = true;
+        hooks_[0].Run<&Component::FixedUpdate>("FixedUpdate");
+        RunSteps(Phase::Fixed);
+        SequenceRunner::RunFixed();
+        Time::inFixedStep_ = false;
+        Time::now_ = frame;
+    }
+}
+
+}  // namespace engine

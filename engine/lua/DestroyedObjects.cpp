@@ -1,0 +1,31 @@
+// What a script gets at through an object that it holds, and the error that it gets when the game has destroyed that
+// one.
+#include "engine/lua/Machine.h"
+
+namespace engine::script {
+
+void ThrowNoObject(lua_State* state, int index, const Type& wanted) {
+    throw WrongValue(state, index, fmt::format("a {}", wanted.fullName));
+}
+
+Target GetTarget(lua_State* state, int index, const Type& wanted) {
+    auto* held = As<HeldObject>(state, index);
+    if (!held) {
+        if (lua_isnoneornil(state, index)) return {};
+        ThrowNoObject(state, index, wanted);
+    }
+    Object* object = held->watched.get();
+    if (!object && held->watched.everSet())
+        throw MissingObject(fmt::format("a destroyed {} was used", held->type->fullName));
+    if (held->lastType != &wanted) {
+        if (!held->type->Is(wanted)) {
+            if (!object) ThrowNoObject(state, index, wanted);
+            return {nullptr, object, &held->owner};
+        }
+        held->lastObject = held->type->Upcast(held->object, wanted);
+        held->lastType = &wanted;
+    }
+    return {held->lastObject, object, &held->owner};
+}
+
+}  // namespace engine::script
