@@ -1,6 +1,6 @@
 #include "sample/models/Steps.h"
 
-#include "client/scene/groundevents/GroundEffectAssets.h"
+#include "client/scene/groundevents/GroundEffects.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 

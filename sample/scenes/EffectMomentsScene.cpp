@@ -2,6 +2,7 @@
 // after the other, the whole picture shakes, glows, blurs, parts its colours and flashes.
 #include "client/effects/EffectTypes.h"
 #include "client/effects/addons/EM_Look.h"
+#include "client/effects/addons/EM_ShakeCamera.h"
 #include "client/effects/addons/HeightDissolve.h"
 #include "client/effects/addons/PostEffectAnimator.h"
 #include "client/frame/GameFrame.h"

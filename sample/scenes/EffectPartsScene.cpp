@@ -3,6 +3,8 @@
 #include "client/effects/EffectTypes.h"
 #include "client/effects/addons/EM_Look.h"
 #include "client/effects/addons/EM_Motion.h"
+#include "client/effects/addons/EM_ParticleMoveToward.h"
+#include "client/effects/addons/EM_Trails.h"
 #include "client/effects/addons/EffectModifierFade.h"
 #include "client/effects/addons/HeightDissolve.h"
 #include "client/effects/material/MaterialConfig.h"

@@ -3,7 +3,7 @@
 #include "client/effects/flight/EffectMoveLineRenderer.h"
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/GameEffectMgr.h"
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 #include "client/frame/base/WeakPtr.h"
 #include "sample/scenes/Beings.h"
 #include "sample/scenes/Figure.h"

@@ -8,7 +8,7 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/GameEffectMgr.h"
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/blur/CSGUIGrabPassBlur.h"
 #include "client/gui/controls/Toggles.h"

@@ -8,7 +8,7 @@
 #include "client/actor/slots/AttachmentBehavior.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/CommandDefaults.h"

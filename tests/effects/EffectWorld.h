@@ -14,7 +14,7 @@
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 #include "client/entity/EntityTypes.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"

@@ -1,5 +1,5 @@
 // What comes and goes on a map, and what the player sets off.
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/live/SceneObjectOctreeLayer.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"

@@ -37,7 +37,7 @@ private:
         if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;
         if (UseGameSharedSound) Stop(shared());
         if (SoundID < 1) return;
-        const int priority = CountsForMore() ? std::min(Priority + 100, 999) : Priority;
+        const int priority = CountsForMore() ? SoundManager::PriorityOfOwn(Priority) : Priority;
         handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority);
         if (UseGameSharedSound) shared() = handle_;
     }

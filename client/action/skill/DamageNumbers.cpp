@@ -7,10 +7,17 @@
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/hudrules/HUDHelpers.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/settings/EntityCommonConfig.h"
 #include "client/net/eEntityType.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
 namespace client {
+
+bool EntityDefines::IsEntityShowRecvDamage(int type) {
+    const std::vector<int>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
+    return kinds.empty() || Contains(kinds, type);
+}
 
 namespace {
 

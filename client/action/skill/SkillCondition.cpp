@@ -120,4 +120,19 @@ void CollideFilterCondition::OnFilterResult(std::vector<CollideInfo>& hits) {
     });
 }
 
+// ---- who can be hit at all: nobody who is dead, out of reach above or below, or not to be selected
+
+bool EntityDefines::IsNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
+                                    bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
+    if (!ent.IsCollider2DLogicFlag(inputFlag) || (ignoreDead && ent.IsDead()) || (ignoreSelf && &ent == &mainEnt) ||
+        !ent.IsSelectable() || mainEnt.OnCheckIsNotCollidable(ent))
+        return true;
+    return std::abs(ent.GetPosition3D().y - mainEntHeight) > SkillCollideHeight;
+}
+bool EntityDefines::IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
+                                         bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
+    return IsNotCollidable(mainEnt, ent, inputFlag, ignoreDead, ignoreSelf, mainEntHeight, SkillCollideHeight) ||
+           IsNotAttackable(mainEnt, ent);
+}
+
 }  // namespace client

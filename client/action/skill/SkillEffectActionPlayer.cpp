@@ -5,7 +5,6 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
-#include "client/net/eEntityType.h"
 #include "engine/math/Random.h"
 
 namespace client {
@@ -208,17 +207,6 @@ void SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(Creature
     PlayHitReaction_Impl(action, target, caster);
     PlayCollideEffect(action.hiteff, position, target.effectQualityLevel(), target.creaturePtr(), caster,
                       dynamic_cast<EntityLookup*>(target.entityWorld()));
-}
-
-// Players don't make each other flash.
-void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Creature& target,
-                                                   const std::shared_ptr<CreaturePtr>& caster) {
-    constexpr int flash = 1;
-    const Creature* from = Get(caster);
-    const bool isPlayer = target.IsEntityOf(TYPE_MAIN_PLAYER) || target.IsEntityOf(TYPE_OTHER_PLAYER);
-    if (!from || (isPlayer && from->IsEntityOf(TYPE_OTHER_PLAYER))) return;
-    for (int reaction : action.hitact)
-        if (reaction == flash) target.EnableHitFlashEffect();
 }
 
 void SkillEffectActionPlayer::PlayCollideEffect(const SharedList<int>& list, const Vec3& position, int effectLODLevel,

@@ -1,7 +1,7 @@
 // A treasure that floats beside somebody circles him, stays behind him while he walks, and circles again when he has
 // stood for a while.
 #include "client/actor/animation/FlowObject.h"
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 #include "engine/core/Time.h"
 
 namespace client {

@@ -3,6 +3,7 @@
 
 #include "client/effects/addons/EM_Motion.h"
 #include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/image/PostProcess.h"
 
 namespace client {

@@ -3,22 +3,8 @@
 #include "client/effects/play/ParticleSystemController.h"
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Instantiate.h"
-#include "engine/tween/Tween.h"
 
 namespace client {
-
-void DrawCardEffect::Draw(SceneObject* face, bool active, float duration) {
-    Tweens::KillAll({.target = &transform()});
-    const Vec3 open = transform().localScale();
-    Tweens::Scale(transform(), {0, open.y, open.z}, duration)
-        .OnComplete([this, open, active, duration, shown = Ref<SceneObject>(face)] {
-            if (shown) shown->SetActive(active);
-            Tweens::Scale(transform(), {1, open.y, open.z}, duration);
-        });
-}
-void DrawCardEffect::OnDestroy() {
-    Tweens::KillAll({.target = &transform()});
-}
 
 void GameEffectPoolStateChecker::Start() {
     using Self = GameEffectPoolStateChecker;

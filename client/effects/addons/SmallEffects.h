@@ -1,4 +1,4 @@
-// A card that folds, swaps its face and unfolds; an animator's state that tells who waits for it; and a shot for tests.
+// An animator's state that tells who waits for it; and a shot for tests.
 #pragma once
 
 #include "client/effects/flight/EffectMoveBase.h"
@@ -19,13 +19,6 @@ public:
         if (mOnStateLeave) mOnStateLeave(animator, state, layer);
     }
     BOOST_DESCRIBE_CLASS(EffectStateMachineBehaviour, (StateMachineBehaviour), (), (), ())
-};
-
-class DrawCardEffect : public Component {
-public:
-    void Draw(SceneObject* face, bool active, float duration);
-    void OnDestroy() override;
-    BOOST_DESCRIBE_CLASS(DrawCardEffect, (Component), (Draw), (), ())
 };
 
 // Scenes name it. It hears how the player fares, and leaves the pools as they are.

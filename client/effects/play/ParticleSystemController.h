@@ -1,5 +1,5 @@
 // At the root of every effect template: wakes the effect, and knows how it ends. This one ends at once; its kin
-// (ParticleControllers.h) fade first.
+// (HowEffectsEnd.h) fade first.
 #pragma once
 
 #include "client/assets/pools/RendererGroup.h"

@@ -54,4 +54,10 @@ int SoundGroup::PlaySound(const std::string& bundleName, const std::string& asse
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority);
 }
 
+// So those of others give way first.
+int SoundManager::PriorityOfOwn(int priority) {
+    constexpr int advantage = 100, highest = 999;
+    return std::min(priority + advantage, highest);
+}
+
 }  // namespace client

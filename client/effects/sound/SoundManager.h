@@ -25,6 +25,7 @@ public:
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
     int PlayEffect(int id, bool loop, float interval, int priority);  // priority 0: that of the table
+    static int PriorityOfOwn(int priority);                           // for what the player himself does
     void StopEffect(int handleId);
     bool IsEffectPlaying(int handleId) const;
     void StopEffectGroup(int groupID);

@@ -1,7 +1,7 @@
 #include "client/entity/creature/CreatureAnimation.h"
 
 #include "client/actor/model/Actor.h"
-#include "client/actor/model/ActorModelBuilder.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/EffectSystemLocator.h"
@@ -13,8 +13,6 @@
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/modules/ColliderModule.h"
-#include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "engine/math/Numbers.h"
 
@@ -77,20 +75,6 @@ void CreatureAnimation::RemoveAnimationID(int keyID) {
 }
 void CreatureAnimation::SetClockID(int clockID) {
     if (hasActor()) actor()->SetClockID(std::to_string(clockID));
-}
-
-void CreatureAnimation::ResetAnimationID() {
-    if (!hasActor()) return;
-    const RestoreAnimationInfo* restored = nullptr;
-    const int playing = CurrentAnimationID();
-    if (EntityDefines::entityCommonConfig().IsRestoreAnimationAfterChangeBody(playing, restored)) {
-        SetAnimator(restored->actionID < 0 ? playing : restored->actionID, restored->actionLeave);
-        actor()->ForceUpdateAnimator(restored->forceUpdateTime);
-    } else if (m_DefaultAnimationID >= 1) {
-        SetAnimator(m_DefaultAnimationID, false);
-    } else if (IsRunningMoveCommand()) {
-        SetAnimator(ActorAnimationID::walk, false);
-    }
 }
 
 void CreatureAnimation::PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,

@@ -6,16 +6,13 @@
 #include "client/entity/creature/AnimatorStateEvents.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AssetCacheModule.h"
-#include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/looks/HaloModule.h"
 #include "client/entity/looks/LoadModule.h"
-#include "client/entity/looks/MountModule.h"
 #include "client/entity/looks/RefreshAllBodyPartsModule.h"
 #include "client/entity/looks/ShadowModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
-#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "engine/core/Log.h"
 
@@ -208,29 +205,6 @@ void CreatureAppearance::SetAllBodyPartsDirty() {
 }
 
 // ---- from the actor
-
-void CreatureAppearance::OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
-    if (changeSkeleton) {
-        stateEffect()->StopEffectWhenChangeSkeleton();
-        if (MountModule* mount = FindModule<MountModule>()) mount->ClearMountSeat();
-        const IAttachment* row = slot.currentAttachmentConfig();
-        const SharedList<float> sign = row ? row->GetBillboardPosition() : SharedList<float>();
-        if (sign.size() >= 3) attachNode()->SetStandIdleBillBoardOffset(sign[0], sign[1], sign[2]);
-        attachNode()->OnSkeletonChanged();
-        stateEffect()->OnSkeletonChanged();
-    }
-    if (m_IsStealth) self().FlushStealthState();
-    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->RebuildEffectState();
-    OnAfterBodyPartChanged(slot, changeSkeleton);
-}
-
-void CreatureAppearance::OnAfterBodyPartChanged(AttachmentSlot&, bool changeSkeleton) {
-    if (changeSkeleton) {
-        if (resetAnimationIDWhenChangeBody) self().ResetAnimationID();
-        if (!m_IsStealth) stateEffect()->EnableGridFadeIn(EntityDefines::s_CullInTime, true);
-    }
-    Raise(OnBodyLoadDone_i);
-}
 
 void CreatureAppearance::OnAttachmentChanged(AttachmentSlot& slot, bool) {
     if (!IsBodyPartVisible(slot)) slot.MarkHide();

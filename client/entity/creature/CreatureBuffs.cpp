@@ -104,14 +104,6 @@ bool CreatureBuffs::RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool cl
     return true;
 }
 
-bool CreatureBuffs::IsTurningForbidden() const {
-    const BuffList* buffs = Buffs();
-    return buffs && std::any_of(buffs->begin(), buffs->end(), [](const Buff& each) {
-               const buffconfig* config = FindRow<buffconfig>(each->id);
-               return config && config->disableTurn > 0;
-           });
-}
-
 void CreatureBuffs::ShowFinish(const buffconfig& config) {
     if (!config.finisheff.empty()) PlayEffect("", config.finisheff[0], false);
     if (config.finishBehavior != 0) self().DoBehavior(config.finishBehavior);

@@ -1,5 +1,6 @@
-// When a creature's skills are ready again; the chain of its normal attacks, and what hit it last.
+// When a creature's skills are ready again, and what hit it last.
 
+#include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/skills/AttackModule.h"
@@ -17,6 +18,11 @@ bool CreatureSkills::IsInCommonCD(int skillID) const {
 }
 void CreatureSkills::SetCommonCDOffset(float time) {
     if (m_SkillModule) m_SkillModule->m_CommonCDOffset = time;
+}
+
+float SkillControl::GetSkillCD(const skillconfig& skill, int levelIndex) {
+    const bool isListed = levelIndex >= 0 && size_t(levelIndex) < skill.cooldownTime.size();
+    return isListed ? skill.GetCDTimeWithLatency(levelIndex) : 0;
 }
 
 void CreatureSkills::StartCoolDown(int skillID, double time) {
@@ -52,15 +58,6 @@ void CreatureSkills::SetSkillUsageCD(int skillId, float cd) {
     if (!usage) return;
     usage->LastUseTime = Time::exactUnscaledTime() - usage->CDTime + cd;
     if (cd == 0 && m_AttackModule) m_AttackModule->CheckAndResetNormalAttackQueue(skillId);
-}
-
-// ---- the chain of normal attacks
-
-bool CreatureSkills::IsNormalAttackComboComplete() const {
-    return !m_AttackModule || m_AttackModule->GetNextAttackIndex() == 0;
-}
-bool CreatureSkills::LastSkillIsAttack() const {
-    return LastUsedSkillID >= 1 && m_AttackModule && m_AttackModule->IsAttack(LastUsedSkillID);
 }
 
 // ---- what hit it last

@@ -20,6 +20,10 @@ bool CreatureMounting::supportDetectGroundXZRotation() const {
     return CreatureHUD::supportDetectGroundXZRotation() && IsMounting();
 }
 
+bool CreatureState::CanLogicallyMount() const {
+    return !self().IsMounting() && !IsRunningMainCommand();
+}
+
 void CreatureMounting::OnStateChangeCheckMount(int newValue, int oldValue) {
     if (HasMountBit(newValue) == HasMountBit(oldValue)) return;
     if (HasMountBit(newValue))

@@ -7,10 +7,10 @@
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityMoveExtend.h"
+#include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/live/MapManager.h"
 
 namespace client {
@@ -45,8 +45,7 @@ void CreatureState::SetCampValue(int val) {
     SetCollider2DFlag(val | ShiftLeft(1, entityType()));
     const ICreature* player = LocalPlayer::creature();
     if (!player) return;
-    SelectEffectType = player->IsFriendly(*this) ? 2 : player->IsEnemy(*this) ? 1 : 3;
-    if (PlayerAvatarControl::IsSelected(self())) PlayerAvatarControl::ReSelect(self());
+    ChooseRing(*player);
     RefreshHUDCondition();
 }
 
@@ -89,9 +88,6 @@ Command* CreatureState::RunningMainCommand() const {
     const CommandModule* commands = FindModule<CommandModule>();
     Command* main = commands ? commands->CurrentMainCommand() : nullptr;
     return main && !main->IsReadyForNextCommand() ? main : nullptr;
-}
-bool CreatureState::CanLogicallyMount() const {
-    return !self().IsMounting() && !IsRunningMainCommand();
 }
 
 // ---- place

@@ -101,6 +101,9 @@ public:
 
 protected:
     void OnRuntimeDebugUpdate() override;
+
+private:
+    void ChooseRing(const ICreature& player);  // for when it is selected; RingUnderTarget.cpp
 };
 
 }  // namespace client

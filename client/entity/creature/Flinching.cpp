@@ -1,5 +1,7 @@
 // Who flinches when he is hit: who staggers, as the server tells, at each blow; a monster that stands, now and then.
+// And whose body flashes.
 #include "client/action/command/AnyCommand.h"
+#include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Time.h"
@@ -35,6 +37,19 @@ void CreatureCommands::CommandHitReact(bool) {
 
 void CreatureCommands::DOHitReactAnimation() {
     RunAnimator(ActorAnimationID::getHit, false, 1);
+}
+
+// ---- who flashes
+
+// Players don't make each other flash.
+void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Creature& target,
+                                                   const std::shared_ptr<CreaturePtr>& caster) {
+    constexpr int flash = 1;
+    const Creature* from = caster && caster->IsVaild() ? dynamic_cast<Creature*>(caster->rawObject()) : nullptr;
+    const bool isPlayer = target.IsEntityOf(TYPE_MAIN_PLAYER) || target.IsEntityOf(TYPE_OTHER_PLAYER);
+    if (!from || (isPlayer && from->IsEntityOf(TYPE_OTHER_PLAYER))) return;
+    for (int reaction : action.hitact)
+        if (reaction == flash) target.EnableHitFlashEffect();
 }
 
 }  // namespace client

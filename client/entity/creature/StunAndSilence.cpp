@@ -3,6 +3,8 @@
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/EntityCommonConfig.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
 
 namespace client {
 
@@ -29,6 +31,13 @@ bool StateModule::CanUseSkill() const {
 }
 bool StateModule::CanAttack() const {
     return Not(EntityDefines::entityCommonConfig().CanNotAttackFlag);
+}
+
+bool EntityDefines::CanDoSomething(Creature& mainEnt) {
+    return mainEnt.CanWalk() || mainEnt.CanUseSkill() || mainEnt.CanAttack();
+}
+bool EntityDefines::CanAcceptNewCommand(Creature& mainEnt) {
+    return CanDoSomething(mainEnt) && !mainEnt.IsRunningMainCommand();
 }
 
 // ---- which of them its buffs bring. Conditions are for those who think for themselves.
@@ -61,6 +70,14 @@ void CreatureBuffs::OnAbnormalConditionChanged() {
     if (IsDead()) return;
     if (!all.CanWalk()) all.StopMoveCommand(false);
     if (!all.CanUseSkill() && all.RunningSkillCommand()) all.StopMainCommand();
+}
+
+bool CreatureBuffs::IsTurningForbidden() const {
+    const BuffList* buffs = Buffs();
+    return buffs && std::any_of(buffs->begin(), buffs->end(), [](const Buff& each) {
+               const buffconfig* config = FindRow<buffconfig>(each->id);
+               return config && config->disableTurn > 0;
+           });
 }
 
 }  // namespace client

@@ -26,4 +26,8 @@ bool OtherCullRules::IsEffectDisabled(const Creature& creature) const {
     return !config || Contains(m_disableEffectRuleMonsterTypeID, config->monsterType);
 }
 
+bool EntityDefines::IsSkillEffectDisabled(const Creature& creature) {
+    return !creature.IsVisible() || creature.disableEffect;
+}
+
 }  // namespace client

@@ -4,10 +4,7 @@
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/models/CommonConfigModel.h"
-#include "client/entity/modules/ColliderModule.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/frame/config/OptionInterface.h"
-#include "client/scene/ground/GridMap.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
@@ -43,30 +40,6 @@ void DropObjectBase::OnRespawn() {
     Creature::OnRespawn();
 }
 
-// ---- where it lies
-
-void DropObjectBase::Relocate() {
-    const float range = OptionInterface::DropObject_random_range;
-    const auto place = [&](int centimetres) {
-        return float(centimetres) * EntityDefines::CMETER_TO_METER +
-               (range > 0 ? Random::Shared().Range(-range, range) : 0);
-    };
-    float x = place(RecordOf(*this).x()), z = place(RecordOf(*this).y());
-    if (!CaculateCanMovePositionInRange(x, z)) {
-        x = float(RecordOf(*this).x()) * EntityDefines::CMETER_TO_METER;
-        z = float(RecordOf(*this).y()) * EntityDefines::CMETER_TO_METER;
-    }
-    SetPositionInternal(x, z);
-}
-
-bool DropObjectBase::DetectGround() {
-    if (!Creature::DetectGround()) return false;
-    Vec3 normal;
-    if (GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal))
-        transform().SetRotation(Quat::FromTo(transform().rotation().up(), normal) * transform().rotation());
-    return true;
-}
-
 // ---- later
 
 // The component itself rests.
@@ -80,19 +53,6 @@ Sequence DropObjectBase::RunLater(Ref<DropObjectBase> self, float seconds, std::
 }
 
 // ---- the end
-
-static int First(const SharedList<int>& effects) {
-    return effects.empty() ? 0 : effects[0];
-}
-
-void DropObjectBase::Project(const std::string& effectMovement, float speed) {
-    const Creature* player = EntityManager::MainPlayer();
-    const int trace = m_OutfitConfig ? First(m_OutfitConfig->trace_effect) : 0;
-    if (trace > 0 && player)
-        DropObjectInterface::ProjectTracer(*player, transform(), effectMovement, speed, trace,
-                                           First(m_OutfitConfig->hit_effect));
-    CommandDead(false, 0, 0);
-}
 
 bool DropObjectBase::CommandDead(bool, int, int64_t) {
     for (int* effect : {&m_BodyEffectHandle, &m_QualityEffectHandle})
@@ -130,14 +90,6 @@ void DropObject::DoVisible(bool isDelay) {
 }
 
 // ---- ClientDropObject
-
-void ClientDropObject::OnInitVisible() {
-    DoVisible(false);
-    Later(m_Delay, [this] {
-        Project(DropObjectInterface::dropObjectBallisticMovement,
-                DropObjectInterface::dropObjectBallisticMovementSpeed);
-    });
-}
 
 bool ClientDropObject::CommandDead(bool kick, int dispear, int64_t killer) {
     DropObjectBase::CommandDead(kick, dispear, killer);

@@ -1,5 +1,8 @@
-// Into how many heaps an award falls, as money does, and where they lie: in one, at once or later, or in many.
+// Money on the ground: into how many heaps it falls, as other awards do, where they lie, and from how much on a heap is
+// a big one.
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/ClientEntityManager.h"
+#include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
@@ -57,6 +60,15 @@ void ClientEntityManager::SpawnClientDropObject(int64_t monsterHandle, int index
         }
     }
     SendDropNotifyToLua(awardType, awardId, count);
+}
+
+// ---- how big a heap looks
+
+// Much money is a pile of its own.
+int DropObjectBase::GetEffectID() const {
+    const SharedList<int>& effects = m_OutfitConfig->effectID;
+    const bool isMuch = m_IsMoneyDrop && RecordOf(*this).drop_count() >= m_OutfitConfig->count;
+    return effects[isMuch && effects.size() > 1 ? 1 : 0];
 }
 
 }  // namespace client

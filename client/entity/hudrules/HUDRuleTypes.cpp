@@ -5,6 +5,7 @@
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/hudrules/HUDHelpers.h"
 #include "client/entity/hudrules/NameColours.h"
+#include "client/entity/hudrules/NamesAndLevels.h"
 #include "engine/core/Type.h"
 #include "engine/render/rig/CameraRig.h"
 

@@ -1,17 +1,12 @@
 #include "client/entity/hudrules/NameColours.h"
 
-#include "client/entity/creature/EntityRecord.h"
+#include "client/entity/kinds/Avatar.h"
 #include "client/entity/kinds/CollectableCreature.h"
 #include "client/entity/kinds/Monster.h"
-#include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
-#include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/scene/SceneModel.h"
 #include "client/script/ColorSettings.h"
-#include "client/tables/Language.h"
-#include "engine/core/Lists.h"
 #include "engine/text/ColorText.h"
 
 namespace client {
@@ -19,12 +14,6 @@ namespace {
 
 bool IsAvatar(const Creature& so) {
     return dynamic_cast<const Avatar*>(&so) != nullptr;
-}
-
-void Rename(Creature& so, const std::string& name) {
-    RecordOf(so).set_highpriority_name(name);
-    so.RefreshEntityName();
-    so.SetHUDName(so.entityName(), false);
 }
 
 }  // namespace
@@ -62,48 +51,10 @@ bool NameColor_CampCondition::Apply(Creature& so) {
     return true;
 }
 
-bool Scene_StandPointCondition::Apply(Creature& so) {
-    const Creature* player = EntityManager::MainPlayer();
-    if (!Enable || !player || player == &so || !Contains(sceneIds, SceneModel::Instance().currentEnterSceneID()) ||
-        EntityDefines::IsSameStandPoint(*player, so) || !so.EntityAttr())
-        return false;
-    if (so.entityType() == TYPE_PET) {
-        Rename(so, otherStandPointPlayerName +
-                       CommonConfigModel::GetPetShowName(int(so.petKind()), so.GetAttrInt(entity_def::P_MODELID)));
-        if (enableChangePetNameColor) so.SetNameColor(otherStandPointPetNameColor);
-        return true;
-    }
-    if (so.entityType() != TYPE_OTHER_PLAYER) return false;
-    Rename(so, otherStandPointPlayerName);
-    if (enableChangePlayerNameColor) so.SetNameColor(otherStandPointPlayerNameColor);
-    return true;
-}
-
-bool Name_RestoreCondition::Apply(Creature& so) {
-    if (!Enable) return false;
-    if (!dynamic_cast<OtherPlayer*>(&so) || !so.EntityAttr()) return true;
-    if (!RecordOf(so).highpriority_name().empty())
-        Rename(so, "");
-    else
-        so.SetHUDName(so.entityName(), false);
-    return true;
-}
-
-// ---- their own colours: a monster's by its kind, some with their level; a pet's as its owner has chosen
-
-static std::string WithLevel(const std::string& name, int level) {
-    try {
-        const std::string pattern = Language::Get("eMonster_HUDName").value_or("");
-        return pattern.empty() ? name : fmt::format(fmt::runtime(pattern), name, level);
-    } catch (const std::exception& e) {
-        LogException(e, "eMonster_HUDName");
-        return name;
-    }
-}
+// ---- their own colours: a monster's by its kind, a pet's as its owner has chosen
 
 void Monster::SetHUDName(const std::string& name, bool fadeout) {
-    const bool showsLevel = !name.empty() && config() && config()->showlevel > 0;
-    const std::string shown = showsLevel ? WithLevel(name, GetAttrInt(creature_def::P_LEVEL)) : name;
+    const std::string shown = WithLevel(name);
     if (const auto color = typeconfig() ? ParseColor(typeconfig()->color) : std::nullopt) {
         m_EntityNameColor = *color;
         if (FindModule<HUDModule>()) RefreshHUDCondition();

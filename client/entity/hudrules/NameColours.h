@@ -1,4 +1,4 @@
-// Rules for names: their colours, and other names than one's own.
+// Rules for the colours of names.
 #pragma once
 
 #include "client/entity/hudrules/HUDCondition.h"
@@ -61,32 +61,6 @@ public:
                          (isEnemyUseEntityNameColor, isFriendlyUseEntityNameColor, otherCampNameColor,
                           sameCampNameColor),
                          (), ())
-};
-
-// On some maps players of other sides and their pets go by one name.
-class Scene_StandPointCondition : public HUDCondition {
-public:
-    std::vector<int> sceneIds;
-    std::string otherStandPointPlayerName;
-    bool enableChangePlayerNameColor = false, enableChangePetNameColor = false;
-    Color otherStandPointPlayerNameColor = Color::white, otherStandPointPetNameColor = Color::white;
-
-    HUDConditionType ConditionType() const override { return HUDConditionType::Scene_StandPointCondition; }
-    bool Apply(Creature& so) override;
-
-    BOOST_DESCRIBE_CLASS(Scene_StandPointCondition, (HUDCondition),
-                         (sceneIds, otherStandPointPlayerName, enableChangePlayerNameColor, enableChangePetNameColor,
-                          otherStandPointPlayerNameColor, otherStandPointPetNameColor),
-                         (), ())
-};
-
-// Gives other players their own names back.
-class Name_RestoreCondition : public HUDCondition {
-public:
-    HUDConditionType ConditionType() const override { return HUDConditionType::Name_RestoreCondition; }
-    bool Apply(Creature& so) override;
-
-    BOOST_DESCRIBE_CLASS(Name_RestoreCondition, (HUDCondition), (), (), ())
 };
 
 }  // namespace client

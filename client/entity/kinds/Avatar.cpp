@@ -3,12 +3,8 @@
 #include "client/action/command/LifeCommands.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
-#include "client/actor/slots/WingFaderAnimation.h"
 #include "client/entity/creature/EntityRecord.h"
-#include "client/entity/creature/TellGlobally.h"
-#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
-#include "client/entity/models/ActorModelModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
@@ -85,16 +81,6 @@ void Avatar::OnHPChange(uint64_t new_value, uint64_t old_value) {
 
 // ---- his outfit
 
-int Avatar::GetWingID() const {
-    return isAwakeState() || isSwinScene() ? 0 : GetAttrInt(actor_def::P_WING);
-}
-
-void Avatar::SetWingAnimationEnable(bool value) {
-    const AttachmentSlot* wing = hasActor() ? actor()->GetAttachmentSlot(eBodyParts::HP_WING) : nullptr;
-    AttachmentBehavior* model = wing && wing->isRenderBodyReady() ? wing->attachmentBehavior() : nullptr;
-    if (model) model->SetAttachmentBehaviorModifierEnable(value);
-}
-
 bool Avatar::IsBodyLoaded() const {
     return hasActor() && actor()->IsBodyReady();
 }
@@ -123,34 +109,7 @@ void Avatar::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
     RefreshFlowObjects();
 }
 
-// Some wings come and go.
-void Avatar::OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton) {
-    LivingCreature::OnAttachmentChanged(slot, changeSkeleton);
-    AttachmentBehavior* model = slot.isRenderBodyReady() ? slot.attachmentBehavior() : nullptr;
-    if (!model || slot.bodyPartID != eBodyParts::HP_WING) return;
-    const wingshowconfig* row = ActorModelModel::GetWingShowConfig(slot.GetConfigID());
-    if (!row || !row->isNeedFade || row->ShowTime.size() < 4) return;
-    auto* fader = dynamic_cast<WingFaderAnimation*>(
-        model->GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType::WingFader));
-    if (!fader) return;
-    auto seconds = [&](size_t i) { return float(row->ShowTime[i]) * EntityDefines::MSEC_TO_SEC; };
-    fader->Initialize({.appear = seconds(0), .show = seconds(1), .disappear = seconds(2), .hide = seconds(3)},
-                      [wearer = Ref<Avatar>(this)] { return wearer && wearer->visiblityModule()->IsModelVisible(); });
-    fader->Play(true);
-}
-
-// ---- turned into something stronger, and back to life
-
-void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
-    m_AwakeState = isAwake;
-    CommandAwake(isAwake, modelId);
-}
-bool Avatar::CommandAwake(bool isAwake, int modelId) {
-    auto awake = CommandPool::Spawn<AwakeCommand>();
-    awake->Init(*this, isAwake, modelId);
-    RunCommand(std::move(awake));
-    return true;
-}
+// ---- back to life
 
 bool Avatar::CommandRelive() {
     EndDeath();
@@ -158,33 +117,6 @@ bool Avatar::CommandRelive() {
     relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None);
     RunCommand(std::move(relive));
     return true;
-}
-
-// ---- who attacked whom
-
-void Avatar::SetAttackeder(Creature* creature) {
-    AttackMainPlayer = true;
-    mBeAttackeder = dynamic_cast<Avatar*>(creature);
-}
-
-void Avatar::SetAggressor(Avatar& aggressor) {
-    if (mAggressor) return;
-    mAggressor = &aggressor;
-    aggressor.SetAttackeder(this);
-    TellGlobally(GlobalEventType::MAIN_PLAYER_ATTACKED, {aggressor.stringHandle()});
-}
-
-// Each link is cut before it is followed, so circles end.
-void Avatar::RelieveAttack() {
-    for (Avatar* each = this; each; each = std::exchange(each->mBeAttackeder, nullptr).get()) {
-        each->AttackMainPlayer = false;
-        const Ref<Avatar> next = each;
-        if (Avatar* aggressor = std::exchange(each->mAggressor, nullptr).get()) {
-            aggressor->RelieveAttack();
-            TellGlobally(GlobalEventType::ATTACK_RELATION_RELIEVE);
-        }
-        if (!next) return;
-    }
 }
 
 // ---- ActAvatar

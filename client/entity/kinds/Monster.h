@@ -47,6 +47,7 @@ public:
     void InitializeShadowType(int shadowType) override;
     void SetupHUDFlags() override;
     void SetHUDName(const std::string& name, bool fadeout) override;  // with its level, in its type's colour
+    std::string WithLevel(const std::string& name) const;             // as its row asks for it
     void OnStateChange(int new_value, int old_value) override;
     void InvakeBodyPartsDirtyPlinthHandler() override;
     void ShowFootEffect(bool pooled);

@@ -5,7 +5,6 @@
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/settings/EntityConfig.h"
 
 namespace client {
 
@@ -92,23 +91,6 @@ bool Pet::CommandRelive() {
 void Pet::DespawnSelf_Impl(float delay) {
     EndBuffs();
     NPCBase::DespawnSelf_Impl(delay);
-}
-
-// ---- OtherPet
-
-void OtherPet::InitAIProperty() {
-    m_AIGroupID = EntityDefines::AIGroupOthers;
-    m_CampValue = EntityDefines::NeutralCampValue;
-}
-
-void OtherPet::SetCampValue(int) {
-    const EntityConfig* config = EntityDefines::entityConfig();
-    const PetJsonConfig* settings = config ? config->FindPetJsonConfig(GetPetType()) : nullptr;
-    const Creature* owner = settings && settings->otherPetCampValue != 0 ? Owner() : nullptr;
-    const int camp = owner ? owner->campValue() : EntityDefines::NeutralCampValue;
-    Pet::SetCampValue(camp);
-    const bool canBeHit = settings && settings->canSkillCollide != 0;
-    SetCollider2DFlag(canBeHit ? camp | ShiftLeft(1, entityType()) : 0);
 }
 
 }  // namespace client

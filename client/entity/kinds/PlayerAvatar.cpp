@@ -4,7 +4,6 @@
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/Actor.h"
 #include "client/common/KilnUtility.h"
-#include "client/effects/sound/SoundManager.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/CullModule.h"
@@ -12,11 +11,8 @@
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/LoadModule.h"
-#include "client/entity/models/PetModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/player/StorySystem.h"
-#include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/shadow/ShadowMgr.h"
@@ -50,8 +46,7 @@ void PlayerAvatar::OnRecycle(bool onDestroy) {
                                        {this, &PlayerAvatar::OnEntityUnselectable});
     SceneModel_M3::onAreaRegionChanged.Remove({this, &PlayerAvatar::OnAreaRegionChanged});
     if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetFollowTarget(std::shared_ptr<IGameEntityPtr>());
-    if (SoundManager* sounds = SoundManager::Instance(); sounds && footStepAudio > 0) sounds->StopEffect(footStepAudio);
-    footStepAudio = 0;
+    StopRunAudio();
     PlayerAvatarBase::OnRecycle(onDestroy);
 }
 
@@ -100,19 +95,6 @@ const std::vector<FormationUnit>& PlayerAvatar::CapturePosition(const Vec3& targ
     return GetComponent<ActorFormation>()->CapturePosition(target);
 }
 
-void PlayerAvatar::AddPetStands() {
-    for (const petaiconfig* row : PetModel::Instance().GetPetAIConfigList()) {
-        Ref<Transform>& stand = m_PetStandLookup[row->id];
-        if (!stand) stand = &engine::SceneObject::Create(fmt::format("PetStand_{}", row->id), &transform()).transform();
-        const Vec3 way = Quat::Euler(0, float(row->angle), 0) * GetForward();
-        stand->SetPosition(GetPosition3D() + way * (float(row->angleBias) * EntityDefines::CMETER_TO_METER));
-    }
-}
-Transform* PlayerAvatar::GetPetStandTransform(PET_KIND kind) const {
-    auto found = m_PetStandLookup.find(int(kind));
-    return found != m_PetStandLookup.end() && found->second ? found->second.get() : &transform();
-}
-
 void PlayerAvatar::InitializeShadowType(int shadowType) {
     EntityStaticPrefabs* templates = DirectionArrow ? nullptr : EntityStaticPrefabs::Instance();
     if (RefHolderParticle* arrow = templates ? templates->CreateDirectionalEffect() : nullptr) {
@@ -128,18 +110,6 @@ void PlayerAvatar::ShowDirectionArrow(bool flag) {
 
 void PlayerAvatar::OnAreaRegionChanged() {
     if (IEntityModule* steps = GetEntityModule(EntityModuleType::FootStepModule)) steps->OnReset();
-}
-
-void PlayerAvatar::PlayRunAudio() {
-    constexpr int riding = 28, onFoot = 39;
-    SoundManager* sounds = SoundManager::Instance();
-    if (!sounds) return;
-    const bool runs = CurrentAnimationID() == ActorAnimationID::walk, rides = IsRiding();
-    if (footStepAudio > 0 && runs && rides == isMountBef) return;
-    if (footStepAudio > 0) sounds->StopEffect(std::exchange(footStepAudio, 0));
-    if (!runs) return;
-    footStepAudio = sounds->PlayEffect(rides ? riding : onFoot, true, 0, 0);
-    isMountBef = rides;
 }
 
 // ---- friend and foe

@@ -34,12 +34,11 @@ public:
     int64_t MP() const override { return GetAttrInt(creature_def::P_MP); }
 
     // ---- around him (PlayerAvatar.cpp)
-    // Where his pets of a kind stand; his own place for kinds without one.
+    // Where his pets of a kind stand (WherePetsStand.cpp); his own place for kinds without one.
     Transform* GetPetStandTransform(PET_KIND kind) const;
     const std::vector<FormationUnit>& CapturePosition(const Vec3& target);
     void ShowDirectionArrow(bool flag);  // on the ground, where he is led; never while a story plays
     void OnAreaRegionChanged();          // other ground, other steps
-    void PlayRunAudio();
 
     // ---- friend and foe (PlayerAvatar.cpp). In safe areas other players are friends.
     bool IsEnemy(const ICreature& other) const override;
@@ -164,6 +163,8 @@ private:
     void AddPetStands();
     void TakeCamp();
     bool RefreshCamp();
+    void PlayRunAudio();  // RunningSound.cpp
+    void StopRunAudio();
     void OnEntityUnselectable(const MsgDispatcher::Parms& parms);
     Creature* Search(ColliderType shape, int mask, CollideSort sort, int most);
     Creature* Pick(ColliderType shape, int mask, bool random);

@@ -11,6 +11,20 @@ namespace client {
 
 // ---- the one he has, and the one he chose
 
+void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
+    const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    const Ref<Creature> target = creature;
+    if (player) player->SetCurrentTarget(creature, true);
+    if (!player) return;
+    player->SetPreferredTarget(target.get());
+    player->mAILockMode = creature ? 1 : 0;
+}
+
+void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
+    auto* player = dynamic_cast<Creature*>(playerAvatar());
+    if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
+}
+
 void PlayerAvatar::SetPreferredTarget(Creature* creature) {
     _mPreferredTarget = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
 }

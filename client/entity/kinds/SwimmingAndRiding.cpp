@@ -1,4 +1,4 @@
-// People in the water, in boats and on mounts. With their hands full they carry no weapon.
+// People in the water, in boats and on mounts. Who swims or sits in a boat carries no weapon.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ModelPoseManager.h"
 #include "client/effects/sound/SoundManager.h"
@@ -62,14 +62,6 @@ void Avatar::MountBoat(int id) {
 
 void Avatar::MountByAttribute(int oldValue) {
     if (MountBoat() == 0) LivingCreature::MountByAttribute(oldValue);
-}
-void Avatar::MountInternal(int id) {
-    HideWeapon(true);
-    LivingCreature::MountInternal(id);
-}
-void Avatar::UnMountInternal(bool isRestoreWeanpon) {
-    LivingCreature::UnMountInternal(isRestoreWeanpon);
-    if (isRestoreWeanpon && !isAwakeState() && !isSwinScene()) HideWeapon(false);
 }
 void Avatar::CheckMountHpCtrRotation(bool isSet) {
     if (hasActor()) actor()->isCtrModelRootRotation = isSet;

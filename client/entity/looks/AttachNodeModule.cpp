@@ -1,7 +1,6 @@
 #include "client/entity/looks/AttachNodeModule.h"
 
 #include "client/actor/model/Actor.h"
-#include "client/actor/model/ModelPoseManager.h"
 #include "client/common/components/TransformSync.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
@@ -31,9 +30,6 @@ void AttachNodeModule::OnRecycle() {
 Transform* AttachNodeModule::NodeOnModel(const char* name) const {
     return m_Owner.hasActor() ? m_Owner.actor()->GetAttachmentPoint(name, false) : nullptr;
 }
-Vec3 AttachNodeModule::BillBoardPosition() const {
-    return (m_BillBoardNode ? m_BillBoardNode->position() : m_Owner.GetBoundTop()) + billBoardOffset;
-}
 Vec3 AttachNodeModule::FloatingTextPosition() const {
     return m_FloatingTextNode ? m_FloatingTextNode->position() + billBoardOffset : m_Owner.GetHitMassCenter();
 }
@@ -48,36 +44,6 @@ void AttachNodeModule::OnSkeletonChanged() {
     m_FloatingTextNode = NodeOnModel(EntityDefines::HP_FLOATING_TEXT);
     ReTargetCameraLookTarget();
     if (m_AttachNodeModuleBehavior) m_AttachNodeModuleBehavior->Retarget(m_Owner);
-}
-
-// ---- height over its head
-
-void AttachNodeModule::SetBillBoardOffset(const Vec3& offset, const PoseHeightOffset& heightOffset) {
-    billBoardOffset = offset;
-    if (m_AttachNodeModuleBehavior && heightOffset)
-        m_AttachNodeModuleBehavior->SetPoseFootHeight(heightOffset->footHeight);
-}
-
-// The standing pose takes the body's height over; another pose keeps its own for now.
-void AttachNodeModule::SetStandIdleBillBoardOffset(float x, float y, float z) {
-    const Actor* actor = m_Owner.actor();
-    if (!actor || actor->standPoseConfig().priority == PoseConfig::minPriority) return;
-    const PoseHeightOffset standing = actor->standPoseConfig().poseHeightOffset;
-    if (standing) standing->billboardOffset = y;
-    if (actor->currentPoseConfig().priority == PoseConfig::standPriority) SetBillBoardOffset({x, y, z}, standing);
-}
-
-static bool IsPlayerLike(int entityType) {
-    return entityType == TYPE_UIACTORPLAYER || entityType == TYPE_OTHER_PLAYER || entityType == TYPE_CLIENT_CREATRUE ||
-           entityType == TYPE_MAIN_PLAYER;
-}
-void AttachNodeModule::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
-    if (!heightOffset) return;
-    if (!m_BillBoardNode) m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
-    const float height =
-        IsPlayerLike(m_Owner.entityType()) ? heightOffset->billboardOffset : heightOffset->NPCBillboardOffset;
-    SetBillBoardOffset({0, height, 0}, heightOffset);
-    if (m_CameraFollowTarget) m_CameraFollowTarget->offset = {0, heightOffset->cameraFrameYOffset, 0};
 }
 
 // ---- the camera

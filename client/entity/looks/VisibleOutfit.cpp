@@ -1,5 +1,5 @@
 // Which outfit is seen on somebody. Of armour, costume and the like the scripts choose; who has another shape wears
-// none of it; some pieces are hidden by the options, others by their wearer.
+// none of it; some pieces are hidden by the options, others by their wearer, weapons while he rides.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/control/FindCreature.h"
@@ -76,6 +76,17 @@ void OtherCullRules::ApplyOutfitRule(const std::vector<int>& parts) {
 
 void OtherCullRules::DOApplyOutfitRule(Creature& creature) const {
     if (creature.IsEntityOf(TYPE_OTHER_PLAYER)) creature.SetOutfitInVisible(m_invisbleOutfit);
+}
+
+// ---- weapons: none in the hand while he rides
+
+void Avatar::MountInternal(int id) {
+    HideWeapon(true);
+    LivingCreature::MountInternal(id);
+}
+void Avatar::UnMountInternal(bool isRestoreWeanpon) {
+    LivingCreature::UnMountInternal(isRestoreWeanpon);
+    if (isRestoreWeanpon && !isAwakeState() && !isSwinScene()) HideWeapon(false);
 }
 
 }  // namespace client

@@ -62,7 +62,7 @@ public:
     static bool CallWalkCommand(const Vec3& target, bool showGotoMarker, bool addTail);
     static inline float CantWalkNotifyCD = 3;  // seconds between two such words
 
-    // ---- his target and its ring, and the marker where he walks to (PlayerMarkers.cpp)
+    // ---- his target and its ring, (RingUnderTarget.cpp), and the marker where he walks to
     static void OnSelectTarget(Creature* creature);  // by hand; none lets go
     static void OnEntityDead(const Creature& creature);
     static void SwapSelectionEffect(const CreaturePtr& before, const CreaturePtr& now);
@@ -78,7 +78,7 @@ public:
     static bool GetTouchPosition(const Ray& ray, Vec3& point);
     static bool GetTouchDirection(const Ray& ray, Vec3& direction);
 
-    // ---- teleports (PlayerTeleports.cpp)
+    // ---- teleports (PlayerTeleports.cpp); closed ones in ClosedGates.cpp
     static bool CheckIfArrivedTeleport();  // true: he departs
     static void DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID);
     static void EnableCheckTeleport(bool flag) { s_canCheckTeleport = flag; }

@@ -198,10 +198,6 @@ float PlayerInput::Axis2Angle(const Vec2& axis) {
 bool PlayerInput::IsForCamera(const Gesture& gesture) {
     return !MapCameraLocator::mainMapCamera() || (enableMapCameraSwipe2Fingers && gesture.fingerCount >= 2);
 }
-const PlayerAvatarControl::TouchFilter& PlayerInput::FirstFilter() {
-    static const PlayerAvatarControl::TouchFilter none;
-    return touchFilters.empty() ? none : touchFilters[0];
-}
 
 bool PlayerInput::RayHits(const Ray& ray, Touched& touched) const {
     constexpr float farthest = 1000;
@@ -291,15 +287,6 @@ bool PlayerInput::IsScreenPositionOverUI(const Vec2& position) {
     });
 }
 
-// ---- which kinds a tap selects
-
-void PlayerInput::CreateTouchFilters(int count) {
-    constexpr int most = 1024;
-    touchFilters.assign(size_t(std::clamp(count, 0, most)), {});
-}
-void PlayerInput::AddTouchFilter(int index, int entityType) {
-    At(touchFilters, index).insert(entityType);
-}
 void PlayerInput::SetTOUCHMASK(int mask) {
     if (instance_) instance_->TOUCHMASK = mask;
 }

@@ -3,11 +3,8 @@
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/trains/TrainStation.h"
-#include "client/frame/contracts/PlayerNotices.h"
 #include "client/net/Protocols.h"
-#include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
-#include "client/tables/Language.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 #include "engine/math/Numbers.h"
@@ -15,8 +12,7 @@
 namespace client {
 namespace {
 
-std::map<int, std::string> disabledTeleports;   // with the reason
-double reasonTime = -1e9, lastJumpTime = -1e9;  // real time
+double lastJumpTime = -1e9;  // real time
 SequenceHandle departure;
 
 struct Jump {
@@ -62,12 +58,6 @@ void DoJump(PlayerAvatar& player, const Jump& jump) {
 Sequence WaitForFakeAwake(Ref<PlayerAvatar> player, Jump jump) {
     co_await Until([player] { return player->IsBodyLoaded(); });
     DoJump(*player, jump);
-}
-
-bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {
-    const sceneconfig* scene = teleport.isJump() ? SceneModel::GetSceneConfig(teleport.toSceneid) : nullptr;
-    auto* record = dynamic_cast<const creature_attr*>(player.EntityAttr());
-    return scene && record && int(record->level()) < scene->minlevel;
 }
 
 }  // namespace
@@ -116,45 +106,6 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
         DoJump(*player, jump);
     else
         departure = player->StartSequence(WaitForFakeAwake(player, jump));
-}
-
-// ---- closed ones
-
-bool PlayerAvatarControl::IsTransferPoinDisabled(const teleportconfig& teleport, const Creature& player) {
-    if (!IsLevelTooLow(teleport, player)) return false;
-    PlayerNotices::SendPlayerWarning(Language::Get("teleport_error_level").value_or(""));
-    return true;
-}
-
-bool PlayerAvatarControl::IsTeleportDisabled(const teleportconfig& teleport, Creature& player) {
-    if (IsTransferPoinDisabled(teleport, player)) return true;
-    auto closed = disabledTeleports.find(teleport.id);
-    if (closed == disabledTeleports.end()) return false;
-    if (Time::realTime() - reasonTime <= s_disabledTeleportErrorInterval) return true;
-    reasonTime = Time::realTime();
-    if (const std::string reason = closed->second; !reason.empty())
-        PlayerNotices::SendPlayerWarning(reason);
-    else
-        player.OnEntityEvent(eEntityEvent::eTeleportDisable, teleport.id);
-    return true;
-}
-
-void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<int>>& ids,
-                                              const std::vector<bool>& flags, const std::vector<std::string>& reasons) {
-    if (!ids) return disabledTeleports.clear();
-    if (flags.size() != ids->size() || reasons.size() != ids->size())
-        throw BadArgument(
-            fmt::format("{} teleports, {} flags and {} reasons", ids->size(), flags.size(), reasons.size()));
-    for (size_t i = 0; i < ids->size(); ++i)
-        if (flags[i])
-            disabledTeleports[(*ids)[i]] = reasons[i];
-        else
-            disabledTeleports.erase((*ids)[i]);
-}
-
-void PlayerAvatarControl::ResetTeleportDisabled() {
-    disabledTeleports.clear();
-    s_isAllTeleportDisabled = false;
 }
 
 }  // namespace client

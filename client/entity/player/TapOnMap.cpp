@@ -43,4 +43,19 @@ void Tap(PlayerAvatar& player, const Vec3& point, SceneObject* object, const Pla
     if (!walks) PlayerAvatarControl::StopGotoEffect();
 }
 
+// ---- which kinds a tap selects, beside enemies
+
+const PlayerAvatarControl::TouchFilter& PlayerInput::FirstFilter() {
+    static const PlayerAvatarControl::TouchFilter none;
+    return touchFilters.empty() ? none : touchFilters[0];
+}
+
+void PlayerInput::CreateTouchFilters(int count) {
+    constexpr int most = 1024;
+    touchFilters.assign(size_t(std::clamp(count, 0, most)), {});
+}
+void PlayerInput::AddTouchFilter(int index, int entityType) {
+    At(touchFilters, index).insert(entityType);
+}
+
 }  // namespace client

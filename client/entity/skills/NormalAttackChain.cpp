@@ -1,4 +1,5 @@
 // Which normal attack comes next, and after what pause the chain begins again with the first.
+#include "client/entity/creature/Creature.h"
 #include "client/entity/skills/AttackModule.h"
 #include "client/frame/config/OptionInterface.h"
 
@@ -28,6 +29,13 @@ void AttackModule::CheckAndResetNormalAttackQueue(int id) {
     if (!IsAttack(id)) return;
     m_AttackStartTime = 0;
     m_NextAttack = 0;
+}
+
+bool CreatureSkills::IsNormalAttackComboComplete() const {
+    return !m_AttackModule || m_AttackModule->GetNextAttackIndex() == 0;
+}
+bool CreatureSkills::LastSkillIsAttack() const {
+    return LastUsedSkillID >= 1 && m_AttackModule && m_AttackModule->IsAttack(LastUsedSkillID);
 }
 
 }  // namespace client

@@ -84,6 +84,11 @@ protected:
     virtual void OnStop(bool exit) {}
     void GiveUp() { isRunning_ = false; }  // nothing was started: nothing is to be stopped
     Creature& creature() const { return *m_Creature; }
+    // Of a row's list, which may be shorter.
+    template <class List>
+    static int ValueAt(const List& list, size_t index, int otherwise = 0) {
+        return index < list.size() ? list[index] : otherwise;
+    }
     bool isRunning() const { return isRunning_; }
 
     float m_TimePass = 0;

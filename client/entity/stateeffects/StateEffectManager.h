@@ -15,6 +15,8 @@
 
 namespace client {
 
+class otherPlayerbufferStruct;
+
 class StateEffectManager : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
 public:
     using StateEffectBaseCondition = std::function<bool(const StateEffectBase& effect)>;

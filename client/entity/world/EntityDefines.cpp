@@ -46,42 +46,13 @@ bool EntityDefines::IsCommonMonsterUnsafe(const Creature& target) {
     return !type || type->type == 0;
 }
 
-// ---- blows and skills
-
-bool EntityDefines::IsNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
-                                    bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
-    if (!ent.IsCollider2DLogicFlag(inputFlag) || (ignoreDead && ent.IsDead()) || (ignoreSelf && &ent == &mainEnt) ||
-        !ent.IsSelectable() || mainEnt.OnCheckIsNotCollidable(ent))
-        return true;
-    return std::abs(ent.GetPosition3D().y - mainEntHeight) > SkillCollideHeight;
-}
-bool EntityDefines::IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
-                                         bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
-    return IsNotCollidable(mainEnt, ent, inputFlag, ignoreDead, ignoreSelf, mainEntHeight, SkillCollideHeight) ||
-           IsNotAttackable(mainEnt, ent);
-}
-
 float EntityDefines::EntityWeightPower(const Creature& c, float MaxWeight) {
     return (MaxWeight - c.BodySpeedWeight) * PERCENT_100;
 }
 
-bool EntityDefines::IsSkillEffectDisabled(const Creature& creature) {
-    return !creature.IsVisible() || creature.disableEffect;
-}
-bool EntityDefines::IsEntityShowRecvDamage(int type) {
-    const std::vector<int>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
-    return kinds.empty() || Contains(kinds, type);
-}
 bool EntityDefines::IsEntitySupportMountAnimation(int type) {
     const std::vector<int>& kinds = entityCommonConfig().IsSupportMountEffect;
     return kinds.empty() || Contains(kinds, type);
-}
-
-bool EntityDefines::CanDoSomething(Creature& mainEnt) {
-    return mainEnt.CanWalk() || mainEnt.CanUseSkill() || mainEnt.CanAttack();
-}
-bool EntityDefines::CanAcceptNewCommand(Creature& mainEnt) {
-    return CanDoSomething(mainEnt) && !mainEnt.IsRunningMainCommand();
 }
 
 // ---- showing and hiding

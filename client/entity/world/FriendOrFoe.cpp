@@ -1,6 +1,8 @@
 // Who is whose enemy or friend, and may be attacked: by their camps. Monsters have theirs from their kind and the side
 // that the player is on, other players from the PK mode (PKModeControl), which asks here who belongs together.
 #include "client/entity/kinds/Monster.h"
+#include "client/entity/kinds/Pet.h"
+#include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 
@@ -116,6 +118,23 @@ bool Monster::IntAttrChangeHandler(int key, int old_value) {
     const bool isDone = NPCBase::IntAttrChangeHandler(key, old_value);
     if (key == creature_def::P_STAND_POINT && StandPoint() != old_value) SetCampValue(GetCampType(*this));
     return isDone;
+}
+
+// ---- other players' pets
+
+void OtherPet::InitAIProperty() {
+    m_AIGroupID = EntityDefines::AIGroupOthers;
+    m_CampValue = EntityDefines::NeutralCampValue;
+}
+
+void OtherPet::SetCampValue(int) {
+    const EntityConfig* config = EntityDefines::entityConfig();
+    const PetJsonConfig* settings = config ? config->FindPetJsonConfig(GetPetType()) : nullptr;
+    const Creature* owner = settings && settings->otherPetCampValue != 0 ? Owner() : nullptr;
+    const int camp = owner ? owner->campValue() : EntityDefines::NeutralCampValue;
+    Pet::SetCampValue(camp);
+    const bool canBeHit = settings && settings->canSkillCollide != 0;
+    SetCollider2DFlag(canBeHit ? camp | ShiftLeft(1, entityType()) : 0);
 }
 
 }  // namespace client

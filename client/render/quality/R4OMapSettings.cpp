@@ -3,7 +3,6 @@
 #include "client/common/components/TransformSync.h"
 #include "client/render/R4OSystem.h"
 #include "client/render/quality/IT4MSceneLoadedListener.h"
-#include "client/render/terrain/BillboardConstraintLateUpdate.h"
 #include "client/render/terrain/R4OMapLightmapSettings.h"
 #include "engine/text/Text.h"
 
@@ -57,20 +56,6 @@ void R4OMapSettings::FinishAfterSceneLoaded(bool isRuntimeScene) {
     DebugLog("FinishAfterSceneLoaded  End");
 }
 
-// Below an object that follows the camera it keeps only how steeply it falls.
-void R4OMapSettings::TurnKeyLightToCamera() {
-    if (!m_KeyLight || !keyLightAlwaysOppositToCamera) return;
-    Transform& light = m_KeyLight->transform();
-    if (light.sceneObject().GetComponentInParent<BillboardConstraintLateUpdate>(true)) return;
-    SceneObject& constraint = SceneObject::Create("LightDirConstraint", light.parent());
-    constraint.transform().SetPosition(light.position());
-    constraint.AddComponent<BillboardConstraintLateUpdate>();
-    const float steep = std::fmod(light.eulerAngles().x, 180.0f);
-    light.SetRotation(Quat::Euler(steep > 90 ? 180 - steep : steep, 0, 0));
-    light.SetPosition(Vec3::zero);
-    light.SetParent(&constraint.transform(), Placement::Local);
-}
-
 void R4OMapSettings::SetupCameraEffect() {
     if (!cameraEffectSceneObject) return;
     SceneObject& effect = cameraEffectSceneObject->sceneObject();
@@ -84,15 +69,6 @@ void R4OMapSettings::SetupCameraEffect() {
     if (Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera()) follower->m_Source = &camera->transform();
     follower->SetEnabled(true);  // without a source it went off while the map was loading
     cameraEffectSceneObject->disableOnGUI = true;
-}
-
-// ---- light and air
-
-Light* R4OMapSettings::FindKeyLight() const {
-    return dynamicLightRoot ? dynamicLightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr;
-}
-void R4OMapSettings::EnableKeyLight(bool lightEnabled) {
-    if (m_KeyLight) m_KeyLight->SetEnabled(lightEnabled);
 }
 
 void R4OMapSettings::SetCullingGroupCamera(Camera* camera) {

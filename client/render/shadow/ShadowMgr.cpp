@@ -47,6 +47,10 @@ void ShadowMgr::SetPause(bool pause) {
     m_Pause = pause;
     m_EnableShadowDirtyFlag = true;
 }
+// Below a window that hides the world the map's camera is off, and nobody sees shadows.
+void ShadowMgr::OnMapCameraEnabled(bool flag) {
+    if (ShadowMgr* shadows = Instance()) shadows->SetPause(!flag);
+}
 void ShadowMgr::SetEnableProjectiveShadow(bool enable) {
     if (std::exchange(m_EnableProjectiveShadow, enable) != enable) m_EnableShadowDirtyFlag = true;
 }

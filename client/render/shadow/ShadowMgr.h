@@ -48,6 +48,7 @@ public:
     void SetFollowTarget(Transform* target);  // for who is no creature
     bool pause() const { return m_Pause; }
     void SetPause(bool pause);
+    static void OnMapCameraEnabled(bool flag);
     void SetEnableProjectiveShadow(bool enable);
     bool IsProjectiveShadowEnabled() const { return IsShadowNodesEnabled() && m_EnableProjectiveShadow; }
     bool IsShadowNodesEnabled() const { return m_EnableShadow && !m_Pause; }

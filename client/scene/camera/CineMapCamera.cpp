@@ -22,7 +22,7 @@ void CineMapCamera::Awake() {
     MapCameraLocator::SetMapCamera(this);
     GameFrame::SetMainMapCameraRoot(this);
     R4OSupportSystem::SetTargetMapCameraTransform(&transform());
-    PauseShadows(false);  // the last map's camera may have gone while it was off
+    ShadowMgr::OnMapCameraEnabled(true);  // the last map's camera may have gone while it was off
 }
 
 void CineMapCamera::FindParts() {
@@ -123,12 +123,7 @@ void CineMapCamera::OnQualityChange(bool tierEnablesPostEffect) {
 void CineMapCamera::OnCameraEnableChanged(bool flag) {
     if (inputAxisProvider) inputAxisProvider->enableInput = flag;
     ShowPostEffects(flag && GetEnablePosEffect());
-    PauseShadows(!flag);
-}
-
-// Nobody sees them without the map's camera.
-void CineMapCamera::PauseShadows(bool pause) {
-    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetPause(pause);
+    ShadowMgr::OnMapCameraEnabled(flag);
 }
 
 void CineMapCamera::ShowPostEffects(bool show) {

@@ -109,7 +109,6 @@ private:
     void OnCameraActivatedAction(VirtualCamera* activeCamera, VirtualCamera* activeCameraPreviousFrame);
     void OnCameraEnableChanged(bool flag);
     void ShowPostEffects(bool show);
-    static void PauseShadows(bool pause);
     void StopDamping();
     Sequence RestoreDamping();
     Sequence AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject> curve);

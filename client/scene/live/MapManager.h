@@ -7,7 +7,7 @@
 
 #include "client/frame/CameraState.h"
 #include "client/frame/contracts/IGameStateListener.h"
-#include "client/scene/groundevents/GroundEffectAssets.h"
+#include "client/scene/groundevents/GroundEffects.h"
 #include "client/scene/live/MapObstacles.h"
 #include "client/scene/live/SceneObjectLayerManager.h"
 #include "client/scene/loading/MapLoader.h"

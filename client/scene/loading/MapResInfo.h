@@ -5,7 +5,7 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "client/render/quality/R4OMapSettings.h"
-#include "client/scene/groundevents/GroundEffectAssets.h"
+#include "client/scene/groundevents/GroundEffects.h"
 #include "client/scene/groundevents/GroundEventConfing.h"
 #include "client/scene/live/AreaTriggerManager.h"
 #include "engine/content/Template.h"

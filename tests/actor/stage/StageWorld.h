@@ -15,7 +15,7 @@
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/SettingsTypes.h"

@@ -3,6 +3,7 @@
 #include "client/entity/hudrules/HPBarColours.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/hudrules/NameColours.h"
+#include "client/entity/hudrules/NamesAndLevels.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/scene/SceneModel.h"

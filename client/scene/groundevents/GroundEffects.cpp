@@ -1,4 +1,4 @@
-#include "client/scene/groundevents/GroundEffectAssets.h"
+#include "client/scene/groundevents/GroundEffects.h"
 
 namespace client {
 

@@ -1,4 +1,4 @@
-#include "client/effects/play/ParticleControllers.h"
+#include "client/effects/play/HowEffectsEnd.h"
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "engine/core/Time.h"

@@ -1,0 +1,52 @@
+#include "client/effects/addons/EM_ParticleMoveToward.h"
+
+#include "engine/core/Time.h"
+
+namespace client {
+
+bool EM_ParticleMoveToward::Arrives(Particle& particle, float away) const {
+    const bool close = away < m_LifetimeDistance;
+    if (m_LifetimeModifier == LifetimeModifier::Distance && close) {
+        particle.remainingLifetime = 0;
+        return true;
+    }
+    if (m_LifetimeModifier != LifetimeModifier::DistanceCurve) return false;
+    if (particle.remainingLifetime <= 0) return true;
+    if (close)
+        particle.remainingLifetime *=
+            std::max(m_LifetimeDistanceAnimationCurve.Evaluate(away / m_LifetimeDistance), 0.0f);
+    return false;
+}
+
+void EM_ParticleMoveToward::Move(Particle& particle, const Vec3& target) const {
+    if (m_MoveMode == Mode::MoveToward)
+        particle.position = MoveTowards(particle.position, target, Time::delta() * m_Drift);
+    else
+        particle.velocity += (target - particle.position).normalized() * m_Drift;
+}
+
+void EM_ParticleMoveToward::LateUpdate() {
+    m_Time += Time::delta();
+    ParticleSystem* system = GetComponent<ParticleSystem>();
+    if (m_Time < m_DelayedMoveTime || !system) return;
+    if (m_MoveTargetTransform) m_MoveTargetPos = m_MoveTargetTransform->position();
+    const Vec3 target =
+        m_PositionMode == PositionMode::World ? transform().InverseTransformPoint(m_MoveTargetPos) : m_MoveTargetPos;
+    m_Particles = system->particles();
+    moveLerp += Time::delta() * m_MoveLerpTime;
+    scaleLerp += Time::delta() * m_ScaleLerpTime;
+    int arrived = 0;
+    for (Particle& particle : m_Particles) {
+        if (m_MoveMode == Mode::Lerp)
+            particle.position = particle.position + (target - particle.position) * std::clamp(moveLerp, 0.0f, 1.0f);
+        else if (Arrives(particle, Distance(particle.position, target)))
+            ++arrived;
+        else
+            Move(particle, target);
+        if (m_IsScale) particle.startSize = 1.5f - std::clamp(scaleLerp, 0.0f, 1.0f);
+    }
+    system->SetParticles(m_Particles);
+    if (arrived > 0) m_OnArriveEvent.Fire(arrived);
+}
+
+}  // namespace client

@@ -1,0 +1,48 @@
+// Effects that shake the camera, or the picture alone.
+#pragma once
+
+#include "client/effects/addons/EM_Motion.h"
+#include "engine/render/Camera.h"
+#include "engine/tween/Tween.h"
+
+namespace client {
+
+// Shakes the picture's edge.
+class EM_ShakeCamera : public EM_MotionBehaviour {
+public:
+    float StartTime = 1, shakeTime = 1, shakeRange = 5;  // seconds, seconds, thousandths of the picture
+    bool shakeOnce = true;
+    Ref<Camera> targetCamera;
+    void Awake() override { SetEnabled(false); }
+    void OnEnable() override;
+    void OnDisable() override { End(); }
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(EM_ShakeCamera, (EM_MotionBehaviour),
+                         (StartTime, shakeTime, shakeRange, shakeOnce, targetCamera), (), ())
+
+private:
+    void End();
+    float time = 0, _time = 0;
+    bool end = false;
+};
+
+// Shakes the camera itself.
+class EM_ShakeCameraDOTween : public EM_MotionBehaviour {
+public:
+    enum class ShakeMode { Position = 0, Rotation = 1 };
+    BOOST_DESCRIBE_NESTED_ENUM(ShakeMode, Position, Rotation)
+    Ref<Camera> targetCamera;
+    float duration = 1, strength = 3, randomness = 90, delay = 0;
+    int vibrato = 10;
+    bool fadeOut = true;
+    ShakeMode shakeMode = ShakeMode::Position;
+    void OnEnable() override;
+    void OnDisable() override { std::exchange(m_Tweener, {}).Kill(true); }
+    BOOST_DESCRIBE_CLASS(EM_ShakeCameraDOTween, (EM_MotionBehaviour),
+                         (targetCamera, duration, strength, randomness, delay, vibrato, fadeOut, shakeMode), (), ())
+
+private:
+    Tween m_Tweener;
+};
+
+}  // namespace client

@@ -1,0 +1,44 @@
+// How high a creature's name and the rest of its sign hang over its head: at the model's own node or above its body,
+// and higher or lower by its body's row and its pose.
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ModelPoseManager.h"
+#include "client/common/components/TransformSync.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/world/EntityDefines.h"
+
+namespace client {
+
+Vec3 AttachNodeModule::BillBoardPosition() const {
+    return (m_BillBoardNode ? m_BillBoardNode->position() : m_Owner.GetBoundTop()) + billBoardOffset;
+}
+
+void AttachNodeModule::SetBillBoardOffset(const Vec3& offset, const PoseHeightOffset& heightOffset) {
+    billBoardOffset = offset;
+    if (m_AttachNodeModuleBehavior && heightOffset)
+        m_AttachNodeModuleBehavior->SetPoseFootHeight(heightOffset->footHeight);
+}
+
+// The standing pose takes the body's height over; another pose keeps its own for now.
+void AttachNodeModule::SetStandIdleBillBoardOffset(float x, float y, float z) {
+    const Actor* actor = m_Owner.actor();
+    if (!actor || actor->standPoseConfig().priority == PoseConfig::minPriority) return;
+    const PoseHeightOffset standing = actor->standPoseConfig().poseHeightOffset;
+    if (standing) standing->billboardOffset = y;
+    if (actor->currentPoseConfig().priority == PoseConfig::standPriority) SetBillBoardOffset({x, y, z}, standing);
+}
+
+static bool IsPlayerLike(int entityType) {
+    return entityType == TYPE_UIACTORPLAYER || entityType == TYPE_OTHER_PLAYER || entityType == TYPE_CLIENT_CREATRUE ||
+           entityType == TYPE_MAIN_PLAYER;
+}
+void AttachNodeModule::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
+    if (!heightOffset) return;
+    if (!m_BillBoardNode) m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
+    const float height =
+        IsPlayerLike(m_Owner.entityType()) ? heightOffset->billboardOffset : heightOffset->NPCBillboardOffset;
+    SetBillBoardOffset({0, height, 0}, heightOffset);
+    if (m_CameraFollowTarget) m_CameraFollowTarget->offset = {0, heightOffset->cameraFrameYOffset, 0};
+}
+
+}  // namespace client

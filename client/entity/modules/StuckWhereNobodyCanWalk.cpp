@@ -1,0 +1,35 @@
+// Who got stuck on a place where nobody can walk is put back beside it: on the nearest place up to three metres away.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/modules/NavModule.h"
+#include "client/scene/MapHelper.h"
+#include "client/scene/ground/PhysicsUtil.h"
+
+namespace client {
+
+void NavModule::RelocationWhenCurrentPosNotMovable() {
+    const Vec3 here = m_Creature.GetPosition3D();
+    Vec3 sampled = here, tile;
+    if (MapHelper::SampleCanMove(sampled, PhysicsUtil::SampleRange) || !FindNearbyTile(here.x, here.z, tile)) return;
+    LogWarning("Player current position is NOT movable {} set to nearby tile {}", Variant(here).ToText(),
+               Variant(tile).ToText());
+    m_Creature.SetLocationXZ(tile.x, tile.z);
+}
+
+bool NavModule::FindNearbyTile(float x, float z, Vec3& newPos) {
+    // Ring by ring; the order within a ring decides where people end up.
+    static constexpr std::pair<int8_t, int8_t> s_WalkableTileSearchIndexes[] = {
+        {1, 1},   {1, 0},   {0, 1},   {-1, -1}, {1, -1}, {-1, 1},  {0, -1}, {-1, 0},
+
+        {2, 2},   {2, 1},   {1, 2},   {0, 2},   {2, 0},  {2, -2},  {-2, 2}, {-2, -2},
+        {-1, 2},  {-2, 1},  {-2, -1}, {1, -2},  {2, -1}, {-1, -2}, {-2, 0}, {0, -2},
+
+        {3, 3},   {3, 2},   {2, 3},   {1, 3},   {3, 1},  {0, 3},   {3, 0},  {-3, 3},
+        {3, -3},  {-3, -3}, {-2, -3}, {3, -2},  {-2, 3}, {2, -3},  {-3, 2}, {-3, -2},
+        {-3, -1}, {-3, 1},  {1, -3},  {-1, 3},  {3, -1}, {-1, -3}, {-3, 0}, {0, -3}};
+    for (auto [dx, dz] : s_WalkableTileSearchIndexes)
+        if (MapHelper::SampleCanMove(x + float(dx), z + float(dz), newPos)) return true;
+    newPos = Vec3::zero;
+    return false;
+}
+
+}  // namespace client

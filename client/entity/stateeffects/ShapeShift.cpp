@@ -1,0 +1,83 @@
+// A buff gives a creature another shape, or makes it larger or smaller, until it ends.
+#include "client/actor/model/Actor.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/stateeffects/StateEffects.h"
+#include "client/tables/BuffEffectTables.h"
+
+namespace client {
+
+// ---- another shape
+
+bool StateEffectTransform::Init(const buffconfig& config, bool rebuildBody) {
+    m_Rebuild = rebuildBody;
+    m_TransformBodyID = ValueAt(config.transform, 0);
+    m_StartAnimationID = ValueAt(config.transform, 1, -1);
+    m_AddBehaviorID = ValueAt(config.transform, 2, -1);
+    m_StartBehaviorTime = float(ValueAt(config.transform, 3)) * 0.001f;
+    return true;
+}
+void StateEffectTransform::OnStart(Creature& creature) {
+    m_HasAddBehavior = m_AddBehaviorID < 1;
+    m_ChangeBodyOK = m_TransformBodyID < 1;
+    if (!m_ChangeBodyOK) {
+        creature.ChangeBody(m_TransformBodyID);
+        creature.ChangeBodyInternal(m_TransformBodyID);  // now: who has shifted refuses the wish that waits its turn
+    }
+    creature.SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, true);
+}
+StateUpdateFlag StateEffectTransform::OnUpdate() {
+    if (m_Rebuild) return StateUpdateFlag::eRunning;
+    Creature& shifted = creature();
+    if (!m_ChangeBodyOK && shifted.hasActor() && shifted.actor()->IsSkeleteonReady()) {
+        m_ChangeBodyOK = true;
+        shifted.RunAnimator(m_StartAnimationID, true, 1);
+    }
+    if (m_HasAddBehavior) return StateUpdateFlag::eRunning;
+    m_TimePass += creature().localDeltaTime();
+    if (m_TimePass >= m_StartBehaviorTime) {
+        m_HasAddBehavior = true;
+        shifted.CommandAny(m_AddBehaviorID, CommandDefines::commandPrioritySetting.None);
+    }
+    return StateUpdateFlag::eRunning;
+}
+void StateEffectTransform::OnStop(bool exit) {
+    creature().SetAbnormalCondition(eAbnormalConditions::eShapeShift, false, true);
+    if (!exit) creature().RestoreBody();
+}
+
+// ---- another size
+
+bool StateEffectScale::Init(const buffconfig& config, bool) {
+    NewScale = Vec3::one * (float(config.scale) * 0.01f);
+    return true;
+}
+void StateEffectScale::OnStart(Creature& creature) {
+    OldScale = creature.baseLocalScale();
+}
+StateUpdateFlag StateEffectScale::OnUpdate() {
+    m_TimePass += creature().localDeltaTime();
+    const float share = m_TimePass / ScaleTime;
+    if (share <= 1) creature().transform().SetLocalScale(Lerp(OldScale, NewScale, share));
+    return StateUpdateFlag::eRunning;
+}
+UpdateStatus StateEffectScale::OnExitBegin() {
+    m_TimePass = 0;
+    return UpdateStatus::Running;
+}
+UpdateStatus StateEffectScale::OnExitUpdate() {
+    m_TimePass += creature().localDeltaTime();
+    const float share = m_TimePass / ScaleTime;
+    Shrink(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
+    return share < 1 ? UpdateStatus::Running : UpdateStatus::Finish;
+}
+void StateEffectScale::OnStop(bool exit) {
+    if (!exit) Shrink(OldScale);
+}
+// On its way out, unless the next one is at work already.
+void StateEffectScale::Shrink(const Vec3& scale) const {
+    if (!creature().stateEffect()->HasEffectSlot(eScaler)) creature().transform().SetLocalScale(scale);
+}
+
+}  // namespace client
