@@ -57,8 +57,11 @@ std::string Times::Frames::Tell() const {
     if (milliseconds.empty()) return "no frames";
     std::vector<float> sorted = milliseconds;
     std::sort(sorted.begin(), sorted.end());
-    return fmt::format("{} frames, half of them below {:.1f} ms, the longest {:.1f} ms ({})", sorted.size(),
-                       sorted[sorted.size() / 2], longest, names[size_t(reason)]);
+    const auto late = sorted.end() - std::upper_bound(sorted.begin(), sorted.end(), 1000 / 60.0f);
+    return fmt::format(
+        "{} frames, half of them below {:.1f} ms, the longest {:.1f} ms ({}); {} too late for 60 a second",
+        sorted.size(), sorted[sorted.size() / 2], longest, names[size_t(reason)],
+        late == 0 ? "none" : std::to_string(late));
 }
 
 std::string Times::Tell() const {

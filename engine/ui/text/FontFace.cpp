@@ -2,12 +2,12 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
 #include FT_OUTLINE_H
 #include <hb-ft.h>
 #include <hb-ot.h>
 
 #include "engine/core/Errors.h"
+#include "engine/ui/text/GlyphDistances.h"
 
 namespace engine {
 namespace {
@@ -214,14 +214,10 @@ GlyphBitmap FontFace::Draw(uint32_t glyph, int pixelSize, bool bold) {
     return TakeBitmap();
 }
 
+// Measuring outlines, as the font library does, takes a hundred times as long, and looks the same.
 GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread) {
-    FT_Int reach = spread;
-    FT_Property_Set(Library::Get(), "bsdf", "spread", &reach);
-    // Going over a plain picture is many times faster than measuring outlines, and looks the same.
-    if (!Load(glyph, pixelSize, false) || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_NORMAL) ||
-        face_->glyph->bitmap.width == 0 || FT_Render_Glyph(face_->glyph, FT_RENDER_MODE_SDF))
-        return {};
-    return TakeBitmap();
+    const GlyphBitmap letter = Draw(glyph, pixelSize, false);
+    return letter.width == 0 ? GlyphBitmap() : DistancesToEdge(letter, spread);
 }
 
 }  // namespace engine
