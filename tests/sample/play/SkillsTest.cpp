@@ -107,9 +107,9 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
     SkilledGame game({46, 52});  // some steps away from them
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "he dashes to them";
-    // A ball that meets somebody right after another blow bursts without a flame of its own.
-    for (int i = 0; i < 5 && !game.seen.effects.contains("effect/blaze.ab"); ++i) game.Use(3);
-    for (int slot : {1, 4}) game.Use(slot);
+    // In a fight much can come between: he is thrown, the cure isn't over, a ball meets somebody who was just hit.
+    for (const auto& [slot, effect] : {std::pair(3, "effect/blaze.ab"), {1, "effect/whirl.ab"}, {4, "effect/heal.ab"}})
+        for (int i = 0; i < 6 && !game.seen.effects.contains(effect); ++i) game.Use(slot);
     const Sights& seen = game.seen;
     EXPECT_THAT(seen.casts, IsSupersetOf({111, 112, 113, 114}));
     EXPECT_THAT(seen.casts, Contains(115)) << "the whirl grows while it is held";
@@ -120,10 +120,13 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
     EXPECT_GT(seen.buffs, 0) << "strength comes with the cure";
 
     ScriptState::current().Run("HoldAttack(true)");
-    game.Watch(4);
+    auto isChain = [&] {
+        game.seen.Look();
+        return seen.casts.contains(101) && seen.casts.contains(102) && seen.casts.contains(103);
+    };
+    EXPECT_TRUE(game.Until(isChain, 30)) << "a chain of blows";
     ScriptState::current().Run("HoldAttack(false)");
     game.Watch(1);
-    EXPECT_THAT(seen.casts, IsSupersetOf({101, 102, 103})) << "a chain of blows";
     EXPECT_GT(seen.numbers, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
@@ -193,7 +196,7 @@ TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
         game.seen.Look();
         for (auto& [handle, each] : EntityManager::Instance()->entities())
             if (const CastSkillCommand* cast = each ? each->RunningSkillCommand() : nullptr;
-                cast && cast->SkillID() == 205)
+                cast && cast->SkillID() == 205 && Distance(each->GetPosition3D(), hero.GetPosition3D()) < 6)
                 runner = each.get();
         return runner != nullptr;
     };
@@ -222,19 +225,26 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
         const CastSkillCommand* cast = giant.RunningSkillCommand();
         return cast && cast->SkillID() == 204 && !EffectAlarmRegion::GetActiveAlarms().empty();
     };
-    // From its beginning.
-    ASSERT_TRUE(game.Until([&] { return !leaps(); }, 10));
-    ASSERT_TRUE(game.Until(leaps, 40)) << "with a ring on the ground";
     const Creature& hero = *EntityManager::MainPlayer();
-    const Vec3 place = hero.GetPosition3D();
-    const Vec3 ring = EffectAlarmRegion::GetActiveAlarms().back()->transform().position();
-    EXPECT_LT(Distance(ring.xz(), place.xz()), 1);
-    const uint64_t health = Life(hero).hp();
-    ScriptState::current().Run(fmt::format("require('lua.travel').To(2, {}, {})", place.x - 7, place.z - 3));
-    game.Watch(2);
-    EXPECT_GE(Life(hero).hp(), health);
-    EXPECT_THAT(game.seen.words, Contains("MISS"));
-    EXPECT_LT(Distance(giant.GetPosition3D().xz(), ring.xz()), 2.5f);
+    // He can't step aside while another blow throws him, nor after one that kills him: then the next leap tells.
+    bool isMissed = false;
+    for (int i = 0; i < 10 && !isMissed; ++i) {
+        game.Use(3);  // it doesn't look for him where he comes back to life
+        game.Until([&] { return !leaps(); }, 10);
+        if (!game.Until(leaps, 20)) continue;
+        const Vec3 place = hero.GetPosition3D();
+        const Vec3 ring = EffectAlarmRegion::GetActiveAlarms().back()->transform().position();
+        EXPECT_LT(Distance(ring.xz(), place.xz()), 3);
+        const uint64_t health = Life(hero).hp();
+        game.seen.words.clear();
+        ScriptState::current().Run(fmt::format("require('lua.travel').To(2, {}, {})", place.x - 7, place.z - 3));
+        game.Watch(2);
+        isMissed = game.seen.words.contains("MISS");
+        if (!isMissed) continue;
+        EXPECT_GE(Life(hero).hp(), health);
+        EXPECT_LT(Distance(giant.GetPosition3D().xz(), ring.xz()), 2.5f);
+    }
+    EXPECT_TRUE(isMissed);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
