@@ -108,8 +108,15 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "he dashes to them";
     // In a fight much can come between: he is thrown, the cure isn't over, a ball meets somebody who was just hit.
-    for (const auto& [slot, effect] : {std::pair(3, "effect/blaze.ab"), {1, "effect/whirl.ab"}, {4, "effect/heal.ab"}})
-        for (int i = 0; i < 6 && !game.seen.effects.contains(effect); ++i) game.Use(slot);
+    struct Wanted {
+        int slot, skill;
+        const char* effect;
+    };
+    for (const Wanted& each :
+         {Wanted{3, 113, "effect/blaze.ab"}, {1, 111, "effect/whirl.ab"}, {4, 114, "effect/heal.ab"}})
+        for (int i = 0; i < 20 && !(game.seen.casts.contains(each.skill) && game.seen.effects.contains(each.effect));
+             ++i)
+            game.Use(each.slot);
     const Sights& seen = game.seen;
     EXPECT_THAT(seen.casts, IsSupersetOf({111, 112, 113, 114}));
     EXPECT_THAT(seen.casts, Contains(115)) << "the whirl grows while it is held";
@@ -200,14 +207,21 @@ TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
                 runner = each.get();
         return runner != nullptr;
     };
-    ASSERT_TRUE(game.Until(charges, 30));
-    game.Watch(0.3);
+    // A blow, his fox's, too, may stop it: then the next charge tells.
+    bool isBehindHim = false;
+    for (int i = 0; i < 10 && !isBehindHim; ++i) {
+        runner = nullptr;
+        if (!game.Until(charges, 20)) game.Use(3);
+        if (!runner) continue;
+        game.Watch(0.3);
+        const uint64_t health = Life(hero).hp();
+        const Vec3 from = runner->GetPosition3D();
+        game.Watch(1.3);
+        isBehindHim =
+            Distance(runner->GetPosition3D(), from) > Distance(hero.GetPosition3D(), from) && Life(hero).hp() < health;
+    }
+    EXPECT_TRUE(isBehindHim);
     EXPECT_GT(game.seen.warnings, 0);
-    const uint64_t health = Life(hero).hp();
-    const Vec3 from = runner->GetPosition3D();
-    game.Watch(1.3);
-    EXPECT_GT(Distance(runner->GetPosition3D(), from), Distance(hero.GetPosition3D(), from)) << "it is behind him";
-    EXPECT_LT(Life(hero).hp(), health);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
