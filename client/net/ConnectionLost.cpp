@@ -1,11 +1,16 @@
-// When the connection counts as lost: the server closes it, or nothing can be read or sent any more. The scripts hear
-// of it, and decide when to connect again.
+// When the connection counts as lost: the server closes it or is silent for too long, or nothing can be sent any more.
+// The scripts hear of it, and decide when to connect again.
+#include "client/net/ConnectionState.h"
 #include "client/net/NetPoolManager.h"
 #include "client/net/NetTCP.h"
 #include "client/net/NetworkManager.h"
 #include "engine/core/Log.h"
 
 namespace client {
+
+int NetTCP::s_SEND_TIMEOUT = 1000;           // ms for one packet
+int NetTCP::s_RECV_TIMEOUT = 300000;         // ms without a byte
+float ConnectionState::LatencyTimeout = 30;  // s until the scripts give up on an answer to their heartbeat
 
 void NetTCP::ReceiveBody(Token token, SocketFault fault) {
     auto socket = CurrentSocket();

@@ -11,7 +11,8 @@ struct ConnectionState {
                            CurrentLatency = 0, LastLatencySendUnixTime = 0;
     static inline bool WaitingForResponse = false;  // not any more when the game is entered or left
     static inline bool EnableTimoutCheck = false, NeverTimeout = false, bIsInited = false;
-    static inline float LastLatencySendGameTime = 0, LatencyTimeout = 30;
+    static inline float LastLatencySendGameTime = 0;
+    static float LatencyTimeout;  // ConnectionLost.cpp
     static inline float HeartBeatTickTimeInterval = 6, HeartBeatTickTimeStamp = 0;
 
     BOOST_DESCRIBE_CLASS(ConnectionState, (),

@@ -1,12 +1,12 @@
 #include "client/script/ScriptTypes.h"
 
+#include "client/assets/patch/RebootHelper.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/script/CallLuaFunctionBriskBehavior.h"
 #include "client/script/LuaHelper.h"
 #include "client/script/LuaLooper.h"
 #include "client/script/LuaManager.h"
 #include "client/script/PlinthConfigLookup.h"
-#include "client/script/RebootHelper.h"
 #include "client/script/ReflectionInterface.h"
 #include "client/script/TimerHelper.h"
 #include "engine/lua/ScriptOffers.h"

@@ -101,19 +101,6 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
     return nullptr;
 }
 
-static Transform* Ear(const std::vector<Ref<AudioListener>>& listeners) {
-    return listeners.empty() || !listeners.back() ? nullptr : &listeners.back()->transform();
-}
-
-float AudioMixer::LoudnessOf(const Voice& voice) {
-    const AudioSource& source = *voice.source;
-    if (muted || source.mute || voice.paused) return 0;
-    float loudness = Clamp01(source.volume * voice.scale) * Clamp01(masterVolume);
-    Transform* ear = Ear(listeners_);
-    if (!source.spatial || !ear) return loudness;
-    return loudness * source.ShareHeardFrom(Distance(source.transform().position(), ear->position()));
-}
-
 void AudioMixer::Advance(float seconds) {
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
@@ -162,7 +149,7 @@ void AudioMixer::Place(const Voice& voice) {
     alSourcei(voice.channel, AL_LOOPING, voice.loops());
     // Seen from the ear, in the device's right-handed space.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
-    Transform* ear = Ear(listeners_);
+    Transform* ear = Ear();
     Vec3 at = source.spatial && ear
                   ? ear->InverseTransformDirection(source.transform().position() - ear->position()).normalized()
                   : Vec3::zero;

@@ -49,6 +49,7 @@ private:
     static void Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale);
     static void StopWhere(const std::function<bool(const Voice&)>& which);
     static Voice* MainVoice(const AudioSource& source);
+    static Transform* Ear();  // none where nobody listens
     static float LoudnessOf(const Voice& voice);
     static void Hear(Voice& voice);
     static void Silence(Voice& voice);

@@ -1,7 +1,6 @@
 #include "engine/audio/AudioSource.h"
 
 #include "engine/audio/AudioMixer.h"
-#include "engine/math/Scalar.h"
 
 namespace engine {
 
@@ -47,10 +46,6 @@ void AudioSource::SetTime(float seconds) {
     if (!voice) return;
     AudioMixer::Silence(*voice);  // heard again from there
     voice->time = std::clamp(seconds, 0.0f, voice->clip->length());
-}
-
-float AudioSource::ShareHeardFrom(float distance) const {
-    return 1 - InverseLerp(minDistance, std::max(maxDistance, minDistance + 1e-3f), distance);
 }
 
 void AudioSource::OnEnable() {

@@ -8,9 +8,8 @@ namespace engine {
 GestureSignal Gestures::touchStart, Gestures::touchDown, Gestures::touchUp, Gestures::simpleTap, Gestures::doubleTap,
     Gestures::swipeStart, Gestures::swipe, Gestures::swipeEnd, Gestures::pinch, Gestures::pinchIn, Gestures::pinchOut,
     Gestures::pinchEnd, Gestures::interfaceTouchUp;
-bool Gestures::sparesInterface = true, Gestures::alwaysSendsSwipes = false, Gestures::twistEnabled = true;
+bool Gestures::alwaysSendsSwipes = false, Gestures::twistEnabled = true;
 float Gestures::tapTime = 0.35f, Gestures::doubleTapTime = 0.3f, Gestures::stillDistance = 10;
-std::function<SceneObject*(const Vec2&)> Gestures::pickInterface, Gestures::pickScene;
 
 static SwipeDirection DirectionOf(const Vec2& way) {
     if (way.sqrLength() == 0) return SwipeDirection::None;
@@ -72,16 +71,6 @@ void Gestures::Update() {
         lastTap_.reset();
         simpleTap.Fire(tap);
     }
-}
-
-void Gestures::Begin(const Touch& touch) {
-    Finger finger{touch.fingerId, touch.position, touch.position, {}, Time::exactUnscaledTime()};
-    if (pickInterface) finger.pickedInterface = pickInterface(touch.position);
-    finger.spared = finger.pickedInterface && sparesInterface;
-    fingers_.push_back(finger);
-    if (finger.spared) return;
-    touchStart.Fire(Of(finger));
-    touchDown.Fire(Of(finger));
 }
 
 void Gestures::Hold(Finger& finger, const Touch& touch) {
@@ -156,15 +145,6 @@ void Gestures::OnDisable() {
     lastTap_.reset();
     pinchDistance_ = -1;
     if (current_ == this) current_ = nullptr;
-}
-
-std::optional<Gestures::Picked> Gestures::UnderFinger(int index) {
-    if (!current_ || index < 0 || size_t(index) >= current_->fingers_.size()) return std::nullopt;
-    const Vec2 position = current_->fingers_[size_t(index)].position;
-    Picked picked;
-    if (pickInterface) picked.interfaceElement = pickInterface(position);
-    if (!picked.interfaceElement && pickScene) picked.sceneObject = pickScene(position);
-    return picked;
 }
 
 }  // namespace engine

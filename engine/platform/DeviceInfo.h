@@ -36,7 +36,8 @@ struct DeviceInfo {
     static void Detect();
     // Only what may change any moment: asked again and again, since no system notice tells.
     static void DetectChanges();
-    static void DetectNetwork();  // WifiOrMobileData.cpp
+    static const double secondsBetweenLooks;  // WifiOrMobileData.cpp
+    static void DetectNetwork();              // WifiOrMobileData.cpp
 
     // Of this program, in bytes: what it uses, and what it has taken from the system for that.
     struct Memory {

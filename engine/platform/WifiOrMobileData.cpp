@@ -1,10 +1,13 @@
-// How the device is online: by Wi-Fi or a cable, by mobile data, or not at all. The interfaces' names tell.
+// How the device is online: by Wi-Fi or a cable, by mobile data, or not at all. The interfaces' names
+// tell, and they are looked at again and again.
 #include <ifaddrs.h>
 #include <net/if.h>
 
 #include "engine/platform/DeviceInfo.h"
 
 namespace engine {
+
+const double DeviceInfo::secondsBetweenLooks = 2;  // so late at most is a change noticed
 
 static bool IsCarriers(std::string_view interface) {
     for (std::string_view start : {"wwan", "ppp", "rmnet", "ccmni"})

@@ -21,8 +21,7 @@ public:
     LightShadows shadows = LightShadows::None;
 
     static const std::vector<Light*>& all();  // those that are on
-    // Only so many light a picture: the sun first, then the lamps that reach farthest towards the eye. None behind the
-    // last.
+    // Only so many light a picture (ChosenLights.cpp). None behind the last.
     using Chosen = std::array<const Light*, 8>;
     static Chosen Choose(const Vec3& eye, int cullingMask);
 

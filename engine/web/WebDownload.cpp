@@ -150,9 +150,8 @@ bool WebDownload::Write(const char* bytes, size_t count) {
     long status = 0;
     curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &status);
     if (shared_->file.empty() || status >= 400) {
-        constexpr int64_t usual = 64 << 20;
         const bool isAnswer = status < 400 && (shared_->sizeLimit > 0 || isFile_);
-        if (!Fits(count, isAnswer ? shared_->sizeLimit : usual)) return false;
+        if (!Fits(count, isAnswer ? shared_->sizeLimit : WebTransfer::usualSizeLimit)) return false;
         shared_->content.append(bytes, count);
         return true;
     }

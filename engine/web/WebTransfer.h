@@ -14,7 +14,9 @@ struct WebTransfer {
     WebRequest::FileMode fileMode = WebRequest::FileMode::Create;
     double timeout = 0;
     int stallTimeout = 60;
-    int64_t sizeLimit = 0;  // 0: the usual one
+    // Bytes that may come. 0: the usual limit for what a server sends into memory, none for files.
+    int64_t sizeLimit = 0;
+    static constexpr int64_t usualSizeLimit = 64 << 20;
     bool sent = false;
 
     std::atomic<int64_t> downloaded = 0, expected = 0;

@@ -6,7 +6,7 @@
 
 #include "client/Client.h"
 #include "client/app/StartScenes.h"
-#include "client/script/RebootHelper.h"
+#include "client/assets/patch/RebootHelper.h"
 #include "engine/Engine.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"

@@ -20,8 +20,7 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
 // The switches, by the names that the configuration uses.
 struct WWWAssetCallbackGroup {
-    static inline int downloadRetryMax = 1;
-    static inline int downloadRetryDelay = 1;                       // seconds
+    static int downloadRetryMax, downloadRetryDelay;                // RetryFailedBundles.cpp
     static inline bool removeLocalFileRecordWhenLoadError = false;  // so that it is downloaded anew
     static inline float loadErrorWait = 0.2f;                       // seconds
     static inline bool alwaysLogLoadError = false;
@@ -40,7 +39,7 @@ public:
         std::function<void(const std::string& name, const AssetBundleRefPtr& bundle, const std::string& error)>;
 
     static inline bool IsCheckCRC = true;
-    static inline int maxRetryCount = 1;
+    static int maxRetryCount;  // RetryFailedBundles.cpp
     static inline bool enableManualErrorLoadHandling = false;
 
     static void Initialize();

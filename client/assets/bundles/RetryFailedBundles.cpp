@@ -11,6 +11,10 @@
 
 namespace client {
 
+int WWWAssetCallbackGroup::downloadRetryMax = 1;    // of the download
+int WWWAssetCallbackGroup::downloadRetryDelay = 1;  // seconds
+int AssetBundleWWWLoader::maxRetryCount = 1;        // of all of it
+
 Sequence AssetBundleWWWLoader::Download(Entry entry) {
     if (AssetBundleCacheManager::logDownload) AssetBundleCacheManager::ShowWWWDownloadNotify(entry->assetBundleName);
     for (int attempt = 0;; ++attempt) {

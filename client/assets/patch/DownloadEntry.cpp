@@ -28,24 +28,14 @@ void DownloadEntry::StartDowload(bool checkcrc, bool stopWhenError) {
     isStopDownloadWhenError = stopWhenError;
     m_TotalDownloadedFileSize = 0;
     m_BeginDownloadTimeStamp = Time::unscaledTime();
-    std::string last = std::exchange(s_LastDownloadError, "");
-    std::stable_partition(tempDownloadList.begin(), tempDownloadList.end(),
-                          [&](const AssetBundleInfoPtr& info) { return info->filePath != last; });
+    PutFailedLast();
     for (const AssetBundleInfoPtr& info : tempDownloadList)
         WWWLoader::Instance()->StartDownload(info, priority_, checkcrc, FileCallback());
 }
 
 void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::string& error) {
     if (tempDownloadList.empty()) return;
-    if (!error.empty()) {
-        isDownloading_ = false;
-        LogUpdate("group={} groupLatestSvnVersion={} error={}", groupid, groupLatestSvnVersion, error);
-        s_LastDownloadError = info.filePath;
-        Result result = loadAllfileOk;
-        if (isStopDownloadWhenError) Cancel();
-        if (result) result(*this, info.filePath + ";" + error);
-        return;
-    }
+    if (!error.empty()) return OnFileFailed(info, error);
     ++hasloadOkNum;
     m_TotalDownloadedFileSize += info.fileSize;
     const int count = int(tempDownloadList.size());

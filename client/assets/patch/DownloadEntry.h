@@ -1,7 +1,6 @@
 // One download of a group of files, from its preparation to its single result.
 //
-// A failed file ends it; what is in the queue already goes on without it, and the next download of the group asks only
-// for what is still missing, the file that failed last at the end.
+// A failed file ends it (FailedDownloads.cpp).
 #pragma once
 
 #include "client/assets/patch/UpdateDefines.h"
@@ -30,6 +29,8 @@ public:
 
 private:
     void OnDownloadFinish(const AssetBundleInfo& info, const std::string& error);
+    void OnFileFailed(const AssetBundleInfo& info, const std::string& error);
+    void PutFailedLast();
     WWWLoader::Callback FileCallback();
 
     eABLoadPriority priority_;

@@ -27,9 +27,9 @@ class DownloadEntry;
 
 class UpdateManager : public SharedSingletonBehaviour<UpdateManager> {
 public:
-    static inline bool isCheckCRC = true;                // of files that group downloads fetch
-    static inline bool isStopDownloadWhenError = false;  // else the rest of the group still comes in
-    static inline int oldTopVersion = 0;                 // of the newest list on disk
+    static inline bool isCheckCRC = true;  // of files that group downloads fetch
+    static bool isStopDownloadWhenError;   // FailedDownloads.cpp
+    static inline int oldTopVersion = 0;   // of the newest list on disk
     // After every so many files of a group; below 1 never.
     static inline int intevalOfGC = -1;
     static inline std::function<void()> collectGarbage;

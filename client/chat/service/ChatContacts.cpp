@@ -71,6 +71,18 @@ void ChatContacts::LoadContacts(int64_t actorid) {
     folder.WriteAllBytes(std::string(kind) + ".damaged", *bytes);
 }
 
+void ChatContacts::CleanOldestLianXiRen(int64_t aid) {
+    if (mLianXiRenList.size() < most || mLianXiRenList.Contains(aid)) return;
+    int64_t oldest = 0;
+    DateTime earliest = DateTime::Now();
+    for (auto& [id, contact] : mLianXiRenList)
+        if (contact->LastChatTime < earliest) {
+            earliest = contact->LastChatTime;
+            oldest = id;
+        }
+    mLianXiRenList.Remove(oldest);
+}
+
 void ChatContacts::AddNewReceiver(const ChatStruct* info) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !info || !info->actorInfo() || Trim(info->msg).empty()) return;

@@ -45,6 +45,8 @@ public:
     const RefList<ChatMessageBase>* GetPrivateChatMessageList();
     const RefList<ChatActorInfo>& RecentChatActorInfoList() const { return recent_; }
     const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;
+    // Whether a window that shows `channel` takes the message. Others than private ones always.
+    bool BelongsToOpenTalk(const ChatStruct& message, int channel) const;
 
     BOOST_DESCRIBE_CLASS(ChatPartners, (),
                          (actorId, actorName, PrivateChatList, MaxRecentPrivateChatActor, MaxCacheActorInfo,

@@ -45,19 +45,6 @@ void ChatReceiving::Recv_PublicChatMsg(NetPacket& packet) {
     HandlePublicMessage(ReadPublicMessage(in), false);
 }
 
-void ChatReceiving::Recv_OfflineMsg(NetPacket& packet) {
-    if (!ChatInterface::Instance() || !ChatPlayer::Attributes()) return;
-    PacketCursor in(packet);
-    int channel = -1;
-    for (int left = in.Read<uint8_t>(); left > 0; --left) {
-        const Recv_PublicChatMsg_Model model = ReadPublicMessage(in);
-        channel = model.info->channelID;
-        if (_hasReceiveOfflineMsg.contains(channel)) return;
-        HandlePublicMessage(model, true);
-    }
-    _hasReceiveOfflineMsg.insert(channel);
-}
-
 void ChatReceiving::HandelChatPublicMessage(ChatStruct& message, bool isOffline) {
     const ChatActorInfo& sender = *message.actorInfo();
     for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) {
@@ -145,28 +132,6 @@ void ChatReceiving::UnRegisterChatMessageHandlers(ChatHandlerBase& o) {
 void ChatReceiving::ForgetHandlers() {
     ChatMessageHandlers.clear();
     SystemMessageHandlers.clear();
-}
-
-void ChatReceiving::ForgetReplay() {
-    HasBottomCreate = false;
-    BottomTmpMessageList.clear();
-}
-
-void ChatReceiving::LoadBottomMessage(const std::vector<int>& types) {
-    HasBottomCreate = true;
-    const std::deque<BottomTmpMessage> messages = std::exchange(BottomTmpMessageList, {});
-    TellViews(SystemMessageHandlers, [&](ChatHandlerBase& handler) {
-        if (!handler.isBottomPanel()) return;
-        for (const BottomTmpMessage& message : messages) {
-            if (!engine::Contains(types, int(message.Type))) continue;
-            Attempt("a waiting message", [&] {
-                if (message.Type == MessageType::System)
-                    handler.OnRecvSystemMessage(*message.SystemMessage, NameOf(handler), false);
-                else
-                    handler.OnRecvChatMessage(*message.ChatStruct, NameOf(handler), false);
-            });
-        }
-    });
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// How many messages are kept: of a channel, of a private talk, for the bottom panel; and how many talks and contacts.
+// How many messages are kept: of a channel, of a private talk, for the bottom panel; and how many talks.
 // The window itself shows fewer, see gui/lists/LinesInChatWindow.cpp.
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatReceiving.h"
@@ -26,18 +26,6 @@ void ChatPartners::CheckRecentPrivateChatListSize() {
     recent_.RemoveAt(0);
     WriteLocalChat(oldest);
     mChatPrivateMessageLookup.Remove(oldest);
-}
-
-void ChatContacts::CleanOldestLianXiRen(int64_t aid) {
-    if (mLianXiRenList.size() < most || mLianXiRenList.Contains(aid)) return;
-    int64_t oldest = 0;
-    DateTime earliest = DateTime::Now();
-    for (auto& [id, contact] : mLianXiRenList)
-        if (contact->LastChatTime < earliest) {
-            earliest = contact->LastChatTime;
-            oldest = id;
-        }
-    mLianXiRenList.Remove(oldest);
 }
 
 void ChatReceiving::KeepForBottomPanel(BottomTmpMessage message) {

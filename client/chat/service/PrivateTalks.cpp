@@ -1,6 +1,7 @@
-// With whom the player talks in private, and what was said.
+// With whom the player talks in private, what was said, and that nobody else's lines stand among it.
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPartners.h"
+#include "client/chat/service/ChatPlayer.h"
 #include "client/common/UnixHelper.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "engine/core/Time.h"
@@ -102,6 +103,16 @@ void ChatPartners::ForgetPartner() {
 const RefList<ChatMessageBase>* ChatPartners::FindTalk(int64_t partner) const {
     const auto* talk = mChatPrivateMessageLookup.Find(partner);
     return talk ? &(*talk)->messages : nullptr;
+}
+
+// A private one only in its own talk, whether the partner or the player has written it.
+bool ChatPartners::BelongsToOpenTalk(const ChatStruct& message, int channel) const {
+    if (message.channelID != ePrivate || !message.actorInfo()) return true;
+    const int64_t sender = message.actorInfo()->actorID;
+    const ChatActorInfo* target = CurrentPrivateChatTarget();
+    if (sender != ChatPlayer::Id()) return target && target->actorID == sender;
+    const RefList<ChatMessageBase>* talk = target ? FindTalk(target->actorID) : nullptr;
+    return channel != ePrivate || (talk && talk->Contains(message));
 }
 
 void ChatPartners::EmptyTalk(int64_t partner) {

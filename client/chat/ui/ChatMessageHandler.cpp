@@ -55,20 +55,10 @@ void ChatMessageHandler::OnRecvSystemMessage(SystemMessage& o, const std::string
     if ((o.show_pos & NoticeType::inChat) && !mReadingFromBuffer && !mPause) OnRecvAnyMessage(o, handlerName);
 }
 
-// A private one only in its own talk, whether he or the player has written it.
-bool ChatMessageHandler::BelongsHere(const ChatStruct& message) const {
-    const ChatInterface* chat = ChatInterface::Instance();
-    if (message.channelID != ePrivate || !chat || !message.actorInfo()) return true;
-    const int64_t sender = message.actorInfo()->actorID;
-    const ChatActorInfo* target = chat->CurrentPrivateChatTarget();
-    if (sender != ChatPlayer::Id()) return target && target->actorID == sender;
-    const RefList<ChatMessageBase>* talk = target ? chat->FindTalk(target->actorID) : nullptr;
-    return CurrentChannel() != ePrivate || (talk && talk->Contains(message));
-}
-
 void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& handlerName, bool) {
     ChatSystemUtls::DebugLog("OnRecvChatMessage {}", handlerName);
-    if (!BelongsHere(o)) {
+    const ChatInterface* chat = ChatInterface::Instance();
+    if (chat && !chat->BelongsToOpenTalk(o, CurrentChannel())) {
         if (IChatWindow* window = IChatWindow::Instance()) window->SetChannelMarker(ePrivate, true);
         return;
     }

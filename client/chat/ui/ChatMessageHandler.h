@@ -36,7 +36,6 @@ protected:
 
 private:
     const RefList<ChatMessageBase>* Source() const;
-    bool BelongsHere(const ChatStruct& message) const;
     void OnChatMessageWillDisplay(ChatStruct* msg);
 
     bool mPause = false, mReadingFromBuffer = true;

@@ -34,7 +34,6 @@ public:
     Ref<SceneObject> ChatGuangBo, ChatGuangBoInfo, stillNum;
     Ref<SceneObject> BtnSpeak, InputPanel, VoicePannel;
     bool ClearInputAfterSendOK = true, ClearReplaceTextAfterSendOK = true;
-    static constexpr int GUANGBOMAXLENGTH = 20;
 
     // ---- channels
     int CurrentChannel() const override { return ChatHandler ? ChatHandler->CurrentChannel() : 1; }

@@ -7,6 +7,8 @@
 
 namespace client {
 
+constexpr int GUANGBOMAXLENGTH = 20;
+
 engine::InputField* ChatWindow::BroadcastInput() const {
     return ChatGuangBoInfo ? ChatGuangBoInfo->GetComponentInChildren<engine::InputField>(true) : nullptr;
 }

@@ -27,7 +27,7 @@ void DeviceComponent::Update() {
         LogInfo("屏幕旋转结束");
     }
     if (Time::realTime() >= nextNetworkCheck_) {
-        nextNetworkCheck_ = Time::realTime() + 2;
+        nextNetworkCheck_ = Time::realTime() + DeviceInfo::secondsBetweenLooks;
         DeviceInfo::DetectChanges();
     }
     if (sdkProxy) sdkProxy->Update();

@@ -2,7 +2,6 @@
 
 #include "client/ui/text/ChatTexts.h"
 #include "engine/core/Instantiate.h"
-#include "engine/core/Time.h"
 #include "engine/math/Random.h"
 #include "engine/text/Format.h"
 #include "engine/text/Text.h"
@@ -72,19 +71,6 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::OnRecvSystemMessage(int index, const std:
     return AppendText(isKnown ? index : 0, iconname, sender, message, jsonstr, jsonData, type);
 }
 
-// Whether the small panel leaves it out: its kind isn't shown there, or was shown a moment ago.
-bool CSGUIChatBoxList::IsPaused(int type) {
-    const std::optional<ChatTexts::NoticeRule> rule = ChatTexts::FindNotice(type);
-    if (!rule) return false;
-    if (!rule->isShowInSimpleChat) return true;
-    if (rule->simpleChatCD <= 0) return false;
-    const double now = Time::realTime();
-    double& next = SimpleChatCD[type];
-    if (now < next) return true;
-    next = now + rule->simpleChatCD;
-    return false;
-}
-
 std::string CSGUIChatBoxList::MarkServer(CSGUIChatBoxBaseTMP& item, const ChatLineExtension* jsonData,
                                          float& indent) const {
     if (!item.LianFuIcon) return "";
@@ -102,7 +88,7 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::AppendText(int index, const std::string& 
                                                   const std::string& inputtext, const std::string& jsonstr,
                                                   const ChatLineExtension* jsonData, std::optional<int> type) {
     const bool isBottom = name.find("BottomPanel") != std::string::npos;
-    if (m_ChatPool.empty() || (isBottom && type && IsPaused(*type))) return nullptr;
+    if (m_ChatPool.empty() || (isBottom && type && IsLeftOut(*type))) return nullptr;
     CSGUIChatBoxBaseTMP* item = CreateChatBox(index);
     if (!item) return DebugLog("AppendChat null == item"), nullptr;
 

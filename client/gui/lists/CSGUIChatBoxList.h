@@ -79,7 +79,7 @@ public:
 
 private:
     void OnScroll(Vec2) { NeedUpdateClip = true; }
-    bool IsPaused(int type);
+    bool IsLeftOut(int type);  // RepeatedNotices.cpp
     std::string MarkServer(CSGUIChatBoxBaseTMP& item, const ChatLineExtension* jsonData, float& indent) const;
     void CleanAndRecycleChatBox(RectTransform* rect, bool forceRecycle);
     void Drop(const Component& box);

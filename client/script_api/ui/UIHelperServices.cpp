@@ -1,7 +1,7 @@
+#include "client/assets/patch/RebootHelper.h"
 #include "client/gui/display/EXPGetEffect.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/render/quality/SavePowerModeSet.h"
-#include "client/script/RebootHelper.h"
 #include "client/script_api/game/GameNotices.h"
 #include "client/script_api/ui/UIHelper.h"
 #include "engine/core/MainThread.h"

@@ -1,0 +1,120 @@
+// The list of all game files: which one counts when the game starts, and how a new one comes in. The newest that was
+// downloaded counts; where that is damaged or missing, the one that came with the program.
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/files/FileHelper.h"
+#include "client/files/FileProcessor.h"
+#include "client/frame/config/AppDataModel.h"
+#include "client/frame/config/GamePath.h"
+#include "client/frame/log/GameLogger.h"
+
+namespace client {
+namespace {
+
+AssetBundleInfoList ReadAssetbundleInfoList(ByteView bytes, const std::string& name) {
+    AssetBundleInfoList list = AssetBundleInfoList::Read(bytes, name);
+    LogUpdate("ReadAssetbundleInfoList count:{}", list.entries().size());
+    LogUpdate("ReadAssetbundleInfoList top version {}\r\n{}", list.topVersion(), list.header());
+    return list;
+}
+
+void WriteJsonCopy(const std::string& path, const AssetBundleInfoList& list) {
+    if (UpdateDefines::IsSaveAsJson) WriteAtomically(path, list.ToJson());
+}
+
+}  // namespace
+
+Sequence UpdateManager::ReadResourceInfoListInternal(bool copyToExternal) {
+    const std::string url = JoinPath(GamePath::streamingAssetsAssetBundleUrl,
+                                     GamePath::fileProcessor->ProcessFileName(UpdateDefines::server_filename));
+    WebRequest request = WebRequest::Get(url);
+    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
+    request.Send();
+    co_await request;
+
+    std::string error;
+    if (UpdateDefines::IsKilnWebRequestFinishOK(request, url, error, false, true)) {
+        try {
+            Bytes bytes = ToBytes(request.content());
+            GamePath::fileProcessor->ProcessBytes(bytes);
+            internal_ = ReadAssetbundleInfoList(bytes, url);
+            oldTopVersion = internal_.topVersion();
+            if (copyToExternal) {
+                WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
+                WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".Internal.WriteAssetbundleInfoListBytes.json",
+                              internal_);
+            }
+        } catch (const std::exception& e) {
+            error = e.what();
+            GameLogger::ShowErrorBox(error, "", LogType::Exception);
+        }
+    } else {
+        GameLogger::ShowErrorBox(error, "", LogType::Error);
+    }
+    if (!error.empty()) throw Failure("ReadResourceInfoListInternal error-> " + url + " : " + error);
+}
+
+void UpdateManager::ReadResourceInfoListExternal() {
+    const std::string path = AbsoluteServerABInfoFileExternal();
+    if (fs::exists(path)) {
+        try {
+            external_ = ReadAssetbundleInfoList(ReadFile(path), path);
+            oldTopVersion = external_.topVersion();
+            WriteJsonCopy(path + ".ReadResourceInfoListExternal.json", external_);
+            return;
+        } catch (const std::exception& e) {
+            LogException(e, "ReadResourceInfoListExternal");
+            LogError("ReadResourceInfoListExternal Failed try to load from Internal");
+            fs::remove(path);
+        }
+    }
+    external_ = internal_;
+    AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+}
+
+void UpdateManager::DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback) {
+    StartSequence(DownloadList(url, md5, std::move(callback)));
+}
+
+Sequence UpdateManager::DownloadList(std::string url, std::string md5, ListCallback callback) {
+    WebRequest request = WebRequest::Get(url);
+    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
+    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
+    request.Send();
+    co_await request;
+
+    std::string error;
+    if (!UpdateDefines::IsKilnWebRequestFinishOK(request, url, error, false, true)) {
+        callback(error, -1);
+        co_return;
+    }
+    Bytes bytes = ToBytes(request.content());
+    std::string computed = UpdateDefines::MD5ComputeHash(bytes);
+    if (!md5.empty() && md5 != computed) {
+        LogError("ServerAssetBundleListCrc Miss Match = {} {}", md5, computed);
+        callback("", -1);
+        co_return;
+    }
+    OnDownloadFileListManifest(bytes, callback);
+}
+
+void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCallback& callback) {
+    LogUpdate("UFDL.FileListManifest");
+    std::string error;
+    try {
+        AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
+        if (fresh.topVersion() > oldTopVersion) {
+            WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
+            WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
+        }
+        external_ = std::move(fresh);
+        m_ServerAssetBundleGroupExternal.clear();
+        RemoveHalfDownloads();
+    } catch (const std::exception& e) {
+        error = e.what();
+    }
+    callback(error, error.empty() ? external_.topVersion() : -1);
+}
+
+}  // namespace client

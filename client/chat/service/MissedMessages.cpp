@@ -1,0 +1,46 @@
+// What was said while the player couldn't see it: in the channels while he was offline, and in the game before the
+// small panel was there. Each is shown once.
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/service/ChatPlayer.h"
+#include "client/chat/service/ChatReceiving.h"
+#include "client/chat/service/TellViews.h"
+#include "client/net/PacketCursor.h"
+
+namespace client {
+
+void ChatReceiving::Recv_OfflineMsg(NetPacket& packet) {
+    if (!ChatInterface::Instance() || !ChatPlayer::Attributes()) return;
+    PacketCursor in(packet);
+    int channel = -1;
+    for (int left = in.Read<uint8_t>(); left > 0; --left) {
+        const Recv_PublicChatMsg_Model model = ReadPublicMessage(in);
+        channel = model.info->channelID;
+        if (_hasReceiveOfflineMsg.contains(channel)) return;
+        HandlePublicMessage(model, true);
+    }
+    _hasReceiveOfflineMsg.insert(channel);
+}
+
+void ChatReceiving::ForgetReplay() {
+    HasBottomCreate = false;
+    BottomTmpMessageList.clear();
+}
+
+void ChatReceiving::LoadBottomMessage(const std::vector<int>& types) {
+    HasBottomCreate = true;
+    const std::deque<BottomTmpMessage> messages = std::exchange(BottomTmpMessageList, {});
+    TellViews(SystemMessageHandlers, [&](ChatHandlerBase& handler) {
+        if (!handler.isBottomPanel()) return;
+        for (const BottomTmpMessage& message : messages) {
+            if (!engine::Contains(types, int(message.Type))) continue;
+            Attempt("a waiting message", [&] {
+                if (message.Type == MessageType::System)
+                    handler.OnRecvSystemMessage(*message.SystemMessage, NameOf(handler), false);
+                else
+                    handler.OnRecvChatMessage(*message.ChatStruct, NameOf(handler), false);
+            });
+        }
+    });
+}
+
+}  // namespace client
