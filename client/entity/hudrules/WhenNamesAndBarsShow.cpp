@@ -1,6 +1,9 @@
 // When a creature's name and health bar are seen over its head: always, when it is selected, when it is hurt, or never.
+#include "client/action/command/LifeCommands.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/creature/SelectableEntity.h"
 #include "client/entity/kinds/Monster.h"
+#include "client/tables/SharedTable.h"
 
 namespace client::EntitySystem {
 namespace {
@@ -99,6 +102,12 @@ void Monster::SetupHUDFlags() {
         HUD_HP_DisplayFlag = eHUD_DisplayFlag(each.hp_flag);
         return;
     }
+}
+
+// As soon as somebody falls, where the table wants it for his kind.
+void DeadCommand::HideNameOfDead() const {
+    const entity_hud_option* option = FindRow<entity_hud_option>(m_Creature->entityType());
+    if (option && option->hide_when_dead) m_Creature->SetHUDEnable(false, HideEntityReasonFlag::Dead);
 }
 
 }  // namespace client
