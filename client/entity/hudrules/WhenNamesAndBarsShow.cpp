@@ -3,6 +3,8 @@
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/creature/SelectableEntity.h"
 #include "client/entity/kinds/Monster.h"
+#include "client/entity/looks/HUDModule.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/tables/SharedTable.h"
 
 namespace client::EntitySystem {
@@ -103,6 +105,29 @@ void Monster::SetupHUDFlags() {
         return;
     }
 }
+
+// ---- mana below the health, for the kinds that the options name
+
+void CreatureHUD::DisplayHPBar(float f, bool fadeout) {
+    IHUDComponent* sign = moduleHUD()->CreateHUD();
+    if (!sign) return;
+    sign->ShowHPBar(f, fadeout);
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (!record || record->maxMP() == 0) return;
+    if (OptionInterface::IsEntityTypeSupportMPBar(entityType()) && sign->HasMP())
+        sign->ShowMPBar(float(record->mp()) / float(record->maxMP()), fadeout);
+}
+void CreatureHUD::ShowHPBar(bool fadeout) {
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (IsDead() || !record || record->maxHP() == 0) return;
+    DisplayHPBar(float(double(record->hp()) / double(record->maxHP())), fadeout);
+}
+void CreatureHUD::UpdateMPBar(float f) {
+    if (!OptionInterface::IsEntityTypeSupportMPBar(entityType())) return;
+    if (IHUDComponent* sign = moduleHUD()->display()) sign->UpdateMPBar(f);
+}
+
+// ---- the dead
 
 // As soon as somebody falls, where the table wants it for his kind.
 void DeadCommand::HideNameOfDead() const {

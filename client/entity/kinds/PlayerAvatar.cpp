@@ -6,10 +6,8 @@
 #include "client/common/KilnUtility.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/CullModule.h"
-#include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PlayerAvatarModel.h"
-#include "client/entity/player/StorySystem.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/SceneModel_M3.h"
@@ -96,19 +94,6 @@ void PlayerAvatar::AddFormation() {
 }
 const std::vector<FormationUnit>& PlayerAvatar::CapturePosition(const Vec3& target) {
     return GetComponent<ActorFormation>()->CapturePosition(target);
-}
-
-void PlayerAvatar::InitializeShadowType(int shadowType) {
-    EntityStaticPrefabs* templates = DirectionArrow ? nullptr : EntityStaticPrefabs::Instance();
-    if (RefHolderParticle* arrow = templates ? templates->CreateDirectionalEffect() : nullptr) {
-        arrow->transform().SetParent(&transform(), Placement::Local);
-        DirectionArrow = &arrow->sceneObject();
-    }
-    PlayerAvatarBase::InitializeShadowType(shadowType);
-}
-void PlayerAvatar::ShowDirectionArrow(bool flag) {
-    if (DirectionArrow)
-        DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::Instance().IsPlayJump());
 }
 
 void PlayerAvatar::OnAreaRegionChanged() {

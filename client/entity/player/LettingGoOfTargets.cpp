@@ -1,4 +1,5 @@
-// When the player lets go of his target: it is too far away, is hidden, has died or can't be selected any more.
+// When the player lets go of his target: it is too far away, is hidden, has died or can't be selected any more, or he
+// taps on another place.
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -37,6 +38,12 @@ void CurrentSelectTargetModule::OnLateUpdate() {
     const std::optional<float> farthest = FarthestOf(*target);
     if (farthest && Distance(m_Creature.GetPosition3D(), target->GetPosition3D()) > *farthest)
         PlayerAvatarControl::OnSelectTarget(nullptr);
+}
+
+// ---- a tap on another place turns away from whom he fights; the stick doesn't
+
+void PlayerAvatarControl::LetGoByTap() {
+    if (!IsJoyMove()) OnSelectTarget(nullptr);
 }
 
 // ---- who is gone
