@@ -18,8 +18,7 @@ void GameWorld::Die(Being& being, const Being& killer) {
     if (!isBeast) return;
     LeaveLoot(being);
     TellAll(being.nature.scene, Leaves(being));
-    for (Guest& guest : guests_)
-        if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, being);
+    Credit(killer, being);
     const int level = being.nature.level;
     Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
 }

@@ -211,6 +211,12 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     if (isHard && attacker.nature.kind == Kind::Hero) FindSecondWind(attacker);
 }
 
+// Several fought it: it counts for him alone who struck the last blow, or whose companion did.
+void GameWorld::Credit(const Being& killer, const Being& prey) {
+    for (Guest& guest : guests_)
+        if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, prey);
+}
+
 // After a hard blow a hero who is hurt takes heart: the client shows it beside whatever he does.
 void GameWorld::FindSecondWind(Being& hero) {
     const Skill* skill = skills_.Find(secondWind);

@@ -91,20 +91,6 @@ GameWorld::~GameWorld() {
     if (life_.joinable()) life_.join();
 }
 
-void GameWorld::SetHome(int scene, const Vec2& place) {
-    std::scoped_lock guard(lock_);
-    for (Nature& hero : heroes_) {
-        hero.scene = scene;
-        hero.round = {place};
-    }
-}
-
-void GameWorld::SetHomeFor(const std::string& eveningScene) {
-    static const std::map<std::string, Vec2> homes{{"Fight", {50, 51}}, {"Ride", {50, 51}}, {"Boss", {65, 100}}};
-    if (auto home = homes.find(eveningScene); home != homes.end()) SetHome(2, home->second);
-    if (eveningScene == "Boss") newcomersLevel_ = 3;
-}
-
 // ---- what clients ask for
 
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {

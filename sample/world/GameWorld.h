@@ -130,7 +130,7 @@ private:
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
 
-    // ---- Travel.cpp
+    // ---- Travel.cpp, WhereHeroesAppear.cpp
     void Walks(Guest& guest, Being& walker, Reader& in);  // its hero, or his companion
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
@@ -157,6 +157,7 @@ private:
     void Hit(Being& attacker, Being& target, const Skill& skill);
     void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
+    void Credit(const Being& killer, const Being& prey);
     void BeginWar();  // each against the nearest
 
     // ---- Monsters.cpp

@@ -79,13 +79,6 @@ void GameWorld::Pass(Guest& guest, int teleport) {
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
 }
 
-// To where he was last, if he was anywhere: he comes back to the game, or his client can't show him where he was sent.
-void GameWorld::SendBack(Guest& guest) {
-    if (guest.isHere) return;
-    const Belongings& own = *guest.own;
-    Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
-}
-
 // His client plays the ride. For the others he is where it ends, and nobody reaches him before.
 void GameWorld::RideTrain(Guest& guest, int teleport) {
     Being& hero = guest.hero;

@@ -94,9 +94,6 @@ void CastSkillCommand::TellServer() {
     m_Targets.clear();
 }
 
-void CastSkillCommand::PlaceAtMoveTarget() {
-    if (m_IsMoving) m_Creature->SetLocationXZ(m_MovePosition.x, m_MovePosition.y);
-}
 void CastSkillCommand::OnStop(Command*) {
     PlaceAtMoveTarget();
     DOStopActionManager();

@@ -2,9 +2,7 @@
 
 #include "client/action/graph/ActionDefine.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "client/tables/SharedTable.h"
 
 namespace client {
 
@@ -31,8 +29,7 @@ void DeadCommand::StartDying() {
     m_IsDying = true;
     Creature& creature = *m_Creature;
     creature.SetShowShadow(false);
-    const entity_hud_option* sign = FindRow<entity_hud_option>(creature.entityType());
-    if (sign && sign->hide_when_dead) creature.SetHUDEnable(false, HideEntityReasonFlag::Dead);
+    HideNameOfDead();
     creature.SetSelectableWithLogic(false);
     ActionRunner* runner = creature.mainActionRunner();
     const bool isLoaded = LoadDeath(runner);

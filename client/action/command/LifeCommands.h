@@ -46,6 +46,7 @@ private:
     eCommandState OnUpdate() override;
     void OnComplete() override;
     void StartDying();
+    void HideNameOfDead() const;
     bool LoadDeath(ActionRunner* runner);
     std::optional<Vec3> KickTarget() const;
 

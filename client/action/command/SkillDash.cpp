@@ -51,6 +51,11 @@ void CastSkillCommand::DoParseMoveConfig() {
     DoParseMoveSkill(m_Creature->GetForward(), distance, m_SkillConfig->movePass);
 }
 
+// Also when it is broken off half-way.
+void CastSkillCommand::PlaceAtMoveTarget() {
+    if (m_IsMoving) m_Creature->SetLocationXZ(m_MovePosition.x, m_MovePosition.y);
+}
+
 void CastSkillCommand::DoParseMoveSkill(const Vec3& direction, float distance, int movePass) {
     const std::optional<Vec2> end =
         distance < 0 ? WayOf(direction * -1.0f, -distance, movePass) : WayOf(direction, distance, movePass);

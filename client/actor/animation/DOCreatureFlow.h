@@ -21,7 +21,7 @@ public:
         float upTimePercent = 0.5f;                          // share of the time
         int flowAnimationID = 1051, landAnimationID = 1053;  // below 0: none
     };
-    static constexpr float m_MaxJumpHeight = 5;
+    static const float m_MaxJumpHeight;
 
     bool IsFlowing() const { return m_IsFlowing; }  // until it lands
     void StartTween(const Toss& toss);              // from where it is, also in the air

@@ -179,16 +179,6 @@ void AttachmentSlot::GiveBack(SceneObject& object) {
         Destroy(object);
 }
 
-// It stays to be seen until the new one stands.
-void AttachmentSlot::UnloadModel() {
-    UnloadSkin();
-    UnloadFace();
-    OnNewModel();
-    m_ActorAnimControl = nullptr;
-    if (!m_Model) return;
-    PopAnimatorPose();
-    m_DelayDespawnOldAttachments.push_back(std::exchange(m_Model, nullptr));
-}
 void AttachmentSlot::UnloadSkin() {
     m_SkinActorAnimControl = nullptr;
     if (const auto skin = std::exchange(m_Skin, nullptr)) skin->Despawn();

@@ -13,8 +13,9 @@ void SoundManager::Awake() {
         m_SoundGroups[config->groupID] = std::make_unique<SoundGroup>(*config);
 }
 
-void SoundManager::UpdateAudioListenerPos(const Vec3& position) {
-    if (m_Instance) m_Instance->transform().SetPosition(position);
+// We hear the world from where the hero stands, not from where the camera is.
+void SoundManager::UpdateAudioListenerPos(const Vec3& heroStands) {
+    if (m_Instance) m_Instance->transform().SetPosition(heroStands);
 }
 
 // ---- effects

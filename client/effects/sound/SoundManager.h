@@ -21,7 +21,7 @@ public:
     float playGCloudVoiceMusiceVolume = 0.2f;  // of the music, while somebody speaks
 
     static SoundManager* Instance() { return m_Instance.get(); }
-    static void UpdateAudioListenerPos(const Vec3& position);
+    static void UpdateAudioListenerPos(const Vec3& heroStands);
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
     int PlayEffect(int id, bool loop, float interval, int priority);  // priority 0: that of the table

@@ -102,17 +102,6 @@ void CreatureAppearance::ChangeShenWen(int id) {
 
 // ---- what they come to
 
-void CreatureAppearance::ChangeWeaponInternal(int id) {
-    if (!hasActor()) return;
-    ChangeBodyPartInternal(eBodyParts::HP_LH, 0);
-    ChangeBodyPartInternal(eBodyParts::HP_RH, 0);
-    if (id == 0) return;
-    const attachmentInfo* row =
-        ActorModelConfig::GetAttachmentConfig(ActorModelConfig::GetPartName(eBodyParts::HP_LH), id);
-    if (!row) return LogWarning("{1} unable to find weapon {0}", id, entityName());
-    ChangeBodyPartInternal(ActorModelConfig::GetPartEnum(row->HPName), id);
-}
-
 void CreatureAppearance::ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart) {
     if (id == 0)
         DestroyFlowObjectByType(which);

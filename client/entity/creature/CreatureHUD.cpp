@@ -2,7 +2,6 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
-#include "client/frame/config/OptionInterface.h"
 #include "engine/ui/Sprite.h"
 
 namespace client {
@@ -95,28 +94,11 @@ void CreatureHUD::CoolChatDialogue() {
 
 // ---- bars
 
-void CreatureHUD::DisplayHPBar(float f, bool fadeout) {
-    IHUDComponent* sign = NewSign(*this);
-    if (!sign) return;
-    sign->ShowHPBar(f, fadeout);
-    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
-    if (!record || record->maxMP() == 0) return;
-    if (OptionInterface::IsEntityTypeSupportMPBar(entityType()) && sign->HasMP())
-        sign->ShowMPBar(float(record->mp()) / float(record->maxMP()), fadeout);
-}
-void CreatureHUD::ShowHPBar(bool fadeout) {
-    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
-    if (IsDead() || !record || record->maxHP() == 0) return;
-    DisplayHPBar(float(double(record->hp()) / double(record->maxHP())), fadeout);
-}
 void CreatureHUD::HideHPBar(bool fadeout) {
     if (FindModule<HUDModule>()) Tell(Sign(*this), &IHUDComponent::HideHP, fadeout);
 }
 void CreatureHUD::UpdateHPBar(float f) {
     Tell(Sign(*this), &IHUDComponent::UpdateHPBar, f);
-}
-void CreatureHUD::UpdateMPBar(float f) {
-    if (OptionInterface::IsEntityTypeSupportMPBar(entityType())) Tell(Sign(*this), &IHUDComponent::UpdateMPBar, f);
 }
 void CreatureHUD::SetHPBarSprite(const Strong<Asset>& sprite) {
     Tell(Sign(*this), &IHUDComponent::SetHPBarSprite, dynamic_cast<Sprite*>(sprite.get()));

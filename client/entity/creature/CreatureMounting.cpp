@@ -2,7 +2,6 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
@@ -15,9 +14,6 @@ static bool HasMountBit(int state) {
 
 bool CreatureMounting::IsMounting() const {
     return HasMountBit(GetAttrInt(creature_def::P_STATE));
-}
-bool CreatureMounting::supportDetectGroundXZRotation() const {
-    return CreatureHUD::supportDetectGroundXZRotation() && IsMounting();
 }
 
 bool CreatureState::CanLogicallyMount() const {
@@ -57,14 +53,6 @@ void CreatureMounting::MountInternal(int id) {
 void CreatureMounting::UnMountInternal(bool) {
     m_MountID = 0;
     if (hasActor()) actor()->UnMount();
-}
-
-// Its followers wait, and nobody reads its name meanwhile.
-void CreatureMounting::EnableTrain(bool train) {
-    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
-    EnableAllFollower(!train);
-    SetHUDEnable(!train, HideEntityReasonFlag::Train);
-    RefreshFlowObjects();
 }
 
 void CreatureMounting::ShowMount(bool show) {

@@ -4,8 +4,6 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
-#include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -134,13 +132,6 @@ void CreatureVisibility::OnAfterBecomeVisible() {
 void CreatureVisibility::OnBeforeBecomeInvisible(bool deselect) {
     if (deselect) DeselectFromPlayerTarget();
     if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->OnInVisible();
-}
-
-void CreatureVisibility::DeselectFromPlayerTarget() {
-    auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
-    if (player && player->CurrentTarget() == this) player->SetCurrentTarget(nullptr, true);
-    auto* avatar = dynamic_cast<PlayerAvatar*>(player);
-    if (avatar && avatar->GetPreferredTarget() == this) avatar->SetPreferredTarget(nullptr);
 }
 
 // ---- outfit

@@ -1,6 +1,7 @@
 // How a creature turns: where to, how fast, and when at once.
 #include "client/common/TransformUtil.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "engine/math/Numbers.h"
 
@@ -69,6 +70,11 @@ void MovableSceneObject::TurnAndStand() {
     // Less than a degree isn't worth a turn.
     if (SupportChangeDirAnimation && ToInt(m_Dir) != ToInt(Dir())) RotateTowardsTargetDir();
     if (isOnGround()) DetectGround();
+}
+
+// Some buffs forbid it.
+void PlayerAvatar::ChangeDir(int dir, bool now) {
+    if (!GetAbnormalCondition(eAbnormalConditions::eBuffForbidTurnDir)) PlayerAvatarBase::ChangeDir(dir, now);
 }
 
 }  // namespace client

@@ -1,6 +1,11 @@
 // When a creature's name and health bar are seen over its head: always, when it is selected, when it is hurt, or never.
+#include "client/action/command/LifeCommands.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/creature/SelectableEntity.h"
 #include "client/entity/kinds/Monster.h"
+#include "client/entity/looks/HUDModule.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/tables/SharedTable.h"
 
 namespace client::EntitySystem {
 namespace {
@@ -99,6 +104,35 @@ void Monster::SetupHUDFlags() {
         HUD_HP_DisplayFlag = eHUD_DisplayFlag(each.hp_flag);
         return;
     }
+}
+
+// ---- mana below the health, for the kinds that the options name
+
+void CreatureHUD::DisplayHPBar(float f, bool fadeout) {
+    IHUDComponent* sign = moduleHUD()->CreateHUD();
+    if (!sign) return;
+    sign->ShowHPBar(f, fadeout);
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (!record || record->maxMP() == 0) return;
+    if (OptionInterface::IsEntityTypeSupportMPBar(entityType()) && sign->HasMP())
+        sign->ShowMPBar(float(record->mp()) / float(record->maxMP()), fadeout);
+}
+void CreatureHUD::ShowHPBar(bool fadeout) {
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (IsDead() || !record || record->maxHP() == 0) return;
+    DisplayHPBar(float(double(record->hp()) / double(record->maxHP())), fadeout);
+}
+void CreatureHUD::UpdateMPBar(float f) {
+    if (!OptionInterface::IsEntityTypeSupportMPBar(entityType())) return;
+    if (IHUDComponent* sign = moduleHUD()->display()) sign->UpdateMPBar(f);
+}
+
+// ---- the dead
+
+// As soon as somebody falls, where the table wants it for his kind.
+void DeadCommand::HideNameOfDead() const {
+    const entity_hud_option* option = FindRow<entity_hud_option>(m_Creature->entityType());
+    if (option && option->hide_when_dead) m_Creature->SetHUDEnable(false, HideEntityReasonFlag::Dead);
 }
 
 }  // namespace client

@@ -1,40 +1,9 @@
 #include "client/entity/kinds/OtherPlayer.h"
 
-#include "client/entity/control/PKModeControl.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/world/EntityManager.h"
 
 namespace client {
-
-// ---- friend or foe
-
-void OtherPlayer::InitAIProperty() {
-    m_CampValue =
-        PKModeControl::handlePKModeInPlinth ? PKModeControl::GetCampType(*this) : EntityDefines::NeutralCampValue;
-    m_AIGroupID = EntityDefines::AIGroupOthers;
-}
-
-void OtherPlayer::RefreshCamp() {
-    if (PKModeControl::handlePKModeInPlinth) SetCampValue(PKModeControl::GetCampType(*this));
-}
-
-bool OtherPlayer::IntAttrChangeHandler(int key, int old_value) {
-    const bool isDone = Avatar::IntAttrChangeHandler(key, old_value);
-    if (key == creature_def::P_STAND_POINT && GetAttrInt(key) != old_value) RefreshCamp();
-    return isDone;
-}
-bool OtherPlayer::UIntAttrChangeHandler(int key, uint32_t old_value) {
-    const bool isDone = Avatar::UIntAttrChangeHandler(key, old_value);
-    const bool decides = key == actor_def::P_TEAM_ID || key == actor_def::P_SOCIAL;
-    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
-    return isDone;
-}
-void OtherPlayer::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
-    Avatar::OnUlongChange(key, new_value, old_value);
-    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
-}
-
-// ---- what happens to him
 
 void OtherPlayer::OnCommandTeleportComplete() {
     Avatar::OnCommandTeleportComplete();

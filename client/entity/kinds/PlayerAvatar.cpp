@@ -1,19 +1,13 @@
-// The local player's life, what is around him, and who is his friend.
+// The local player's life, and what is around him.
 #include "client/entity/kinds/PlayerAvatar.h"
 
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/Actor.h"
 #include "client/common/KilnUtility.h"
-#include "client/entity/control/PKModeControl.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/CullModule.h"
-#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
-#include "client/entity/kinds/Monster.h"
-#include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PlayerAvatarModel.h"
-#include "client/entity/player/StorySystem.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/SceneModel_M3.h"
@@ -68,6 +62,13 @@ void PlayerAvatar::InitProperty() {
     m_AwakeState = false;
     cullModule()->DontCullPlayer();
 }
+void PlayerAvatar::InitAIProperty() {
+    TakeCamp();
+    InitMonsterCamp();
+    m_AIGroupID = EntityDefines::AIGroupPlayer;
+    SetupAIParams();
+    InitAIState();
+}
 void PlayerAvatar::OnInitVisible() {
     PlayerAvatarBase::OnInitVisible();
     m_SupportCameraAction = true;
@@ -95,51 +96,8 @@ const std::vector<FormationUnit>& PlayerAvatar::CapturePosition(const Vec3& targ
     return GetComponent<ActorFormation>()->CapturePosition(target);
 }
 
-void PlayerAvatar::InitializeShadowType(int shadowType) {
-    EntityStaticPrefabs* templates = DirectionArrow ? nullptr : EntityStaticPrefabs::Instance();
-    if (RefHolderParticle* arrow = templates ? templates->CreateDirectionalEffect() : nullptr) {
-        arrow->transform().SetParent(&transform(), Placement::Local);
-        DirectionArrow = &arrow->sceneObject();
-    }
-    PlayerAvatarBase::InitializeShadowType(shadowType);
-}
-void PlayerAvatar::ShowDirectionArrow(bool flag) {
-    if (DirectionArrow)
-        DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::Instance().IsPlayJump());
-}
-
 void PlayerAvatar::OnAreaRegionChanged() {
     if (IEntityModule* steps = GetEntityModule(EntityModuleType::FootStepModule)) steps->OnReset();
-}
-
-// ---- friend and foe
-
-void PlayerAvatar::SetCampValue(int val) {
-    m_CampValue = val;
-    SetCollider2DFlag(val | ShiftLeft(1, entityType()));
-}
-
-void PlayerAvatar::TakeCamp() {
-    m_CampValue = PKModeControl::handlePKModeInPlinth
-                      ? PKModeControl::MainPlayerChangePkMode(ePKMode(GetAttrUInt(actor_def::P_PK_MOD)))
-                      : EntityDefines::MainPlayerAndPetCampValue;
-}
-
-void PlayerAvatar::InitAIProperty() {
-    TakeCamp();
-    InitMonsterCamp();
-    m_AIGroupID = EntityDefines::AIGroupPlayer;
-    SetupAIParams();
-    InitAIState();
-}
-
-void PlayerAvatar::InitMonsterCamp() {
-    EntityManager* world = EntityManager::Instance();
-    if (!world) return;
-    for (auto& [handle, creature] : world->entities())
-        if (auto* monster = dynamic_cast<Monster*>(creature.get());
-            monster && (monster->IsEntityOf(TYPE_MONSTER) || monster->IsEntityOf(TYPE_HUMAN_MONSTER)))
-            monster->SetMonsterCampValue();
 }
 
 // ---- attributes
@@ -161,25 +119,6 @@ bool PlayerAvatar::IntAttrChangeHandler(int key, int old_value) {
         HUD_HP_DisplayFlag == eHUD_DisplayFlag::eDontCare ? HUD_Name_DisplayFlag : HUD_HP_DisplayFlag;
     if (key == creature_def::P_MP && now < old_value && bar != eHUD_DisplayFlag::eNever) ShowHPBar(false);
     return isDone;
-}
-
-bool PlayerAvatar::UIntAttrChangeHandler(int key, uint32_t old_value) {
-    const bool isDone = PlayerAvatarBase::UIntAttrChangeHandler(key, old_value);
-    const bool decides = key == actor_def::P_PK_MOD || key == actor_def::P_SOCIAL || key == actor_def::P_TEAM_ID;
-    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
-    return isDone;
-}
-void PlayerAvatar::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
-    PlayerAvatarBase::OnUlongChange(key, new_value, old_value);
-    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
-}
-// False when the server decides.
-bool PlayerAvatar::RefreshCamp() {
-    if (!PKModeControl::handlePKModeInPlinth) return false;
-    TakeCamp();
-    SetCampValue(m_CampValue);
-    HUDCanvasConditionConfig::MarkAll();
-    return true;
 }
 
 }  // namespace client

@@ -1,5 +1,4 @@
 // What the local player does as he is told: which commands he takes, the marker where he walks to, teleports, rides.
-#include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/StorySystem.h"
@@ -48,10 +47,6 @@ void PlayerAvatar::OnMoveCommandEnd(int type, int endMode) {
     PlayerAvatarBase::OnMoveCommandEnd(type, endMode);
 }
 
-void PlayerAvatar::ChangeDir(int dir, bool now) {
-    if (!GetAbnormalCondition(eAbnormalConditions::eBuffForbidTurnDir)) PlayerAvatarBase::ChangeDir(dir, now);
-}
-
 void PlayerAvatar::SetLocationXZCMeter(int nx, int nz) {
     float x = float(nx) * EntityDefines::CMETER_TO_METER, z = float(nz) * EntityDefines::CMETER_TO_METER;
     CaculateCanMovePositionInRange(x, z);
@@ -89,17 +84,6 @@ bool PlayerAvatar::CommandDead(bool kick, int dispear, int64_t killer) {
 void PlayerAvatar::EnableTrain(bool train) {
     PlayerAvatarBase::EnableTrain(train);
     ShowDirectionArrow(!train);
-}
-void PlayerAvatar::OnUnMountCallback() {
-    PlayerAvatarBase::OnUnMountCallback();
-    PlayerAvatarControl::SetMapCameraDistanceOffset(0);
-}
-
-void PlayerAvatar::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
-    PlayerAvatarBase::SetPosHeightOffset(heightOffset);
-    if (!heightOffset) return;
-    PlayerAvatarControl::SetMapCameraDistanceOffset(heightOffset->cameraDistanceOffset);
-    PlayerAvatarControl::SetMapCameraDampingThenRestore(heightOffset.get());
 }
 
 }  // namespace client

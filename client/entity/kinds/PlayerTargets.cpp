@@ -20,11 +20,6 @@ void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
     player->mAILockMode = creature ? 1 : 0;
 }
 
-void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
-    auto* player = dynamic_cast<Creature*>(playerAvatar());
-    if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
-}
-
 void PlayerAvatar::SetPreferredTarget(Creature* creature) {
     _mPreferredTarget = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
 }
@@ -48,12 +43,6 @@ void PlayerAvatar::ClearTargetAll() {
 void PlayerAvatar::SetTargetAll(int64_t handle, bool postMessage) {
     SetCurrentTarget(handle, postMessage);
     if (Creature* target = CurrentTarget()) SetPreferredTarget(target);
-}
-
-void PlayerAvatar::OnEntityUnselectable(const MsgDispatcher::Parms& parms) {
-    const Creature* target = CurrentTarget();
-    const auto* lost = parms.empty() ? nullptr : dynamic_cast<const Creature*>(parms[0].As<Component*>());
-    if (target && lost && lost->handle() == target->handle()) SetCurrentTarget(nullptr, true);
 }
 
 // Who hurts him is his target, if he has none; and a player remembers whom he attacked, also by his pet.

@@ -1,6 +1,7 @@
 // Which outfit is seen on somebody. Of armour, costume and the like the scripts choose; who has another shape wears
 // none of it; some pieces are hidden by the options, others by their wearer, weapons while he rides.
 #include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/culling/OtherCullRules.h"
@@ -8,6 +9,7 @@
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
+#include "engine/core/Log.h"
 
 namespace client {
 
@@ -78,8 +80,21 @@ void OtherCullRules::DOApplyOutfitRule(Creature& creature) const {
     if (creature.IsEntityOf(TYPE_OTHER_PLAYER)) creature.SetOutfitInVisible(m_invisbleOutfit);
 }
 
-// ---- weapons: none in the hand while he rides
+// ---- weapons
 
+// One that the tables don't know leaves the hands empty.
+void CreatureAppearance::ChangeWeaponInternal(int id) {
+    if (!hasActor()) return;
+    ChangeBodyPartInternal(eBodyParts::HP_LH, 0);
+    ChangeBodyPartInternal(eBodyParts::HP_RH, 0);
+    if (id == 0) return;
+    const attachmentInfo* row =
+        ActorModelConfig::GetAttachmentConfig(ActorModelConfig::GetPartName(eBodyParts::HP_LH), id);
+    if (!row) return LogWarning("{1} unable to find weapon {0}", id, entityName());
+    ChangeBodyPartInternal(ActorModelConfig::GetPartEnum(row->HPName), id);
+}
+
+// None in the hand while he rides.
 void Avatar::MountInternal(int id) {
     HideWeapon(true);
     LivingCreature::MountInternal(id);

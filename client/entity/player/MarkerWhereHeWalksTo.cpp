@@ -1,6 +1,9 @@
-// The marker on the ground where the player walks to.
+// The marker on the ground where the player walks to, and the arrow that shows where the stick leads him.
+#include "client/actor/model/Actor.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/StorySystem.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/scene/ground/GridMap.h"
 
@@ -28,6 +31,21 @@ void PlayerAvatarControl::StopGotoEffect() {
 void PlayerAvatarControl::DestroyGotoEffect() {
     if (gotoMarker) Destroy(gotoMarker->sceneObject());
     gotoMarker = nullptr;
+}
+
+// ---- the arrow at his feet, while the stick leads him
+
+void PlayerAvatar::InitializeShadowType(int shadowType) {
+    EntityStaticPrefabs* templates = DirectionArrow ? nullptr : EntityStaticPrefabs::Instance();
+    if (RefHolderParticle* arrow = templates ? templates->CreateDirectionalEffect() : nullptr) {
+        arrow->transform().SetParent(&transform(), Placement::Local);
+        DirectionArrow = &arrow->sceneObject();
+    }
+    PlayerAvatarBase::InitializeShadowType(shadowType);
+}
+void PlayerAvatar::ShowDirectionArrow(bool flag) {
+    if (DirectionArrow)
+        DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::Instance().IsPlayJump());
 }
 
 }  // namespace client

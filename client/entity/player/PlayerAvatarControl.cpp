@@ -1,13 +1,10 @@
 #include "client/entity/player/PlayerAvatarControl.h"
 
-#include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/net/NetBitStream.h"
-#include "client/scene/camera/CameraDampingCurve.h"
 #include "engine/core/Attempt.h"
 
 namespace client {
@@ -63,18 +60,6 @@ void PlayerAvatarControl::OnEntityCollectable(const std::vector<Variant>& args) 
     const int64_t handle = isCollectable ? args[0].As<int64_t>() : 0;
     const EntityManager* world = EntityManager::Instance();
     PlayerAvatarModel::Instance().InteractableEntity = world && world->FindEntity(handle) ? handle : 0;
-}
-
-// ---- the camera
-
-void PlayerAvatarControl::SetMapCameraDistanceOffset(float distance) {
-    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetDistanceOffset(distance);
-}
-void PlayerAvatarControl::SetMapCameraDampingThenRestore(const PoseHeightOffsetScriptableObject* offset) {
-    auto* damping =
-        offset ? dynamic_cast<CineMapCameraDampingCurveScriptableObject*>(offset->cameraDampConfig.get()) : nullptr;
-    IMapCamera* camera = MapCameraLocator::mapCamera();
-    if (camera && damping && damping->isEnable()) camera->SetCameraDampingThenRestore(damping);
 }
 
 }  // namespace client

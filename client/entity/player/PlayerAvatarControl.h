@@ -64,6 +64,7 @@ public:
 
     // ---- his target and its ring, (RingUnderTarget.cpp), and the marker where he walks to
     static void OnSelectTarget(Creature* creature);  // by hand; none lets go
+    static void LetGoByTap();
     static void OnEntityDead(const Creature& creature);
     static void SwapSelectionEffect(const CreaturePtr& before, const CreaturePtr& now);
     static void ReSelect(Creature& creature);

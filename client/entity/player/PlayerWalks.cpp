@@ -205,8 +205,7 @@ bool PlayerAvatarControl::CallWalkCommand(const Vec3& target, bool showGotoMarke
         TellThatHeCantWalk();
         return false;
     }
-    // A tap turns away from whom he fights; the stick doesn't.
-    if (!steering.IsJoyMove) OnSelectTarget(nullptr);
+    LetGoByTap();
     if (player) player->OnEntityEvent(steering.IsJoyMove ? eEntityEvent::eJoystickMove : eEntityEvent::eTouchMove);
     if (!player) return false;  // the scripts had other plans
     player->ShowGotoMarker = showGotoMarker;

@@ -258,10 +258,6 @@ void StateEffectManager::StopEffectWithCondition(const StateEffectBaseCondition&
     m_ExitUpdateList.clear();
     End(ending, false);
 }
-void StateEffectManager::StopEffectWhenStealth() {
-    StopEffectWithCondition(
-        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });
-}
 void StateEffectManager::StopEffectWhenChangeSkeleton() {
     StopEffectWithCondition(
         [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenChangeBody; });

@@ -1,4 +1,4 @@
-// Who still sees somebody in stealth: he himself and his friends, as a shade.
+// Who still sees somebody in stealth: he himself and his friends, as a shade; and which of his effects end with it.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -25,6 +25,12 @@ void StateEffectStealth::OnStop(bool exit) {
         creature().SetVisible(true, HideEntityReasonFlag::Stealth, true);
     else
         creature().SetTransparent(1);
+}
+
+// Most of what buffs show would give him away.
+void StateEffectManager::StopEffectWhenStealth() {
+    StopEffectWithCondition(
+        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });
 }
 
 void PlayerAvatar::FlushStealthState() {

@@ -1,7 +1,11 @@
 // Who is whose enemy or friend, and may be attacked: by their camps. Monsters have theirs from their kind and the side
 // that the player is on, other players from the PK mode (PKModeControl), which asks here who belongs together.
+#include "client/entity/control/PKModeControl.h"
+#include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/kinds/Monster.h"
+#include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
@@ -118,6 +122,73 @@ bool Monster::IntAttrChangeHandler(int key, int old_value) {
     const bool isDone = NPCBase::IntAttrChangeHandler(key, old_value);
     if (key == creature_def::P_STAND_POINT && StandPoint() != old_value) SetCampValue(GetCampType(*this));
     return isDone;
+}
+
+// ---- players: when one of them joins or leaves a team or a guild, changes sides or his PK mode
+
+void PlayerAvatar::SetCampValue(int val) {
+    m_CampValue = val;
+    SetCollider2DFlag(val | ShiftLeft(1, entityType()));
+}
+
+void PlayerAvatar::TakeCamp() {
+    m_CampValue = PKModeControl::handlePKModeInPlinth
+                      ? PKModeControl::MainPlayerChangePkMode(ePKMode(GetAttrUInt(actor_def::P_PK_MOD)))
+                      : EntityDefines::MainPlayerAndPetCampValue;
+}
+
+void PlayerAvatar::InitMonsterCamp() {
+    EntityManager* world = EntityManager::Instance();
+    if (!world) return;
+    for (auto& [handle, creature] : world->entities())
+        if (auto* monster = dynamic_cast<Monster*>(creature.get());
+            monster && (monster->IsEntityOf(TYPE_MONSTER) || monster->IsEntityOf(TYPE_HUMAN_MONSTER)))
+            monster->SetMonsterCampValue();
+}
+
+bool PlayerAvatar::UIntAttrChangeHandler(int key, uint32_t old_value) {
+    const bool isDone = PlayerAvatarBase::UIntAttrChangeHandler(key, old_value);
+    const bool decides = key == actor_def::P_PK_MOD || key == actor_def::P_SOCIAL || key == actor_def::P_TEAM_ID;
+    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
+    return isDone;
+}
+void PlayerAvatar::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
+    PlayerAvatarBase::OnUlongChange(key, new_value, old_value);
+    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
+}
+// False when the server decides.
+bool PlayerAvatar::RefreshCamp() {
+    if (!PKModeControl::handlePKModeInPlinth) return false;
+    TakeCamp();
+    SetCampValue(m_CampValue);
+    HUDCanvasConditionConfig::MarkAll();
+    return true;
+}
+
+void OtherPlayer::InitAIProperty() {
+    m_CampValue =
+        PKModeControl::handlePKModeInPlinth ? PKModeControl::GetCampType(*this) : EntityDefines::NeutralCampValue;
+    m_AIGroupID = EntityDefines::AIGroupOthers;
+}
+
+void OtherPlayer::RefreshCamp() {
+    if (PKModeControl::handlePKModeInPlinth) SetCampValue(PKModeControl::GetCampType(*this));
+}
+
+bool OtherPlayer::IntAttrChangeHandler(int key, int old_value) {
+    const bool isDone = Avatar::IntAttrChangeHandler(key, old_value);
+    if (key == creature_def::P_STAND_POINT && GetAttrInt(key) != old_value) RefreshCamp();
+    return isDone;
+}
+bool OtherPlayer::UIntAttrChangeHandler(int key, uint32_t old_value) {
+    const bool isDone = Avatar::UIntAttrChangeHandler(key, old_value);
+    const bool decides = key == actor_def::P_TEAM_ID || key == actor_def::P_SOCIAL;
+    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
+    return isDone;
+}
+void OtherPlayer::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
+    Avatar::OnUlongChange(key, new_value, old_value);
+    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
 }
 
 // ---- other players' pets

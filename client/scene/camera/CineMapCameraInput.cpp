@@ -7,7 +7,6 @@
 #include "engine/render/Render.h"
 #include "engine/ui/controls/OnScreenStick.h"
 #include "engine/ui/controls/Slider.h"
-#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/AnyText.h"
 
 namespace client {
@@ -70,12 +69,6 @@ void CineMapCameraInputAxisProviderBase::SetZoomOper(ZoomOperate value) {
     m_ZoomOper = value;
     Listen(Gestures::pinch, &CineMapCameraInputAxisProviderBase::OnPinch, value == ZoomOperate::Pinch);
     Listen(Gestures::pinchEnd, &CineMapCameraInputAxisProviderBase::OnPinchEnd, value == ZoomOperate::Pinch);
-}
-
-// Over a window the wheel belongs to that.
-float CineMapCameraInputAxisProviderBase::Notches() {
-    const EventSystem* interface = EventSystem::current();
-    return interface && interface->IsPointerOverObject() ? 0 : Input::scroll().y;
 }
 
 // Two fingers that zoom don't twist as well.

@@ -2,10 +2,17 @@
 #include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
 constexpr float distancePerNotch = 1;  // of a mouse wheel
+
+// Over a window the wheel belongs to that.
+float CineMapCameraInputAxisProviderBase::Notches() {
+    const EventSystem* interface = EventSystem::current();
+    return interface && interface->IsPointerOverObject() ? 0 : Input::scroll().y;
+}
 
 void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     m_IsPinching = false;

@@ -1,3 +1,5 @@
+// How far the player has to turn the stick before the hero changes his direction: a little if it took a while, else
+// more.
 #include "client/entity/player/InputMoveCondition.h"
 
 #include "client/render/quality/GameConfigAsset.h"

@@ -1,5 +1,5 @@
-// What is seen in place of a model: an effect while it is downloaded, a capsule or plain red when it can't be loaded.
-// The one that it replaces stays until then.
+// What is seen while a model loads: the old one, so that nobody stands there without clothes, and an effect while it is
+// downloaded. A capsule or plain red when it can't be loaded.
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
@@ -12,6 +12,17 @@
 namespace client {
 
 // ---- on its way
+
+// It stays to be seen until the new one stands.
+void AttachmentSlot::UnloadModel() {
+    UnloadSkin();
+    UnloadFace();
+    OnNewModel();
+    m_ActorAnimControl = nullptr;
+    if (!m_Model) return;
+    PopAnimatorPose();
+    m_DelayDespawnOldAttachments.push_back(std::exchange(m_Model, nullptr));
+}
 
 void AttachmentSlot::OnShowDownloadEffect(bool flag) {
     IEffectManager& effects = *EffectSystemLocator::effectManager;

@@ -1,3 +1,4 @@
+// A creature is thrown into the air: how high it gets, also when it is thrown again up there, and how it falls.
 #include "client/actor/animation/DOCreatureFlow.h"
 
 #include "client/entity/world/EntityLookup.h"
@@ -5,6 +6,8 @@
 #include "engine/core/Time.h"
 
 namespace client {
+
+const float DOCreatureFlow::m_MaxJumpHeight = 5;
 
 // Not the creature's own answer: one that is held off the ground takes its own height for it.
 float DOCreatureFlow::GroundBelow(const Creature* creature, const Vec3& place, float otherwise) {

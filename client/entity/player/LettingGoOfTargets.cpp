@@ -1,4 +1,5 @@
-// The player lets go of a target that is too far away.
+// When the player lets go of his target: it is too far away, is hidden, has died or can't be selected any more, or he
+// taps on another place.
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -37,6 +38,32 @@ void CurrentSelectTargetModule::OnLateUpdate() {
     const std::optional<float> farthest = FarthestOf(*target);
     if (farthest && Distance(m_Creature.GetPosition3D(), target->GetPosition3D()) > *farthest)
         PlayerAvatarControl::OnSelectTarget(nullptr);
+}
+
+// ---- a tap on another place turns away from whom he fights; the stick doesn't
+
+void PlayerAvatarControl::LetGoByTap() {
+    if (!IsJoyMove()) OnSelectTarget(nullptr);
+}
+
+// ---- who is gone
+
+void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
+    auto* player = dynamic_cast<Creature*>(playerAvatar());
+    if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
+}
+
+void PlayerAvatar::OnEntityUnselectable(const MsgDispatcher::Parms& parms) {
+    const Creature* target = CurrentTarget();
+    const auto* lost = parms.empty() ? nullptr : dynamic_cast<const Creature*>(parms[0].As<Component*>());
+    if (target && lost && lost->handle() == target->handle()) SetCurrentTarget(nullptr, true);
+}
+
+void CreatureVisibility::DeselectFromPlayerTarget() {
+    auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+    if (player && player->CurrentTarget() == this) player->SetCurrentTarget(nullptr, true);
+    auto* avatar = dynamic_cast<PlayerAvatar*>(player);
+    if (avatar && avatar->GetPreferredTarget() == this) avatar->SetPreferredTarget(nullptr);
 }
 
 }  // namespace client
