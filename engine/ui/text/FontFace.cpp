@@ -214,7 +214,7 @@ GlyphBitmap FontFace::Draw(uint32_t glyph, int pixelSize, bool bold) {
     return TakeBitmap();
 }
 
-// Measuring outlines, as the font library does, takes a hundred times as long, and looks the same.
+// The font library measures distances, too: it takes thirty times as long, and looks the same.
 GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread) {
     const GlyphBitmap letter = Draw(glyph, pixelSize, false);
     return letter.width == 0 ? GlyphBitmap() : DistancesToEdge(letter, spread);
