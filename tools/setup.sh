@@ -32,8 +32,7 @@ build() {
     local preset=$1
     shift
     # A precompiled header is cached only with these; see cmake/House.cmake.
-    export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1
-    export CCACHE_BASEDIR=$PWD CCACHE_DEPEND=1  # a miss costs no run of the preprocessor
+    export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
     [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" > "/tmp/client-cmake.log" 2>&1 || { tail -n 20 /tmp/client-cmake.log; exit 1; }
     if ! ninja -C "build/$preset" "$@" > "build/$preset/build.log" 2>&1; then
         grep -E 'error|undefined|FAILED' -A 3 "build/$preset/build.log" | head -n 40
