@@ -16,6 +16,7 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
     game.Pass(14);  // the meadow has a story to tell first
+    Render::draws = true;
     Render::DrawFrame();
     const int64_t calls = device.drawCalls(), triangles = device.triangles();
     for (auto _ : state) Render::DrawFrame();
