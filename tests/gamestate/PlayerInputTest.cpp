@@ -90,7 +90,13 @@ TEST_F(PlayerInputTest, OnAPhoneOnlyAStillFingerWalksHim) {
     world.Frame(0.02f);
     steered.hands.Lift(0);
     EXPECT_EQ(steered.Goes(), Vec3()) << "that turned the camera";
-    steered.Tap({36, 0, 32});
+    hero.StopMove(true, true);
+    const Vec2 there = steered.Pixel({36, 0, 32});
+    steered.hands.Touch(0, there);
+    world.Frame(0.02f);
+    steered.hands.Move(0, there + Vec2{6, 4});  // fingers are soft
+    world.Frame(0.02f);
+    steered.hands.Lift(0);
     EXPECT_GT(steered.Goes().x, 3);
     steered.hands.Touch(0, steered.Pixel(hero.GetPosition3D() + Vec3{0.3f, 0, 0}));
     world.Frame(0.02f);
@@ -105,7 +111,7 @@ TEST_F(PlayerInputTest, ARecordedHandMeansWhatItsDeviceSays) {
     const std::string recorded = fmt::format(
         "0.10 touch 0 down {0} {1}\n0.15 touch 0 up {0} {1}\n"
         "2.00 touch 0 down {2} {3}\n2.50 touch 0 move {4} {3}\n3.00 touch 0 up {4} {3}\n",
-        tap.x, tap.y, above.x, above.y, above.x + 3);
+        tap.x, tap.y, above.x, above.y, above.x + 40);
     for (PlatformKind device : {PlatformKind::Android, PlatformKind::WindowsPlayer}) {
         Platform::kind = device;
         hero.StopAllCommands();

@@ -30,7 +30,8 @@ void ChatInterface::SaveAll() {
     WriteReadTimesNow();
 }
 
-// Phones end paused clients without a word. And who takes a call is heard by nobody here: what he was saying is dropped.
+// Phones end paused clients without a word. And who takes a call is heard by nobody here: what he was saying is
+// dropped.
 void ChatInterface::OnApplicationPause(bool pauseStatus) {
     if (!pauseStatus) return;
     EndRecord();

@@ -39,7 +39,9 @@ bool TouchEvent::FollowMouse() {
     const bool isOver = Input::IsMouseUp(0) || Input::IsMouseUp(1);
     const bool isGone = !isOver && !Input::IsMouseHeld(0) && !Input::IsMouseHeld(1);
     if (isOver || isGone || Input::mouseDelta() != Vec2())
-        OnTouchEvent(isOver ? TouchPhase::Ended : isGone ? TouchPhase::Canceled : TouchPhase::Moved,
+        OnTouchEvent(isOver   ? TouchPhase::Ended
+                     : isGone ? TouchPhase::Canceled
+                              : TouchPhase::Moved,
                      Input::mousePosition());
     return !isOver && !isGone;
 }

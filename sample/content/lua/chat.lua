@@ -3,6 +3,7 @@
 --     chat.Start()                -- once, in the game
 --     chat.Say("hello")           -- to all around
 local texts, entities, json = require "base.texts", require "lua.entities", require "cjson"
+local glass = require "lua.glass"
 local chat = {}
 
 local system, world, private, near, all = 0, 1, 4, 6, 100
@@ -64,6 +65,8 @@ function View:OnChannelChanged(channel)
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
+-- Whoever speaks sees that he is heard.
+function View:ControlVoiceIcon(isHeard) panel:Find("Window/Recording"):sceneObject():SetActive(isHeard) end
 
 local function OpenPanel()
     panel = CSGUI.CSGUIManager.Instance.defaultCanvas:transform():Find("Chat")
@@ -71,8 +74,13 @@ local function OpenPanel()
     for _, channel in ipairs(chat.channels) do SetText("Window/Channels/" .. channel.id .. "/Text", channel.name) end
     SetText("Window/Input/Field/Hint", texts.chat.type_here)
     SetText("Window/Input/Send/Text", texts.chat.send)
+    SetText("Window/Recording/Text", texts.chat.recording)
     local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
     CS.BindWindow(view, View)
+    glass.Fit(view, glass.left)
+    -- Whoever opens it looks at it: it comes before the stick and the other windows.
+    local tracker = panel:Find("Window"):sceneObject():GetComponent("BriskEnableTracker")
+    tracker.m_onEnableEvent:AddListener(function() panel:SetSiblingIndex(1000) end)
     for place = 1, 6 do
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
         view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)

@@ -1,6 +1,6 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
-local texts = require "base.texts"
+local texts, glass = require "base.texts", require "lua.glass"
 local menu = {}
 
 local news, bag = 0, 1
@@ -16,7 +16,7 @@ function menu:OnOpen()
         local place = 3 * i - 2  -- in the window's list: it, its icon, its key
         window:SetChildClick(place, button.click, true)
         window:SetChildIcon(place + 1, button.icon, false, true)
-        window:SetChildText(place + 2, button.key)
+        window:SetChildText(place + 2, glass.IsTouched() and "" or button.key)
     end
     things.onNews = function()
         window:SetChildActive(news, true)
