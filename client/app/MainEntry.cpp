@@ -102,7 +102,7 @@ void MainEntryState::CreatePersistentRoots() {
 
 void MainEntryState::OnAppConfigLoaded() {
     using Config = AppDataModel;
-    LogWarning("[MainEntryState]OnAppConfigLoaded");
+    LogInfo("[MainEntryState]OnAppConfigLoaded");
     if (GamePath::loadDataFromLocalFilePath) AddCriticalInfo("GamePath.loadDataFromLocalFilePath = true");
     if (GameLogger::enableFileLog) AddCriticalInfo("GameLogger.enableFileLog = true");
     if (GameLogger::supportToastLog) AddCriticalInfo("GameLogger.supportToastLog = true");

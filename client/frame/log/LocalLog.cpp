@@ -19,8 +19,9 @@ LocalLog::~LocalLog() {
     std::erase(LocalLogGroup::s_LocalLogDictionary()[logPrefix].m_Data, this);
 }
 
-void LocalLog::LogWarning_Impl(const std::string& line) {
-    Log::Write(LogType::Warning, line);
+void LocalLog::Write(LogType type, const std::string& text) {
+    const std::string line = indentLevelString + logPrefix + text;
+    Log::Write(type, line);
     if (!logFileName.empty()) AppendToFile(logFileName, AsBytes(DateTime::Now().Text() + " : " + line + "\n"));
     if (onLog) onLog(line + "\n");
 }

@@ -57,7 +57,7 @@ Sequence MapManager::RunLoad(std::string configName, ILoadSceneCallback loadS) {
 }
 
 void MapManager::OnSceneLoadFinish(int sceneID) {
-    m_LocalLog.LogWarning("OnSceneLoadFinish Begin");
+    m_LocalLog.LogInfo("OnSceneLoadFinish Begin");
     if (AreaTriggerManager* triggers = GetAreaTriggerManager()) triggers->AreaCheck();
     if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
         camera->RestoreDefaultCameraParams();
@@ -67,7 +67,7 @@ void MapManager::OnSceneLoadFinish(int sceneID) {
     if (auto* quality = R4OQualitySettingsBriskBehaviour::instance(); quality && row)
         quality->SetCurrentSceneQualitySetting(row->sceneQualitySetting);
     IGameStateHub::Instance().OnSceneLoadFinish();
-    m_LocalLog.LogWarning("OnSceneLoadFinish End");
+    m_LocalLog.LogInfo("OnSceneLoadFinish End");
 }
 
 // ---- the map's own description

@@ -64,7 +64,7 @@ Sequence MapLoader::DoLoadScene(std::string configFile, ILoadSceneCallback loadS
     mark.End();
     loadScene(trouble.empty(), trouble);
     InitSceneCamera();
-    m_LocalLog.LogWarning("[MapLoader] LoadFinish");
+    m_LocalLog.LogInfo("[MapLoader] LoadFinish");
 }
 
 void MapLoader::RemoveObjects() {

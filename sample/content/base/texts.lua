@@ -146,6 +146,11 @@ local english = {
     heat = {[0] = "Picture", [2] = "Processor", [3] = "When it gets hot", [4] = "Effects", [5] = "Colours", [6] = "Shadows", [7] = "Sight"},
     buffs = {{"The valley's blessing", "Strength +{0}"}, {"Fresh bread", "{0} health every {1} seconds"}},
     interface = {
+        ["回+{0}"] = "+{0}", ["越战越勇"] = "Second Wind", ["暴"] = "Critical ", ["请先选择您要发送私聊的好友哦~"] = "Choose a friend to talk to first",
+        ["录音时间过短"] = "That was too short", ["每个语音最大只允许录20秒"] = "A voice message lasts 20 seconds at most",
+        ["没有识别到结果"] = "Nothing was understood", ["语音功能初始化失败"] = "Voice messages don't work here",
+        ["语音功能Apply Key申请失败"] = "Voice messages aren't ready", ["语音录制失败"] = "The recording failed",
+        ["上一个语音还在处理中，请稍后再试"] = "The last message is still on its way",
         cant_walk = "You can't walk now", boss_title = "Keeper of the meadow", s_tip_weishezhi = "Nameless",
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",
         cooldown_backward_day = "{0:F0} d",

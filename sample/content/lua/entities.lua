@@ -19,14 +19,20 @@ local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove() ids[tostring(self.handle)] = nil end
 -- The client dresses them, what they carry is ours: a weapon in one hand, maybe a shield in the other. Who has grown wears
--- a hat, and wings in the end.
-local leftHand, weapon, shield = 4, 60, 201
+-- a wreath, and wings in the end.
+entities.hat, entities.leftHand = 3, 4  -- places on a body
+local weapon, shield = 60, 201
+function Hero:Wears()
+    local level = self.record:GetInt(8)
+    return {weapon = self.record:GetInt(weapon), shield = self.record:GetInt(shield), hat = level > 1 and 1 or 0,
+        wing = level > 2 and 1 or 0}
+end
 function Hero:OnBodyPartsDirty()
-    local hat, level = 3, self.record:GetInt(8)
-    Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(weapon))
-    Entity.Creature_ChangeBodyPart(self.id, leftHand, self.record:GetInt(shield))
-    Entity.Creature_ChangeBodyPart(self.id, hat, level > 1 and 1 or 0)
-    Entity.Creature_ChangeWing(self.id, level > 2 and 1 or 0)
+    local worn = self:Wears()
+    Entity.Creature_ChangeWeapon(self.id, worn.weapon)
+    Entity.Creature_ChangeBodyPart(self.id, entities.leftHand, worn.shield)
+    Entity.Creature_ChangeBodyPart(self.id, entities.hat, worn.hat)
+    Entity.Creature_ChangeWing(self.id, worn.wing)
 end
 function Hero:OnEntityEvent(event)
     local mapChanges, nobodyToFight = 2, 9  -- the first while he walks
@@ -71,6 +77,13 @@ function entities.Grow(level)
     end
     hero.record:SetInt(8, level)
     hero:OnBodyPartsDirty()
+end
+
+-- Without a connection nobody tells who comes and goes.
+function entities.Forget()
+    entities.hero, entities.pet = nil, nil
+    Entity.KillAllEntities()
+    ids, heroes = {}, {}
 end
 
 function entities.Say(person, text, seconds)

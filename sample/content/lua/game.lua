@@ -3,9 +3,11 @@ local places, texts, windows = require "lua.places", require "base.texts", requi
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
+local menu = require "lua.windows.menu"
 local chant, glass = require "lua.chant", require "lua.glass"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
+local heroes = require "lua.windows.heroes"
 local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
 local game = {}
 
@@ -20,7 +22,7 @@ local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, ac
 local hints, isTrouble = 0, false
 local function Hint(text, seconds, tellsOfTrouble)
     local map = SceneObject.Find("/Hint")
-    if not map then return login.Say(text) end
+    if not map then return (heroes.isOpen and heroes or login).Say(text) end
     if isTrouble and not tellsOfTrouble then return end
     isTrouble = tellsOfTrouble
     local panel = map:transform():Find("Panel")
@@ -36,6 +38,11 @@ local function Hint(text, seconds, tellsOfTrouble)
 end
 
 loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
+join.onLost = function()
+    portrait.Close()
+    tale.Leave()
+    entities.Forget()
+end
 join.onTrouble = function(why) Hint(why, 4, true) end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 notices.onFall = function(seconds) Hint(texts.fallen:format(seconds), seconds) end
@@ -153,6 +160,7 @@ local function Live(seconds)
         end
     end
     notices.Watch(seconds, entities.hero, entities.pet)
+    menu.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
     maps.Watch()
     if not entities.hero then return end

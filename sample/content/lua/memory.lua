@@ -19,7 +19,7 @@ local memory = Read()
 function memory.Save()
     local file = io.open(path .. ".new", "wb")
     if not file then return end
-    file:write(json.encode {name = memory.name, hero = memory.hero, quality = memory.quality, isSilent = memory.isSilent})
+    file:write(json.encode {name = memory.name, hero = memory.hero, quality = memory.quality, isSilent = memory.isSilent, knowsBag = memory.knowsBag})
     file:close()
     os.rename(path .. ".new", path)
 end

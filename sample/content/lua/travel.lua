@@ -61,6 +61,7 @@ entities.onMapChange = travel.Hold
 
 -- Who fights by himself and meets nobody looks at the next place.
 function entities.onNoEnemy()
+    if not entities.hero then return end
     local scene = travel.scene
     local round = places[scene].hunt
     if not round or IsOnIt() then return end
