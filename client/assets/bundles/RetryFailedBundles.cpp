@@ -6,8 +6,10 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/common/AssetUtils.h"
 #include "client/frame/log/GameLogger.h"
+#include "client/frame/time/RealSeconds.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/web/WebRequest.h"
 
 namespace client {
 
@@ -23,13 +25,12 @@ Sequence AssetBundleWWWLoader::Download(Entry entry) {
             WWWLoader::Instance()->StartDownloadAssetbundle(entry->info, eABLoadPriority(entry->priority), IsCheckCRC);
         co_await request;
         entry->isDownloaded = request->error.empty();
-        const bool isOld = entry->isDownloaded && request->version < entry->info->version;
-        if (entry->isDownloaded && !isOld) co_return;
+        if (entry->isDownloaded) co_return;
         if (attempt >= WWWAssetCallbackGroup::downloadRetryMax) {
             entry->error = request->error;
             co_return;
         }
-        if (!isOld) co_await Seconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
+        co_await RealSeconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
     }
 }
 
@@ -50,8 +51,8 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
 bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error) {
     if (maxRetryCount < 1 || entry->priority > int(eABLoadPriority::eLow)) return false;
     if (++entry->retryCount > maxRetryCount) return false;
-    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, entry->info->downloadURL(), error,
-               entry->retryCount);
+    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName,
+               WithoutQuery(entry->info->downloadURL()), error, entry->retryCount);
     Retry_Internal(entry);
     return true;
 }
