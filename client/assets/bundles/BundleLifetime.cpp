@@ -4,6 +4,7 @@
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/pools/ObjectPool.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
@@ -32,7 +33,19 @@ AssetRefHolder::~AssetRefHolder() {
     if (m_IAssetRef && !IsMainThread()) MainThread::Post([last = m_IAssetRef.detach()] { last->Release(); });
 }
 
+// Of bundles that need each other each stays until nobody holds any of them.
+void AssetBundleRef::EndCircle() {
+    std::vector<AssetBundleRef*> circle{this};
+    for (size_t i = 0; i < circle.size(); ++i)
+        for (AssetBundleRef* each : circle[i]->m_Circle)
+            if (!Contains(circle, each)) circle.push_back(each);
+    if (std::any_of(circle.begin(), circle.end(), [](auto* each) { return each->ReferencedCount() > 0; })) return;
+    for (AssetBundleRef* each : circle) each->m_Circle.clear();
+    for (AssetBundleRef* each : circle) each->DeleteSelf();
+}
+
 void AssetBundleRef::DeleteSelf() {
+    if (!m_Circle.empty()) return EndCircle();
     --s_Count;
     if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
     if (assetBundle_)
@@ -49,6 +62,7 @@ void AssetBundleRef::DeleteSelf() {
 void AssetBundleRef::MarkUnloadFalse() {
     IAssetRef::MarkUnloadFalse();
     for (const AssetBundleRefPtr& record : m_Dependencies) record->IAssetRef::MarkUnloadFalse();
+    for (AssetBundleRef* record : m_Circle) record->IAssetRef::MarkUnloadFalse();
 }
 
 // ---- the cache, mostly the last that holds a bundle
