@@ -30,9 +30,9 @@ public:
 
     // Only once all that it needs is here, a bundle's assets may be loaded.
     bool isDependencyLoadedComplete = false;
-    // Holds on to it, once, and never to itself. Bundles that need each other go together.
+    // Holds on to it, once, and never to itself.
     void AddDependency(AssetBundleRefPtr record);
-    size_t dependencyCount() const { return m_Dependencies.size() + m_Circle.size(); }
+    size_t dependencyCount() const { return m_Dependencies.size(); }
     void MarkUnloadFalse() override;
 
     void SetUseTimeStamp();
@@ -46,12 +46,10 @@ private:
     template <class T>
     friend class ObjectPoolBase;
     void DeleteSelf() override;
-    void EndCircle();
 
     std::string assetBundleName;
     Ref<Bundle> assetBundle_;
     std::vector<AssetBundleRefPtr> m_Dependencies;
-    std::vector<AssetBundleRef*> m_Circle;  // which it needs and which need it: they end together
     double m_UseTimeStamp = 0;
     static inline size_t s_Count = 0;
 };

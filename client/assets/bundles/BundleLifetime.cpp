@@ -17,6 +17,23 @@ ObjectPool<AssetBundleRef>& s_AssetBundleRefPool() {
     return pool;
 }
 
+// Bundles that need each other. Would they hold each other, none of them would ever end; so each stays until nobody
+// holds any of them.
+std::unordered_map<AssetBundleRef*, std::vector<AssetBundleRef*>>& circles() {
+    static auto& all = *new std::unordered_map<AssetBundleRef*, std::vector<AssetBundleRef*>>;
+    return all;
+}
+
+// Itself among them; empty for nearly all.
+std::vector<AssetBundleRef*> CircleOf(AssetBundleRef* record) {
+    std::vector<AssetBundleRef*> circle;
+    if (circles().contains(record)) circle.push_back(record);
+    for (size_t i = 0; i < circle.size(); ++i)
+        for (AssetBundleRef* each : circles()[circle[i]])
+            if (!Contains(circle, each)) circle.push_back(each);
+    return circle;
+}
+
 }  // namespace
 
 AssetBundleRefPtr AssetBundleRef::Create(const std::string& name, Bundle* bundle) {
@@ -33,19 +50,25 @@ AssetRefHolder::~AssetRefHolder() {
     if (m_IAssetRef && !IsMainThread()) MainThread::Post([last = m_IAssetRef.detach()] { last->Release(); });
 }
 
-// Of bundles that need each other each stays until nobody holds any of them.
-void AssetBundleRef::EndCircle() {
-    std::vector<AssetBundleRef*> circle{this};
-    for (size_t i = 0; i < circle.size(); ++i)
-        for (AssetBundleRef* each : circle[i]->m_Circle)
-            if (!Contains(circle, each)) circle.push_back(each);
-    if (std::any_of(circle.begin(), circle.end(), [](auto* each) { return each->ReferencedCount() > 0; })) return;
-    for (AssetBundleRef* each : circle) each->m_Circle.clear();
-    for (AssetBundleRef* each : circle) each->DeleteSelf();
+void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {
+    if (record.get() == this || Contains(m_Dependencies, record) || Contains(CircleOf(this), record.get())) return;
+    // The manifest names all that a bundle needs, directly or not, so those of a circle name each other.
+    const AssetBundleRefPtr self(this);
+    if (RemoveFirst(record->m_Dependencies, self)) {
+        circles()[this].push_back(record.get());
+        circles()[record.get()].push_back(this);
+    } else {
+        m_Dependencies.push_back(std::move(record));
+    }
 }
 
 void AssetBundleRef::DeleteSelf() {
-    if (!m_Circle.empty()) return EndCircle();
+    const std::vector<AssetBundleRef*> circle = CircleOf(this);
+    if (std::any_of(circle.begin(), circle.end(), [](auto* each) { return each->ReferencedCount() > 0; })) return;
+    for (AssetBundleRef* each : circle) circles().erase(each);
+    for (AssetBundleRef* each : circle)
+        if (each != this) each->DeleteSelf();
+
     --s_Count;
     if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
     if (assetBundle_)
@@ -62,7 +85,7 @@ void AssetBundleRef::DeleteSelf() {
 void AssetBundleRef::MarkUnloadFalse() {
     IAssetRef::MarkUnloadFalse();
     for (const AssetBundleRefPtr& record : m_Dependencies) record->IAssetRef::MarkUnloadFalse();
-    for (AssetBundleRef* record : m_Circle) record->IAssetRef::MarkUnloadFalse();
+    for (AssetBundleRef* record : CircleOf(this)) record->IAssetRef::MarkUnloadFalse();
 }
 
 // ---- the cache, mostly the last that holds a bundle
