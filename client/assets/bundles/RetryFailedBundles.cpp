@@ -17,6 +17,11 @@ int WWWAssetCallbackGroup::downloadRetryMax = 1;    // of the download
 int WWWAssetCallbackGroup::downloadRetryDelay = 1;  // seconds
 int AssetBundleWWWLoader::maxRetryCount = 1;        // of all of it
 
+// While the content server is away since the start, nobody knows where to ask: the older copy serves at once.
+static bool CanDownload() {
+    return UpdateManager::Instance()->hasCDNBaseURL();
+}
+
 Sequence AssetBundleWWWLoader::Download(Entry entry) {
     if (AssetBundleCacheManager::logDownload) AssetBundleCacheManager::ShowWWWDownloadNotify(entry->assetBundleName);
     for (int attempt = 0;; ++attempt) {
@@ -26,7 +31,7 @@ Sequence AssetBundleWWWLoader::Download(Entry entry) {
         co_await request;
         entry->isDownloaded = request->error.empty();
         if (entry->isDownloaded) co_return;
-        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax) {
+        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax || !CanDownload()) {
             entry->error = request->error;
             co_return;
         }
@@ -50,6 +55,7 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
 
 bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error) {
     if (maxRetryCount < 1 || entry->priority > int(eABLoadPriority::eLow)) return false;
+    if (entry->needDownload && !CanDownload()) return false;
     if (++entry->retryCount > maxRetryCount) return false;
     LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName,
                WithoutQuery(entry->info->downloadURL()), error, entry->retryCount);
