@@ -51,13 +51,13 @@ AssetRefHolder::~AssetRefHolder() {
 }
 
 void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {
-    if (record.get() == this || Contains(m_Dependencies, record) || Contains(CircleOf(this), record.get())) return;
+    if (record.get() == this) return;
     // The manifest names all that a bundle needs, directly or not, so those of a circle name each other.
     const AssetBundleRefPtr self(this);
     if (RemoveFirst(record->m_Dependencies, self)) {
         circles()[this].push_back(record.get());
         circles()[record.get()].push_back(this);
-    } else {
+    } else if (!Contains(m_Dependencies, record) && !Contains(CircleOf(this), record.get())) {
         m_Dependencies.push_back(std::move(record));
     }
 }

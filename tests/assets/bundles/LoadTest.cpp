@@ -282,6 +282,7 @@ TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
         names.push_back(fmt::format("{}.ab", i));
         std::vector<std::string> needed;
         for (int other = i + 1; other < 40 && other < i + 20; other += 7) needed.push_back(fmt::format("{}.ab", other));
+        if (i % 10 == 5) needed.push_back(fmt::format("{}.ab", i - 1));  // which needs this one
         world.Add(names.back(), {{"x", "text", "1"}}, needed);
     }
     world.StartBundles();
