@@ -170,6 +170,24 @@ TEST_F(StartTest, ABundleThatCantBeCopiedIsNeverCalledInstalled) {
     GameLogger::showErrorBoxAction = nullptr;
 }
 
+TEST_F(StartTest, ALittleFileThatIsDamagedEndsNoStart) {
+    Client::Ship(folder.path(), config);
+    for (const char* file : {"version.json", "AppConfig.json"}) {
+        for (const char* damage : {"g0:1r\nversion:1r\n", "version:12\nversion:12\n", "a folder"}) {
+            const fs::path path = folder / "data" / file;
+            fs::remove_all(path);
+            damage == std::string_view("a folder") ? void(fs::create_directories(path / "x"))
+                                                   : WriteAtomically(path, std::string_view(damage));
+            for (int start : {1, 2}) {
+                Client client(folder.path());
+                EXPECT_TRUE(client.RunUntil(eApplicationState::eLoading)) << start << file << damage;
+                EXPECT_EQ(AppDataModel::GetAppResourceVersion(), 12);
+            }
+            fs::remove_all(path);
+        }
+    }
+}
+
 TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
     Register<Listener>("Listener");
     Client::Ship(folder.path(), config);

@@ -51,6 +51,37 @@ TEST_F(FileHelperTest, ListsCleansAndCopiesTrees) {
     EXPECT_FALSE(fs::exists(Path("a/none")) || fs::exists(Path("a/deep")));
 }
 
+TEST_F(FileHelperTest, RemovingTakesALinkAwayAndLeavesWhatItLeadsTo) {
+    TestWorld world;
+    Touch("letters/dear");
+    auto remove = [&](auto how) {
+        Touch("game/deep/a");
+        fs::create_directory_symlink(folder / "letters", folder / "game/deep/link");
+        fs::create_directory_symlink(folder / "letters", folder / "link");
+        how();
+        EXPECT_EQ(ReadTextFile(folder / "letters/dear"), "letters/dear");
+        EXPECT_FALSE(fs::exists(folder / "game/deep/a"));
+        EXPECT_FALSE(fs::is_symlink(folder / "game/deep/link"));
+        EXPECT_FALSE(fs::is_symlink(folder / "link"));
+    };
+    remove([&] {
+        FileHelper::CleanFolder(Path("game"));
+        FileHelper::CleanFolder(Path("link"));
+    });
+    remove([&] {
+        for (const char* name : {"game", "link/"}) {
+            const SequenceHandle cleaning = RunSequence(FileHelper::CleanupDirectory(Path(name), 100));
+            while (!cleaning.isDone()) world.Frame(0.02f);
+        }
+    });
+    remove([&] {
+        for (const char* name : {"game", "link/"}) FileHelper::DelFolder(Path(name));
+    });
+    fs::create_directory_symlink(folder / "letters", folder / "game");
+    FileHelper::CleanAllEmptyDirectory(Path(""));
+    EXPECT_TRUE(fs::exists(folder / "game/dear"));
+}
+
 TEST_F(FileHelperTest, OpenModesKeepWhatTheyPromise) {
     std::string path = Path("new/file");
     FileHelper::SaveBytes(path, FileMode::CreateNew, AsBytes("12345"));

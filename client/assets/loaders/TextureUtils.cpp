@@ -34,11 +34,11 @@ Sequence TextureUtils::Fetch(std::string address, Strong<Texture>* texture) {
         LogInfo("{}", request.error().value_or(""));
         co_return;
     }
-    const std::string content = request.TakeContent();
+    const std::string content = request.TakeContent(), name(WithoutQuery(address));
     try {
-        *texture = Texture::From(DecodeImage(AsBytes(content), address));
+        *texture = Texture::From(DecodeImage(AsBytes(content), name));
     } catch (const std::exception& e) {
-        LogException(e, address);
+        LogException(e, name);
     }
 }
 

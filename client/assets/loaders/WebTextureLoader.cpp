@@ -62,7 +62,7 @@ Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
                 throw FileError(
                     fmt::format("WebTextureLoader.LoadTextureFromAbsoluteURL_Impl : {}", request.error().value_or("")));
             const std::string content = request.TakeContent();
-            texture = Texture::From(DecodeImage(AsBytes(content), address));
+            texture = Texture::From(DecodeImage(AsBytes(content), std::string(WithoutQuery(address))));
             if (isLocal && self->loadFallbackType == LoadFallbackType::loadFromWeb) {
                 WriteAtomically(path, content);
                 co_await NextFrame();

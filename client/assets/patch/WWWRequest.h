@@ -25,6 +25,8 @@ public:
     int HttpPostJsonRequest(const std::string& url, const std::string& body, const Fields& headers,
                             TextCallback callback);
     int HttpGetRequest(const std::string& url, TextCallback callback);
+    // For what tells where code lies: not over plain http. With a form it is posted.
+    int HttpsRequest(const std::string& url, const std::optional<Fields>& form, TextCallback callback);
     // Without a time limit; hands over the body of a failure too.
     int WWWGet(const std::string& url, TextCallback callback);
 

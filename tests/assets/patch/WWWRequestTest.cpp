@@ -37,7 +37,7 @@ TEST(WWWRequest, PostsFormsTextsAndHeaders) {
     EXPECT_EQ(seen[1].headers["token"], "t");
 }
 
-TEST(WWWRequest, FailuresTellAllToTheCallerAndNoSecretsToTheLog) {
+TEST(WWWRequest, FailuresTellTheAnswerToTheCallerAndNoSecretsToAnybody) {
     sample::ContentServer server;
     server.SetFaults({.status = 500});
     AssetWorld world;
@@ -45,7 +45,7 @@ TEST(WWWRequest, FailuresTellAllToTheCallerAndNoSecretsToTheLog) {
     world.requests->HttpPostRequest(server.address() + "/log?token=abc", {{"password", "xyz"}}, answers.Take());
     ASSERT_TRUE(world.RunUntil([&] { return !answers.all.empty(); }));
     EXPECT_THAT(answers.all[0].second,
-                AllOf(HasSubstr("[WREQ] url = http"), HasSubstr("token=abc"), HasSubstr("result = ProtocolError"),
+                AllOf(HasSubstr("[WREQ] url = http"), Not(HasSubstr("abc")), HasSubstr("result = ProtocolError"),
                       EndsWith("content = told to answer 500")));
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(AllOf(HasSubstr("error is :"), Not(HasSubstr("abc")), Not(HasSubstr("told")))));
