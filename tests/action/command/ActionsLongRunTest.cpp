@@ -1,5 +1,5 @@
 // Commands, graphs and runners are stopped, replaced, thrown away and fail in any order, also from inside each hook of
-// the graphs that run. At the end all of them are back in their pools.
+// the graphs that run. At the end all of them are over, and back in their pools.
 #include "client/action/command/AnyCommand.h"
 #include "engine/math/Random.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -102,6 +102,9 @@ TEST_F(ActionsLongRunTest, AllOfThemComeBack) {
         TestNode::done.clear();
     }
     depth = 4;  // nobody disturbs the end
+    world.Frames(60, 0.05f);
+    for (auto& [handle, creature] : world.entities->entities())
+        if (creature) EXPECT_EQ(creature->CurrentMainCommand(), nullptr) << "all behaviours have had their time";
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(10, 0.01f);
     EntityPool::GetInstance()->ClearTransform();  // who waits there keeps his runners
