@@ -147,8 +147,9 @@ TEST_F(CastTest, AChargeThatIsBrokenOffIsOver) {
     stop(wolf);
     wolf.CommandServerSkill(8, 1, 0, -1, -1, 0, 0);
     world.Frame(0.05f);
-    ASSERT_NE(wolf.RunningSkillCommand(), nullptr);
-    EXPECT_EQ(wolf.RunningSkillCommand()->SkillID(), 8) << "the next cast isn't taken for the charge's end";
+    const auto* cast = dynamic_cast<const CastSkillCommand*>(wolf.CurrentMainCommand());
+    ASSERT_NE(cast, nullptr);
+    EXPECT_EQ(cast->SkillID(), 8) << "the next cast isn't taken for the charge's end";
 }
 
 TEST_F(CastTest, ASkillIsFollowedByItsNext) {
