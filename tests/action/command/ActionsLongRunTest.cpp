@@ -63,6 +63,15 @@ struct ActionsLongRunTest : testing::Test {
     }
     bool Walk(Creature& who) { return who.CommandServerWalk({chance.Range(20.0f, 44.0f), 0, 40}, 1, false); }
 
+    // Left alone for longer than any graph takes, nobody does anything.
+    void ComeToRest() {
+        depth = 4;
+        world.Frames(40, 0.05f);
+        for (auto& [handle, creature] : world.entities->entities())
+            if (creature) EXPECT_EQ(creature->CurrentMainCommand(), nullptr) << "a command outlives its time";
+        depth = 0;
+    }
+
     void Disturb() {
         if (depth == 4) return;
         ++depth;
@@ -75,7 +84,7 @@ struct ActionsLongRunTest : testing::Test {
             {"come", [&] { return Come(); }},
             {"go", [&] { return who && (world.Remove(*who, 0), true); }},
             {"act", [&] { return who && Act(*who); }},
-            {"act too", [&] { return who && Act(*who); }},
+            {"act as long as the graph", [&] { return who && who->CommandAny(chance.Range(1, 5), 0) > 0; }},
             {"walk", [&] { return who && Walk(*who); }},
             {"blow", [&] { return who && (who->CommandHitReact(false), true); }},
             {"stop all", [&] { return who && (who->StopAllCommands(), true); }},
@@ -100,11 +109,9 @@ TEST_F(ActionsLongRunTest, AllOfThemComeBack) {
         Disturb();
         if (i % 4 == 0) world.Frame(0.01f);  // too short a time for idle graphs to be taken apart
         TestNode::done.clear();
+        if (i % 400 == 399) ComeToRest();
     }
     depth = 4;  // nobody disturbs the end
-    world.Frames(60, 0.05f);
-    for (auto& [handle, creature] : world.entities->entities())
-        if (creature) EXPECT_EQ(creature->CurrentMainCommand(), nullptr) << "all behaviours have had their time";
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(10, 0.01f);
     EntityPool::GetInstance()->ClearTransform();  // who waits there keeps his runners
