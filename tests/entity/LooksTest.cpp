@@ -81,6 +81,9 @@ TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
     EXPECT_TRUE(wolf->FindBone("HP_RH", node));
     EXPECT_FALSE(wolf->FindBone("HP_TAIL", node));
     EXPECT_EQ(node, &wolf->transform());
+    wolf->ChangeBody(99);
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::Contains(testing::HasSubstr("unable to find body config 99,entityType:TYPE_")));
 }
 
 TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {

@@ -19,6 +19,13 @@ struct WithBody : PlayerAvatar {
     BOOST_DESCRIBE_CLASS(WithBody, (PlayerAvatar), (), (), ())
 };
 
+// His disguise comes off, and his own body doesn't come.
+struct Disguised : PlayerAvatar {
+    mutable int asked = 0;
+    bool IsBodyLoaded() const override { return ++asked == 1; }
+    BOOST_DESCRIBE_CLASS(Disguised, (PlayerAvatar), (), (), ())
+};
+
 struct PlayerInputTest : testing::Test {
     SteeredWorld steered;
     ManagedWorld& world = steered.world;
@@ -297,6 +304,22 @@ TEST_F(PlayerInputTest, HeIsToldNowAndThenThatHeCantWalk) {
     PlayerNotices::SendPlayerNotify = [](const std::string&) {};
 }
 
+TEST_F(PlayerInputTest, ScriptsSeeASwipeBegin) {
+    const Vec2 start = steered.Pixel({30, 0, 34});
+    steered.hands.Touch(0, start);
+    world.Frame(0.02f);
+    std::vector<int> seen;
+    for (float x : {40.0f, 80.0f, 80.0f}) {
+        steered.hands.Move(0, start + Vec2{x, 0});
+        world.Frame(0.02f);
+        seen.push_back(PlayerInput::GetSwipeEventInThisFrame());
+    }
+    steered.hands.Lift(0);
+    world.Frame(0.02f);
+    seen.push_back(PlayerInput::GetSwipeEventInThisFrame());
+    EXPECT_THAT(seen, ElementsAre(1, 2, 0, 3));
+}
+
 TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     Time::SetRealTime(1000);
     BuildGate();
@@ -331,7 +354,20 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
     EXPECT_EQ(seen.teleportCommandAHeadID, 5);
     EXPECT_TRUE(seen.IsTeleporting()) << "by a jump that is played";
+
+    // One that waits for his body, which never comes, holds no other.
+    Register<Disguised>("Disguised");
+    auto& waiting = world.Create<Disguised>(TYPE_MAIN_PLAYER);
+    PlayerAvatarControl::SetPlayerAvatar(&waiting);
+    Time::SetRealTime(1002);
+    PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
     PlayerAvatarControl::isTrainStation = [](int) { return false; };
+    world.Frame(0.05f);
+    EXPECT_FALSE(waiting.IsTeleporting());
+    waiting.SetLocationXZ(40, 32);
+    Time::SetRealTime(1003);
+    EXPECT_TRUE(PlayerAvatarControl::CheckIfArrivedTeleport());
+    EXPECT_EQ(waiting.GetPosition2D(), Vec2(10, 12));
     PlayerNotices::SendPlayerWarning = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);
     world.TakeComplaints();  // the behaviour of the jump isn't there

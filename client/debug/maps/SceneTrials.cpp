@@ -76,6 +76,7 @@ void CinemachineImpulseSourceTest::Generate() {
 
 void SceneNPC::Start() {
     sceneObject().SetName("npc");
+    if (showModel && !_npcModel) FlushShowModle(showModel.get());
 }
 
 void SceneNPC::Update() {

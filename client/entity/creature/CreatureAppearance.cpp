@@ -204,7 +204,9 @@ bool CreatureAppearance::IsBodyPartVisible(const AttachmentSlot& slot) const {
 
 void CreatureAppearance::SetupColliderModuleAndShadow(int bodyID) {
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(bodyID);
-    if (!row) return LogError("unable to find body config {},entityType:{}", bodyID, entityType());
+    if (!row)
+        return LogError("unable to find body config {},entityType:{}", bodyID,
+                        TypeOf<eEntityType>().EnumName(entityType()));
     SetupColliderModule(*row);
     SetupShadowWhenBodyLoaded(row->ShadowScale);
 }

@@ -8,6 +8,7 @@ local entities = {}
 
 local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
 local fighting = 1  -- a pet's machine
+local ownTeam, noTeam = 1, -1  -- whom pets help
 local ids = {}  -- by handle as text
 local heroes = {}  -- their handles by their numbers, as texts
 Entity.SetEntityResultAttr(1, {})
@@ -34,8 +35,9 @@ function Hero:OnBodyPartsDirty()
     Entity.Creature_ChangeBodyPart(self.id, entities.hat, worn.hat)
     Entity.Creature_ChangeWing(self.id, worn.wing)
 end
-function Hero:OnEntityEvent(event)
-    local mapChanges, nobodyToFight = 2, 9  -- the first while he walks
+function Hero:OnEntityEvent(event, x, z)
+    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9  -- the second while he walks
+    if event == movedByServer then entities.onCorrection(x, z) end
     if event == mapChanges then entities.onMapChange() end
     if event == nobodyToFight then entities.onNoEnemy() end
 end
@@ -43,7 +45,7 @@ end
 function entities.Meet(message, handle, record)
     record:SetInt(-3, message == 3 and heroKind or otherHeroKind)
     local hero = setmetatable({handle = handle, record = record}, Hero)
-    hero.id = Entity.CreateEntity(record, hero, -1)
+    hero.id = Entity.CreateEntity(record, hero, message == 3 and ownTeam or noTeam)
     ids[tostring(handle)] = hero.id
     heroes[tostring(record.id)] = handle
     if message == 3 then
@@ -58,8 +60,9 @@ function entities.Meet(message, handle, record)
 end
 
 -- A pet of one's own thinks for itself (petaiconfig.json): beside its hero, and against whom he fights.
+-- It needs a table, though we don't listen: without one it takes no news of its speed.
 function entities.MeetPet(handle, record, skills)
-    local pet = Entity.CreateEntity(record, -1)
+    local pet = Entity.CreateEntity(record, {}, noTeam)
     if record:GetInt(-3) ~= ownPetKind then return end
     entities.pet = handle
     CS.GameInterface_Creature_InitWithNetSkillList(pet, 0, skills)

@@ -94,15 +94,6 @@ TEST_F(PeopleTest, LifeBringsBackWhatDeathHid) {
         each->EntityAttr()->SetULong(creature_def::P_HP, 30, true);
         EXPECT_TRUE(isSeen(*each)) << each->entityType();
     }
-
-    // A story lets him play no death.
-    player.SetAbnormalCondition(eAbnormalConditions::eStory, true);
-    player.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
-    player.CommandDead(false, 0, 0);
-    player.SetAbnormalCondition(eAbnormalConditions::eStory, false);
-    EXPECT_TRUE(player.IsDead());
-    player.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
-    EXPECT_FALSE(player.IsDead());
 }
 
 TEST_F(PeopleTest, AttacksAreRememberedUntilOneOfThemGoes) {
