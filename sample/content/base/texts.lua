@@ -75,7 +75,7 @@ local chinese = {
     },
     chat = {
         all = "全部", world = "世界", near = "附近", private = "私聊", system = "系统", too_long = "话太长了",
-        wait = "请等待 {0} 秒", type_here = "回车键开始说话", send = "发送",
+        wait = "请等待 {0} 秒", type_here = "回车键开始说话", only_news = "这里只有系统消息", send = "发送",
     },
 }
 local english = {
@@ -163,7 +163,7 @@ local english = {
     },
     chat = {
         all = "All", world = "World", near = "Around", private = "Private", system = "News", too_long = "That is too long",
-        wait = "Please wait {0} s", type_here = "Press Enter to speak", send = "Send",
+        wait = "Please wait {0} s", type_here = "Press Enter to speak", only_news = "Here one only reads", send = "Send",
     },
 }
 local language = os.getenv("LC_ALL") or os.getenv("LANG") or "zh"
