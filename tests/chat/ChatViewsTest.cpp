@@ -72,10 +72,24 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
     ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
     EXPECT_EQ(Lines(), "1 hello|2 mine|3 mine|1 wild|1 words|0 rain|");
     EXPECT_EQ(std::exchange(ChatInterface::VoiceAutoPlayPool.At(1), {}), std::vector<std::string>{"a1"});
-    client.Begin().WriteInt64(7);
-    client.packet.BeginRead_Test(9, 13);
-    ChatInterface::Recv_9_13Msg(client.packet);
+    const auto ban = [&] {
+        client.Begin().WriteInt64(7);
+        client.packet.BeginRead_Test(9, 13);
+        ChatInterface::Recv_9_13Msg(client.packet);
+    };
+    ban();
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|");
+
+    client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
+    ban();
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // in the same box
+    ban();
+    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
+    client.world.TakeComplaints();
+    ChatInterface::InitSysShowPos({3}, {9}, {0x20}, {true}, {0});
+    ChatInterface::PutSystemMessageMySelf(0, 3, "hail", "");
+    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|0 hail|") << "though its title has no name";
+    EXPECT_THAT(client.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("key为:9")));
 }
 
 TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
@@ -145,6 +159,10 @@ TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
         {"</line-indent><", "＜/line-indent>＜"},
     };
     for (auto [typed, shown] : cases) EXPECT_EQ(PlayerMarkup::Tame(typed), shown);
+    std::string faces;
+    for (int i = 0; i < 300; ++i) faces += "<quad size=26 ani=1 />";
+    const std::string tame = PlayerMarkup::Tame(faces);
+    EXPECT_EQ(std::count(tame.begin(), tame.end(), '<'), 100) << "each would stay with its line as an object";
     const std::string many(200'000, '<');
     EXPECT_EQ(PlayerMarkup::Tame(many).size(), many.size() * 3);
 }

@@ -4,6 +4,7 @@
 #include "client/debug/console/CSGUIErrorBox.h"
 #include "client/debug/console/DebugFiles.h"
 #include "client/frame/log/GameLogger.h"
+#include "client/render/quality/DynamicResolutionManager.h"
 #include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -95,6 +96,15 @@ TEST_F(CommandsTest, SwitchThings) {
     Type("editor.alpha x 0.5");
     EXPECT_EQ(panel.GetComponent<CanvasGroup>()->alpha(), 0.5f);
     Type("editor.active");
+    EXPECT_FALSE(panel.activeSelf());
+
+    Type("kiln.dynamicResolution");  // without a panel
+    SceneObject::Create("resolution").AddComponent<DynamicResolutionManager>([&](auto& made) {
+        made.debugPanel = &panel;
+    });
+    Type("kiln.dynamicResolution");
+    EXPECT_TRUE(panel.activeSelf());
+    Type("kiln.dynamicResolution");
     EXPECT_FALSE(panel.activeSelf());
 }
 

@@ -25,6 +25,14 @@ struct HUDModuleTest : testing::Test {
 
 }  // namespace
 
+TEST_F(HUDModuleTest, OneWhoseDisplayFailsLivesWithout) {
+    HUDDisplays::Provide(HUDTypeID::Type2D, [](auto&, int) -> IHUDComponent* { throw NotImplemented("no template"); });
+    Creature& wolf = world.Create();
+    wolf.SetHUDName("wolf", true);
+    EXPECT_FALSE(wolf.moduleHUD()->HasHUD());
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no template")));
+}
+
 TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
     using Say = std::function<void(Creature&)>;
     const std::vector<std::pair<std::string, Say>> bringIt{

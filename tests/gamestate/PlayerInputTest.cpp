@@ -1,6 +1,7 @@
 #include "client/entity/player/StorySystem.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/gamestate/input/PCKeyBoard.h"
+#include "client/gamestate/input/PCWASD.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
 #include "client/tables/Language.h"
@@ -207,21 +208,43 @@ TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
     EXPECT_FALSE(PlayerAvatarControl::IsJoyMove());
 }
 
-TEST_F(PlayerInputTest, KeysLeadHimLikeTheStick) {
+static void AddChosenKeys(SceneObject& object) {
     auto command = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
     command->Register();
-    SceneObject::Create("keys").AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
+    object.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson = R"([{"key": "goforward", "keycode": 119, "keyDownFuncType": 2, "keyDownFunc":
             "PlayerMoveDown", "keyUpFuncType": 2, "keyUpFunc": "PlayerMoveUp", "keyPressFuncType": 2, "keyPressFunc":
             "PlayerMovePress"}])";
         made.Cmds = {command};
     });
     PCKeyBoard::RefreshKeyCodeMap();
-    steered.hands.Key('w', true);
-    EXPECT_GT(steered.Goes().z, 3);
-    steered.hands.Key('w', false);
-    world.Frame(0.05f);
-    EXPECT_LT(steered.Goes().length(), 0.01f);
+}
+
+TEST_F(PlayerInputTest, KeysLeadHimLikeTheStickButNotWhileSomebodyWrites) {
+    const std::pair<const char*, void (*)(SceneObject&)> kinds[] = {
+        {"the usual keys", [](SceneObject& object) { object.AddComponent<PCWASD>(); }}, {"chosen keys", AddChosenKeys}};
+    for (const auto& [what, add] : kinds) {
+        SCOPED_TRACE(what);
+        hero.transform().SetPosition({32, 0, 20});
+        SceneObject& keys = SceneObject::Create("keys");
+        add(keys);
+        steered.hands.Key('w', true);
+        EXPECT_GT(steered.Goes().z, 3);
+        Input::StartTyping();  // with the key still down
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f);
+        steered.hands.Key('w', false);
+        world.Frame(0.05f);
+        Input::StopTyping();
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f) << "nobody told of the key's end";
+        steered.hands.Key('w', true);
+        EXPECT_GT(steered.Goes().z, 3);
+        steered.hands.Key('w', false);
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f);
+        DestroyImmediate(keys);
+    }
 }
 
 TEST_F(PlayerInputTest, TapsChooseAmongThoseWhoStandThere) {

@@ -27,6 +27,7 @@ void ChatMessageBox::Update() {
 
 void ChatMessageBox::Cleanup() {
     MessageData = nullptr;
+    luaActorID = 0;  // a notice may be the next to stand here, and it goes with nobody
     needCheckExpiration = false;
     for (size_t i = 0; i < m_ChatMessageMarker.size(); ++i) SetChatMessageMarkerActive(int(i), false);
 }

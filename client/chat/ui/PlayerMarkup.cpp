@@ -7,6 +7,7 @@ namespace client {
 namespace {
 
 constexpr float largestPicture = 64;
+constexpr int mostPictures = 100;  // each is an object, and stays with its line
 
 bool IsHarmless(std::string_view tag) {
     if (tag.starts_with('/')) tag.remove_prefix(1);
@@ -42,13 +43,14 @@ std::string PlayerMarkup::Tame(std::string_view text) {
     Ahead<LinkMarkup> links(text);
     Ahead<ImageMarkup> pictures(text);
     std::string tame;
+    int shown = 0;
     size_t done = 0, close = 0;
     for (size_t at = text.find('<'); at != text.npos; at = text.find('<', done)) {
         tame += text.substr(done, at - done);
         const LinkMarkup* link = links.At(at);
         const ImageMarkup* picture = link ? nullptr : pictures.At(at);
         if (close != text.npos && close <= at) close = text.find('>', at);
-        if (link || (picture && IsSmall(*picture))) {
+        if (link || (picture && IsSmall(*picture) && ++shown <= mostPictures)) {
             done = link ? link->end : picture->end;
             tame += text.substr(at, done - at);
         } else if (close != text.npos && IsHarmless(text.substr(at + 1, close - at - 1))) {

@@ -77,7 +77,7 @@ local chinese = {
     },
     chat = {
         all = "全部", world = "世界", near = "附近", private = "私聊", system = "系统", too_long = "话太长了",
-        wait = "请等待 {0} 秒", type_here = "说点什么", recording = "正在录音……松开发送", send = "发送",
+        wait = "请等待 {0} 秒", type_here = "说点什么", recording = "正在录音……松开发送", only_news = "这里只有系统消息", send = "发送",
     },
 }
 local english = {
@@ -172,7 +172,7 @@ local english = {
     },
     chat = {
         all = "All", world = "World", near = "Around", private = "Private", system = "News", too_long = "That is too long",
-        wait = "Please wait {0} s", type_here = "Say something", recording = "You are heard. Let go to send", send = "Send",
+        wait = "Please wait {0} s", type_here = "Say something", recording = "You are heard. Let go to send", only_news = "Here one only reads", send = "Send",
     },
 }
 local language = os.getenv("LC_ALL") or os.getenv("LANG") or "zh"

@@ -4,6 +4,7 @@
 --     chat.Say("hello")           -- to all around
 local texts, entities, json = require "base.texts", require "lua.entities", require "cjson"
 local glass = require "lua.glass"
+local windows = require "lua.windows"
 local chat = {}
 
 local system, world, private, near, all = 0, 1, 4, 6, 100
@@ -62,6 +63,13 @@ end
 local View = {}  -- what the window calls
 function View:OnChannelChanged(channel)
     if channel == private then chat.ShowContacts() end
+    window.InputField:SetInteractable(channel ~= system)
+    SetText("Window/Input/Field/Hint", channel == system and texts.chat.only_news or texts.chat.type_here)
+end
+function View:OnEnable()
+    panel:SetSiblingIndex(1000)  -- before the stick and the other windows
+    windows.Close("Shop")  -- it stands in the same place
+    if window:CurrentChannel() == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
@@ -78,9 +86,7 @@ local function OpenPanel()
     local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
     CS.BindWindow(view, View)
     glass.Fit(view, glass.left)
-    -- Whoever opens it looks at it: it comes before the stick and the other windows.
-    local tracker = panel:Find("Window"):sceneObject():GetComponent("BriskEnableTracker")
-    tracker.m_onEnableEvent:AddListener(function() panel:SetSiblingIndex(1000) end)
+    view:SetupBriskEvent(false, false, true, false)
     for place = 1, 6 do
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
         view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)
@@ -100,6 +106,8 @@ function chat.Open(channel)
     panel:Find("Window"):sceneObject():SetActive(true)
     window:SetCurrentChannel(channel)
 end
+
+function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
 -- ---- what the chat tells
 

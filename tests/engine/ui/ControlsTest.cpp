@@ -187,7 +187,12 @@ TEST_F(ControlsTest, AnInputField) {
     Frame();
     EXPECT_THAT(ends, testing::ElementsAre("<b>1234好"));
     EXPECT_FALSE(field.isFocused());
+    EXPECT_TRUE(Input::keysAreTyped()) << "the key that ended it was the last of them";
+    EXPECT_EQ(EventSystem::current()->selected(), nullptr) << "the next one is for the game";
+    Frame();
+    EXPECT_FALSE(Input::keysAreTyped());
 
+    field.Select();
     hands.Strike(SDLK_RETURN);  // and again
     Frame();
     EXPECT_TRUE(field.isFocused());
@@ -204,6 +209,14 @@ TEST_F(ControlsTest, AnInputField) {
     field.SetText("from code, and too long");
     EXPECT_EQ(field.text(), "from cod");
     EXPECT_EQ(changes.size(), before + 1);
+
+    // The caret of an empty one stands where its first letter will.
+    text.SetAlignment(TextAnchor::MiddleCenter);
+    field.SetText("");
+    Click({200, 110});
+    Frame();
+    EXPECT_EQ(marks->caret.x, 90);
+    field.DeactivateInputField();
 
     // Its events can be handed to another field.
     InputField& other = Make<InputField>("other", {100, 200, 200, 30});

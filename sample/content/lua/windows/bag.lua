@@ -18,6 +18,7 @@ function bag:OnOpen()
     window:SetChildClick(sell, "OnSell", true)
     self.list = window:GetChildEnhanceScrollerLua(list)
     CS.BindUIWidge(self.list, self)
+    self.thing = things[1]
     self:Refresh()
 end
 
@@ -30,7 +31,7 @@ function bag:Refresh()
     if not self.list then return end
     self.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
     self.list:InitData(#things, rowHeight)
-    self:Choose(things.PlaceOf(self.thing) or 1)
+    self:Choose(things.PlaceOf(self.thing))  -- none, once it is used up: the next one wasn't meant
 end
 things.onChange = function() bag:Refresh() end
 
