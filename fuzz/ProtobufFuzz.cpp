@@ -45,7 +45,7 @@ struct Scripts {
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static Scripts scripts;
     try {
-        scripts.read.Call<void>(std::string_view(reinterpret_cast<const char*>(data), size));
+        scripts.read(std::string_view(reinterpret_cast<const char*>(data), size));
     } catch (const engine::ScriptError& e) {
         if (std::string_view(e.what()).find("assertion failed") != std::string_view::npos) __builtin_trap();
     }

@@ -123,7 +123,7 @@ class ReadOnly {
 public:
     explicit ReadOnly(fs::path folder) : folder_(std::move(folder)) {
         Allow(fs::perms::owner_write, fs::perm_options::remove);
-        Allow(fs::perms::owner_read | fs::perms::others_read | fs::perms::others_exec, fs::perm_options::add);
+        Allow(fs::perms(0555), fs::perm_options::add);
         if (isRoot_) EXPECT_EQ(seteuid(65534), 0);
     }
     ~ReadOnly() {

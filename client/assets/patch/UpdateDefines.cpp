@@ -14,7 +14,7 @@ bool UpdateDefines::IsKilnWebRequestFinishOK(const WebRequest& request, const st
     error.clear();
     if (request.result() == WebResult::Success) return true;
     // Anybody may answer, at any length: the beginning shows who it was.
-    const std::string_view content = textRequest ? request.content() : "";
+    const std::string_view content = textRequest ? std::string_view(request.content()) : "";
     error = fmt::format("[WREQ] url = {}\n result = {}\n error = {}\n content = {}", url,
                         boost::describe::enum_to_string(request.result(), "?"), request.error().value_or(""),
                         Utf16Substring(content.substr(0, 800), 0, 200));

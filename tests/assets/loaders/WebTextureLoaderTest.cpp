@@ -71,9 +71,9 @@ TEST_F(WebTextureLoaderTest, FailuresAreLoggedAndNotAnswered) {
                             HasSubstr("LoadTextureFromAbsoluteURL_Impl : "), HasSubstr("text.png")));
 }
 
-// Of 12 KB, and 64 MB unpacked.
+// A few KB that would be 16 MB.
 TEST_F(WebTextureLoaderTest, APictureFromTheWebIsNoLargerThanAScreen) {
-    const std::vector<uint8_t> bomb = EncodePng(Image(4096, 4096, Color::white));
+    const std::vector<uint8_t> bomb = EncodePng(Image(2049, 2048, Color::white));
     const std::vector<uint8_t> portrait = EncodePng(Image(256, 256, Color::white));
     sample::ContentServer server;
     server.Offer({"bomb.png", 1, 0, std::string(AsText(bomb))});
@@ -86,7 +86,7 @@ TEST_F(WebTextureLoaderTest, APictureFromTheWebIsNoLargerThanAScreen) {
     }
     EXPECT_THAT(widths, ElementsAre(256));
     EXPECT_FALSE(fs::exists(world.folder / "user/bomb.png"));
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("4096 x 4096 pixels are too many")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("2049 x 2048 pixels are too many")));
 }
 
 TEST_F(WebTextureLoaderTest, QualitySettingsMayNotApply) {
