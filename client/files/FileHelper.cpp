@@ -113,7 +113,8 @@ void FileHelper::CleanAllEmptyDirectory(const std::string& rootDir) {
 void FileHelper::CopyDirectory(const std::string& srcDir, const std::string& tgtDir, const Names& skips_dir_contains,
                                const Names& skips_ext) {
     const fs::path way = fs::weakly_canonical(tgtDir).lexically_relative(fs::weakly_canonical(srcDir));
-    if (!way.empty() && *way.begin() != "..") throw InvalidOperation(CSTRING::GET_CN(7));  // into itself
+    if (!way.empty() && *way.begin() != "..")
+        throw InvalidOperation(CSTRING::GET_CN(BuiltInText::FolderIntoItself));  // into itself
     for (const std::string& skip : skips_dir_contains)
         if (srcDir.find(skip) != srcDir.npos) return LogInfo("skip dir {}", srcDir);
     if (!IsDirectoryExists(srcDir)) return;
@@ -225,6 +226,16 @@ std::optional<std::string> FileHelper::ReadEncodeFileInWritable(const std::strin
     }
     Bytes bytes = ReadFile(JoinInside(GamePath::writablePath, fileName));
     return GamePath::fileProcessor->ProcessFileContent(bytes);
+}
+
+std::optional<std::string> FileHelper::SaveFileInWritable(const std::string& fileName, const std::string& content) {
+    const fs::path path = JoinInside(GamePath::writablePath, fileName);
+    try {
+        WriteAtomically(path, content);
+        return std::nullopt;
+    } catch (const std::exception& e) {
+        return e.what();
+    }
 }
 
 }  // namespace client

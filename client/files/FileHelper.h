@@ -89,6 +89,12 @@ public:
     static void XORAssetBundleContent(Bytes& bytes);
     static std::optional<std::string> ReadEncodeFileInStreamingAssets(const std::string& fileName);
     static std::optional<std::string> ReadEncodeFileInWritable(const std::string& fileName);
+
+    // How scripts save what has to last: a file below the writable folder, whole or not at all. Answers what went
+    // wrong.
+    static std::optional<std::string> SaveFileInWritable(const std::string& fileName, const std::string& content);
+
+    BOOST_DESCRIBE_CLASS(FileHelper, (), (SaveFileInWritable), (), ())
 };
 
 class PathHelper {

@@ -42,7 +42,7 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID, 
     IGameStateHub::Instance().OnSceneLoadStart();
     SceneInterface::LoadEmptySceneInSingleMode();
     co_await NextFrame();
-    LogInfo("{}", FormatText(CSTRING::GET_CN(76), sceneFile, LoadScene::nextSceneDataName, sceneID));
+    LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), sceneFile, LoadScene::nextSceneDataName, sceneID));
     MapManager::Instance().InitTeleports(sceneID);
     PoolManager::ClearDespawned();
     co_await MapLoader::Instance()->DoLoadScene(sceneFile, finish);

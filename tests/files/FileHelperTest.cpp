@@ -1,7 +1,10 @@
 #include "client/files/FileHelper.h"
 
 #include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/resource.h>
 
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Errors.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -106,6 +109,31 @@ TEST_F(FileHelperTest, CleansAFolderAFewFilesAFrame) {
         left.push_back(Left().size());
     }
     EXPECT_THAT(left, ElementsAre(18, 11, 3, 0));
+}
+
+// A disk that is full after four bytes.
+struct FullDisk {
+    rlimit before;
+    FullDisk() {
+        signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{4, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+};
+
+TEST_F(FileHelperTest, WhatScriptsSaveIsWholeOrAsBefore) {
+    GamePath::writablePath = folder.path().string();
+    EXPECT_EQ(FileHelper::SaveFileInWritable("a/contacts", "Anna, Bob"), std::nullopt);
+    {
+        FullDisk disk;
+        EXPECT_THAT(FileHelper::SaveFileInWritable("a/contacts", "Anna, Bob, Cleo").value_or(""),
+                    testing::HasSubstr("File too large"));
+    }
+    EXPECT_EQ(ReadTextFile(folder / "a/contacts"), "Anna, Bob");
+    EXPECT_THAT(Left(), ElementsAre("a/contacts"));
+    EXPECT_THROW(FileHelper::SaveFileInWritable("../outside", "x"), BadArgument);
 }
 
 TEST_F(FileHelperTest, MissingFilesAreLoggedWhenAsked) {

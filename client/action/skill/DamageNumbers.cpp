@@ -42,7 +42,8 @@ void ShowDamage(const Creature& attacker, const Creature& defender, int64_t valu
                            : nullptr;
     if (!rule) return;
     const Vec3 away = defender.GetPosition3D() - attacker.GetPosition3D();
-    HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, -value),
+    const uint64_t loss = 0 - uint64_t(value);  // the least number has no positive one of its kind
+    HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, loss),
                                       away.length() > 0.00001f ? away.normalized() : Vec3::zero, 0);
 }
 

@@ -129,7 +129,7 @@ void AttachmentSlot::OnMeshLoadFinish(SceneObject& loadedMesh) {
     UnloadSkin();
     m_Skin = loadedMesh.GetComponent<AttachmentSkinBehavior>();
     if (!m_Skin) {
-        LogError("{}", ReplaceAll(CSTRING::GET_CN(34), "{0}", loadedMesh.name()));
+        LogError("{}", ReplaceAll(CSTRING::GET_CN(BuiltInText::SlotWithoutMesh), "{0}", loadedMesh.name()));
         return GiveBack(loadedMesh);
     }
     if (m_Model)

@@ -10,8 +10,8 @@
 namespace client {
 
 void WWWLoader::SetDownloadParam() {
-    downloadTimeCheckInterval = AppDataModel::AppConfig_GetFloat(CSTRING::GET_CN(227), 0.5f);
-    downloadingMax = AppDataModel::AppConfig_GetInt(CSTRING::GET_CN(228), 4);
+    downloadTimeCheckInterval = AppDataModel::AppConfig_GetFloat(CSTRING::GET_CN(BuiltInText::DownloadCheckKey), 0.5f);
+    downloadingMax = AppDataModel::AppConfig_GetInt(CSTRING::GET_CN(BuiltInText::MostDownloadsKey), 4);
 }
 
 void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback) {

@@ -37,6 +37,7 @@ int WWWRequest::WWWGet(const std::string& url, TextCallback callback) {
 int WWWRequest::Launch(Kind kind, WebRequest request, const Fields& headers, TextCallback callback) {
     for (auto& [name, value] : headers) request.SetHeader(name, value);
     if (kind != Kind::Plain) request.SetTimeout(UpdateDefines::webRequestTimeout);
+    request.SetSizeLimit(longestAnswer);
     request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
     int id = ++m_guid;
     m_RequestCoroutine[id] = StartSequence(Run(id, kind, std::move(request), std::move(callback)));

@@ -19,6 +19,8 @@ public:
     using Fields = WebRequest::Fields;
 
     static inline bool enableLog = false;
+    // Information and lists for scripts are far shorter. What sends more has failed.
+    static constexpr int64_t longestAnswer = 4 << 20;
 
     int HttpPostRequest(const std::string& url, const Fields& form, TextCallback callback);
     int HttpPostJsonRequest(const std::string& url, const Fields& form, const Fields& headers, TextCallback callback);

@@ -45,7 +45,8 @@ Sequence SceneCreator::InitBundles() {
 }
 
 void SceneCreator::OnGUI() {
-    if (Button(CSTRING::GET_CN(78), Rect{0, 80, 120, 60})) MapManager::Instance().LoadLevel(jsonScene, "", 0);
+    if (Button(CSTRING::GET_CN(BuiltInText::LoadMapButton), Rect{0, 80, 120, 60}))
+        MapManager::Instance().LoadLevel(jsonScene, "", 0);
 }
 
 void SceneCreator::OnMapLoadFinish(const Variant::List& parms) {

@@ -1,6 +1,6 @@
 #include "client/frame/log/LocalLog.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
 
@@ -22,7 +22,8 @@ LocalLog::~LocalLog() {
 void LocalLog::Write(LogType type, const std::string& text) {
     const std::string line = indentLevelString + logPrefix + text;
     Log::Write(type, line);
-    if (!logFileName.empty()) AppendToFile(logFileName, AsBytes(DateTime::Now().Text() + " : " + line + "\n"));
+    if (!logFileName.empty())
+        Attempt(logFileName, [&] { AppendToFile(logFileName, AsBytes(DateTime::Now().Text() + " : " + line + "\n")); });
     if (onLog) onLog(line + "\n");
 }
 

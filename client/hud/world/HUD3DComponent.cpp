@@ -179,10 +179,9 @@ void HUD3DComponent::SetDelayTime(int sec) {
     delayTime = Time::realTime() + sec;  // one that is over takes its text away
 }
 void HUD3DComponent::UpdateText() {
-    constexpr int textAfterIt = 56;
     if (!delayTime) return;
     const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
-    SetComponentText("DelayTime", HUDComponent::GetHMS(left) + CSTRING::GET_CN(textAfterIt));
+    SetComponentText("DelayTime", HUDComponent::GetHMS(left) + CSTRING::GET_CN(BuiltInText::BehindCountdown));
     if (HUD3D_ComponentInfo* entry = Find("DelayTime"); entry && entry->object().activeSelf() != (left > 0))
         Show(*entry, left > 0);
     if (left <= 0) delayTime.reset();

@@ -29,7 +29,7 @@ MapManager& MapManager::Instance() {
 // ---- loading
 
 void MapManager::LoadLevel(const std::string& levelName, const std::string& dataName, int sceneID) {
-    LogInfo("{}", FormatText(CSTRING::GET_CN(76), levelName, dataName, sceneID));
+    LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), levelName, dataName, sceneID));
     StopLoad();
     PrepareForLoading(true);
     LoadScene::nextSceneName = levelName;

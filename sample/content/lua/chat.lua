@@ -129,7 +129,6 @@ function ChatEvents:OnPirvateReceive(worked, person, name, text)
     chat.ShowContacts()
 end
 
--- A kill at any moment leaves the old file or the new one.
 function chat.SaveContacts()
     local service, records = ChatInterface.Instance, {}
     local hero = tostring(service.m_MainPlayerID)
@@ -139,12 +138,8 @@ function chat.SaveContacts()
             os.date("!%Y/%m/%d %H:%M:%S", seconds), contact.HasUnReadMsg and "True" or "False", contact.Icon,
             (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
     end
-    local path = FileSystem.GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
-    local file = io.open(path .. ".new", "wb")
-    if not file then return end
-    file:write(table.concat(records, ";"))
-    file:close()
-    os.rename(path .. ".new", path)
+    local trouble = FileSystem.FileHelper.SaveFileInWritable("userData/" .. hero .. "/LianXiRen/LianXiRen", table.concat(records, ";"))
+    if trouble then print("the contacts aren't saved: " .. trouble) end
 end
 
 chat.near, chat.all = near, all

@@ -51,6 +51,19 @@ TEST(WWWRequest, FailuresTellTheAnswerToTheCallerAndNoSecretsToAnybody) {
                 ElementsAre(AllOf(HasSubstr("error is :"), Not(HasSubstr("abc")), Not(HasSubstr("told")))));
 }
 
+// A hotel's login page, or somebody who wants to fill the disk.
+TEST(WWWRequest, AnEndlessAnswerEndsAndIsToldByItsBeginning) {
+    sample::ContentServer server;
+    server.Offer({"page", 1, 0, std::string(size_t(WWWRequest::longestAnswer) + 1, 'x')});
+    AssetWorld world;
+    Answers answers;
+    world.requests->HttpGetRequest(server.address() + "/files/1/page", answers.Take());
+    ASSERT_TRUE(world.RunUntil([&] { return !answers.all.empty(); }));
+    EXPECT_THAT(answers.all[0].second,
+                AllOf(HasSubstr("sends more than"), EndsWith("content = " + std::string(200, 'x'))));
+    EXPECT_EQ(answers.all[0].first, "");
+}
+
 TEST(WWWRequest, CancelledRequestsNeverAnswer) {
     sample::ContentServer server;
     server.SetFaults({.pace = {.pieceSize = 10, .pauseMs = 20}});
