@@ -84,6 +84,7 @@ void AttachmentSlot::Finish() {
 void AttachmentSlot::Settle() {
     if (m_Model && m_ModelBuilder) {
         TimeControllerUtils::SetTimeController(m_Model->sceneObject(), m_ModelBuilder->clockID);
+        if (TimeController* clock = TimeControllerUtils::ControllerOf(*m_Model)) clock->Include(m_Model->sceneObject());
         RendererUtils::SetRendererGroupLayer(m_Model->sceneObject(), m_ModelBuilder->rendererLayer);
         m_Model->runtimeBodyPartID = bodyPartID;
         m_Model->ApplyLODSettings(actorOwner().lodSetting());

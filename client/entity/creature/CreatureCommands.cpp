@@ -113,6 +113,7 @@ void CreatureCommands::TeleportImmediate(int dir, float x, float z, int camYaw, 
 bool CreatureCommands::CommandDead(bool kick, int dispear, int64_t killer) {
     StopMoveCommand(false);
     EndMoveTween(false);
+    self().UnMount(true);  // who falls lies beside his mount
     DoNormalCommandDead(kick, dispear, false, 0, killer);
     m_IsDeadCommandRunning = true;
     return true;

@@ -192,6 +192,23 @@ TEST_F(SceneTest, ShowingItSuspendsTheWorld) {
     EXPECT_FALSE(EntityCullManager::m_IgnoreSkillNetPacket);
 }
 
+TEST_F(SceneTest, AStageThatClosesLeavesTheOthersTheirCamera) {
+    world.Build();
+    const auto open = [](const char* name) {
+        SceneObject& eye = SceneObject::Create(name);
+        Camera& camera = eye.AddComponent<Camera>();
+        return &eye.AddComponent<UIActorCamera>([&](UIActorCamera& made) { made.cam = &camera; });
+    };
+    UIActorCamera *first = open("first"), *second = open("second");
+    first->SetEnabled(false);
+    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it opened before the first one closed";
+    first->SetEnabled(true);
+    first->SetEnabled(false);
+    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it is still open";
+    second->SetEnabled(false);
+    EXPECT_FALSE(GameFrame::UISceneCamera());
+}
+
 TEST_F(SceneTest, TheNewestStageWins) {
     world.Build();
     UIActorStage& stage = *world.scene->actorStage;
@@ -239,6 +256,8 @@ TEST_F(SceneTest, TheLightIsShared) {
     DestroyImmediate(a);
     UIActorScene::SetActorLightActive(false, false);
     EXPECT_FALSE(LightIsOn()) << "who has died borrows no more";
+    world.scripts.Run("stage.Instance.lightController:SetActorLightActive(true)");
+    EXPECT_TRUE(LightIsOn());
 }
 
 TEST_F(SceneTest, ThingsOrbit) {
