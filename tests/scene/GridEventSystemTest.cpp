@@ -64,6 +64,7 @@ TEST_F(GridEventSystemTest, TriggersNoticeWhoComesNear) {
     DestroyImmediate(other.sceneObject());
     EXPECT_EQ(std::exchange(bell.heard, {}), "l");
     EXPECT_FALSE(bell.enabled());
+    world.Frame(0.1f);
     EXPECT_EQ(Go(walker, {5, 0, 5}, bell), "et");
     grid->Clear();
     EXPECT_FALSE(bell.enabled());

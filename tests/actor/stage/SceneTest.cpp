@@ -7,6 +7,7 @@
 #include "client/common/components/ScreenSnap.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/frame/GameFrame.h"
+#include "client/render/quality/QualityTypes.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -193,6 +194,7 @@ TEST_F(SceneTest, ShowingItSuspendsTheWorld) {
 }
 
 TEST_F(SceneTest, TheWorldHasItsLightBackAfterwards) {
+    RegisterRenderingTypes();
     world.Build();
     RenderSettings& air = RenderSettings::active();
     air.ambientMode = AmbientMode::Flat;
