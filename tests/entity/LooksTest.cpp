@@ -285,6 +285,34 @@ TEST_F(LooksTest, TheEndOfLayersLeavesThoseOfOtherBuffs) {
     EXPECT_FALSE(effects().HasEffectSlot(slot));
 }
 
+TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
+    Dress();
+    const buffconfig& orbs = Buff(7, [](buffconfig& row) {
+        row.anyeff_id = 1;
+        row.set_effect_guid = "orb";
+    });
+    auto buff = otherPlayerbufferStruct::Create();
+    buff->buff_handle = 10;
+    buff->id = orbs.id;
+    buff->attachmentCount = 3;
+    wolf->AddBuffer(buff);
+    const auto layers = [&] {
+        int count = effects().HasEffectSlot(orbs.id + eAnyEffect) ? 100 : 0;
+        for (int i = 0; i < 5; ++i) count += effects().HasEffectSlot(StateEffectManager::GetBulleSlotID(i, orbs.id));
+        return count;
+    };
+    EXPECT_EQ(layers(), 3);
+    for (bool wasHidden : {false, true}) {
+        if (wasHidden) effects().OnInVisible();
+        effects().RebuildEffectState();
+        world.Frames(2);
+        EXPECT_EQ(layers(), 3) << wasHidden;
+    }
+    for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) EXPECT_EQ(wolf->GetAttachmentGuid("orb"), guid);
+    wolf->RemoveBuffer(10, true);
+    EXPECT_EQ(layers(), 0);
+}
+
 TEST_F(LooksTest, ATurnGoesTheShorterWayAndTakesItsTimeAtAnyPace) {
     Strong<EntityLODSettingData> farAway = MakeAsset<EntityLODSettingData>();
     farAway->updateInterval = farAway->culledUpdateInterval = 0.1f;

@@ -109,6 +109,19 @@ TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
     }
 }
 
+TEST_F(Travels, WhoGoesBackToTheLoginDuringTheTaleMayComeAgain) {
+    Arrive(meadow, "Meadow");
+    Arrive(village, "Village");
+    Run("require('lua.tale').Tell(function() end)");
+    ASSERT_TRUE(game->Until([] { return SceneObject::Find("Duel(Clone)"); }));
+    ApplicationStateController::ChangeState(eApplicationState::eLogin);
+    game->Pass(1);
+    EXPECT_FALSE(SceneObject::Find("Duel(Clone)"));
+    Arrive(meadow, "Meadow");
+    Arrive(village, "Village");
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+}
+
 // ---- with his feet, and the server's leave
 
 using sample::Hand;
