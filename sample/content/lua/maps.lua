@@ -30,6 +30,7 @@ local function ShowMini()
     if mini then mini:DestroySelf() end
     Open("minimap", "MiniMap", -1, function(window)
         mini = window
+        window:transform():SetSiblingIndex(0)  -- below windows that were opened before it came
         local map = window:GetChildGameObject(0):GetComponent("UIMiniMapContainer")
         Fit(map, here, 230)
         map:SetMapData {mapId = here, mapName = places[here].name, map_image_name = "map_" .. places[here].map}
