@@ -83,6 +83,7 @@ public:
             Render::draws = window_ || options_.shots.empty() || isKept;
             times_->BeginFrame();
             world_.Frame(float(std::min(now - last, Time::longestFrame)));
+            times_->NotePicture();
             if (isKept) {  // unlike the others
                 TakeShot();
             } else {

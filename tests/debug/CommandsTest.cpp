@@ -47,6 +47,7 @@ TEST_F(CommandsTest, AnswerInTheLog) {
         {"appconfig.api", "appconfig.api = "},
         {"player.attr", "player.attr no player\n"},
         {"player.ai", "player.ai no player\n"},
+        {"entity.attrView 7", "entity.attrView no entity\n"},
         {"FDL.loaded", "FDL.loaded begin\nFDL.loaded end\n"},
         {"FDL.waiting", "FDL.waiting begin\nFDL.waiting end\n"},
         {"kiln.renderSettings.fog", "[BriskDebugTCP]renderSettings.fog:False\n"},

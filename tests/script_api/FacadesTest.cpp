@@ -24,7 +24,7 @@ constexpr Names operations[]{
      Creature_DisableBehaviorTree/3 Creature_RestartBehaviorTree/2 Creature_InitAttrShouldSendToLua/2
      Creature_SetAttrShouldSendToLua/2 Creature_SetAlwaysVisible/5 Creature_SetOutfitInVisible/2
      Creature_IsChatDialogueAvailable/1 Creature_CommandAny/4,6 Creature_Distance2CurrentTarget/1
-     Creature_CurrentTarget/1 Creature_SetAIStateEventCallback/6 Creature_SetTargetSortOrderFunc/4
+     Creature_CurrentTarget/1 Creature_SetAIStateEventCallback/6 Creature_AddAIStateLua/5 Creature_SetTargetSortOrderFunc/4
      SetGetEffectIDFunc/2 SetIsSkillUsable/2 Creature_SetSelectable/2,4 Creature_GetSelectable/2
      Creature_GetSelectableWithLogic/1 Creature_SetSelectableWithLogic/2 Creature_TemporaryDisableSelection/2
      Creature_IsSelectable/1 Creature_OnSelected/1 Creature_OnDeselected/1 SetHandlePKModeInPlinthFlag/1

@@ -52,7 +52,7 @@ void ChatMessageBox::CopyForScripts(const ChatStruct& message) {
     const ChatActorInfo& sender = *message.actorInfo();
     luaChannelId = message.channelID;
     luaMsg = message.msg;
-    luaReceiveTime = Helpers::UnixHelper::ToUnixTimeSec(message.receiveTime);
+    luaReceiveTime = double(Helpers::UnixHelper::ToUnixTimeSec(message.receiveTime));
     luaActorID = sender.actorID;
     luaActorLevel = sender.actorlevel;
     luaIcon = sender.icon;

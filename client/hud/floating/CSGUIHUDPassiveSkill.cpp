@@ -1,6 +1,7 @@
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
 
 #include "client/gui/display/CSGUIImage.h"
+#include "client/tables/Language.h"
 #include "client/tables/SharedTable.h"
 #include "client/tables/SkillTables.h"
 #include "engine/math/Random.h"
@@ -23,7 +24,7 @@ void CSGUIHUDPassiveSkill::SetText(const std::string& text) {
         if (!each) continue;
         const bool isMeant = skill->textFlow == i + 1;
         each->sceneObject().SetActive(isMeant);
-        if (isMeant) each->SetText(skill->name);
+        if (isMeant) each->SetText(Language::Translate(skill->name));
     }
 }
 

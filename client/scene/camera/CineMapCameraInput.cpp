@@ -212,7 +212,7 @@ void CineMapCameraEasyTouchInputAxisProvider::OnGUI() {
     Box("swipeRect", Rect{64, 64, swipe, swipe});
     Box("pinchRect", Rect{64 + swipe, 64, pinch, pinch});
     Box("swipeDistance", Rect{64, swipe + 72, swipe * m_AxisPosition.x, -(swipe * m_AxisPosition.y)});
-    Box("pinchDistance", Rect{64 + swipe, pinch + 72, pinch * m_DeltaPinch, 16});
+    Box("pinchDistance", Rect{64 + swipe, pinch + 72, pinch * m_PinchShown, 16});
 }
 
 // ---- pixels and keys

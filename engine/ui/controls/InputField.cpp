@@ -64,7 +64,9 @@ void InputField::OnPointerDown(PointerEventData& event) {
     if (wasFocused && focused_) MoveCaret(CharacterAt(event), false);
 }
 void InputField::OnPointerClick(PointerEventData& event) {
-    if (event.pointerId != PointerEventData::mouseRight) ActivateInputField();
+    if (event.pointerId == PointerEventData::mouseRight) return;
+    if (focused_) Input::StartTyping();  // the keyboard on the screen may have been closed meanwhile
+    ActivateInputField();
 }
 void InputField::OnDrag(PointerEventData& event) {
     if (focused_) MoveCaret(CharacterAt(event), true);

@@ -139,6 +139,9 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_EQ(field.text(), "") << "nobody writes here yet";
     Click({200, 110});
     EXPECT_TRUE(field.isFocused() && Input::typing());
+    Input::StopTyping();  // the player closes the keyboard on his screen
+    Click({200, 110});
+    EXPECT_TRUE(field.isFocused() && Input::typing()) << "a tap brings it back";
     hands.Type("<b>你好");
     Frame();
     EXPECT_EQ(text.text(), "<b>你好");

@@ -7,7 +7,7 @@ local title, coins, close, list, chosen, chosenIcon, chosenName, chosenStory = 0
 local use, useText, sell, sellText = 8, 9, 10, 11
 local valley, sellThing, useThing = 200, 22, 23
 local icon, name, count = 1, 2, 3  -- in a row
-local rowHeight = 58
+local rowHeight = 66
 
 function bag:OnOpen()
     guide.Done()
