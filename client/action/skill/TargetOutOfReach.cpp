@@ -6,13 +6,15 @@
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/text/Format.h"
 
 namespace client {
 namespace {
 
 // Built-in texts, for those who tune skills.
-void Tell(int text) {
-    if (Application::isDebugBuild) LogInfo("{}", CSTRING::GET_CN(text));
+template <class... A>
+void Tell(int text, const A&... gaps) {
+    if (Application::isDebugBuild) LogInfo("{}", FormatText(CSTRING::GET_CN(text), gaps...));
 }
 constexpr int tooFar = 25, dashes = 26, chases = 27, noTarget = 28, isSteered = 29;
 
@@ -42,9 +44,10 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
     } else {
         player.SetUsableSkill(usage);
     }
-    if (!isSteeredByHand && player.StartAI("seek_and_chase", usingAIManager)) {
-        Tell(chases);
-        return false;
+    if (!isSteeredByHand) {
+        const bool begins = player.StartAI("seek_and_chase", usingAIManager);
+        Tell(chases, begins);
+        if (begins) return false;
     }
     if (skill.needTarget != 2) return true;
     GameLogger::ShowNotify(CSTRING::GET_CN(noTarget));
