@@ -153,4 +153,6 @@ function(house_benchmarks)
   # The whole game wants a process of its own.
   add_test(NAME ${TEST_PREFIX}bench/Evening COMMAND bench --benchmark_min_time=0.001 --benchmark_filter=Evening
            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  # The library tells of cases that failed, and ends with 0 all the same.
+  set_tests_properties(${TEST_PREFIX}bench ${TEST_PREFIX}bench/Evening PROPERTIES FAIL_REGULAR_EXPRESSION "ERROR OCCURRED")
 endfunction()

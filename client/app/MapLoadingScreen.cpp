@@ -12,9 +12,8 @@ namespace client {
 void MapLoadingScreen::Awake() {
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_MAP_LOADING, {this, &MapLoadingScreen::OnMapLoading});
     MsgDispatcher::AddEventListener(GlobalEventType::UILOADING_PROGRESS, {this, &MapLoadingScreen::OnProgress});
-    constexpr int textEntering = 119;
     const sceneconfig* next = SceneModel::Instance().GetCurrentSceneConfig();
-    if (message && next) message->SetText(FormatText(CSTRING::GET_CN(textEntering), next->scencename));
+    if (message && next) message->SetText(FormatText(CSTRING::GET_CN(BuiltInText::Entering), next->scencename));
     Show(0);
 }
 
@@ -31,6 +30,7 @@ void MapLoadingScreen::OnProgress(const MsgDispatcher::Parms& parms) {
     const float share = parms.empty() ? -1 : parms[0].As<float>();
     Show(share < 0 ? 1 : share);
     isLeaving_ = share < 0;
+    hasShownMap_ = false;
     Cover(!isLeaving_);
 }
 
@@ -44,7 +44,8 @@ void MapLoadingScreen::Show(float share) {
 }
 
 void MapLoadingScreen::Update() {
-    if (!isLeaving_) return;
+    // A map's first picture takes longest: it is drawn behind the closed screen.
+    if (!isLeaving_ || !std::exchange(hasShownMap_, true)) return;
     constexpr float longest = 0.05f;  // the first picture of a map takes its time; one would see a jump
     auto& group = sceneObject().GetOrAddComponent<CanvasGroup>();
     group.SetAlpha(group.alpha() - std::min(Time::unscaledDelta(), longest) / std::max(fadeSeconds, 0.01f));

@@ -29,7 +29,7 @@ private:
     void Show(float share);
     void Cover(bool covers);  // what lies behind it needn't be drawn until it leaves
 
-    bool isLeaving_ = false, covers_ = false;
+    bool isLeaving_ = false, covers_ = false, hasShownMap_ = false;
 };
 
 }  // namespace client

@@ -56,12 +56,9 @@ std::string Fault(const MeshData& data) {
     return {};
 }
 
-}  // namespace
-
-MeshData MeshData::Read(ByteView bytes, std::string_view name) {
-    BinaryReader in(bytes, std::string(name));
+MeshData ReadOne(BinaryReader& in) {
     if (in.Read<int32_t>() != mark || in.Read<int32_t>() != version)
-        throw FormatError(fmt::format("{} is no mesh of this version", name));
+        throw FormatError(fmt::format("{} is no mesh of this version", in.name()));
     MeshData data;
     ForEachList(data, [&](auto& list) { ReadList(in, list); });
     ReadList(in, data.indices);
@@ -71,7 +68,20 @@ MeshData MeshData::Read(ByteView bytes, std::string_view name) {
     std::array<float, 6> box;
     in.ReadArray(std::span<float>(box));
     data.bounds = {{box[0], box[1], box[2]}, {box[3], box[4], box[5]}};
-    if (std::string fault = Fault(data); !fault.empty()) throw FormatError(fmt::format("{}: {}", name, fault));
+    if (std::string fault = Fault(data); !fault.empty()) throw FormatError(fmt::format("{}: {}", in.name(), fault));
+    return data;
+}
+
+}  // namespace
+
+// The simpler ones follow behind, each a mesh like the first.
+MeshData MeshData::Read(ByteView bytes, std::string_view name) {
+    BinaryReader in(bytes, std::string(name));
+    MeshData data = ReadOne(in);
+    while (!in.AtEnd()) {
+        const float below = in.Read<float>();
+        data.simpler.push_back({ReadOne(in), below});
+    }
     return data;
 }
 
@@ -88,6 +98,10 @@ Bytes MeshData::Write() const {
     for (float value :
          {bounds.center.x, bounds.center.y, bounds.center.z, bounds.extents.x, bounds.extents.y, bounds.extents.z})
         out.Write<float>(value);
+    for (const Simpler& each : simpler) {
+        out.Write<float>(each.below);
+        out.WriteBytes(each.mesh.Write());
+    }
     return out.Take();
 }
 

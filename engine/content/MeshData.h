@@ -29,10 +29,18 @@ struct MeshData {
     std::vector<Matrix4> bindPoses;  // from the mesh to each bone, in the pose it was built in
     std::vector<std::string> boneNames;
     Bounds bounds;
+    // What it looks like from farther away: see Mesh::Simpler.
+    struct Simpler;
+    std::vector<Simpler> simpler;
 
     // Throws FormatError for bytes that don't fit together: every index and bone is then inside its list.
     static MeshData Read(ByteView bytes, std::string_view name = "mesh");
     Bytes Write() const;
+};
+
+struct MeshData::Simpler {
+    MeshData mesh;  // without simpler ones of its own
+    float below = 0;
 };
 
 }  // namespace engine

@@ -75,7 +75,7 @@ size_t BytesOf(PixelFormat format, int width, int height) {
 
 void NullDevice::Draw(const DrawCall& call) {
     ++drawCalls;
-    indices += call.indexCount;
+    indices += call.indexCount * std::max<int64_t>(1, std::ssize(call.instances));
     instances += int64_t(call.instances.size());
     programChanges += call.program != program_;
     program_ = call.program;

@@ -1,7 +1,8 @@
 // Rays: the library's tree of boxes walked nearest first, the shapes in it by plain arithmetic.
 #include "engine/core/SceneObject.h"
+#include "engine/physics/BoxPairs.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/CollisionWorld.h"
+#include "engine/physics/MeshRays.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/ShapeHits.h"
 
@@ -32,36 +33,6 @@ struct NearRay {
         return {origin + direction * hit.distance, hit.normal, float(skipped + hit.distance), &ColliderOf(*hit.body)};
     }
 };
-
-struct TriangleHits : btTriangleRaycastCallback {
-    btVector3 normal;
-    TriangleHits(const btVector3& from, const btVector3& to)
-        : btTriangleRaycastCallback(from, to, kF_FilterBackfaces) {}
-    btScalar reportHit(const btVector3& hitNormal, btScalar fraction, int, int) override {
-        normal = hitNormal;
-        return fraction;
-    }
-};
-
-// Only the piece of the ray inside the mesh's box is cast.
-bool EnterMesh(const btScaledBvhTriangleMeshShape& shape, const Vec3& origin, const Vec3& direction, float length,
-               SurfaceHit& hit) {
-    btVector3 low, high;
-    shape.getAabb(btTransform::getIdentity(), low, high);
-    const Vec3 edge{0.01f, 0.01f, 0.01f};
-    float enter, leave;
-    if (!PassesBox(FromBullet(low) - edge, FromBullet(high) + edge, origin, InverseOf(direction), enter, leave))
-        return false;
-    enter = std::max(enter, 0.0f);
-    leave = std::min(leave, length);
-    if (enter > leave) return false;
-    const btVector3& scale = shape.getLocalScaling();
-    TriangleHits hits(ToBullet(origin + direction * enter) / scale, ToBullet(origin + direction * leave) / scale);
-    const_cast<btScaledBvhTriangleMeshShape&>(shape).getChildShape()->performRaycast(&hits, hits.m_from, hits.m_to);
-    if (hits.m_hitFraction >= 1) return false;
-    hit = {enter + hits.m_hitFraction * (leave - enter), FromBullet(hits.normal / scale).normalized()};
-    return true;
-}
 
 bool EnterShape(const btCollisionShape& shape, const Vec3& origin, const Vec3& direction, float length,
                 SurfaceHit& hit) {
@@ -94,6 +65,12 @@ bool Enter(const btCollisionObject& body, const NearRay& ray, float length, Body
     return true;
 }
 
+BoxPairs::Float4 ToFloat4(const btVector3& v) {
+    BoxPairs::Float4 four;
+    std::memcpy(&four, v.m_floats, sizeof four);
+    return four;
+}
+
 // `visit` gets the bodies whose boxes the ray passes, roughly in its order, and may shorten `limit`.
 template <class Visit>
 void Walk(const NearRay& ray, const float& limit, Visit visit) {
@@ -103,30 +80,35 @@ void Walk(const NearRay& ray, const float& limit, Visit visit) {
     };
     static std::vector<Place> ahead;  // the next one last
     ahead.clear();
-    auto note = [&](const btDbvtNode* node) {
-        float enter, leave;
-        if (node &&
-            PassesBox(FromBullet(node->volume.Mins()), FromBullet(node->volume.Maxs()), ray.origin, ray.inverse, enter,
-                      leave) &&
-            leave >= 0)
-            ahead.push_back({node, enter});
+    const BoxPairs pairs(ray.origin, ray.inverse);
+    auto test = [&](const btDbvtNode& a, const btDbvtNode& b) {
+        return pairs.Test(ToFloat4(a.volume.Mins()), ToFloat4(a.volume.Maxs()), ToFloat4(b.volume.Mins()),
+                          ToFloat4(b.volume.Maxs()));
     };
     for (const btDbvt& tree : static_cast<btDbvtBroadphase*>(collisionWorld().getBroadphase())->m_sets)
-        note(tree.m_root);
+        if (const btDbvtNode* root = tree.m_root)
+            if (const BoxPairs::Passes passes = test(*root, *root); passes.Reaches(0, limit))
+                ahead.push_back({root, passes.enter[0]});
     while (!ahead.empty()) {
-        const auto [node, enter] = ahead.back();
+        const auto [start, enter] = ahead.back();
         ahead.pop_back();
         if (enter > limit) continue;
-        if (node->isleaf()) {
+        const btDbvtNode* node = start;
+        while (node && node->isinternal()) [[likely]] {
+            const btDbvtNode *left = node->childs[0], *right = node->childs[1];
+            const BoxPairs::Passes passes = test(*left, *right);
+            const bool isLeft = passes.Reaches(0, limit), isRight = passes.Reaches(1, limit);
+            if (isLeft && isRight) {
+                const bool isRightNearer = passes.enter[1] < passes.enter[0];
+                ahead.push_back({isRightNearer ? left : right, passes.enter[isRightNearer ? 0 : 1]});
+                node = isRightNearer ? right : left;
+            } else {
+                node = isLeft ? left : isRight ? right : nullptr;
+            }
+        }
+        if (node)
             visit(*static_cast<const btCollisionObject*>(
                 static_cast<const btBroadphaseProxy*>(node->data)->m_clientObject));
-            continue;
-        }
-        const size_t before = ahead.size();
-        note(node->childs[0]);
-        note(node->childs[1]);
-        if (ahead.size() == before + 2 && ahead[before].enter < ahead[before + 1].enter)
-            std::swap(ahead[before], ahead[before + 1]);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/MeshData.h"
 #include "engine/core/Log.h"
+#include "engine/render/MeshDetail.h"
 
 namespace engine {
 
@@ -20,10 +21,14 @@ Strong<Mesh> Mesh::From(MeshData data) {
     for (const MeshData::Part& part : data.parts) parts.push_back({part.firstIndex, part.indexCount});
     mesh->SetIndices(std::move(data.indices), std::move(parts));
     mesh->SetBounds(data.bounds);
+    std::vector<MeshDetail::Simpler> simpler;
+    for (MeshData::Simpler& each : data.simpler) simpler.push_back({From(std::move(each.mesh)), each.below});
+    if (!simpler.empty()) MeshDetail::SetSimpler(*mesh, std::move(simpler));
     return mesh;
 }
 
 Mesh::~Mesh() {
+    MeshDetail::Forget(*this);
     Free();
 }
 
@@ -32,12 +37,14 @@ void Mesh::Free() {
     gpu_.Set(0);
 }
 void Mesh::Dispose() {
+    MeshDetail::Forget(*this);
     Free();
     Asset::Dispose();
 }
 
 void Mesh::SetPositions(std::vector<Vec3> positions, bool measure) {
     positions_ = std::move(positions);
+    MeshDetail::Forget(*this);  // another shape
     if (measure) RecalculateBounds();
     Touch();
 }
@@ -195,6 +202,7 @@ GpuId Mesh::gpu() {
             put(VertexAttribute::BoneWeights, boneWeights_);
             put(VertexAttribute::BoneIndices, boneIndices_);
             device->WriteGeometry(gpu_.id(), data);
+            if (!changesOften_) MeshDetail::SetBlocks(*this, MeshDetail::BlocksOf(*this));
         }
     }
     return broken_ ? cube().gpu() : indices_.empty() ? 0 : gpu_.id();

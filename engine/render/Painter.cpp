@@ -52,15 +52,50 @@ void Painter::Grab(const std::string& global) {
     NewRound();
 }
 
+Painter::Look Painter::LookOf(const DrawBatch& batch) {
+    Look look;
+    look.standsIn = batch.mesh->broken() || !batch.material || !batch.material->alive();
+    Material& material = look.standsIn ? BuiltInShaders::errorMaterial() : *batch.material;
+    look.subShader = look.standsIn ? 0 : SubShaderFor(material);
+    if (look.subShader < 0) return {};
+    look.material = &material;
+    look.shader = replacement_ && !look.standsIn ? replacement_.get() : &material.drawnShader();
+    return look;
+}
+
+Painter::Manner Painter::MannerOf(const DrawBatch& batch) {
+    // A further material lies on the surface of the one before it, and the later one is seen.
+    const bool liesOnAnother = batch.rank && int(batch.rank & 63) > batch.subMesh;
+    if (!batch.mesh || batch.canvas || liesOnAnother || (batch.overrides && !batch.bindings)) return {};
+    const Look look = LookOf(batch);
+    if (!look.material) return {.anyOrder = true};
+    const SubShader& subShader = look.shader->source().subShaders[size_t(look.subShader)];
+    if (look.standsIn || !subShader.grab.empty()) return {};
+    Bindings& bindings = batch.overrides ? *batch.bindings : look.material->bindings();
+    Binding& binding = bindings.For(*look.material, *look.shader, look.subShader);
+    binding.RefreshOnce(batch.overrides, round_);
+    Manner manner{.anyOrder = true, .instances = !batch.overrides && subShader.Tag("Instances") != "No"};
+    for (int pass = 0; pass < binding.passCount(); ++pass) {
+        const DrawState& state = binding.state(pass);
+        const bool tests = state.depthTest == DepthTest::Less || state.depthTest == DepthTest::LessEqual;
+        manner.anyOrder &= tests && state.depthWrite && state.source == BlendFactor::One &&
+                           state.destination == BlendFactor::Zero && state.blend == BlendOp::Add;
+    }
+    // Each pass would go over all of them before the next.
+    if (binding.passCount() > 1) manner = {};
+    return manner;
+}
+
 void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     Device* device = Device::current();
     const GpuId geometry = device && batch.mesh ? batch.mesh->gpu() : 0;
     if (!geometry) return;
-    const bool broken = batch.mesh->broken() || !batch.material || !batch.material->alive();
-    Material& material = broken ? BuiltInShaders::errorMaterial() : *batch.material;
-    const int subShader = broken ? 0 : SubShaderFor(material);
-    if (subShader < 0) return;
-    Shader& shader = replacement_ && !broken ? *replacement_ : material.drawnShader();
+    const Look look = LookOf(batch);
+    if (!look.material) return;
+    Material& material = *look.material;
+    Shader& shader = *look.shader;
+    const int subShader = look.subShader;
+    const bool broken = look.standsIn;
     if (const std::string& grab = shader.source().subShaders[size_t(subShader)].grab; !grab.empty() && target_)
         Grab(grab);
 
@@ -78,6 +113,7 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     SubMesh part = mesh.subMesh(subMesh);
     if (batch.indexCount >= 0 && !broken)
         part = {batch.firstIndex, std::min(batch.indexCount, int(batch.mesh->indices().size()) - batch.firstIndex)};
+    if (part.indexCount <= 0) return;
     DrawCall call;
     call.geometry = geometry;
     call.topology = batch.mesh->topology;

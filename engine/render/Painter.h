@@ -33,10 +33,24 @@ public:
     // Materials and globals may have changed since the last drawing.
     void NewRound() { ++round_; }
     void Draw(const DrawBatch& batch, int onlyPass = -1);
+    // How what it would draw now gets along with others.
+    struct Manner {
+        bool anyOrder = false;   // solid: the nearest is seen, whichever comes first
+        bool instances = false;  // several may go out in one call that differ only in their place
+    };
+    Manner MannerOf(const DrawBatch& batch);
     // Fills the target with the source, through a material that reads it as "_MainTex".
     void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);
 
 private:
+    // Which material and part of which shader serve a batch; none when it isn't drawn.
+    struct Look {
+        Material* material = nullptr;
+        Shader* shader = nullptr;
+        int subShader = 0;
+        bool standsIn = false;  // for something broken
+    };
+    Look LookOf(const DrawBatch& batch);
     int SubShaderFor(const Material& material) const;
     void Grab(const std::string& global);
 

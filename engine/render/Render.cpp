@@ -6,6 +6,7 @@
 #include "engine/render/BuiltInShaders.h"
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/CullingGroup.h"
+#include "engine/render/DrawTogether.h"
 #include "engine/render/Light.h"
 #include "engine/render/Lightmaps.h"
 #include "engine/render/Painter.h"
@@ -31,6 +32,7 @@ struct ImmediateDraw {
 struct State {
     Strong<RenderTexture> screen, depth;
     DrawList list;
+    DrawTogether together;
     std::vector<ImmediateDraw> immediate;
     KeptDraws immediateDraws;
     std::vector<Ref<Camera>> order;
@@ -121,33 +123,6 @@ void DrawSky(Painter& painter, const Camera& camera) {
     painter.Draw(batch);
 }
 
-bool Join(const DrawBatch& a, const DrawBatch& b) {
-    return b.joins && a.mesh == b.mesh && a.material == b.material && !a.overrides && !b.overrides &&
-           a.lightmap == b.lightmap && !std::memcmp(&a.object, &b.object, sizeof a.object);
-}
-
-using Entries = std::vector<DrawList::Entry>::const_iterator;
-
-void DrawRange(Painter& painter, Entries entry, Entries end) {
-    while (entry != end) {
-        const DrawBatch& first = *(entry++)->batch;
-        if (!first.joins || entry == end || !Join(first, *entry->batch)) {
-            painter.Draw(first);
-            continue;
-        }
-        SubMesh run = first.mesh->subMesh(first.subMesh);
-        for (; entry != end && Join(first, *entry->batch); ++entry) {
-            const SubMesh& next = first.mesh->subMesh(entry->batch->subMesh);
-            if (next.firstIndex != run.firstIndex + run.indexCount) break;
-            run.indexCount += next.indexCount;
-        }
-        DrawBatch together = first;
-        together.firstIndex = run.firstIndex;
-        together.indexCount = run.indexCount;
-        painter.Draw(together);
-    }
-}
-
 bool KeepsDepth(const Camera& camera) {
     const auto& components = camera.sceneObject().components();
     return camera.depthTexture || std::any_of(components.begin(), components.end(), [](const auto& component) {
@@ -168,15 +143,16 @@ void KeepDepth(RenderTexture& picture) {
 }
 
 void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
-    const std::vector<DrawList::Entry>& entries = list.entries();
-    auto sky = std::find_if(entries.begin(), entries.end(),
-                            [](const DrawList::Entry& entry) { return !DrawList::IsBeforeSky(entry); });
+    const DrawTogether::Entries entries = list.entries();
+    const auto sky = std::find_if(entries.begin(), entries.end(),
+                                  [](const DrawList::Entry& entry) { return !DrawList::IsBeforeSky(entry); });
+    DrawTogether& together = state().together;
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
-    DrawRange(painter, entries.begin(), sky);
+    together.Draw(painter, {entries.begin(), sky});
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
     if (painter.target() && KeepsDepth(camera)) KeepDepth(*painter.target());
     if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
-    DrawRange(painter, sky, entries.end());
+    together.Draw(painter, {sky, entries.end()});
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
 }
 
@@ -224,10 +200,9 @@ void InstallRender(World& world, Device& device) {
     RenderSettings::Reset();
     Shader::globals().Clear();
     Lightmaps::Set({});
-    // A load that replaces everything leaves no scene for a moment: the pictures of light go with the last one.
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
         RenderSettings::ForgetUnloaded();
-        if (Scenes::all().empty()) Lightmaps::Set({});
+        Lightmaps::ForgetUnloaded();
     });
     Scenes::unloaded.AddUnique(forget);
     world.OnPhase(Phase::Particles, "particles", [] {

@@ -71,6 +71,7 @@ void RenderScene::Rebuild(Renderer& renderer) {
     rows_[size_t(renderer.row_)].layer = 1u << renderer.sceneObject().layer();
     renderer.Rebuild();
     renderer.Place();
+    rows_[size_t(renderer.row_)].isLeftOutInPart = IsLeftOutInPart(renderer);
 }
 
 void RenderScene::Update() {
@@ -127,6 +128,7 @@ void RenderScene::Collect(const Camera& camera, DrawList& list) {
         Renderer& renderer = *renderers_[i];
         renderer.drawnFrame_ = frame;
         if (renderer.preparesItself_) renderer.Prepare(camera);
+        if (row.isLeftOutInPart) LeaveOut(renderer, row, camera);
         const Vec3 way = (renderer.sortsByPivot_ ? renderer.transform().position() : row.bounds.center) - eye;
         const float distance = flat ? Dot(way, forward) : way.sqrLength();
         for (DrawBatch& batch : renderer.batches_) list.Add(batch, distance);

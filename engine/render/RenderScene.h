@@ -24,21 +24,28 @@ public:
     uint64_t edition() const;
     // What the camera sees.
     void Collect(const Camera& camera, DrawList& list);
+    // Of what lies on this layer, only that counts which is inside a view, too: projection * view.
+    void SetWindow(int layer, const std::optional<Matrix4>& view) { windows_[size_t(layer & 31)] = view; }
     size_t size() const { return rows_.size(); }
 
 private:
     struct Row {
         Bounds bounds;
         uint32_t layer = 0;  // as a bit
+        bool isLeftOutInPart = false;
     };
     void Follow(Renderer& renderer, const Transform& transform);
     void Unfollow(Renderer& renderer);
     void Rebuild(Renderer& renderer);
+    // See WhatCamerasNeed.cpp.
+    static bool IsLeftOutInPart(Renderer& renderer);
+    void LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const;
 
     std::vector<Row> rows_;
     std::vector<Renderer*> renderers_;  // of the same rows
     std::vector<Ref<Renderer>> changed_;
     std::vector<Renderer*> followers_;  // by the slot of the transform they follow: the first of a chain
+    std::array<std::optional<Matrix4>, 32> windows_;
     uint64_t edition_ = 0;
     uint32_t layersSeen_ = 0;
     uint64_t meshesSeen_ = 0, orderSeen_ = 0, lightmapsSeen_ = 0;

@@ -129,6 +129,8 @@ void Renderer::Rebuild() {
         batch.mesh = mesh;
         batch.material = materials_[i].get();
         batch.subMesh = first + std::min(int(i), parts - 1);  // further materials draw the last one again
+        batch.firstIndex = 0;
+        batch.indexCount = -1;
         batch.sortingLayer = sortingLayer_;
         batch.sortingOrder = sortingOrder_;
         batch.rank = uint32_t(instanceId() & 0x1FFFFFF) << 6 | std::min(uint32_t(i), 63u);  // the newer one on top

@@ -7,6 +7,7 @@
 #include "sample/models/Railway.h"
 #include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
+#include "sample/models/Simpler.h"
 #include "sample/models/Steps.h"
 
 namespace sample {
@@ -355,6 +356,12 @@ std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& sc
     all.emplace_back("prop/reeds.ab/Reeds", Reeds());
     all.emplace_back("effect/thorns.ab/Thorns", Thorns());
     all.emplace_back("prop/lily.ab/Lily", Lily());
+    const std::map<std::string, std::vector<float>> errors{{"map/meadow.ab/Birch", {0.08f}},
+                                                           {"prop/reeds.ab/Reeds", {0.015f, 0.05f}},
+                                                           {"prop/lily.ab/Lily", {0.015f, 0.05f}}};
+    for (auto& [name, mesh] : all)
+        if (auto known = errors.find(name); known != errors.end())
+            for (float error : known->second) AddSimpler(mesh, error);
     return all;
 }
 

@@ -84,6 +84,23 @@ void Shape::Blob(const Vec3& center, const Vec3& radii, const Color& color, floa
     SmoothNormals(firstCorner, firstIndex);
 }
 
+// The place of a square on a line that visits all squares of a field and leaves no neighbourhood before it is done.
+static int PlaceOnLine(int x, int z) {
+    constexpr int side = 1024;
+    int place = 0;
+    for (int half = side / 2; half > 0; half /= 2) {
+        const bool right = x & half, up = z & half;
+        place += half * half * ((right ? 3 : 0) ^ int(up));
+        if (up) continue;
+        if (right) {
+            x = side - 1 - x;
+            z = side - 1 - z;
+        }
+        std::swap(x, z);
+    }
+    return place;
+}
+
 void Shape::Field(const std::vector<float>& lines, const std::function<std::pair<float, Color>(float, float)>& look) {
     const size_t firstCorner = mesh_.positions.size(), firstIndex = mesh_.indices.size();
     for (float z : lines)
@@ -92,11 +109,14 @@ void Shape::Field(const std::vector<float>& lines, const std::function<std::pair
             Corner({x, height, z}, Vec3::up, color);
         }
     const int count = int(lines.size());
+    std::vector<std::pair<int, int>> squares;  // neighbours together, since large meshes are drawn in blocks
     for (int z = 0; z + 1 < count; ++z)
-        for (int x = 0; x + 1 < count; ++x) {
-            int corner = int(firstCorner) + z * count + x, above = corner + count;
-            mesh_.indices.insert(mesh_.indices.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
-        }
+        for (int x = 0; x + 1 < count; ++x) squares.emplace_back(PlaceOnLine(x, z), int(firstCorner) + z * count + x);
+    std::sort(squares.begin(), squares.end());
+    for (auto [place, corner] : squares) {
+        const int above = corner + count;
+        mesh_.indices.insert(mesh_.indices.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
+    }
     SmoothNormals(firstCorner, firstIndex);
 }
 
@@ -113,6 +133,16 @@ void Shape::SmoothNormals(size_t firstCorner, size_t firstIndex) {
 }
 
 MeshData Shape::Finish() {
+    // At the ends of round bodies triangles have no area.
+    std::vector<int> indices;
+    for (size_t i = 0; i + 2 < mesh_.indices.size(); i += 3) {
+        const std::span<const int> triangle(&mesh_.indices[i], 3);
+        auto at = [&](size_t corner) { return mesh_.positions[size_t(triangle[corner])]; };
+        if (SqrDistance(at(0), at(1)) > 1e-10f && SqrDistance(at(1), at(2)) > 1e-10f &&
+            SqrDistance(at(2), at(0)) > 1e-10f)
+            indices.insert(indices.end(), triangle.begin(), triangle.end());
+    }
+    mesh_.indices = std::move(indices);
     mesh_.parts = {{0, int(mesh_.indices.size())}};
     mesh_.bounds = Bounds::MinMax(mesh_.positions.front(), mesh_.positions.front());
     for (const Vec3& position : mesh_.positions) mesh_.bounds.Encapsulate(position);

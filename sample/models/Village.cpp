@@ -4,6 +4,7 @@
 #include "sample/models/Palette.h"
 #include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
+#include "sample/models/Simpler.h"
 #include "sample/models/Steps.h"
 
 namespace sample {
@@ -159,6 +160,11 @@ std::vector<std::pair<std::string, MeshData>> VillageMeshes(const std::string& s
     all.emplace_back("Lantern", Lantern());
     all.emplace_back("Flowers", Flowers());
     all.emplace_back("Gate", Gate());
+    const std::map<std::string, std::vector<float>> errors{
+        {"Oak", {0.08f}}, {"Cherry", {0.08f}}, {"Fir", {0.08f}}, {"Rock", {0.03f}}, {"Flowers", {0.01f, 0.03f, 0.08f}}};
+    for (auto& [name, mesh] : all)
+        if (auto known = errors.find(name); known != errors.end())
+            for (float error : known->second) AddSimpler(mesh, error);
     return all;
 }
 

@@ -1,5 +1,6 @@
-// A device that knows how long its calls took. On a machine without a graphics card that is what drawing in software
-// costs, and in a window also the wait for the screen: neither is the program's work.
+// A device that knows how long its calls took, and how much it was asked to draw. On a machine without a graphics card
+// the time is what drawing in software costs, and in a window also the wait for the screen: neither is the program's
+// work.
 //
 //     TimedDevice device(Device::ForWindow(window));
 //     const double before = device.seconds();
@@ -27,7 +28,10 @@ class TimedDevice : public Device {
 
 public:
     explicit TimedDevice(std::unique_ptr<Device> device) : device_(std::move(device)) {}
-    double seconds() const { return seconds_; }  // so far
+    // So far.
+    double seconds() const { return seconds_; }
+    int64_t drawCalls() const { return drawCalls_; }
+    int64_t triangles() const { return triangles_; }
 
     std::string interfaceName() const override { return device_->interfaceName(); }
     int width() const override { return device_->width(); }
@@ -77,6 +81,9 @@ public:
         Timed([&] { device_->SetFrame(values); });
     }
     void Draw(const DrawCall& call) override {
+        ++drawCalls_;
+        if (call.topology == Topology::Triangles)
+            triangles_ += int64_t(call.indexCount / 3) * std::max<int64_t>(1, std::ssize(call.instances));
         Timed([&] { device_->Draw(call); });
     }
     std::vector<uint8_t> ReadPixels(GpuId texture, const PixelRect& part) override {
@@ -89,6 +96,7 @@ public:
 private:
     const std::unique_ptr<Device> device_;
     double seconds_ = 0;
+    int64_t drawCalls_ = 0, triangles_ = 0;
 };
 
 }  // namespace sample

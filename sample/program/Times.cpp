@@ -4,6 +4,7 @@
 
 #include "client/scene/loading/MapLoader.h"
 #include "engine/core/Time.h"
+#include "engine/text/Number.h"
 #include "sample/play/Hand.h"
 
 namespace sample {
@@ -32,6 +33,16 @@ void Times::EndFrame() {
     const auto most = std::max_element(spent_.begin(), spent_.end());
     NoteMap(std::accumulate(spent_.begin(), spent_.end(), 0.0f), Phase(most - spent_.begin()));
     if (login_ == 0 && Hand::Sees("Login/Panel/Enter")) login_ = Time::realTime() - begin_;
+}
+
+void Times::NotePicture() {
+    const Picture sum{device_.drawCalls(), device_.triangles()}, before = std::exchange(drawn_, sum);
+    if (maps_.empty() || maps_.back().ready == 0) return;
+    Picture& largest = maps_.back().largest;
+    largest.calls = std::max(largest.calls, sum.calls - before.calls);
+    largest.triangles = std::max(largest.triangles, sum.triangles - before.triangles);
+    if (getenv("EACH") && sum.calls > before.calls)
+        fmt::print("picture {} {} {}\n", maps_.back().name, sum.calls - before.calls, sum.triangles - before.triangles);
 }
 
 void Times::NoteMap(float length, Phase most) {
@@ -71,6 +82,11 @@ std::string Times::Tell() const {
         if (map.ready > 0)
             text += fmt::format("  {}: there after {:.2f} s ({})\n      then {}\n", map.name, map.ready - map.begin,
                                 map.loading.Tell(), map.playing.Tell());
+    text += "The largest pictures:\n";
+    for (const Map& map : maps_)
+        if (map.largest.calls > 0)
+            text += fmt::format("  {}: {} calls, {} triangles\n", map.name, map.largest.calls,
+                                FormatNumber(map.largest.triangles, "N0"));
     return text;
 }
 

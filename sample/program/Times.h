@@ -1,10 +1,11 @@
-// How long the player waits, and how evenly the game runs: what `./run` tells as it ends. The device's part counts
-// apart: on a machine without a graphics card it would be all that one sees.
+// How long the player waits, how evenly the game runs, and how much its pictures ask for: what `./run` tells as it
+// ends. The device's part counts apart: on a machine without a graphics card it would be all that one sees.
 //
 //     Times times(world, device);    // once the engine is installed
 //     times.BeginFrame();
 //     world.Frame(seconds);
 //     times.EndFrame();
+//     times.NotePicture();           // of every frame that may have been drawn
 //     fmt::print("{}", times.Tell());
 #pragma once
 
@@ -20,6 +21,7 @@ public:
     Times(World& world, const TimedDevice& device);
     void BeginFrame();
     void EndFrame();
+    void NotePicture();
     std::string Tell() const;
 
 private:
@@ -30,10 +32,14 @@ private:
         void Add(float length, Phase most);
         std::string Tell() const;
     };
+    struct Picture {
+        int64_t calls = 0, triangles = 0;
+    };
     struct Map {
         std::string name;
         double begin = 0, ready = 0;  // seconds
         Frames loading, playing;
+        Picture largest;
     };
     void Stamp(Phase phase);
     void NoteMap(float length, Phase most);
@@ -44,6 +50,7 @@ private:
     const double begin_;
     double last_ = 0, login_ = 0;
     std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of this frame
+    Picture drawn_;                                    // until the last frame
     std::vector<Map> maps_;
 };
 

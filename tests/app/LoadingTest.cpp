@@ -1,9 +1,11 @@
 #include "client/app/AppTypes.h"
 #include "client/app/LoadingScript.h"
+#include "client/app/MapLoadingScreen.h"
 #include "client/app/StartTrouble.h"
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/render/Render.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/text/Text.h"
 #include "tests/engine/core/TestWorld.h"
@@ -59,6 +61,20 @@ TEST_F(LoadingTest, BarClimbsToItsTarget) {
     loading->isProgressAnimation = false;
     loading->OnLoadingProgress(100, 100, "end");
     EXPECT_FLOAT_EQ(bar->value(), 1);
+}
+
+TEST_F(LoadingTest, AMapIsDrawnOnceBeforeItsScreenFades) {
+    SceneObject& closed = SceneObject::Create("map loading");
+    closed.AddComponent<MapLoadingScreen>();
+    auto opacity = [&] { return closed.GetOrAddComponent<CanvasGroup>().alpha(); };
+    world.Frame(0.04f);
+    EXPECT_EQ(Render::covers, 1);
+    MsgDispatcher::SendMessage(GlobalEventType::UILOADING_PROGRESS, {-1.0f, std::string()});
+    EXPECT_EQ(Render::covers, 0);
+    world.Frame(0.04f);
+    EXPECT_EQ(opacity(), 1) << "the cameras have drawn only now";
+    world.Frame(0.04f);
+    EXPECT_LT(opacity(), 1);
 }
 
 }  // namespace client

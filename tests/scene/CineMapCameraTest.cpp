@@ -286,6 +286,22 @@ TEST_F(CineMapCameraInputTest, AtTheBottomAnUpwardSwipeComesNearer) {
     EXPECT_EQ(follower->distance, distance);
 }
 
+TEST_F(CineMapCameraInputTest, FingersThatRestAfterAPinchZoomNothing) {
+    auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
+    world.Frame(0.02f);
+    input.SetZoomOper(Provider::ZoomOperate::Pinch);
+    const float before = follower->distance;
+    Gesture gesture;
+    gesture.fingerCount = 2;
+    gesture.deltaPinch = 40;
+    Gestures::pinch.Fire(gesture);
+    world.Frame(0.02f);
+    const float zoomed = follower->distance;
+    EXPECT_LT(zoomed, before);
+    world.Frames(20);
+    EXPECT_EQ(follower->distance, zoomed);
+}
+
 // What players do, with what comes of it in the picture.
 TEST_F(CineMapCameraInputTest, ARecordedHandLeadsTheView) {
     Physics::Install(world);

@@ -11,10 +11,9 @@ namespace client {
 namespace {
 
 // Built-in texts, for those who tune skills.
-void Tell(int text) {
+void Tell(BuiltInText text) {
     if (Application::isDebugBuild) LogInfo("{}", CSTRING::GET_CN(text));
 }
-constexpr int tooFar = 25, dashes = 26, chases = 27, noTarget = 28, isSteered = 29;
 
 }  // namespace
 
@@ -26,15 +25,15 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
         const float gap =
             Distance(player.GetPosition3D(), target->GetPosition3D()) - target->m_RadiusForSkillCollision - 0.1f;
         if (skill.IsSkillInRange(std::max(gap, 0.0f))) return true;
-        Tell(tooFar);
+        Tell(BuiltInText::TargetTooFar);
         player.SetUsableSkill(usage);
         if (player.UseDartSkill()) {
-            Tell(dashes);
+            Tell(BuiltInText::DashesToTarget);
             player.StartAI("dart", usingAIManager);
             return false;
         }
         if (isSteeredByHand) {
-            Tell(isSteered);
+            Tell(BuiltInText::IsSteered);
             return false;
         }
     } else if (isSteeredByHand) {
@@ -43,11 +42,11 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
         player.SetUsableSkill(usage);
     }
     if (!isSteeredByHand && player.StartAI("seek_and_chase", usingAIManager)) {
-        Tell(chases);
+        Tell(BuiltInText::ChasesTarget);
         return false;
     }
     if (skill.needTarget != 2) return true;
-    GameLogger::ShowNotify(CSTRING::GET_CN(noTarget));
+    GameLogger::ShowNotify(CSTRING::GET_CN(BuiltInText::NoTarget));
     return false;
 }
 

@@ -5,18 +5,17 @@
 
 namespace client {
 
-// Every way in which the shader can be asked for: alone, and with instances where it is made for them.
 void ShaderVariantCollection::WarmUp() const {
     for (const Variant& variant : variants) {
         if (!variant.shader) continue;
         Material material(variant.shader.get());
         for (const std::string& keyword : variant.keywords) material.EnableKeyword(keyword);
         const uint32_t bits = variant.shader->KeywordBits(material.keywordIds());
-        const auto& properties = variant.shader->properties();
-        const bool instanced =
-            std::any_of(properties.begin(), properties.end(), [](const auto& each) { return each.instanced >= 0; });
-        for (int pass = 0; pass < variant.shader->passCount(); ++pass)
-            variant.shader->Program(0, pass, bits, instanced ? Shader::Instanced : Shader::Plain);
+        std::vector<Shader::Kind> kinds{Shader::Plain};
+        if (variant.shader->Tag("Instances") != "No") kinds.push_back(Shader::Instanced);
+        if (variant.skinned) kinds.push_back(Shader::Skinned);
+        for (const Shader::Kind kind : kinds)
+            for (int pass = 0; pass < variant.shader->passCount(); ++pass) variant.shader->Program(0, pass, bits, kind);
     }
 }
 

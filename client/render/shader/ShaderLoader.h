@@ -15,13 +15,15 @@
 
 namespace client {
 
-// Shaders with the keywords that they will be drawn with, to be compiled before that.
+// Shaders with the keywords that they will be drawn with, to be compiled before that: alone, in numbers where several
+// go out in one call, and on bones for what figures wear.
 class ShaderVariantCollection : public Asset {
 public:
     struct Variant {
         Strong<Shader> shader;
         std::vector<std::string> keywords;
-        BOOST_DESCRIBE_CLASS(Variant, (), (shader, keywords), (), ())
+        bool skinned = false;
+        BOOST_DESCRIBE_CLASS(Variant, (), (shader, keywords, skinned), (), ())
     };
     std::vector<Variant> variants;
     void WarmUp() const;

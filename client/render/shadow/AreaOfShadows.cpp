@@ -1,6 +1,7 @@
 // How large an area around the hero the shadow picture covers: the farther the camera, the wider, and the coarser.
 #include "client/render/R4OSystem.h"
 #include "client/render/shadow/ShadowMgr.h"
+#include "engine/render/RenderScene.h"
 
 namespace client {
 
@@ -15,6 +16,8 @@ void ShadowMgr::Project(const Vec3& target) {
     const float t = Clamp01((away - projectorSizeScaleMinDistance) / std::max(1e-3f, projectorSizeScaleMaxDistance));
     m_ShadowCamera->orthographicSize = Lerp(projectorSizeScale, ProjectorSize, t);
     Shader::globals().SetMatrix(projector, uvProjectionMatrix(*m_ShadowCamera));
+    // No shadow falls elsewhere.
+    RenderScene::current().SetWindow(shadowReceiveLayer(), m_ShadowCamera->projection() * m_ShadowCamera->view());
 }
 
 Matrix4 ShadowMgr::uvProjectionMatrix(const Camera& projector) {

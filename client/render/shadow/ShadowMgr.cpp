@@ -5,6 +5,7 @@
 #include "client/render/shadow/ShadowBlur.h"
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "engine/core/Lists.h"
+#include "engine/render/RenderScene.h"
 
 namespace client {
 namespace {
@@ -83,6 +84,7 @@ void ShadowMgr::DisableShadow() {
 }
 void ShadowMgr::DisableShadowAndReleaseResource() {
     m_EnableShadow = false;
+    RenderScene::current().SetWindow(shadowReceiveLayer(), {});
     if (m_Shadow_Projector) DestroyImmediate(*m_Shadow_Projector);
     m_ShadowRenderTexture = nullptr;
     if (m_ProjectiveMaterial) m_ProjectiveMaterial->SetTexture(ShadowTex(), &Texture::white());
@@ -156,6 +158,9 @@ void ShadowMgr::SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target) {
 void ShadowMgr::SetFollowTarget(Transform* target) {
     m_Target = nullptr;
     plainTarget_ = target;
+}
+void ShadowMgr::StopFollowing(const std::shared_ptr<IGameEntityPtr>& target) {
+    if (m_Target == target) m_Target = nullptr;
 }
 Transform* ShadowMgr::target() const {
     if (!m_Target) return plainTarget_.get();

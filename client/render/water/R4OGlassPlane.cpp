@@ -32,11 +32,13 @@ void R4OGlassPlane::OnDestroy() {
     });
 }
 
+// As large as the present picture asks for.
 void R4OGlassPlane::CreateRenderTexture() {
     const float divisor = reflectiveTextureScaleSize > 0 ? reflectiveTextureScaleSize : 1;
     int width = std::max(1, ToInt(float(Render::screenWidth()) / divisor)),
         height = std::max(1, ToInt(float(Render::screenHeight()) / divisor));
     GlobalGraphicQualitySettings::water.GaculateRenderTextureSize(width, height);
+    if (m_ReflectionTexture) return m_ReflectionTexture->Resize(width, height);
     m_ReflectionTexture = MakeAsset<RenderTexture>(width, height, 16);
     m_ReflectionTexture->SetName(fmt::format("__GlassPlaneReflection{}", instanceId()));
     ForEachMaterial([this](Material& material) { material.SetTexture(reflectionTex, m_ReflectionTexture.get()); });
@@ -62,9 +64,12 @@ void R4OGlassPlane::LateUpdate() {
     SwitchReflectionMode();
     if (!m_ReflectionCamera) return;
     const bool shows = globalReflectionMode != PlaneReflectionMode::Off && m_CurrentCamera;
-    m_ReflectionCamera->SetEnabled(shows);
-    if (!shows) return;
+    const std::optional<Rect> seen = shows ? SeenPart() : std::nullopt;
+    m_ReflectionCamera->SetEnabled(seen.has_value());
+    if (!seen) return;
+    CreateRenderTexture();
     Mirror(*m_CurrentCamera, *m_ReflectionCamera, transform().position(), transform().up(), clipPlaneOffset);
+    LookThrough(*m_ReflectionCamera, *seen);
     m_ReflectionCamera->farPlane = m_FarClipPlane;
 }
 

@@ -31,6 +31,8 @@ public:
     static Matrix4 CalculateReflectionMatrix(const Vec4& plane);
     // In the camera's own space: what lies on the normal's side stays.
     static Vec4 CameraSpacePlane(const Camera& camera, const Vec3& position, const Vec3& normal, float offset);
+    // Which part of its picture a camera sees a box in, both sides from 0 to 1; none when it lies beside.
+    static std::optional<Rect> SeenPart(const Camera& camera, const Bounds& box);
 
     void Awake() override;
     void Start() override;
@@ -46,6 +48,9 @@ public:
 private:
     void CreateRenderTexture();
     void SwitchReflectionMode();
+    std::optional<Rect> SeenPart() const;
+    // The mirrored camera draws only this part of its picture, with what is to be seen there.
+    static void LookThrough(Camera& mirror, const Rect& part);
     template <class Change>
     void ForEachMaterial(Change change);
 

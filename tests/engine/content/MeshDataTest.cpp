@@ -23,7 +23,10 @@ MeshData Triangle() {
 }
 
 TEST(MeshDataTest, ReadsWhatItWrote) {
-    MeshData data = Triangle(), read = MeshData::Read(data.Write());
+    MeshData data = Triangle();
+    data.simpler.push_back({Triangle(), 0.1f});
+    data.simpler.push_back({Triangle(), 0.02f});
+    const MeshData read = MeshData::Read(data.Write());
     EXPECT_EQ(read.positions, data.positions);
     EXPECT_TRUE(read.normals.empty());
     EXPECT_EQ(read.uvs[1], data.uvs[1]);
@@ -32,6 +35,9 @@ TEST(MeshDataTest, ReadsWhatItWrote) {
     EXPECT_EQ(read.bindPoses[1], data.bindPoses[1]);
     EXPECT_EQ(read.boneNames, data.boneNames);
     EXPECT_EQ(read.bounds, data.bounds);
+    ASSERT_EQ(read.simpler.size(), 2u);
+    EXPECT_EQ(read.simpler[1].below, 0.02f);
+    EXPECT_EQ(read.simpler[1].mesh.positions, data.positions);
 }
 
 TEST(MeshDataTest, RefusesWhatDoesNotFitTogether) {

@@ -7,7 +7,9 @@
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/Light.h"
 #include "engine/render/Lightmaps.h"
+#include "engine/render/MeshDetail.h"
 #include "engine/render/Quality.h"
+#include "engine/render/RenderScene.h"
 #include "engine/render/StaticBatching.h"
 #include "engine/render/image/ImageEffect.h"
 #include "tests/engine/content/PackBundle.h"
@@ -328,10 +330,10 @@ TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
     SceneObject::Create("Eye").AddComponent<Camera>();
     SceneObject& root = SceneObject::Create("Map");
     Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
-    Strong<Mesh> mesh = MakeAsset<Mesh>();
-    mesh->SetPositions({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});
-    mesh->SetTriangles({0, 1, 2});
     for (int i = 0; i < 5; ++i) {
+        Strong<Mesh> mesh = MakeAsset<Mesh>();
+        mesh->SetPositions({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});
+        mesh->SetTriangles({0, 1, 2});
         SceneObject& object = SceneObject::Create("Stone", &root.transform());
         object.transform().SetPosition({float(i) * 0.1f, 0, 10});
         MeshRenderer& renderer = object.AddComponent<MeshRenderer>();
@@ -345,12 +347,109 @@ TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
     };
     const auto [calls, indices] = drawn();
     StaticBatching::Combine(root);
-    DestroyImmediate(*mesh);
+    DestroyImmediate(*root.transform().Child(0).GetComponent<MeshRenderer>()->mesh());
     const auto [fewer, same] = drawn();
     EXPECT_EQ(fewer, calls - 4);
     EXPECT_EQ(same, indices);
     root.transform().Child(2).sceneObject().SetActive(false);
     EXPECT_EQ(drawn().second, indices - 3);
+}
+
+// Stones and panes, each kind with one material; `alone` gives everybody a copy, so that nothing can be joined.
+void ShowManyThings(bool alone) {
+    static Strong<Shader> lit = Shader::From(
+        "#pragma shader Test/Stone\n#pragma property color _Color\n#pragma vertex standard\n#pragma fragment\n"
+        "void main() { fragColor = vec4(Lit(normalize(vNormal), vWorld) * _Color.rgb, 1); }");
+    const Strong<Material> stone = MakeAsset<Material>(lit.get()), glass = MakeAsset<Material>(Shader::Find("Texture"));
+    glass->SetColor("_Color", {0.2f, 0.5f, 1, 0.4f});
+    SceneObject::Create("Sun").AddComponent<Light>().transform().SetEulerAngles({40, 30, 0});
+    for (int i = 0; i < 24; ++i) {
+        SceneObject& object = SceneObject::Create("Thing");
+        object.transform().SetPosition({float(i % 6) * 0.7f - 1.8f, float(i / 6) * 0.7f - 1, 3 + float(i % 5) * 0.4f});
+        object.transform().SetEulerAngles({float(i) * 20, float(i) * 35, 0});
+        object.transform().SetLocalScale({i % 8 == 0 ? -0.8f : 0.8f, 0.6f, 0.7f});
+        MeshRenderer& renderer = object.AddComponent<MeshRenderer>();
+        renderer.SetMesh(i % 3 == 2 ? &Mesh::quad() : &Mesh::cube());
+        renderer.SetSharedMaterial(i % 3 == 2 ? glass.get() : stone.get());
+        if (alone) renderer.materials();
+    }
+}
+
+TEST(RenderTest, EqualThingsGoOutTogetherAndLookTheSame) {
+    auto picture = [](bool alone) {
+        Stage stage;
+        ShowManyThings(alone);
+        stage.Frame();
+        return stage.picture.pixels;
+    };
+    EXPECT_TRUE(picture(false) == picture(true));
+    auto drawn = [](bool alone) {
+        NullDevice device(160, 120);
+        TestWorld world;
+        InstallRender(world, device);
+        SceneObject::Create("Eye").AddComponent<Camera>().clearFlags = CameraClearFlags::SolidColor;
+        ShowManyThings(alone);
+        world.Frame(0.02f);
+        return std::pair(device.drawCalls, device.indices);
+    };
+    const auto [calls, indices] = drawn(true);
+    const auto [fewer, same] = drawn(false);
+    EXPECT_EQ(calls, 24);
+    EXPECT_LE(fewer, 2 + 8) << "stones and mirrored ones at once, panes as they lie behind each other";
+    EXPECT_EQ(same, indices);
+}
+
+TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
+    NullDevice device(160, 120);
+    TestWorld world;
+    InstallRender(world, device);
+    Camera& eye = SceneObject::Create("Eye").AddComponent<Camera>();
+    eye.clearFlags = CameraClearFlags::SolidColor;
+    auto drawn = [&] {
+        const int64_t before = device.indices;
+        world.Frame(0.02f);
+        return device.indices - before;
+    };
+    const Strong<Mesh> tree = MakeAsset<Mesh>(), simple = MakeAsset<Mesh>(), ground = MakeAsset<Mesh>();
+    tree->SetPositions(Mesh::cube().positions());
+    tree->SetTriangles(Mesh::cube().indices());
+    simple->SetPositions({{0, 0, 0}, {0, 1, 0}, {1, 0, 0}});
+    simple->SetTriangles({0, 1, 2});
+    MeshDetail::SetSimpler(*tree, {{simple, 0.1f}});
+    SceneObject& object = SceneObject::Create("Tree");
+    MeshRenderer& renderer = object.AddComponent<MeshRenderer>();
+    renderer.SetMesh(tree.get());
+    renderer.SetSharedMaterial(MakeAsset<Material>(Shader::Find("Color")).get());
+    object.transform().SetPosition({0, 0, 5});
+    EXPECT_EQ(drawn(), 36);
+    object.transform().SetPosition({0, 0, 10});
+    EXPECT_EQ(drawn(), 3);
+    Quality::current().lodBias = 2;
+    EXPECT_EQ(drawn(), 36) << "it counts as twice as large";
+    Quality::current().lodBias = 1;
+
+    constexpr int side = 100;
+    std::vector<Vec3> corners;
+    std::vector<int> triangles;
+    for (int z = 0; z <= side; ++z)
+        for (int x = 0; x <= side; ++x) corners.push_back({float(x), -1, float(z)});
+    for (int z = 0; z < side; ++z)
+        for (int x = 0; x < side; ++x) {
+            const int corner = z * (side + 1) + x, above = corner + side + 1;
+            triangles.insert(triangles.end(), {corner, above, above + 1, corner, above + 1, corner + 1});
+        }
+    ground->SetPositions(corners);
+    ground->SetTriangles(triangles);
+    renderer.SetMesh(ground.get());
+    object.transform().SetPosition({-50, 0, -80});
+    EXPECT_EQ(drawn(), std::ssize(triangles)) << "whole until the device has it";
+    EXPECT_GT(drawn(), std::ssize(triangles) / 8);
+    EXPECT_LT(drawn(), std::ssize(triangles) / 3) << "the last fifth of it lies before the eye";
+    RenderScene::current().SetWindow(0, Matrix4::Ortho(-1000, 1000, -1000, 1000, -5, 5));
+    EXPECT_LT(drawn(), std::ssize(triangles) / 8);
+    RenderScene::current().SetWindow(0, {});
+    eye.transform().SetEulerAngles({-80, 0, 0});
+    EXPECT_EQ(drawn(), 0);
 }
 
 TEST(RenderTest, ABrokenMeshDoesNotSpoilItsStaticBatch) {
@@ -426,6 +525,14 @@ TEST(RenderTest, ScenesBringTheirLightmaps) {
     EXPECT_EQ(indexIn(0, 0), 1);
     EXPECT_EQ(indexIn(1, 0), 3) << "shifted behind those that were there";
     EXPECT_EQ(indexIn(1, 1), -1);
+    for (int visit = 0; visit < 3; ++visit) {
+        Scenes::Unload("Cave");  // the first of them
+        stage.world.Frame(0.02f);
+        EXPECT_EQ(indexIn(0, 0), visit % 2 ? 1 : 3) << "who stays keeps his place";
+        Scenes::Load("Cave", LoadMode::Added);
+        stage.world.Frame(0.02f);
+        EXPECT_EQ(Lightmaps::all().size(), 4u) << "the next one takes what became free";
+    }
     bundle->Unload(UnloadAssets::Yes);
     Lightmaps::mode = LightmapMode::NonDirectional;
 }

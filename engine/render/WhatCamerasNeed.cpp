@@ -1,0 +1,76 @@
+// What a renderer leaves out for a camera: fine shapes while they look small, and parts of large meshes that lie beside
+// the view.
+#include "engine/core/Transform.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshDetail.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Render.h"
+#include "engine/render/RenderScene.h"
+
+namespace engine {
+namespace {
+
+// How high a thing of this size stands in the camera's picture, as a share of the screen's height.
+float ShareOfScreen(const Camera& camera, const Bounds& box) {
+    const float size = 2 * std::max({box.extents.x, box.extents.y, box.extents.z});
+    const float away =
+        camera.orthographic ? 1 : std::max(camera.nearPlane, Distance(camera.transform().position(), box.center));
+    const float share = size / away * camera.projection()(1, 1) / 2;
+    return share * float(camera.pixelHeight()) / float(Render::screenHeight());
+}
+
+Mesh& Fitting(Mesh& mesh, const MeshDetail& detail, const Camera& camera, const Bounds& box) {
+    if (detail.simpler.empty()) return mesh;
+    const float share = ShareOfScreen(camera, box) * Quality::current().lodBias;
+    Mesh* fitting = &mesh;
+    for (const MeshDetail::Simpler& each : detail.simpler)
+        if (share < each.below) fitting = each.mesh.get();
+    return *fitting;
+}
+
+// One batch for each run of blocks in view; small gaps cost less than another call.
+void ChooseBlocks(std::vector<DrawBatch>& batches, const std::vector<Bounds>& blocks, std::span<const Frustum> views) {
+    constexpr int smallGap = 2, step = MeshDetail::blockSize * 3;
+    const int indices = int(batches[0].mesh->indices().size());
+    size_t runs = 0;
+    int end = 0;  // of the last run
+    for (int i = 0; i < std::ssize(blocks); ++i) {
+        auto isInside = [&](const Frustum& view) { return view.Intersects(blocks[size_t(i)]); };
+        if (!std::all_of(views.begin(), views.end(), isInside)) continue;
+        if (runs == 0 || i > end + smallGap) {
+            if (++runs > batches.size()) batches.push_back(DrawBatch(batches[0]));
+            batches[runs - 1].firstIndex = i * step;
+        }
+        end = i + 1;
+        batches[runs - 1].indexCount = std::min(end * step, indices) - batches[runs - 1].firstIndex;
+    }
+    if (runs == 0) batches[0].firstIndex = batches[0].indexCount = 0;
+    batches.resize(std::max<size_t>(runs, 1));
+}
+
+}  // namespace
+
+bool RenderScene::IsLeftOutInPart(Renderer& renderer) {
+    constexpr size_t large = 8 * MeshDetail::blockSize * 3;
+    const Mesh* mesh = renderer.drawnMesh();
+    return mesh && renderer.batches_.size() == 1 && (mesh->indices().size() >= large || MeshDetail::Of(*mesh)) &&
+           !dynamic_cast<SkinnedMeshRenderer*>(&renderer);
+}
+
+void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const {
+    Mesh* mesh = renderer.drawnMesh();
+    const MeshDetail* detail = mesh ? MeshDetail::Of(*mesh) : nullptr;
+    if (!detail) return;
+    renderer.batches_.resize(1);
+    DrawBatch& batch = renderer.batches_[0];
+    batch.firstIndex = 0;
+    batch.indexCount = -1;
+    batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);
+    if (batch.mesh != mesh || detail->blocks.empty()) return;
+    std::vector<Frustum> views{Frustum(camera.projection() * camera.view() * batch.object.matrix)};
+    if (const auto& window = windows_[size_t(std::countr_zero(row.layer))])
+        views.emplace_back(*window * batch.object.matrix);
+    ChooseBlocks(renderer.batches_, detail->blocks, views);
+}
+
+}  // namespace engine

@@ -1,0 +1,203 @@
+// The two ends of an edge become one, of the cheapest edge first. What it costs to move a point is its distance to all
+// planes that met in the points that it stands for: "Surface Simplification Using Quadric Error Metrics", Garland and
+// Heckbert, 1997.
+#include "sample/models/Simpler.h"
+
+namespace sample {
+namespace {
+
+using namespace engine;
+
+// The sum of squared distances to some planes, for any point.
+struct Planes {
+    std::array<double, 10> sum{};
+
+    void Add(const Vec3& normal, const Vec3& point) {
+        const double plane[] = {normal.x, normal.y, normal.z, -double(Dot(normal, point))};
+        size_t place = 0;
+        for (int a = 0; a < 4; ++a)
+            for (int b = a; b < 4; ++b) sum[place++] += plane[a] * plane[b];
+    }
+    void Add(const Planes& other) {
+        for (size_t i = 0; i < sum.size(); ++i) sum[i] += other.sum[i];
+    }
+    double At(const Vec3& p) const {
+        const double x = p.x, y = p.y, z = p.z;
+        const auto& s = sum;
+        return s[0] * x * x + 2 * s[1] * x * y + 2 * s[2] * x * z + 2 * s[3] * x + s[4] * y * y + 2 * s[5] * y * z +
+               2 * s[6] * y + s[7] * z * z + 2 * s[8] * z + s[9];
+    }
+    // Where the sum is least; none where several points are as good.
+    std::optional<Vec3> Least() const {
+        const Vec3 a{float(sum[0]), float(sum[1]), float(sum[2])}, b{float(sum[1]), float(sum[4]), float(sum[5])},
+            c{float(sum[2]), float(sum[5]), float(sum[7])}, d{-float(sum[3]), -float(sum[6]), -float(sum[8])};
+        const float whole = Dot(a, Cross(b, c));
+        if (std::fabs(whole) < 0.01f) return std::nullopt;
+        return Vec3{Dot(d, Cross(b, c)), Dot(a, Cross(d, c)), Dot(a, Cross(b, d))} / whole;
+    }
+};
+
+struct Point {
+    Vec3 position;
+    Planes planes;
+    Color color;  // of all corners that met here
+    float corners = 0;
+};
+
+class Simplifier {
+public:
+    explicit Simplifier(const MeshData& mesh) {
+        std::map<std::tuple<long, long, long>, int> known;  // by tenths of a millimetre
+        auto step = [](float value) { return std::lround(value * 10000); };
+        std::vector<int> pointOf;
+        for (size_t i = 0; i < mesh.positions.size(); ++i) {
+            const Vec3& at = mesh.positions[i];
+            const auto [place, isNew] = known.try_emplace({step(at.x), step(at.y), step(at.z)}, int(points_.size()));
+            if (isNew) points_.push_back({at});
+            Point& point = points_[size_t(place->second)];
+            point.color = point.color + mesh.colors[i];
+            ++point.corners;
+            pointOf.push_back(place->second);
+        }
+        for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
+            triangles_.push_back({pointOf[size_t(mesh.indices[i])], pointOf[size_t(mesh.indices[i + 1])],
+                                  pointOf[size_t(mesh.indices[i + 2])]});
+        DropFlat();
+        for (const Triangle& triangle : triangles_)
+            for (int point : triangle) At(point).planes.Add(NormalOf(triangle), At(point).position);
+        HoldRims();
+    }
+
+    void Simplify(float error) {
+        while (JoinCheapestEdge(double(error) * double(error))) DropFlat();
+    }
+
+    MeshData Finish() const {
+        MeshData mesh;
+        for (const Triangle& triangle : triangles_)
+            for (int point : triangle) {
+                mesh.indices.push_back(int(mesh.positions.size()));
+                const Point& at = points_[size_t(point)];
+                mesh.positions.push_back(at.position);
+                mesh.normals.push_back(SoftNormal(point, NormalOf(triangle)));
+                mesh.colors.push_back((at.color * (1 / at.corners)).withAlpha(1));
+                mesh.uvs[0].push_back({at.position.x, at.position.z});
+            }
+        mesh.parts = {{0, int(mesh.indices.size())}};
+        return mesh;
+    }
+    bool empty() const { return triangles_.empty(); }
+
+private:
+    using Triangle = std::array<int, 3>;
+    struct Move {
+        int from = -1, to = -1;
+        Vec3 place;
+        double cost = 0;
+    };
+
+    Point& At(int point) { return points_[size_t(point)]; }
+    Vec3 NormalOf(const Triangle& t) const {
+        const Vec3 &a = points_[size_t(t[0])].position, &b = points_[size_t(t[1])].position,
+                   &c = points_[size_t(t[2])].position;
+        return Cross(b - a, c - a).normalized();
+    }
+    void DropFlat() {
+        std::erase_if(triangles_, [&](const Triangle& t) {
+            return t[0] == t[1] || t[1] == t[2] || t[2] == t[0] || NormalOf(t) == Vec3::zero;
+        });
+    }
+
+    // Where a surface ends, it would shrink at no cost.
+    void HoldRims() {
+        std::set<std::pair<int, int>> sides;
+        for (const Triangle& triangle : triangles_)
+            for (size_t i = 0; i < 3; ++i) sides.insert({triangle[i], triangle[(i + 1) % 3]});
+        for (const Triangle& triangle : triangles_)
+            for (size_t i = 0; i < 3; ++i) {
+                const int a = triangle[i], b = triangle[(i + 1) % 3];
+                if (sides.contains({b, a})) continue;
+                const Vec3 outward = Cross(At(b).position - At(a).position, NormalOf(triangle)).normalized();
+                for (int end : {a, b}) At(end).planes.Add(outward, At(a).position);
+            }
+    }
+
+    bool JoinCheapestEdge(double mostCost) {
+        Move best{.cost = mostCost};
+        for (const Triangle& triangle : triangles_)
+            for (size_t side = 0; side < 3; ++side)
+                if (const Move move = BestPlace(triangle[side], triangle[(side + 1) % 3]);
+                    move.cost < best.cost && !TurnsOver(move))
+                    best = move;
+        if (best.from < 0) return false;
+        Point &from = At(best.from), &to = At(best.to);
+        to.position = best.place;
+        to.planes.Add(from.planes);
+        to.color = to.color + from.color;
+        to.corners += from.corners;
+        for (Triangle& triangle : triangles_) std::replace(triangle.begin(), triangle.end(), best.from, best.to);
+        return true;
+    }
+
+    Move BestPlace(int from, int to) {
+        Planes all = At(from).planes;
+        all.Add(At(to).planes);
+        const Vec3 &a = At(from).position, &b = At(to).position, middle = (a + b) * 0.5f;
+        Move best{from, to, middle, all.At(middle)};
+        auto consider = [&](const Vec3& place) {
+            if (const double cost = all.At(place); cost < best.cost) best = {from, to, place, cost};
+        };
+        consider(a);
+        consider(b);
+        if (const std::optional<Vec3> least = all.Least(); least && Distance(*least, middle) < Distance(a, b))
+            consider(*least);
+        best.cost = std::max(best.cost, 0.0) + 1e-9 * double(SqrDistance(a, b));  // of equal ones the shorter
+        return best;
+    }
+
+    bool TurnsOver(const Move& move) {
+        const Vec3 from = At(move.from).position, to = At(move.to).position;
+        auto moved = [&](const Triangle& triangle) {
+            const auto has = [&](int point) {
+                return std::find(triangle.begin(), triangle.end(), point) != triangle.end();
+            };
+            return has(move.from) != has(move.to);  // with both it vanishes
+        };
+        std::vector<std::pair<const Triangle*, Vec3>> before;
+        for (const Triangle& triangle : triangles_)
+            if (moved(triangle)) before.emplace_back(&triangle, NormalOf(triangle));
+        At(move.from).position = At(move.to).position = move.place;
+        const bool turns = std::any_of(before.begin(), before.end(),
+                                       [&](auto& each) { return Dot(NormalOf(*each.first), each.second) < 0.2f; });
+        At(move.from).position = from;
+        At(move.to).position = to;
+        return turns;
+    }
+
+    // Of all triangles around a point that face about the same way: edges stay sharp.
+    Vec3 SoftNormal(int point, const Vec3& normal) const {
+        constexpr float sharp = 0.4f;
+        Vec3 sum;
+        for (const Triangle& triangle : triangles_)
+            if (std::find(triangle.begin(), triangle.end(), point) != triangle.end())
+                if (const Vec3 other = NormalOf(triangle); Dot(other, normal) > sharp) sum += other;
+        return sum.normalized();
+    }
+
+    std::vector<Point> points_;
+    std::vector<Triangle> triangles_;
+};
+
+}  // namespace
+
+void AddSimpler(MeshData& mesh, float error) {
+    constexpr float visible = 1.5f / 720;  // of a picture's height
+    Simplifier simplifier(mesh);
+    simplifier.Simplify(error);
+    if (simplifier.empty()) return;
+    const float size = 2 * std::max({mesh.bounds.extents.x, mesh.bounds.extents.y, mesh.bounds.extents.z});
+    mesh.simpler.push_back({simplifier.Finish(), size * visible / error});
+    mesh.simpler.back().mesh.bounds = mesh.bounds;
+}
+
+}  // namespace sample
