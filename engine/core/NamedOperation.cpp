@@ -2,19 +2,13 @@
 
 namespace engine {
 
-void detail::AddNamed(const Type& type, std::string_view name, size_t parameters,
-                      const std::function<void(Type& type)>& add) {
-    auto isThere = [&](const Type& where) {
-        return std::any_of(where.operations.begin(), where.operations.end(), [&](const Operation& each) {
-            return each.name == name && each.parameters.size() == parameters;
-        });
+void detail::AddNamed(const Type& type, const Operation& operation) {
+    auto isThere = [&](const Operation& each) {
+        return each.name == operation.name && each.parameters.size() == operation.parameters.size();
     };
-    if (isThere(type)) return;  // registered before
-    add(const_cast<Type&>(type));
-    const Operation added = type.operations.back();
     for (const Type& each : Type::All()) {
-        if (&each == &type || !each.Is(type) || isThere(each)) continue;
-        const_cast<Type&>(each).operations.emplace_back(added).offset += each.OffsetOf(type);
+        if (!each.Is(type) || std::any_of(each.operations.begin(), each.operations.end(), isThere)) continue;
+        const_cast<Type&>(each).operations.emplace_back(operation).offset = each.OffsetOf(type);
     }
 }
 

@@ -129,10 +129,11 @@ void PushOperations(lua_State* state, ClassBinding& binding) {
     }
 }
 
+// As described; what its registration named beyond that has no function of its own.
 std::vector<const Operation*> OwnOperations(const Type& type) {
     std::vector<const Operation*> own;
     for (const Operation& each : type.operations)
-        if (each.declaredBy == &type && each.isPublic) own.push_back(&each);
+        if (each.declaredBy == &type && each.isPublic && each.function != std::array<char, 16>()) own.push_back(&each);
     return own;
 }
 

@@ -181,7 +181,7 @@ TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
         player.walkDistanceWithoutBattleState = 3
         local near = player:HasEnemyInRange(-1, 5, true)
         player:ClearTargetAll()
-        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player:weaponID()
+        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player.weaponID
     end)");
     EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0");
     EXPECT_EQ(player.CurrentTarget(), nullptr);
