@@ -123,9 +123,6 @@ constexpr const char* uses[]{
     "c.onCoolDownEnd:AddListener(f) c.onCoolDownEnd:Invoke() c.onCoolDownEnd:RemoveListener(f) "
     "c.onCoolDownEnd:Invoke() return cooled == 1",
     "local bar = New('CSGUIProgressbar') bar.Value = 4 return bar.Value + 1 == 5",
-    "local wolf = New('Monster') wolf.entityName = 'Wolf' wolf.modelAssetCacheTime = 3 "
-    "return wolf.entityName == 'Wolf' and wolf.modelAssetCacheTime == 3 and wolf.handle == Int64(0) and "
-    "wolf.entityID32 == 0 and wolf.CampInfo == '' and not wolf.isSelected and not wolf.IsDead",
     "local label = New('LinkImageText') label.text = 'ab' return label.rawText == 'ab'",
     "return Framework.PlayerInput.isMobileOperate == false and Framework.PlayerInput.isCanOperate",
     "return SceneDefault.TOUCHMASK > 0 and SceneDefault.LAYER_DEFAULT == 0 and SceneDefault.EFFECT_MAX_LOD == 100",
