@@ -2,11 +2,12 @@
 // talk, read times, settings, a contact, or a text on its way to the screen.
 #include "client/chat/records/ChatPlayerInfoStruct.h"
 #include "client/chat/records/ChatSettings.h"
+#include "client/chat/records/VoiceTag.h"
 #include "client/chat/service/ChatContacts.h"
 #include "client/chat/service/ChatReadTimes.h"
 #include "client/chat/service/ChatText.h"
 #include "client/chat/service/PrivateChatFile.h"
-#include "client/chat/ui/PlayerMarkup.h"
+#include "client/ui/text/PlayerMarkup.h"
 #include "engine/core/Errors.h"
 
 using namespace client;
@@ -46,7 +47,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
                 LianXiRenItem::Parse(text);
                 break;
             default:
-                if (PlayerMarkup::Tame(text).size() < text.size()) __builtin_trap();
+                VoiceTag::Find(text);
+                for (const char* wild : {"\n", "<size", "<color"})
+                    if (PlayerMarkup::Tame(text).find(wild) != std::string::npos) __builtin_trap();
                 ChatText::ReplaceBiaoqing(std::string(text));
         }
     } catch (const engine::Failure&) {

@@ -27,6 +27,22 @@ install_missing() {
     }
 }
 
+# How far ninja is, from its own counter: one line that renews itself; without a terminal a line now and then.
+show_progress() {
+    local line counter told=$SECONDS
+    while IFS= read -r line; do
+        [[ $line == \[*/*\]* ]] || continue
+        counter="${line%%]*}]"
+        if [ -t 1 ]; then
+            printf '\r  %s' "$counter"
+        elif ((SECONDS - told >= 30)); then
+            told=$SECONDS
+            echo "  $counter"
+        fi
+    done
+    [ ! -t 1 ] || printf '\r\033[K'
+}
+
 # build PRESET TARGET...
 build() {
     local preset=$1
@@ -34,7 +50,7 @@ build() {
     # A precompiled header is cached only with these; see cmake/House.cmake.
     export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
     [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" > "/tmp/client-cmake.log" 2>&1 || { tail -n 20 /tmp/client-cmake.log; exit 1; }
-    if ! ninja -C "build/$preset" "$@" > "build/$preset/build.log" 2>&1; then
+    if ! (set -o pipefail; ninja -C "build/$preset" "$@" 2>&1 | tee "build/$preset/build.log" | show_progress); then
         grep -E 'error|undefined|FAILED' -A 3 "build/$preset/build.log" | head -n 40
         echo "The build failed (the whole story: build/$preset/build.log)."
         exit 1

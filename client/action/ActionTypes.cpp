@@ -9,6 +9,7 @@
 #include "client/action/skill/SkillControlActionRunner.h"
 #include "client/action/skill/SkillDebug.h"
 #include "client/action/skill/SkillModel.h"
+#include "client/action/skill/SkillUsage.h"
 #include "client/action/skill/skillJsonConfig.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -36,6 +37,14 @@ void RegisterActionNodes() {
     RegisterWindowLeaves();
 }
 
+// Scripts get it for a skill that they have set up, and may change this much of it.
+static void BindSkillUsage() {
+    script::ClassBinding usage{TypeOf<SkillUsage>()};
+    script::AddMember<SkillUsage>(usage, "group", &SkillUsage::group);
+    script::AddMember<SkillUsage>(usage, "LastUseTime", &SkillUsage::LastUseTime);
+    usage.Finish("SkillUsage");
+}
+
 void RegisterActionTypes() {
     RegisterActionNodes();
     RegisterDynamicActions();
@@ -47,6 +56,8 @@ void RegisterActionTypes() {
     Register<SkillDefine>("SkillDefine");
     Register<skillJsonConfig>("skillJsonConfig");
     OfferToScripts<SkillDefine>();
+    Register<SkillUsage>("SkillUsage");
+    OfferToScripts(BindSkillUsage);
     Register<SkillControlActionRunnerBriskBehaviour>("ActionSystem.SkillControlActionRunnerBriskBehaviour");
     Register<CommandPriorityAsset>("CommandPriorityAsset");
     GameConfigAsset::commandPriorityChanged = [](const GameConfigAsset& config) {

@@ -33,6 +33,7 @@
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "client/actor/stage/StageTypes.h"
 #include "client/assets/loaders/PreloadAssetLoader.h"
+#include "client/common/BehaviorCalls.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -146,6 +147,7 @@ void RegisterStage() {
 void RegisterActorTypes() {
     Register<Actor>("ActorSystem.Actor");
     Register<ActorBehavior>("ActorSystem.ActorBehavior");
+    AddBehaviorCalls<ActorBehavior>();
     Register<ActorFormation>("ActorSystem.ActorFormation");
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
     GameConfigAsset::poseOffsetsChanged = [](const GameConfigAsset& config) {

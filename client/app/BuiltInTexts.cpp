@@ -1,70 +1,106 @@
 #include "client/app/BuiltInTexts.h"
 
+#include "client/frame/config/BuiltInText.h"
 #include "engine/json/Json.h"
 #include "engine/platform/SystemLanguage.h"
 
 namespace client {
 namespace {
 
-// Numbers 225 to 228 are keys of the configuration.
-constexpr std::pair<int, const char*> builtInTexts[] = {
-    {7, "文件夹不能复制到它自己里面"},
-    {9, " 不存在"},
-    {10, "正在查找不用的资源"},
-    {11, "可用内存还剩 {0}M"},
-    {16, "正在释放资源"},
-    {25, "目标太远"},
-    {26, "向目标冲刺"},
-    {27, "追赶目标 {0}"},
-    {28, "没有可以攻击的目标"},
-    {29, "摇杆移动中，不追赶目标"},
-    {30, "没有玩家"},
-    {32, "行为图在 15 步内没有结果"},
-    {34, "部件 {0} 没有可用的网格"},
-    {38, "位移技能需要目标"},
-    {39, "位移技能的目标已消失"},
-    {42, "没有这个状态 "},
-    {44, "没有这个技能 "},
-    {57, "1 根骨骼"},
-    {58, "2 根骨骼"},
-    {59, "4 根骨骼"},
-    {60, "完整贴图"},
-    {61, "二分之一"},
-    {62, "四分之一"},
-    {63, "八分之一"},
-    {64, "不同步"},
-    {74, "无法读取地图配置: "},
-    {76, "加载地图 {0}, 数据 {1}, 编号 {2}"},
-    {77, "地图已就绪: {0}"},
-    {79, "请重新启动游戏"},
-    {119, "进入 {0}"},
-    {121, ": 换身后不保留, 因为它带有挂在身上的特效"},
-    {122, "状态 {0} 不能同时播放动作和行为"},
-    {153, "服务器时间: "},
-    {194, "即将进入游戏"},
-    {195, "正在加载资源"},
-    {196, "正在加载数据"},
-    {203, "UFDL.NeedUpdate file={0} version={1} size={2}"},
-    {204, "UFDL.NeedUpdate id={0} from version={1}"},
-    {205, " version={0}"},
-    {206, " count={0}"},
-    {207, " size={0}"},
-    {225, "appReview"},
-    {227, "WWWLoader.downloadTimeCheckInterval"},
-    {228, "WWWLoader.downloadingMax"},
+using enum BuiltInText;
+
+constexpr std::pair<BuiltInText, const char*> builtInTexts[] = {
+    {FolderIntoItself, "文件夹不能复制到它自己里面"},
+    {IsMissing, " 不存在"},
+    {SeeksUnused, "正在查找不用的资源"},
+    {FreeMemory, "可用内存还剩 {0}M"},
+    {Releases, "正在释放资源"},
+    {TargetTooFar, "目标太远"},
+    {DashesToTarget, "向目标冲刺"},
+    {ChasesTarget, "追赶目标"},
+    {NoTarget, "没有可以攻击的目标"},
+    {IsSteered, "摇杆移动中，不追赶目标"},
+    {NoPlayer, "没有玩家"},
+    {GraphWithoutEnd, "行为图在 15 步内没有结果"},
+    {SlotWithoutMesh, "部件 {0} 没有可用的网格"},
+    {DashNeedsTarget, "位移技能需要目标"},
+    {DashLostTarget, "位移技能的目标已消失"},
+    {UnknownBuff, "没有这个状态 {0}"},
+    {UnknownSkill, "没有这个技能 "},
+    {ChannelWorld, "世界"},
+    {ChannelTeam, "队伍"},
+    {ChannelSystem, "系统"},
+    {ChannelPrivate, "私聊"},
+    {ChannelGuild, "帮会"},
+    {ChannelMap, "附近"},
+    {BehindCountdown, " 后结束"},
+    {OneBone, "1 根骨骼"},
+    {TwoBones, "2 根骨骼"},
+    {FourBones, "4 根骨骼"},
+    {FullTextures, "完整贴图"},
+    {HalfTextures, "二分之一"},
+    {QuarterTextures, "四分之一"},
+    {EighthTextures, "八分之一"},
+    {NoVSync, "不同步"},
+    {MapUnreadable, "无法读取地图配置: "},
+    {LoadsMap, "加载地图 {0}, 数据 {1}, 编号 {2}"},
+    {MapIsReady, "地图已就绪: {0}"},
+    {LoadMapButton, "加载地图"},
+    {PleaseRestart, "请重新启动游戏"},
+    {Entering, "进入 {0}"},
+    {LostWithBody, ": 换身后不保留, 因为它带有挂在身上的特效"},
+    {AnimationOrBehaviour, "状态 {0} 不能同时播放动作和行为"},
+    {BuffTextMissing, " 没有对应的描述 "},
+    {BuffWithoutEnd, "永久"},
+    {WalksToPlace, "脚本让角色走到小地图上的位置"},
+    {WayStations, "途经点: "},
+    {WayCorners, "路径拐点: "},
+    {NextTeleport, "下一个传送点: "},
+    {WayTeleports, "传送点: "},
+    {ServerTime, "服务器时间: "},
+    {VoiceNotSent, "语音发送失败"},
+    {NothingHeard, "没有听清"},
+    {VoiceOnDesktop, "[语音]"},
+    {VoiceElsewhere, "[语音]"},
+    {AlmostThere, "即将进入游戏"},
+    {LoadsBundles, "正在加载资源"},
+    {LoadsData, "正在加载数据"},
+    {FileToUpdate, "UFDL.NeedUpdate file={0} version={1} size={2}"},
+    {GroupToUpdate, "UFDL.NeedUpdate id={0} from version={1}"},
+    {UpdateVersion, " version={0}"},
+    {UpdateCount, " count={0}"},
+    {UpdateSize, " size={0}"},
+    {AppReviewKey, "appReview"},
+    {DownloadCheckKey, "WWWLoader.downloadTimeCheckInterval"},
+    {MostDownloadsKey, "WWWLoader.downloadingMax"},
 };
 
 // What players read of them on a device that speaks another language than Chinese.
-constexpr std::pair<int, const char*> englishTexts[] = {{10, "Looking for things that nobody needs"},
-                                                        {11, "{0}M of memory are left"},
-                                                        {16, "Tidying up"},
-                                                        {28, "There is nobody to strike"},
-                                                        {74, "Unreadable map: "},
-                                                        {79, "Please start the game again"},
-                                                        {119, "Entering {0}"},
-                                                        {194, "Almost there"},
-                                                        {195, "Loading the world"},
-                                                        {196, "Loading its books"}};
+constexpr std::pair<BuiltInText, const char*> englishTexts[] = {
+    {SeeksUnused, "Looking for things that nobody needs"},
+    {FreeMemory, "{0}M of memory are left"},
+    {Releases, "Tidying up"},
+    {NoTarget, "There is nobody to strike"},
+    {ChannelWorld, "World"},
+    {ChannelTeam, "Team"},
+    {ChannelSystem, "News"},
+    {ChannelPrivate, "Private"},
+    {ChannelGuild, "Guild"},
+    {ChannelMap, "Near"},
+    {BehindCountdown, " left"},
+    {MapUnreadable, "Unreadable map: "},
+    {LoadMapButton, "Load the map"},
+    {PleaseRestart, "Please start the game again"},
+    {Entering, "Entering {0}"},
+    {BuffWithoutEnd, "Lasting"},
+    {VoiceNotSent, "The voice message could not be sent"},
+    {NothingHeard, "Nothing could be understood"},
+    {VoiceOnDesktop, "[voice]"},
+    {VoiceElsewhere, "[voice]"},
+    {AlmostThere, "Almost there"},
+    {LoadsBundles, "Loading the world"},
+    {LoadsData, "Loading its books"},
+};
 
 }  // namespace
 
@@ -73,12 +109,12 @@ bool SpeaksChinese() {
 }
 
 std::string BuiltInTexts() {
-    std::map<int, const char*> texts(std::begin(builtInTexts), std::end(builtInTexts));
+    std::map<BuiltInText, const char*> texts(std::begin(builtInTexts), std::end(builtInTexts));
     if (!SpeaksChinese())
         for (auto [key, text] : englishTexts) texts[key] = text;
     boost::json::array keys, values;
     for (auto [key, text] : texts) {
-        keys.emplace_back(key);
+        keys.emplace_back(int(key));
         values.emplace_back(text);
     }
     return WriteJson(boost::json::value{{"intKeys", keys}, {"stringValues", values}});

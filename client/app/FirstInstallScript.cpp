@@ -6,6 +6,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
+#include "engine/files/Removing.h"
 #include "engine/text/Text.h"
 #include "engine/tween/Tween.h"
 #include "engine/web/WebRequest.h"
@@ -67,6 +68,7 @@ Sequence FirstInstallScript::CopyBundle(std::string name) {
         request.Send();
         co_await request;
         if (request.result() == WebResult::Success) {
+            MakeWayFor(target);
             WriteAtomically(target, request.content());
             co_return;
         }

@@ -20,12 +20,7 @@
 #include "engine/text/Number.h"
 
 namespace client {
-namespace {
-
-// Message texts by their numbers.
-constexpr int textAlmost = 194, textBundles = 195, textData = 196;
-
-}  // namespace
+using enum BuiltInText;
 
 void LoadingScript::Start() {
     bool isDebug = AppDataModel::AppConfig_GetBool("develop");
@@ -63,26 +58,26 @@ Sequence LoadingScript::DoLoading() {
         AssetBundleCacheManager::Instance().Register({sounds, &SoundManager::ReleaseAssetBundleReference});
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH);
     isProgressAnimation = false;
-    OnLoadingProgress(100, 100, CSTRING::GET_CN(textAlmost));
+    OnLoadingProgress(100, 100, CSTRING::GET_CN(AlmostThere));
     Destroy(sceneObject());
 }
 
 Sequence LoadingScript::InitializeAssetBundle() {
-    OnLoadingProgress(50, 100, CSTRING::GET_CN(textBundles));
+    OnLoadingProgress(50, 100, CSTRING::GET_CN(LoadsBundles));
     co_await AssetBundleCacheManager::StartLoading();
     AssetBundleNameLOD::Instance().Initialize(AssetBundleCacheManager::Instance().GetAllAssetBundlesNames());
-    OnLoadingProgress(60, 100, CSTRING::GET_CN(textData));
-    OnLoadingProgress(70, 100, CSTRING::GET_CN(textAlmost));
+    OnLoadingProgress(60, 100, CSTRING::GET_CN(LoadsData));
+    OnLoadingProgress(70, 100, CSTRING::GET_CN(AlmostThere));
     shadereq = ShaderManager::Instance().LoadShader("preload/shaderloader_pak.ab",
                                                     AppDataModel::AppConfig_GetInt("LoadShaderCount", 2));
 
-    OnLoadingProgress(95, 100, CSTRING::GET_CN(textBundles));
+    OnLoadingProgress(95, 100, CSTRING::GET_CN(LoadsBundles));
     AssetbundleProperty::Instance().StartupApplication();
     co_await PreloadLoader::Load(AssetbundleProperty::Instance().ImportentAssetBundlePreloadList);
     co_await ActionDataSourceLoader::Load();
     co_await ExternalBehaviorTreeManager::Load();
 
-    OnLoadingProgress(95, 100, CSTRING::GET_CN(textData));
+    OnLoadingProgress(95, 100, CSTRING::GET_CN(LoadsData));
     ReadTables();
     MsgDispatcher::RemoveEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                        {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
@@ -116,8 +111,8 @@ void LoadingScript::OnUILoadingProgress(const Variant::List& args) {
 }
 
 void LoadingScript::OnAssetBundleInitLoadingProgress(const Variant::List& args) {
-    static constexpr std::array<std::pair<int, int>, 4> stages{
-        {{60, textBundles}, {65, textData}, {70, textAlmost}, {75, textBundles}}};
+    static constexpr std::array<std::pair<int, BuiltInText>, 4> stages{
+        {{60, LoadsBundles}, {65, LoadsData}, {70, AlmostThere}, {75, LoadsBundles}}};
     int stage = args.empty() ? 0 : args[0].As<int>();
     if (stage < 1 || stage > int(stages.size())) return;
     auto [percent, text] = stages[size_t(stage - 1)];

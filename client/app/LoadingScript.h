@@ -37,7 +37,9 @@ public:
     void PreloadScene();
 
     BOOST_DESCRIBE_CLASS(LoadingScript, (Component),
-                         (m_AssetBundleInitializer, m_LoadingProgress, m_LoadingText, m_ProgressValueText), (), ())
+                         (m_AssetBundleInitializer, m_LoadingProgress, m_LoadingText, m_ProgressValueText,
+                          PreloadScene),
+                         (), ())
 
 private:
     void DoStart();

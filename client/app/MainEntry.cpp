@@ -26,6 +26,7 @@
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/render/MaterialPropertyBlockUtlis.h"
+#include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "engine/platform/CrashReporter.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/ui/text/AnyText.h"
@@ -35,6 +36,7 @@ namespace client {
 void MainEntry::Start() {
     GameFrame::gameApplication = std::make_shared<MMORPGApplication>();
     KeepRunning();
+    R4OQualityGlobalSettings::SetTargetFrameRate(R4OQualityGlobalSettings::targetFrameRate);
     BriskDebugTCP::refreshBRInfoLabel = RefreshBRInfoLabel;
     DeviceInfo::Detect();
     StartSequence(Initialize());
@@ -100,7 +102,7 @@ void MainEntryState::CreatePersistentRoots() {
 
 void MainEntryState::OnAppConfigLoaded() {
     using Config = AppDataModel;
-    LogWarning("[MainEntryState]OnAppConfigLoaded");
+    LogInfo("[MainEntryState]OnAppConfigLoaded");
     if (GamePath::loadDataFromLocalFilePath) AddCriticalInfo("GamePath.loadDataFromLocalFilePath = true");
     if (GameLogger::enableFileLog) AddCriticalInfo("GameLogger.enableFileLog = true");
     if (GameLogger::supportToastLog) AddCriticalInfo("GameLogger.supportToastLog = true");

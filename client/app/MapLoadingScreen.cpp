@@ -12,9 +12,8 @@ namespace client {
 void MapLoadingScreen::Awake() {
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_MAP_LOADING, {this, &MapLoadingScreen::OnMapLoading});
     MsgDispatcher::AddEventListener(GlobalEventType::UILOADING_PROGRESS, {this, &MapLoadingScreen::OnProgress});
-    constexpr int textEntering = 119;
     const sceneconfig* next = SceneModel::Instance().GetCurrentSceneConfig();
-    if (message && next) message->SetText(FormatText(CSTRING::GET_CN(textEntering), next->scencename));
+    if (message && next) message->SetText(FormatText(CSTRING::GET_CN(BuiltInText::Entering), next->scencename));
     Show(0);
 }
 

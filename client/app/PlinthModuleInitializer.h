@@ -12,7 +12,7 @@ public:
 
     bool enableLog() const { return m_LocalLog.enabled; }
     void SetEnableLog(bool enabled) { m_LocalLog.enabled = enabled; }
-    void Log(const std::string& msg) { m_LocalLog.LogWarning("{}", msg); }
+    void Log(const std::string& msg) { m_LocalLog.LogInfo("{}", msg); }
 
     static Sequence InitializeModules(std::shared_ptr<PlinthModuleInitializer> self);
 

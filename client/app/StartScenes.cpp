@@ -30,6 +30,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/UIImage.h"
+#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/Text.h"
 
 namespace client {
@@ -92,6 +93,7 @@ struct ProgressScreen {
             scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
             scaler.referenceResolution = {1280, 720};
         });
+        object.AddComponent<GraphicRaycaster>();  // what lies behind it isn't touched
         Box("Background", object, {0, 0}, {1, 1}, Color::white)
             .AddComponent<GradientMeshEffect>([](GradientMeshEffect& sky) {
                 sky.topColor = {13, 17, 38, 255};

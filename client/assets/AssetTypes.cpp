@@ -75,6 +75,17 @@ static void BindPooledAsset() {
     });
 }
 
+// The first of its two switches has no effect; the second lets go of everything.
+static void BindAssetCache() {
+    BindClass<AssetCacheManager>({}, [](script::ClassBinding& cache) {
+        script::AddMember<AssetCacheManager>(
+            cache, "Clear", +[](bool, bool clearAll) {
+                if (AssetCacheManager* manager = AssetCacheManager::Instance()) manager->Clear(clearAll);
+            });
+        cache.operations.back().defaults = {Variant(false)};
+    });
+}
+
 static bool IsDownloadedNewest(const std::string& bundle) {
     const UpdateManager* updates = UpdateManager::Instance();
     FileAssetInfo info;
@@ -91,6 +102,7 @@ void RegisterAssetTypes() {
     DataLoader::isDownloadedNewest = IsDownloadedNewest;
     DataLoader::forgetDamaged = ForgetDamaged;
     OfferToScripts(BindPooledAsset);
+    OfferToScripts(BindAssetCache);
     OfferSwitches();
     Register<AddressableAssetBundlePackage>("AssetBundleSystem.AddressableAssetBundlePackage");
     Register<AssetBundleCacheManager>("AssetBundleSystem.AssetBundleCacheManager");
@@ -105,6 +117,8 @@ void RegisterAssetTypes() {
     Register<AssetLoader>("AssetBundleSystem.AssetLoader");
     Register<AssetPoolLoadRequestProcessor>("AssetBundleSystem.AssetPoolLoadRequestProcessor");
     Register<AssetRefHolderBrisk>("AssetBundleSystem.AssetRefHolderBrisk");
+    Register<DownloadProgressInfo>("DownloadProgressInfo");
+    OfferToScripts<DownloadProgressInfo>();
     Register<FileIORequestManager>("AssetBundleSystem.FileIORequestManager");
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");

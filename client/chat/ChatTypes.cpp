@@ -13,9 +13,18 @@
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/chat/voice/XunFeiCompoment.h"
 #include "client/frame/contracts/VoiceService.h"
-#include "engine/lua/ScriptOffers.h"
+#include "client/gui/lists/CSGUIChatBoxList.h"
+#include "engine/core/Errors.h"
+#include "engine/lua/ScriptProperties.h"
+#include "engine/text/Format.h"
 
 namespace client {
+
+static void SetReceiveTime(ChatStruct& message, const std::string& text) {
+    const std::optional<DateTime> time = DateTime::Parse(text);
+    if (!time) throw FormatError(fmt::format("\"{}\" is no time", text));
+    message.receiveTime = *time;
+}
 
 static void RegisterRecords() {
     Register<ChatJsonData>("ChatJsonData");
@@ -42,9 +51,17 @@ static void RegisterRecords() {
         BindClass<VisiableChatChannel>({}, [](script::ClassBinding& channel) {
             script::AddProperty<&VisiableChatChannel::jsonList>(channel, "jsonList");
         });
-        BindClass<ChatStruct>(
-            {}, [](script::ClassBinding& message) { script::AddProperty<&ChatStruct::sender>(message, "actorInfo"); });
+        BindClass<ChatStruct>({}, [](script::ClassBinding& message) {
+            script::AddProperty<&ChatStruct::sender, &ChatStruct::SetActorInfo>(message, "actorInfo");
+            script::AddProperty<&ChatStruct::receiveTimeText, &SetReceiveTime>(message, "receiveTime");
+        });
     });
+}
+
+// Scripts may put a plain table in place of what waits for the bottom panel.
+static void ReplaceWaitingMessages(lua_State* state, const script::BoundField&, void*) {
+    const auto messages = script::Get<std::vector<BottomTmpMessage>>(state, -1);
+    ChatReceiving::BottomTmpMessageList.assign(messages.begin(), messages.end());
 }
 
 static void RegisterService() {
@@ -58,14 +75,26 @@ static void RegisterService() {
     Register<ChatInterface>("ChatInterface");
     OfferToScripts([] {
         BindClass<LianXiRenItem>();
+        BindClass<BottomTmpMessage>();
         BindClass<ChatInterface>({}, [](script::ClassBinding& chat) {
             script::AddProperty<&ChatInterface::Instance>(chat, "Instance");
             script::AddProperty<&ChatInterface::LastClickActorStructID>(chat, "LastClickActorStructID");
+            chat.fields.push_back(
+                {"BottomTmpMessageList", "", true, &chat.type, 0, nullptr, ReplaceWaitingMessages, nullptr});
         });
     });
 }
 
+// "{0} boxes", {12}
+static void DebugLogWithValues(const std::string& format, const std::vector<Variant>& values) {
+    std::vector<std::string> texts;
+    for (const Variant& each : values) texts.push_back(each.ToText());
+    const std::vector<FormatArgument> filled(texts.begin(), texts.end());
+    CSGUIChatBoxList::DebugLog(FormatText(format, std::span<const FormatArgument>(filled)));
+}
+
 static void RegisterViews() {
+    Register<ChatMessageBox>("ChatMessageBox");
     Register<ChatMessageHandler>("ChatMessageHandler");
     Register<ChatSimpleMessageHandler>("ChatSimpleMessageHandler");
     Register<ChatSystemMessageHandler>("ChatSystemMessageHandler");
@@ -81,12 +110,6 @@ static void RegisterViews() {
     Register<ChatWindowActorListItem>("ChatWindowActorListItem");
     Register<ChatWindowActorListRecentItem>("ChatWindowActorListRecentItem");
     Register<FriendChatWindow>("FriendChatWindow");
-    OfferToScripts<ChatMessageHandler>();
-    OfferToScripts<ChatWindow>();
-    OfferToScripts<ChatWindowActorInfo>();
-    OfferToScripts<ChatWindowActorListDelegate>();
-    OfferToScripts<FriendChatWindow>();
-    OfferToScripts<CSGUIChatBoxTMP>();
     OfferToScripts([] {
         BindClass<ChatMessageBox>({}, [](script::ClassBinding& box) {
             script::AddProperty<&ChatMessageBox::message>(box, "chatMessageData");
@@ -94,7 +117,18 @@ static void RegisterViews() {
             script::AddProperty<&ChatMessageBox::icon>(box, "icon");
             script::AddProperty<&ChatMessageBox::VoiceRegex>(box, "VoiceRegex");
         });
+        BindClass<CSGUIChatBoxList>({}, [](script::ClassBinding& list) {
+            script::AddMember<CSGUIChatBoxList>(list, "onChatMessageWillDisplay",
+                                                &CSGUIChatBoxList::onChatMessageWillDisplay);
+            script::AddMember<CSGUIChatBoxList>(list, "DebugLog", &DebugLogWithValues);
+        });
     });
+    OfferToScripts<ChatMessageHandler>();
+    OfferToScripts<ChatWindow>();
+    OfferToScripts<ChatWindowActorInfo>();
+    OfferToScripts<ChatWindowActorListDelegate>();
+    OfferToScripts<FriendChatWindow>();
+    OfferToScripts<CSGUIChatBoxTMP>();
 }
 
 static void RegisterVoices() {

@@ -27,11 +27,8 @@ DateTime UnixHelper::ShortUnixTimeToDateTime(uint32_t shortTimeStamp) {
     return DateTime::Of(2010, 1, 1) + std::chrono::seconds(shortTimeStamp);
 }
 
-int UnixHelper::ToUnixTimeSec(DateTime dt) {
-    if (dt < DateTime::epoch) return -1;
-    int64_t seconds = Rounded(dt - DateTime::epoch, 10'000'000);
-    if (seconds > INT_MAX) throw OverflowError(fmt::format("{} has too many seconds since 1970 for an int", dt.Text()));
-    return static_cast<int>(seconds);
+int64_t UnixHelper::ToUnixTimeSec(DateTime dt) {
+    return dt < DateTime::epoch ? -1 : Rounded(dt - DateTime::epoch, 10'000'000);
 }
 
 int64_t UnixHelper::ToUnixTime(DateTime dt) {

@@ -16,8 +16,8 @@ public:
     static uint32_t UnixShortTimestamp();
     static DateTime ShortUnixTimeToDateTime(uint32_t shortTimeStamp);
 
-    // Rounded, halves to even; -1 before 1970. Seconds that don't fit throw OverflowError.
-    static int ToUnixTimeSec(DateTime dt);
+    // Rounded, halves to even; -1 before 1970.
+    static int64_t ToUnixTimeSec(DateTime dt);
     static int64_t ToUnixTime(DateTime dt);  // milliseconds
     static DateTime ToDateTime(int sec);
     static DateTime ToDateTime(int64_t millSec);

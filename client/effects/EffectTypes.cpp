@@ -23,6 +23,7 @@
 #include "client/effects/play/UIEffectController.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -35,6 +36,8 @@ static void RegisterPlay() {
     Register<ParticleSystemAnimatorController>("ParticleSystemAnimatorController");
     Register<ParticleSystemArrowController>("ParticleSystemArrowController");
     Register<ParticleSystemController>("ParticleSystemController");
+    AddOperation<&ParticleSystemController::PauseParticleSystems>("PauseParticleSystems");
+    AddOperation<&ParticleSystemController::ResumeParticleSystems>("ResumeParticleSystems");
     Register<ParticleSystemControllerLOD>("ParticleSystemControllerLOD");
     Register<ParticleSystemLifeController>("ParticleSystemLifeController");
     Register<ParticleSystemLifeFader>("ParticleSystemLifeFader");

@@ -93,7 +93,14 @@ void RegisterEntityTypes() {
     RegisterHUDRuleTypes();
     RegisterWindowTypes();
     OfferToScripts<EntityDefines>();
-    OfferToScripts<PlayerInput>();
+    OfferToScripts([] {
+        BindClass<PlayerInput>({}, [](script::ClassBinding& input) {
+            script::AddProperty<&PlayerInput::isMobileOperate>(input, "isMobileOperate");
+            script::AddProperty<&PlayerInput::isCanOperate>(input, "isCanOperate");
+            script::AddMember<PlayerInput>(input, "_Subscribe", &PlayerInput::Subscribe);
+            script::AddMember<PlayerInput>(input, "_Unsubscribe", &PlayerInput::UnSubcribe);
+        });
+    });
     OfferToScripts([] {
         BindClass<MapEventInterface>({}, [](script::ClassBinding& events) {
             script::AddProperty<&MapEventInterface::Instance>(events, "Instance");

@@ -52,7 +52,8 @@ void Compress::AddTree(ZipWriter& zip, const std::string& folder, const std::str
 }
 
 bool Compress::ZipFile(const std::string& FileToZip, const std::string& ZipedFile, int level) {
-    if (!fs::exists(FileToZip)) throw FileNotFound("指定要压缩的文件: " + FileToZip + CSTRING::GET_CN(9));
+    if (!fs::exists(FileToZip))
+        throw FileNotFound("指定要压缩的文件: " + FileToZip + CSTRING::GET_CN(BuiltInText::IsMissing));
     return WriteArchive(ZipedFile, level,
                         [&](ZipWriter& zip) { zip.Add(fs::path(FileToZip).filename().string(), ReadFile(FileToZip)); });
 }

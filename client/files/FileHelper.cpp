@@ -5,6 +5,7 @@
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/files/Removing.h"
 
 namespace client {
 namespace {
@@ -91,8 +92,12 @@ void FileHelper::CopyFile(const std::string& path, const std::string& tarPath) {
     fs::copy_file(path, tarPath, fs::copy_options::overwrite_existing);
 }
 
+void FileHelper::DelFolder(const std::string& path) {
+    fs::remove_all(WithoutLastSlash(path));
+}
+
 void FileHelper::CleanFolder(const std::string& path, const Names& ignoreFile) {
-    for (const fs::path& file : FilesBelow(path))
+    for (const fs::path& file : RemovableBelow(path))
         if (!Contains(ignoreFile, file.filename().string())) fs::remove(file);
 }
 
@@ -102,13 +107,14 @@ void FileHelper::CleanAllEmptyDirectory(const std::string& rootDir) {
     for (auto& entry : fs::recursive_directory_iterator(rootDir))
         if (entry.is_directory()) folders.push_back(entry.path());
     for (const fs::path& folder : folders)
-        if (fs::exists(folder) && FilesBelow(folder).empty()) fs::remove_all(folder);
+        if (fs::exists(folder) && RemovableBelow(folder).empty()) fs::remove_all(folder);
 }
 
 void FileHelper::CopyDirectory(const std::string& srcDir, const std::string& tgtDir, const Names& skips_dir_contains,
                                const Names& skips_ext) {
     const fs::path way = fs::weakly_canonical(tgtDir).lexically_relative(fs::weakly_canonical(srcDir));
-    if (!way.empty() && *way.begin() != "..") throw InvalidOperation(CSTRING::GET_CN(7));  // into itself
+    if (!way.empty() && *way.begin() != "..")
+        throw InvalidOperation(CSTRING::GET_CN(BuiltInText::FolderIntoItself));  // into itself
     for (const std::string& skip : skips_dir_contains)
         if (srcDir.find(skip) != srcDir.npos) return LogInfo("skip dir {}", srcDir);
     if (!IsDirectoryExists(srcDir)) return;
@@ -165,7 +171,7 @@ std::optional<std::string> FileHelper::GetExName(const std::string& str) {
 Sequence FileHelper::CleanupDirectory(std::string path, int count) {
     if (count < 1) throw BadArgument("CleanupDirectory deletes at least one file a frame");
     if (!IsDirectoryExists(path)) co_return;
-    std::vector<fs::path> files = FilesBelow(path);
+    std::vector<fs::path> files = RemovableBelow(path);
     co_await EndOfFrame();
     for (size_t i = 0; i < files.size(); ++i) {
         fs::remove(files[i]);  // one that vanished meanwhile is no error
@@ -220,6 +226,16 @@ std::optional<std::string> FileHelper::ReadEncodeFileInWritable(const std::strin
     }
     Bytes bytes = ReadFile(JoinInside(GamePath::writablePath, fileName));
     return GamePath::fileProcessor->ProcessFileContent(bytes);
+}
+
+std::optional<std::string> FileHelper::SaveFileInWritable(const std::string& fileName, const std::string& content) {
+    const fs::path path = JoinInside(GamePath::writablePath, fileName);
+    try {
+        WriteAtomically(path, content);
+        return std::nullopt;
+    } catch (const std::exception& e) {
+        return e.what();
+    }
 }
 
 }  // namespace client

@@ -58,8 +58,8 @@ public:
     static void DelFile(const std::string& path) { fs::remove(path); }
     static bool IsFileExists(const std::string& path) { return fs::is_regular_file(path); }
 
-    // Folder trees
-    static void DelFolder(const std::string& path) { fs::remove_all(path); }
+    // Folder trees. Of a link only the link itself is deleted.
+    static void DelFolder(const std::string& path);
     static void CleanFolder(const std::string& path, const Names& ignoreFile = {});  // folders stay
     static void CleanAllEmptyDirectory(const std::string& rootDir);
     static void CopyDirectory(const std::string& srcDir, const std::string& tgtDir,
@@ -89,6 +89,12 @@ public:
     static void XORAssetBundleContent(Bytes& bytes);
     static std::optional<std::string> ReadEncodeFileInStreamingAssets(const std::string& fileName);
     static std::optional<std::string> ReadEncodeFileInWritable(const std::string& fileName);
+
+    // How scripts save what has to last: a file below the writable folder, whole or not at all. Answers what went
+    // wrong.
+    static std::optional<std::string> SaveFileInWritable(const std::string& fileName, const std::string& content);
+
+    BOOST_DESCRIBE_CLASS(FileHelper, (), (SaveFileInWritable), (), ())
 };
 
 class PathHelper {

@@ -8,6 +8,7 @@
 #include "client/files/RawFile.h"
 #include "client/files/UnZipHelper.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -19,6 +20,8 @@ void RegisterFileTypes() {
     Register<DataLoader>("ConfigData.DataLoader");
     Register<DecompressManager>("FileSystem.Compress.DecompressManager");
     Register<UnZipHelper>("FileSystem.Compress.UnZipHelper");
+    Register<FileHelper>("FileSystem.FileHelper");
+    OfferToScripts<FileHelper>();
     AppDataModel_Option::Offer("FileHelper.isSupportPersistent", FileHelper::isSupportPersistent);
     AppDataModel_Option::Offer("option.RawFile.isCheckKeyCRC", RawFile::s_IsCheckKeyCRC);
 }

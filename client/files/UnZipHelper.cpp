@@ -32,6 +32,7 @@ Sequence UnZipHelper::Fetch() {
     auto content = std::make_shared<Bytes>();
     {
         WebRequest request = WebRequest::Get(m_srcZip);
+        request.DemandHttps();
         request.Send();
         co_await request;
         if (request.result() != WebResult::Success) {

@@ -88,6 +88,8 @@ void CameraStateModule::Pop(const std::string& id) {
     // Somebody has to have the last word.
     if (id == CameraState::GetID(CameraStateType::Active)) return;
     auto found = std::find_if(m_PriorityList.begin(), m_PriorityList.end(), [&](auto& each) { return each.id == id; });
+    // Who tidies up after the map has gone had no part in the camera's absence.
+    if (found == m_PriorityList.end() && m_MissingCamera) return;
     if (found != m_PriorityList.end()) m_PriorityList.erase(found);
     SetTop();
 }

@@ -6,7 +6,9 @@
 #include "client/frame/Looper.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
+#include "client/frame/config/IFileProcessor.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/frame/config/OptionsOfScripts.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/device/AndroidSDKProxy.h"
 #include "client/frame/device/DeviceComponent.h"
@@ -20,7 +22,8 @@
 #include "client/frame/time/BriskWithCallback.h"
 #include "client/frame/time/TimerComponent.h"
 #include "client/frame/time/TimerManager.h"
-#include "engine/lua/ScriptOffers.h"
+#include "engine/core/Errors.h"
+#include "engine/lua/ScriptProperties.h"
 
 namespace client {
 namespace {
@@ -30,6 +33,34 @@ template <class T, auto instance>
 void OfferSingleton() {
     OfferToScripts([] {
         BindClass<T>({}, [](script::ClassBinding& binding) { script::AddProperty<instance>(binding, "Instance"); });
+    });
+}
+
+// Nobody owns it: there is one for the whole run.
+std::shared_ptr<IFileProcessor> FileProcessor() {
+    return {std::shared_ptr<void>(nullptr, [](void*) {}), GamePath::fileProcessor};
+}
+void SetFileProcessor(std::shared_ptr<IFileProcessor> processor) {
+    if (!processor) throw BadArgument("files can't be read without a processor");
+    GamePath::fileProcessor = processor.get();
+}
+
+// What scripts reach of the settings beyond their descriptions.
+void BindSettings() {
+    BindClass<AppDataModel>({}, [](script::ClassBinding& model) {
+        script::AddMember<AppDataModel>(model, "RegOption", &RegOptionOfScripts);
+    });
+    BindClass<GamePath>({}, [](script::ClassBinding& path) {
+        script::AddProperty<&FileProcessor, &SetFileProcessor>(path, "fileProcessor");
+        script::AddMember<GamePath>(path, "Init", &GamePath::Init);
+        script::AddMember<GamePath>(path, "RedirectToCustomLocalFilePath", &GamePath::RedirectToCustomLocalFilePath);
+    });
+    BindClass<SceneDefault>({}, [](script::ClassBinding& layers) {
+        script::AddMember<SceneDefault>(layers, "LAYER_DEFAULT", &SceneDefault::LAYER_DEFAULT);
+        script::AddMember<SceneDefault>(layers, "EFFECT_MAX_LOD", &SceneDefault::EFFECT_MAX_LOD);
+        script::AddMember<SceneDefault>(layers, "Initialize", &SceneDefault::Initialize);
+        script::AddProperty<&SceneDefault::TOUCHMASK>(layers, "TOUCHMASK");
+        script::AddProperty<&SceneDefault::SCENE_INVISIBLE_MASK>(layers, "SCENE_INVISIBLE_MASK");
     });
 }
 
@@ -84,10 +115,8 @@ void RegisterFrameTypes() {
     Register<TimerComponent>("TimerComponent");
     Register<TimerManager>("TimerManager");
     Register<WebRequestLogger>("WebRequestLogger");
-    OfferToScripts<AppDataModel>();
     OfferToScripts<ApplicationStateController>();
-    OfferToScripts<GamePath>();
-    OfferToScripts<SceneDefault>();
+    OfferToScripts(BindSettings);
     OfferToScripts([] { BindEnum<GlobalEventType>("GlobalEventType"); });
     OfferToScripts([] { BindEnum<eApplicationState>("eApplicationState"); });
     OfferToScripts([] { BindEnum<PathType>("FileSystem.PathType"); });

@@ -10,7 +10,9 @@ namespace client {
 void ApplicationStateController::ChangeState(eApplicationState state) {
     if (state == CurrentState) return;
     const eApplicationState old = std::exchange(CurrentState, state);
-    auto announce = [](const char* name) { GameLogger::ToastLog(FormatText(CSTRING::GET_CN(119), name), 10); };
+    auto announce = [](const char* name) {
+        GameLogger::ToastLog(FormatText(CSTRING::GET_CN(BuiltInText::Entering), name), 10);
+    };
     auto enter = [&](const char* scene) {
         Scenes::Load(scene);
         announce(scene);

@@ -68,7 +68,7 @@ void GameUtilityControl::Recv_ServerTime(NetPacket& packet) {
     ServerTime = time;
     ServerRecvTime = Time::realTime();
     ServerRecvDateTime = DateTime::UtcNow();
-    LogInfo("{}{}", CSTRING::GET_CN(153), GetServerTime().Text());
+    LogInfo("{}{}", CSTRING::GET_CN(BuiltInText::ServerTime), GetServerTime().Text());
 }
 
 }  // namespace client

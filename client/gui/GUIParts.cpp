@@ -32,8 +32,9 @@ namespace client {
 static void RegisterLists() {
     Register<BaseScrollView>("BaseScrollView");
     Register<ChatTimeScript>("ChatTimeScript");
-    Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP");
+    Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP").Property<&CSGUIChatBoxBaseTMP::text>("text");
     Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList");
+    Register<CSGUIChatDefine>("CSGUI.CSGUIChatDefine");
     Register<CSGUIETCVirtualButton>("CSGUI.CSGUIETCVirtualButton");
     Register<CSGUIEnhancedScroller>("CSGUI.CSGUIEnhancedScroller");
     Register<CSGUIListClipper>("CSGUI.CSGUIListClipper");
@@ -41,7 +42,6 @@ static void RegisterLists() {
     Register<CSGUISimpleList>("CSGUI.CSGUISimpleList");
     Register<UIChatQuickView>("UIChatQuickView");
     OfferToScripts<BaseScrollView>();
-    OfferToScripts<CSGUIChatBoxList>();
     OfferToScripts<CSGUIChatDefine>();
     OfferToScripts<CSGUISimpleList>();
 }

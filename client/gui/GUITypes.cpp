@@ -27,12 +27,19 @@
 #include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
 #include "client/render/quality/GameConfigAsset.h"
-#include "engine/lua/ScriptOffers.h"
+#include "engine/core/Errors.h"
+#include "engine/lua/ScriptProperties.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/controls/Slider.h"
 
 namespace client {
+
+// As when it starts.
+static void TakeOverInterface(CSGUIManager* manager) {
+    if (!manager) throw BadArgument("the interface can't be without a root");
+    manager->Awake();
+}
 
 void RegisterGUITypes() {
     RegisterControlTypes();
@@ -84,6 +91,7 @@ void RegisterGUITypes() {
         .Property<&AnyText::isDestroy>("isDestroy")
         .Property<&AnyText::gameObject>("gameObject")
         .Property<&AnyText::transform>("transform");
+    Register<CSGUIResourceLoader>("CSGUI.CSGUIResourceLoader");
     Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
     Register<CSGUIItemIcon>("Lua.CSGUIItemIcon");
@@ -101,7 +109,11 @@ void RegisterGUITypes() {
     Register<EXPGetEffect>("EXPGetEffect");
     Register<GUIConfig>("CSGUI.GUIConfig");
     Register<BossBornUIController>("BossBornUIController");
-    OfferToScripts<BossBornUIController>();
+    OfferToScripts([] {
+        BindClass<BossBornUIController>({}, [](script::ClassBinding& bosses) {
+            script::AddProperty<+[] { return std::shared_ptr(BossBornUIController::Instance()); }>(bosses, "Instance");
+        });
+    });
     Register<UIManager>("Lua.UIManager");
     Register<GUIMaskByCamera>("GUIMaskByCamera");
     Register<GUIMaskByCameraLayer>("GUIMaskByCameraLayer");
@@ -129,14 +141,24 @@ void RegisterGUITypes() {
     OfferToScripts<UIManager>();
     OfferToScripts([] {
         BindClass<CSGUIManager>({}, [](script::ClassBinding& manager) {
-            script::AddProperty<&CSGUIManager::Instance>(manager, "Instance");
+            script::AddProperty<&CSGUIManager::Instance, &TakeOverInterface>(manager, "Instance");
+            script::AddProperty<&CSGUIManager::CanvasScaleValue>(manager, "CanvasScaleValue");
         });
     });
     OfferToScripts<CSGUIProgressbar>();
     OfferToScripts<CSGUITextArea>();
     OfferToScripts<CSGUITextOrTMP>();
-    OfferToScripts<TweenerProxy>();
-    OfferToScripts<SequenceProxy>();
+    OfferToScripts([] {
+        // A tween has one proxy, which scripts have in place of the tween itself.
+        BindClass<TweenerProxy>({}, [](script::ClassBinding& tweener) {
+            script::AddMember<TweenerProxy>(
+                tweener, "New", +[](const std::shared_ptr<TweenerProxy>& started) { return started; });
+        });
+        BindClass<SequenceProxy>({}, [](script::ClassBinding& sequence) {
+            script::AddMember<SequenceProxy>(
+                sequence, "New", +[](const std::shared_ptr<SequenceProxy>& started) { return started; });
+        });
+    });
     OfferToScripts<DOTweenProxyExtensions>();
     RegisterGUIParts();
     UIManager::Provide();

@@ -1,10 +1,12 @@
-// Where the displays over heads come from. Who has a canvas for them provides it; until then creatures go without.
+// Where the displays over heads come from. Who has a canvas for them provides it; until then creatures go without, as
+// they do when one can't be made.
 //
 //     HUDDisplays::Provide(HUDTypeID::Type2D, &HUDCanvas::LinkHUDTarget);
 //     IHUDComponent* sign = HUDDisplays::Link(HUDTypeID::Type2D, wolf, TYPE_MONSTER);      // may be none
 #pragma once
 
 #include "client/hud/IHUDComponent.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 
@@ -17,7 +19,9 @@ public:
     static void Provide(HUDTypeID type, Maker maker) { makers_[size_t(type)] = std::move(maker); }
     static IHUDComponent* Link(HUDTypeID type, IHUDComponentTarget& target, int prefabIndex) {
         const Maker& maker = makers_[size_t(type)];
-        return maker ? maker(target, prefabIndex) : nullptr;
+        IHUDComponent* made = nullptr;
+        if (maker) Attempt("a display over somebody's head", [&] { made = maker(target, prefabIndex); });
+        return made;
     }
 
 private:

@@ -8,7 +8,8 @@ void HUDPools::Register(SpawnPool& pool, Transform& prefab, const std::string& n
     copies->prefabPoolName = name;
     pool.SetupPrefabPool(*copies);
     copies->culling.cullDespawned = true;
-    copies->culling.cullSelfWhenEmpty = false;  // nobody would register it again
+    copies->culling.cullSelfWhenEmpty = false;
+    copies->staysWhenEmpty = true;
     pool.CreatePrefabPool(std::move(copies));
 }
 

@@ -1,4 +1,5 @@
 // The messages that announce entities: decoded straight into attribute records.
+#include "client/common/PlayerText.h"
 #include "client/net/EntityOwner.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
@@ -84,6 +85,7 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
     ParseNonPlayerRecvAttr(*described, packet, *record, message.notbuff);
     if (message.input_type >= 0) record->set_type(message.input_type);
     if (message.name) record->set_name(message.name);
+    if (EntityOwner::IsNamedByPlayers(record->type())) record->set_name(PlayerText::Plain(record->name()));
 
     IEntityReceiver& world = IEntityReceiver::Instance();
     std::optional<bool> inLua = world.CreateEntityInLua(record->type());
@@ -118,6 +120,7 @@ CountedPtr<entity_attr> Parser::OtherPlayerRecvAttr(const Announcement& message,
     if (!described) return nullptr;
     auto record = EntityAttribute::Get<actor_attr>();
     ParseNonPlayerRecvAttr(*described, packet, *record, false);
+    record->set_name(PlayerText::Plain(record->name()));
     ParesEntityName(*record);
     if (!IEntityReceiver::Instance().CanEntityCreate(record)) return nullptr;
     return record;

@@ -2,10 +2,17 @@
 #pragma once
 
 #include "client/net/IEntityReceiver.h"
+#include "client/net/eEntityType.h"
 
 namespace client {
 
 struct EntityOwner {
+    // What stands over these is written by players; over all others it's the game's own.
+    static bool IsNamedByPlayers(int type) {
+        constexpr int kinds[] = {TYPE_OTHER_PLAYER, TYPE_MAIN_PLAYER,     TYPE_PET,     TYPE_PLAYER_PET,
+                                 TYPE_SUMMON,       TYPE_PLAYER_FOLLOWER, TYPE_FOLLOWER};
+        return std::find(std::begin(kinds), std::end(kinds), type) != std::end(kinds);
+    }
     // True of monsters and pets that belong to the local player.
     static bool IsPlayer(const EntityAttribute* record) {
         auto* monster = dynamic_cast<const monster_attr*>(record);

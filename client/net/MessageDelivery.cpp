@@ -18,8 +18,19 @@ void NetworkManager::OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPac
         Handler handler = found->second;  // it may register another in its place
         handler(packet);
     } else {
-        LogWarning("Unhandled Protocl sysID = {} funcID = {}", sysID, funcID);
+        Unhandled(sysID, funcID);
     }
+}
+
+// Each kind is told once, then at the tenth, the hundredth and so on: a newer server may send thousands a minute.
+void NetworkManager::Unhandled(uint8_t sysID, uint8_t funcID) {
+    const int64_t count = ++unhandled_[uint16_t(sysID << 8 | funcID)];
+    int64_t told = 1;
+    while (told < count) told *= 10;
+    if (count == 1)
+        LogWarning("Unhandled Protocl sysID = {} funcID = {}", sysID, funcID);
+    else if (count == told)
+        LogWarning("Unhandled Protocl sysID = {} funcID = {}, {} times so far", sysID, funcID, count);
 }
 
 }  // namespace client

@@ -13,7 +13,7 @@ void NetWorkProtocolParser::Load(const std::string& fileName) {
         return;
     }
     Use(NetWorkProtocolInfo::CreateNetWorkProtocolInfo(DataLoader::ReadData(GamePath::writablePath, fileName)));
-    LogWarning("ProtocolXMLFileMD5 MD5 <{}>", _info->protocolXMLFileMD5);  // in every player's log, for support
+    LogInfo("ProtocolXMLFileMD5 MD5 <{}>", _info->protocolXMLFileMD5);  // in every player's log, for support
     LogInfo("Proto read Done");
 }
 

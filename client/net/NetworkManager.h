@@ -54,9 +54,11 @@ private:
     void OnSocketConnect(const MsgDispatcher::Parms& parms);
     void OnSocketCommunicate(const MsgDispatcher::Parms& parms);
     void OnSocketErrorEvent(const MsgDispatcher::Parms& parms);
+    void Unhandled(uint8_t sysID, uint8_t funcID);
     void OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket);
 
     std::unordered_map<uint16_t, Handler> _mProtocolHandler;
+    std::unordered_map<uint16_t, int64_t> unhandled_;  // how many came
     NetWorkService* mNetWorkService = nullptr;
     eSocketHelperState socketState_ = eSocketHelperState::eDisconnected;
     std::string serverIP_;

@@ -13,13 +13,18 @@
 #include "client/scene/objects/SESceneCullGroupManager.h"
 #include "client/scene/objects/SceneFollowers.h"
 #include "client/scene/objects/SceneSoundObj.h"
+#include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
 void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
+    AddOperation<&AreaTrigger::EnableBehavior>("EnableBehavior");
+    AddOperation<&AreaTrigger::DisableBehavior>("DisableBehavior");
     Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
+    AddOperation<&AreaTriggerManager::EnableBehavior>("EnableBehavior");
+    AddOperation<&AreaTriggerManager::DisableBehavior>("DisableBehavior");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
     Register<GrassMotion>("GrassMotion");
     Register<GrassPusher>("GrassPusher");

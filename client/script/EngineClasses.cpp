@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Errors.h"
+#include "engine/core/SavedEvent.h"
 #include "engine/core/SceneObject.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/ui/controls/ControlEvent.h"
@@ -121,6 +122,21 @@ void BindEvent(const char* name) {
     });
 }
 
+// coolDown.onCoolDownEnd:AddListener(function() ... end)
+void AddSavedEvent(ClassBinding& binding) {
+    using Listener = Signal<void()>::Listener;
+    AddMember<SavedEvent>(
+        binding, "AddListener",
+        +[](SavedEvent* event, const Listener& listener) { Needed(event).listeners.AddUnique(listener); });
+    AddMember<SavedEvent>(
+        binding, "RemoveListener",
+        +[](SavedEvent* event, const Listener& listener) { Needed(event).listeners.Remove(listener); });
+    AddMember<SavedEvent>(
+        binding, "RemoveAllListeners", +[](SavedEvent* event) { Needed(event).listeners.Clear(); });
+    AddMember<SavedEvent>(
+        binding, "Invoke", +[](SavedEvent* event) { Needed(event).Invoke(); });
+}
+
 }  // namespace
 
 void BindEngineClasses() {
@@ -130,6 +146,7 @@ void BindEngineClasses() {
     BindEvent<float>("ControlEventOfFloat");
     BindEvent<const std::string&>("ControlEventOfText");
     BindEvent<Vec2>("ControlEventOfPlace");
+    BindClass<SavedEvent>("SavedEvent", AddSavedEvent);
     BindClass<Component>("Component", AddComponent);
     BindClass<Transform>("Transform", AddTransform);
     BindClass<SceneObject>("SceneObject", AddObject);

@@ -2,9 +2,11 @@
 
 #include "client/action/command/AnyCommand.h"
 #include "client/action/command/CommandPool.h"
+#include "client/common/PlayerText.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/net/EntityOwner.h"
 #include "client/net/Protocols.h"
 #include "client/script_api/game/AttributeListeners.h"
 
@@ -70,7 +72,10 @@ void EntityMessages::Recv_ChangeName(NetPacket& packet) {
     int64_t handle;
     std::string name;
     Protocol_0::Protocol_40_recv(packet, handle, name);
-    if (Creature* creature = Find(handle)) creature->SetHUDName(name, false);
+    Creature* creature = Find(handle);
+    if (!creature) return;
+    const bool isFree = EntityOwner::IsNamedByPlayers(creature->entityType());
+    creature->SetHUDName(isFree ? PlayerText::Plain(name) : name, false);
 }
 
 void EntityMessages::Recv_EnterFlowableState(NetPacket& packet) {

@@ -336,6 +336,8 @@ int ResourceHelper::CheckFileAndReadFileMetaPropertyValue(const std::string& fil
 }
 void ResourceHelper::WriteFileMetaProperty(const std::string& file, const std::string& key, const Variant& value) {
     FileMetaPropertyManager& properties = FileMetaPropertyManager::Instance();
+    if (value.isNumber() && !std::isfinite(value.As<double>()))
+        throw BadArgument(fmt::format("the property \"{}\" of {} can't be {}", key, file, value.ToText()));
     if (value.isNumber() && value.As<double>() == value.As<int>())
         properties.WriteFileMetaProperty(file, key, value.As<int>());
     else

@@ -10,6 +10,7 @@
 #include "client/scene/loading/LoadScene.h"
 #include "client/script_api/SceneInterface.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -40,9 +41,10 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID, 
     LoadScene::nextSceneDataName = SceneModel::Instance().GetSceneDataName(sceneID);
     LoadScene::sceneID = sceneID;
     IGameStateHub::Instance().OnSceneLoadStart();
-    SceneInterface::LoadEmptySceneInSingleMode();
-    co_await NextFrame();
-    LogInfo("{}", FormatText(CSTRING::GET_CN(76), sceneFile, LoadScene::nextSceneDataName, sceneID));
+    // A scene that is still being made comes before the empty one, and all that is there until then goes with it: the
+    // map one is in, too, when it is asked for again.
+    co_await Scenes::Load(SceneInterface::EmptyScene_LoadSceneMode_Single);
+    LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), sceneFile, LoadScene::nextSceneDataName, sceneID));
     MapManager::Instance().InitTeleports(sceneID);
     PoolManager::ClearDespawned();
     co_await MapLoader::Instance()->DoLoadScene(sceneFile, finish);

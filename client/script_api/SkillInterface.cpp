@@ -29,14 +29,14 @@ void SkillInterface::UpdateWithNetSkillList(const std::vector<Row>& rows) {
 void SkillInterface::SetNormalAttack(const std::vector<int>& skills) {
     if (Creature* player = Player()) player->InitNormalAttack(skills);
 }
-bool SkillInterface::UpdateEntitySkill(Creature* creature, const Row& row) {
-    return creature && SkillControl::UpdateEntitySkill(*creature, row);
+std::shared_ptr<SkillUsage> SkillInterface::UpdateEntitySkill(Creature* creature, const Row& row) {
+    return creature ? SkillControl::UpdateEntitySkill(*creature, row) : nullptr;
 }
-bool SkillInterface::UpdateSkill(const Row& row, bool) {
+std::shared_ptr<SkillUsage> SkillInterface::UpdateSkill(const Row& row, bool) {
     Creature* player = Player();
-    if (!player || !SkillControl::UpdateEntitySkill(*player, row)) return false;
-    player->InitializeSkillModule();
-    return true;
+    std::shared_ptr<SkillUsage> usage = UpdateEntitySkill(player, row);
+    if (usage) player->InitializeSkillModule();
+    return usage;
 }
 
 // ---- using it

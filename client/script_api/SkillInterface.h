@@ -33,8 +33,9 @@ public:
     static void InitWithNetSkillList(Creature* creature, const std::vector<Row>& rows, int refresh);
     static void UpdateWithNetSkillList(const std::vector<Row>& rows);
     static void SetNormalAttack(const std::vector<int>& skills);
-    static bool UpdateEntitySkill(Creature* creature, const Row& row);
-    static bool UpdateSkill(const Row& row, bool add);
+    // What became of the row; none when the creature can't use such a skill.
+    static std::shared_ptr<SkillUsage> UpdateEntitySkill(Creature* creature, const Row& row);
+    static std::shared_ptr<SkillUsage> UpdateSkill(const Row& row, bool add);
     static void CleanupSkill() {}
 
     // ---- using it: 1 it will soon, 0 it does, -1 it can't

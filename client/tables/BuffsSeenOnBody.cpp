@@ -19,11 +19,11 @@ void buffconfig::DoneRead(const std::string&) {
         if (transform) remainWhenStealth = remainWhenChangeBody = true;
         // What hangs on the body can't outlast a change of it.
         if (remainWhenChangeBody && (!anyeff_HP.empty() || footeff > 0 || headeff > 0)) {
-            LogError("Buff配置错误，{}{}", id, CSTRING::GET_CN(121));
+            LogError("Buff配置错误，{}{}", id, CSTRING::GET_CN(BuiltInText::LostWithBody));
             remainWhenChangeBody = false;
         }
     }
-    if (runanim && behavior != 0) LogError("{}", FormatText(CSTRING::GET_CN(122), id));
+    if (runanim && behavior != 0) LogError("{}", FormatText(CSTRING::GET_CN(BuiltInText::AnimationOrBehaviour), id));
     if (jsonData.empty()) return;
     buffJsonData = ReadJson<BuffJsonData>(jsonData, fmt::format("buff {}", id));
     buffFlowName = buffJsonData->buffFlowName;

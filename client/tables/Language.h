@@ -20,6 +20,10 @@ public:
     // None when the scripts have no such text.
     static std::optional<std::string> Get(const std::string& key);
 
+    // The client's own texts are Chinese; the scripts may know them in another language, by themselves as keys:
+    //     Toast(Language::Translate("录音时间过短"))
+    static std::string Translate(const std::string& own) { return m_Lang ? Get(own).value_or(own) : own; }
+
     // Countdowns: seconds; minutes and seconds; hours and minutes; days and hours. The patterns choose the digits.
     static std::string SecondTimeString(float time, bool backward);
     static std::string MinusTimeString(float time, bool backward);

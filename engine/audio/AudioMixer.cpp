@@ -69,6 +69,7 @@ void AudioMixer::Install(World& world, Output output) {
     if (!Open(output) && output != Output::Silence) LogInfo("no sound device: sounds run unheard");
     // After the late hooks, which move what makes the sounds.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });
+    world.pausing.Add(&AudioMixer::Rest);
 }
 
 void AudioMixer::Shutdown() {
@@ -127,6 +128,11 @@ void AudioMixer::Advance(float seconds) {
         if (voice.loops() && voice.time >= voice.clip->length())
             voice.time = std::fmod(voice.time, double(voice.clip->length()));
     }
+}
+
+void AudioMixer::Rest(bool rests) {
+    for (const Voice& voice : voices_)
+        if (voice.channel) rests ? alSourcePause(voice.channel) : alSourcePlay(voice.channel);
 }
 
 void AudioMixer::Hear(Voice& voice) {

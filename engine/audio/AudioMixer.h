@@ -25,6 +25,8 @@ public:
     static bool muted;
 
     static void Advance(float seconds);
+    // The device mixes on by itself: while no frames come, as during a phone call, it has to be told.
+    static void Rest(bool rests);
     // Stereo samples, for Output::Memory.
     static std::vector<float> Render(float seconds);
     static int voiceCount();

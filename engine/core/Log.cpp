@@ -42,6 +42,18 @@ const char* Prefix(LogType type) {
     }
 }
 
+// Servers and scripts decide how long some texts are. Ends between two characters.
+void Shorten(std::string& text) {
+    constexpr size_t most = 16 * 1024;
+    if (text.size() <= most) return;
+    size_t end = most;
+    while (end > most - 3 && (text[end] & 0xC0) == 0x80) --end;
+    const size_t rest = text.size() - end;
+    text.resize(end);
+    text.shrink_to_fit();
+    text += fmt::format("... and {} bytes more", rest);
+}
+
 }  // namespace
 
 std::atomic<bool> Log::enabled = true;
@@ -67,6 +79,8 @@ bool Log::Passes(LogType type) {
 
 void Log::Write(LogType type, std::string message, std::string stack) {
     if (!Passes(type)) return;
+    Shorten(message);
+    Shorten(stack);
     if (echo) fmt::print(stderr, "{}{}\n{}", Prefix(type), message, stack.empty() ? "" : stack + "\n");
     {
         std::scoped_lock guard(hub().lock);

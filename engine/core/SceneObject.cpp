@@ -3,6 +3,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Naming.h"
+#include "engine/core/TreeBuilder.h"
 #include "engine/core/World.h"
 
 namespace engine {
@@ -134,6 +135,8 @@ void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
         throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), fresh->type_->shortName));
     auto& next = static_cast<Transform&>(*fresh);
     next.TakeOver(*transform_);
+    // Windows list their parts by transform, and a part may become one of the interface later.
+    if (next.type_->Is(*transform_->type_)) TreeBuilder::Inherit(next, *transform_);
     transform_ = &next;
     World::current().Kill(*components_[0]);
     components_.insert(components_.begin(), std::move(fresh));

@@ -61,6 +61,12 @@ void TreeBuilder::Finish() {
         if (root) root->RefreshActive();
 }
 
+void TreeBuilder::Inherit(Object& heir, Object& old) {
+    std::swap(heir.slot_, old.slot_);
+    ObjectSlots::slots[heir.slot_].object = &heir;
+    ObjectSlots::slots[old.slot_].object = &old;
+}
+
 void TreeBuilder::EndLife(SceneObject& root) {
     for (SceneObject* object : root.Tree()) {
         for (auto& component : object->components_) {

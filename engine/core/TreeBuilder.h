@@ -30,6 +30,9 @@ public:
     const std::vector<SceneObject*>& roots() const { return roots_; }
     void Finish();
 
+    // All Refs to `old` lead to `heir` from now on, which must be of its class or one below.
+    static void Inherit(Object& heir, Object& old);
+
     // Of a template: its Refs die; and its memory, once nobody looks at it any more.
     static void EndLife(SceneObject& root);
     static void Free(SceneObject& root);

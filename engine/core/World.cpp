@@ -299,6 +299,7 @@ void World::Pause(bool paused) {
         if (component.sceneObject().activeInHierarchy())
             Guarded(component, "OnApplicationPause", [&] { component.OnApplicationPause(paused); });
     });
+    pausing.Fire(paused);
 }
 
 void World::Focus(bool focused) {

@@ -51,6 +51,7 @@ public:
     // Asks for the end: every component hears of it once, before anything is destroyed.
     void Quit();
     bool quitAsked() const { return quitAsked_; }
+    Signal<void(bool paused)> pausing;  // after the components' notice
     // Answered once a day of low memory; any thread.
     static Signal<void()> lowMemory;
     static Signal<void()> quitting;  // after the components' notice

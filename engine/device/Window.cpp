@@ -35,6 +35,24 @@ Window::Window(const std::string& title, int width, int height) {
     JoinDesktop();
 }
 
+// With the phone's top, and its camera, on the left or on the right.
+static void TakeOrientation(int told) {
+    switch (told) {
+        case SDL_ORIENTATION_LANDSCAPE:
+            DeviceInfo::orientation = ScreenOrientation::LandscapeLeft;
+            break;
+        case SDL_ORIENTATION_LANDSCAPE_FLIPPED:
+            DeviceInfo::orientation = ScreenOrientation::LandscapeRight;
+            break;
+        case SDL_ORIENTATION_PORTRAIT:
+            DeviceInfo::orientation = ScreenOrientation::Portrait;
+            break;
+        case SDL_ORIENTATION_PORTRAIT_FLIPPED:
+            DeviceInfo::orientation = ScreenOrientation::PortraitUpsideDown;
+            break;
+    }
+}
+
 void Window::JoinDesktop() {
     SDL_Window* window = window_;
     DesktopWindow::size = [window] {
@@ -69,6 +87,7 @@ void Window::JoinDesktop() {
     float dotsPerInch = 0;
     if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dotsPerInch, nullptr, nullptr) == 0 && dotsPerInch > 0)
         DeviceInfo::dotsPerInch = dotsPerInch;
+    TakeOrientation(SDL_GetDisplayOrientation(SDL_GetWindowDisplayIndex(window_)));
 }
 
 Window::~Window() {
@@ -110,6 +129,9 @@ void Window::TellWorld(const SDL_Event& event) {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focus(false);
+            break;
+        case SDL_DISPLAYEVENT:
+            if (event.display.event == SDL_DISPLAYEVENT_ORIENTATION) TakeOrientation(event.display.data1);
             break;
         // Phones stop the program in the background, whatever it wishes.
         case SDL_APP_WILLENTERBACKGROUND:

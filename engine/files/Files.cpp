@@ -81,19 +81,28 @@ std::string ReadTextFile(const fs::path& path) {
 }
 
 // Always the same name aside, so that the next write takes over what a kill leaves; one that no real file has, since
-// its content goes. Only when somebody else is writing the same file at this moment it is another one.
+// its content goes. Only when somebody else is writing the same file at this moment, or a folder has that name, it is
+// another one. Of a link that waits there, what it leads to keeps its content.
 AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
     CreateFolderOf(path_);
     for (int others = 0, round = 0; round < 1000; ++round) {
         aside_ = path_;
         aside_ += others == 0 ? ".new~" : fmt::format(".new{}~", others);
-        id_ = OpenOrFail(aside_, O_WRONLY | O_CREAT, "create");
+        const fs::file_type there = fs::symlink_status(aside_).type();
+        if (there == fs::file_type::symlink) fs::remove(aside_);
+        if (there == fs::file_type::directory) {
+            ++others;
+            continue;
+        }
+        id_ = OpenOrFail(aside_, O_WRONLY | O_CREAT | O_NOFOLLOW, "create");
         const bool taken = flock(id_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
         // Who held it may have put it into place between the two calls.
         struct stat opened, present;
         if (!taken && fstat(id_, &opened) == 0 && stat(aside_.c_str(), &present) == 0 &&
-            opened.st_ino == present.st_ino && ftruncate(id_, 0) == 0)
-            return;
+            opened.st_ino == present.st_ino) {
+            if (opened.st_nlink == 1 && ftruncate(id_, 0) == 0) return;
+            unlink(aside_.c_str());
+        }
         close(id_);
         others += taken;
     }

@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/input/TapDistance.h"
 
 namespace engine {
 
@@ -9,7 +10,7 @@ GestureSignal Gestures::touchStart, Gestures::touchDown, Gestures::touchUp, Gest
     Gestures::swipeStart, Gestures::swipe, Gestures::swipeEnd, Gestures::pinch, Gestures::pinchIn, Gestures::pinchOut,
     Gestures::pinchEnd, Gestures::interfaceTouchUp;
 bool Gestures::alwaysSendsSwipes = false, Gestures::twistEnabled = true;
-float Gestures::tapTime = 0.35f, Gestures::doubleTapTime = 0.3f, Gestures::stillDistance = 10;
+float Gestures::tapTime = 0.35f, Gestures::doubleTapTime = 0.3f;
 
 static SwipeDirection DirectionOf(const Vec2& way) {
     if (way.sqrLength() == 0) return SwipeDirection::None;
@@ -78,7 +79,7 @@ void Gestures::Hold(Finger& finger, const Touch& touch) {
     finger.position = touch.position;
     if (finger.spared) return;
     const bool single = Of(finger).fingerCount == 1;
-    if (!finger.moved && (finger.position - finger.start).length() > stillDistance) finger.moved = true;
+    if (!finger.moved && (finger.position - finger.start).length() > TapDistance()) finger.moved = true;
     Gesture gesture = Of(finger);
     gesture.swipe = DirectionOf(finger.delta);
     const bool starts = single && finger.moved && !finger.swiping;
@@ -106,7 +107,7 @@ void Gestures::End(const Finger& finger, bool canceled) {
 
 void Gestures::Tap(const Finger& finger) {
     const Gesture tap = Of(finger);
-    const bool second = lastTap_ && (lastTap_->position - tap.position).length() < 4 * stillDistance;
+    const bool second = lastTap_ && (lastTap_->position - tap.position).length() < 4 * TapDistance();
     if (second) {
         lastTap_.reset();
         return doubleTap.Fire(tap);

@@ -37,9 +37,9 @@ public:
     static GestureSignal interfaceTouchUp;  // where it had begun there, too
 
     static bool sparesInterface;
-    static bool alwaysSendsSwipes;                       // also without movement
-    static bool twistEnabled;                            // kept for those who switch it while they pinch
-    static float tapTime, doubleTapTime, stillDistance;  // seconds; pixels that a finger may move and still stand
+    static bool alwaysSendsSwipes;        // also without movement
+    static bool twistEnabled;             // kept for those who switch it while they pinch
+    static float tapTime, doubleTapTime;  // seconds
 
     // Who lies there; the interface and the scene each install theirs.
     static std::function<SceneObject*(const Vec2& position)> pickInterface, pickScene;

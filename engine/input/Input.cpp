@@ -37,7 +37,7 @@ struct State {
     std::vector<Playback> playbacks;
     InputTrack* recording = nullptr;
     double recordingStart = 0;
-    bool touchSeen = false, typing = false, hasMouse = false;
+    bool touchSeen = false, typing = false, wasTyping = false, hasMouse = false;
     float pixelRatio = 1;  // of the window's latest event
 };
 State& state() {
@@ -189,6 +189,7 @@ void Input::Take(InputEvent event) {
 
 void Input::Advance() {
     State& input = state();
+    input.wasTyping = input.typing;
     FeedPlaybacks();
     input.down.reset();
     input.up.reset();
@@ -296,6 +297,9 @@ void Input::SetTypingPlace(const Rect& place) {
 }
 bool Input::typing() {
     return state().typing;
+}
+bool Input::keysAreTyped() {
+    return state().typing || state().wasTyping;
 }
 
 void Input::Play(const InputTrack& track) {

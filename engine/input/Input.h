@@ -72,6 +72,8 @@ public:
     // Where on the screen the caret stands: input methods offer their characters beside it.
     static void SetTypingPlace(const Rect& place);
     static bool typing();
+    // Somebody writes, or did when this frame began: all keys are his, and no one else's business.
+    static bool keysAreTyped();
 
     // Plays what was recorded, from the next frame on, in real time.
     static void Play(const InputTrack& track);

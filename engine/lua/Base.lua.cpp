@@ -99,39 +99,77 @@ Quaternion.__eq, Quaternion.__tostring = SameFour, FourText
 function Color.__eq(a, b) return a.r == b.r and a.g == b.g and a.b == b.b and a.a == b.a end
 function Color.__tostring(c) return ("(%g, %g, %g, %g)"):format(c.r, c.g, c.b, c.a) end
 
--- The host hands over a class in parts; objects look up operations, then fields, then the same of the base.
-local readersOf, writersOf = {}, {}
-local function DefineClass(name, base, class, readers, writers, staticReaders, staticWriters)
-    readersOf[class] = setmetatable(readers, {__index = readersOf[base]})
-    writersOf[class] = setmetatable(writers, {__index = writersOf[base]})
+-- The host hands over a class in parts. Objects look up operations, then fields, then the same of the base.
+local reportMissing = ReportMissing
+ReportMissing = nil
+local partsOf = {}
+local function Inherit(part, own, base) setmetatable(own, {__index = base and partsOf[base][part]}) end
+
+-- How a class offers a name, itself or by its bases; an empty text when it doesn't.
+local function KindOfMember(class, name)
+    local parts = partsOf[class]
+    if not parts then return "" end
+    if rawget(parts.class, name) then return "operation" end
+    if rawget(parts.staticReaders, name) then return "static property " .. (parts.staticWriters[name] and "rw" or "r") end
+    if rawget(parts.readers, name) then return "property " .. (parts.writers[name] and "rw" or "r") end
+    return KindOfMember(parts.base, name)
+end
+
+local function DefineClass(name, base, class, readers, writers, staticReaders, staticWriters, isBound)
+    partsOf[class] = {class = class, base = base, readers = readers, writers = writers, staticReaders = staticReaders,
+                      staticWriters = staticWriters}
+    -- Nearer than an operation of a base with the same name.
+    for key in next, readers do class[key] = class[key] or false end
+    Inherit("readers", readers, base)
+    Inherit("writers", writers, base)
+    Inherit("staticWriters", staticWriters, base)
+
+    local missed = {}
+    local function Miss(key)
+        if not isBound or key == nil or missed[key] or KindOfMember(class, key) ~= "" then return end
+        missed[key] = true
+        reportMissing(name, tostring(key))
+    end
+
     local function ReadStatic(_, key)
         local read = staticReaders[key]
         if read then return read() end
         return base and base[key]
     end
-    local function WriteStatic(_, key, value)
-        local write = staticWriters[key]
-        if not write then error(name .. " has no static field \"" .. tostring(key) .. "\" that can be written", 2) end
-        write(nil, value)
-    end
-    setmetatable(class, {__index = next(staticReaders) and ReadStatic or base, __newindex = WriteStatic})
+    setmetatable(class, {__index = next(staticReaders) and ReadStatic or base})
 
     local function Read(object, key)
         local found = class[key]
-        if found ~= nil then return found end
+        if found then return found end
         local read = readers[key]
         if read then return read(object) end
+        if found == nil then Miss(key) end
+        return found
     end
     local function Write(object, key, value)
         local write = writers[key]
         if not write then error(name .. " has no field \"" .. tostring(key) .. "\" that can be written", 2) end
         write(object, value)
     end
-    local hasFields = next(readers) or (base and next(readersOf[base])) or false
-    return class, hasFields and Read or class, Write
+
+    -- What scripts reach by the class's name.
+    local face = {}
+    for key, operation in next, class do face[key] = operation or nil end
+    local function ReadFace(_, key)
+        local found = class[key]
+        if found == nil then Miss(key) end
+        return found
+    end
+    local function WriteFace(_, key, value)
+        local write = staticWriters[key]
+        if not write then error(name .. " has no static field \"" .. tostring(key) .. "\" that can be written", 2) end
+        write(nil, value)
+    end
+    setmetatable(face, {__index = ReadFace, __newindex = WriteFace})
+    return class, face, Read, Write
 end
 
-return Vector2, Vector3, Vector4, Quaternion, Color, DefineClass
+return Vector2, Vector3, Vector4, Quaternion, Color, DefineClass, KindOfMember
 )lua";
 
 }  // namespace engine::script

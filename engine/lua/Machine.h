@@ -30,7 +30,14 @@ inline constexpr int maxNestedCalls = 150;  // from host to script to host to sc
 // What scripts know of a class, by numbers in Lua's registry.
 struct ScriptClass {
     int table = 0, metatable = 0;
+    int face = 0;  // what its name stands for
     bool isBound = false;
+};
+
+// Which element of a script's list or map the host reads, inside which others: for the error that it may bring.
+struct WalkedElement {
+    int container, place;  // on the stack
+    size_t number;         // 0: of a map, whose key lies below the place
 };
 
 // One state's own things, by their numbers in Lua's registry.
@@ -40,9 +47,10 @@ struct Machine {
     lua_State* running = nullptr;
     bool isOutside = true;  // no host function was called by scripts
     int nestedCalls = 0;
-    int onError = 0, objects = 0, defineClass = 0, longs = 0, collections = 0, functions = 0;
+    int onError = 0, objects = 0, defineClass = 0, kindOfMember = 0, longs = 0, collections = 0, functions = 0;
     std::array<int, 5> vectors{};
     std::string traceback;  // of the last error
+    std::vector<WalkedElement> walked;
     std::shared_ptr<ScriptLink> link;
     std::unordered_map<const Type*, ScriptClass> classes;
     std::vector<std::shared_ptr<const void>> bindings;  // what the functions in scripts refer to
@@ -72,7 +80,7 @@ private:
 // Calls what stands on the stack, with its arguments, and throws ScriptError.
 void ProtectedCall(lua_State* state, int arguments, int results);
 // Pushes the message for a script error.
-void PushErrorText(lua_State* state, const std::exception& error, const char* operation = nullptr);
+void PushErrorText(lua_State* state, const std::exception& error);
 void Room(lua_State* state, int values);
 
 // Our userdata is known by its size and a number that no script can know.
@@ -134,6 +142,7 @@ template <int (*function)(lua_State*)>
 int Guarded(lua_State* state) {
     try {
         Running here(state);
+        machine->walked.clear();
         return function(state);
     } catch (const std::exception& e) {
         PushErrorText(state, e);

@@ -85,16 +85,9 @@ Fit FitOf(lua_State* state, const BoundOperation& operation) {
     return worst;
 }
 
-std::string DescribeArguments(lua_State* state, int first) {
-    std::string text;
-    for (int i = first; i <= lua_gettop(state); ++i)
-        text += (text.empty() ? "" : ", ") + WrongValue(state, i, "").found;
-    return text;
-}
-
 }  // namespace
 
-const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>& forms) {
+const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>& forms) {
     const BoundOperation* best = nullptr;
     Fit bestFit = No;
     for (const BoundOperation& form : forms)
@@ -102,9 +95,7 @@ const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>
             best = &form;
             bestFit = fit;
         }
-    if (best) return *best;
-    throw BadArgument(
-        fmt::format("no form of {} takes ({})", forms[0].fullName, DescribeArguments(state, 1 + forms[0].isMember)));
+    return best;
 }
 
 bool HasNilsForResults(const BoundOperation& operation, int given) {

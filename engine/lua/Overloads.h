@@ -5,8 +5,8 @@
 
 namespace engine::script {
 
-// The form that fits best, the first of equals. Throws when none takes these arguments.
-const BoundOperation& Choose(lua_State* state, const std::vector<BoundOperation>& forms);
+// The form that fits best, the first of equals. None when no form takes these arguments.
+const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>& forms);
 // Nil may stand for what is only given back.
 bool HasNilsForResults(const BoundOperation& operation, int given);
 // Forms that differ only in what scripts can't tell apart, such as int and uint: the first stands for all.

@@ -1,7 +1,9 @@
 #include "engine/lua/ScriptClass.h"
 
+#include "engine/lua/CallErrors.h"
 #include "engine/lua/Machine.h"
 #include "engine/lua/Overloads.h"
+#include "engine/lua/ScriptNames.h"
 #include "engine/lua/ScriptState.h"
 
 namespace engine::script {
@@ -9,11 +11,19 @@ namespace {
 
 // ---- calls
 
+// `door:Open(90)` reaches a static operation, too: it takes 90.
+bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
+    if (operation.isMember || !HasOwnObject(state, owner)) return false;
+    lua_remove(state, 1);
+    return true;
+}
+
 // Brings the stack to exactly one value for each argument that is taken.
-void Arrange(lua_State* state, const BoundOperation& operation) {
+void Arrange(lua_State* state, const BoundOperation& operation, const Type& owner) {
     int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember,
         takes = int(operation.takes.size());
-    if (given < 0) throw MissingObject(operation.fullName + " was called without its object");
+    if (given < 0) ThrowNoSelf(operation);
+    if (given > takes && !HasNilsForResults(operation, given) && LeaveOutObject(state, operation, owner)) --given;
     if (HasNilsForResults(operation, given)) {
         for (size_t i = operation.givenBack.size(); i-- > 0;) {
             int place = first + int(operation.givenBack[i]);
@@ -23,25 +33,29 @@ void Arrange(lua_State* state, const BoundOperation& operation) {
         return;
     }
     int missing = takes - given, defaults = int(operation.defaults.size());
-    if (missing < 0 || missing > defaults)
-        throw BadArgument(fmt::format("{} takes {} arguments, {} were given", operation.fullName, takes, given));
+    if (missing < 0 || missing > defaults) ThrowWrongCount(state, operation, owner);
     for (int i = defaults - missing; i < defaults; ++i) PushVariant(state, operation.defaults[size_t(i)]);
 }
 
+const BoundOperation& ChooseForm(lua_State* state, const Forms& forms) {
+    if (const BoundOperation* best = Choose(state, forms.list)) return *best;
+    if (LeaveOutObject(state, forms.list[0], *forms.owner))
+        if (const BoundOperation* best = Choose(state, forms.list)) return *best;
+    ThrowNoForm(state, forms);
+}
+
 int CallBound(lua_State* state) {
-    auto& forms = *static_cast<const std::vector<BoundOperation>*>(lua_touserdata(state, lua_upvalueindex(1)));
-    const BoundOperation* operation = forms.data();
+    auto& forms = *static_cast<const Forms*>(lua_touserdata(state, lua_upvalueindex(1)));
+    const BoundOperation* operation = forms.list.data();
     try {
         Running here(state);
-        if (forms.size() > 1) operation = &Choose(state, forms);
-        if (lua_gettop(state) != int(operation->takes.size()) + operation->isMember) Arrange(state, *operation);
+        machine->walked.clear();
+        if (forms.list.size() > 1) operation = &ChooseForm(state, forms);
+        if (lua_gettop(state) != int(operation->takes.size()) + operation->isMember)
+            Arrange(state, *operation, *forms.owner);
         return operation->run(state, *operation);
-    } catch (const WrongValue& e) {
-        // `self` is no argument.
-        PushText(state, fmt::format("{}: argument {} has to be {}, not {}", operation->fullName,
-                                    e.index - operation->isMember, e.wanted, e.found));
     } catch (const std::exception& e) {
-        PushErrorText(state, e);
+        PushCallError(state, *operation, *forms.owner, e);
     }
     return lua_error(state);
 }
@@ -74,12 +88,11 @@ int UseField(lua_State* state) {
     auto& field = *static_cast<const BoundField*>(lua_touserdata(state, lua_upvalueindex(1)));
     try {
         Running here(state);
+        machine->walked.clear();
         (field.*access)(state, field, PlaceOf(state, field));
         return 1;
-    } catch (const WrongValue& e) {
-        PushText(state, fmt::format("{} has to be {}, not {}", field.fullName, e.wanted, e.found));
     } catch (const std::exception& e) {
-        PushErrorText(state, e);
+        PushFieldError(state, field, e);
     }
     return lua_error(state);
 }
@@ -100,25 +113,27 @@ void PushAccess(lua_State* state, const std::vector<BoundField>& fields, bool is
     }
 }
 
-void PushOperations(lua_State* state, std::vector<BoundOperation>& operations) {
+void PushOperations(lua_State* state, ClassBinding& binding) {
+    std::vector<BoundOperation>& operations = binding.operations;
     lua_newtable(state);
     while (!operations.empty()) {
         std::string name = operations.front().name;
-        auto forms = std::make_shared<std::vector<BoundOperation>>();
+        auto forms = std::make_shared<Forms>(Forms{&binding.type, {}});
         for (BoundOperation& each : operations)
-            if (each.name == name) forms->push_back(std::move(each));
+            if (each.name == name) forms->list.push_back(std::move(each));
         std::erase_if(operations, [&](const BoundOperation& each) { return each.name.empty() || each.name == name; });
-        DropTwins(*forms);
+        DropTwins(forms->list);
         PushFunction(state, CallBound, forms.get());
         lua_setfield(state, -2, name.c_str());
         machine->bindings.push_back(forms);
     }
 }
 
+// As described; what its registration named beyond that has no function of its own.
 std::vector<const Operation*> OwnOperations(const Type& type) {
     std::vector<const Operation*> own;
     for (const Operation& each : type.operations)
-        if (each.declaredBy == &type && each.isPublic) own.push_back(&each);
+        if (each.declaredBy == &type && each.isPublic && each.function != std::array<char, 16>()) own.push_back(&each);
     return own;
 }
 
@@ -145,6 +160,17 @@ void TakeFromRegistry(ClassBinding& binding, bool isBound) {
     }
 }
 
+// Of members with one name, what was added by hand goes before properties, and these before described operations, which
+// stand first.
+void DropOperationsOfProperties(ClassBinding& binding) {
+    const size_t described = OwnOperations(binding.type).size();
+    std::unordered_set<std::string_view> properties;
+    for (const BoundField& field : binding.fields) properties.insert(field.name);
+    const auto first = binding.operations.begin(), last = first + ptrdiff_t(described);
+    binding.operations.erase(
+        std::remove_if(first, last, [&](const BoundOperation& each) { return properties.contains(each.name); }), last);
+}
+
 }  // namespace
 
 void AddParameters(BoundOperation& operation, std::initializer_list<std::optional<Kind>> parameters) {
@@ -158,8 +184,10 @@ void AddParameters(BoundOperation& operation, std::initializer_list<std::optiona
     }
 }
 
-void ThrowNoSelf(const BoundOperation& operation) {
-    throw MissingObject(operation.fullName + " was called without its object");
+void ThrowBound(const ClassBinding& binding) {
+    throw InvalidOperation(fmt::format(
+        "{} is bound already, so that scripts would miss what is added to it now: bind it before what derives from it",
+        binding.type.fullName));
 }
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation) {
@@ -172,6 +200,7 @@ bool ClassBinding::IsBound() const {
 
 static void Define(ClassBinding& binding, const std::string& name, bool isBound) {
     TakeFromRegistry(binding, isBound);
+    if (isBound) DropOperationsOfProperties(binding);
     for (BoundOperation& each : binding.operations) each.fullName = name + "." + each.name;
     for (BoundField& each : binding.fields) each.fullName = name + "." + each.name;
     auto fields = std::make_shared<std::vector<BoundField>>(std::move(binding.fields));
@@ -184,12 +213,13 @@ static void Define(ClassBinding& binding, const std::string& name, bool isBound)
     PushRegistered(state, machine->defineClass);
     PushText(state, name);
     PushRegistered(state, baseClass);
-    PushOperations(state, binding.operations);
+    PushOperations(state, binding);
     PushAccess<&BoundField::read>(state, *fields, false);
     PushAccess<&BoundField::write>(state, *fields, false);
     PushAccess<&BoundField::read>(state, *fields, true);
     PushAccess<&BoundField::write>(state, *fields, true);
-    ProtectedCall(state, 7, 3);  // the class, and how its objects are read and written
+    lua_pushboolean(state, isBound);
+    ProtectedCall(state, 8, 4);  // the class, what its name stands for, and how its objects are read and written
 
     int metatable = NewObjectMetatable(state);
     PushRegistered(state, metatable);
@@ -197,40 +227,42 @@ static void Define(ClassBinding& binding, const std::string& name, bool isBound)
     lua_setfield(state, -3, "__newindex");
     lua_setfield(state, -2, "__index");
     lua_pop(state, 1);
-    machine->classes[&binding.type] = {luaL_ref(state, LUA_REGISTRYINDEX), metatable, isBound};
+    const int face = luaL_ref(state, LUA_REGISTRYINDEX), table = luaL_ref(state, LUA_REGISTRYINDEX);
+    machine->classes[&binding.type] = {table, metatable, face, isBound};
 }
 
 void ClassBinding::Finish(const std::string& givenName) {
     const std::string& name = givenName.empty() ? type.fullName : givenName;
     Define(*this, name, true);
     StackGuard stack;
-    PushRegistered(stack.state, machine->classes[&type].table);
+    PushRegistered(stack.state, machine->classes[&type].face);
     ScriptState::current().Set(name, ScriptTable(stack.state, -1));
 }
 
 // The forms behind a bound function, none for any other value.
-static std::vector<BoundOperation>* FormsOf(lua_State* state, int index) {
+static Forms* FormsOf(lua_State* state, int index) {
     if (lua_tocfunction(state, index) != CallBound) return nullptr;
     lua_getupvalue(state, index, 1);
     void* forms = lua_touserdata(state, -1);
     lua_pop(state, 1);
-    return static_cast<std::vector<BoundOperation>*>(forms);
+    return static_cast<Forms*>(forms);
 }
 
 void ClassBinding::Extend() {
+    if (!fields.empty()) throw NotImplemented(type.fullName + " can be extended by operations only");
     for (BoundOperation& each : operations) each.fullName = type.fullName + "." + each.name;
     StackGuard stack;
     lua_State* state = stack.state;
     PushRegistered(state, machine->classes.at(&type).table);
     const int known = lua_gettop(state);
-    PushOperations(state, operations);
+    PushOperations(state, *this);
     for (lua_pushnil(state); lua_next(state, known + 1); lua_settop(state, known + 2)) {
         lua_pushvalue(state, known + 2);
         lua_rawget(state, known);
-        if (std::vector<BoundOperation>* old = FormsOf(state, -1)) {
-            const std::vector<BoundOperation>& more = *FormsOf(state, known + 3);
-            old->insert(old->end(), more.begin(), more.end());
-            DropTwins(*old);
+        if (Forms* old = FormsOf(state, -1)) {
+            const std::vector<BoundOperation>& more = FormsOf(state, known + 3)->list;
+            old->list.insert(old->list.end(), more.begin(), more.end());
+            DropTwins(old->list);
         } else {
             lua_pushvalue(state, known + 2);
             lua_pushvalue(state, known + 3);
@@ -245,6 +277,36 @@ const ScriptClass& ClassFor(const Type& type) {
     ClassBinding binding{type};
     Define(binding, type.fullName, false);
     return machine->classes[&type];
+}
+
+std::string KindOfMember(const Type& type, std::string_view name) {
+    StackGuard stack;
+    lua_State* state = stack.state;
+    PushRegistered(state, machine->kindOfMember);
+    PushRegistered(state, ClassFor(type).table);
+    PushText(state, name);
+    ProtectedCall(state, 2, 1);
+    std::string kind(GetText(state, -1));
+    const Field* field = kind.starts_with("property") ? type.FindField(name) : nullptr;
+    const bool isEvent =
+        field && field->type->kind == Type::Kind::Class && !KindOfMember(*field->type, "AddListener").empty();
+    return isEvent ? "event" : kind;
+}
+
+bool OperationTakes(const Type& type, std::string_view name, size_t arguments) {
+    StackGuard stack;
+    lua_State* state = stack.state;
+    PushRegistered(state, ClassFor(type).table);
+    PushText(state, name);
+    PushField(state);
+    const Forms* forms = FormsOf(state, -1);
+    return forms && std::any_of(forms->list.begin(), forms->list.end(), [&](const BoundOperation& form) {
+               const size_t most = form.takes.size(), least = most - form.defaults.size();
+               const size_t self =
+                   TakesObjectFirst(form, *forms->owner) && !form.isMember;  // a function that was added to the class
+               return (arguments >= least && arguments <= most) ||
+                      (arguments + self >= least && arguments + self <= most);
+           });
 }
 
 void BindEnum(const Type& type, const std::string& name) {

@@ -18,6 +18,7 @@
 //
 // All public members take part; bases are bound with it. Of a class that nobody bound scripts see the fields. Among
 // several forms the arguments decide, before anything runs; where they fit two alike (int and uint), the first wins.
+// An operation whose name a property has, too, is no function for scripts. Static ones may be called through an object.
 // Enumerations: BindEnum<eMood>() gives Game.eMood.Wild.
 #pragma once
 
@@ -58,6 +59,7 @@ struct ClassBinding {
 };
 
 [[noreturn]] void ThrowNoSelf(const BoundOperation& operation);
+[[noreturn]] void ThrowBound(const ClassBinding& binding);
 
 template <class F, class T, class R, class... A>
 int RunOperation(lua_State* state, const BoundOperation& operation) {
@@ -170,11 +172,15 @@ void BindEnum(const Type& type, const std::string& name);
 }  // namespace script
 
 // Under its registered name, or another. A second time does nothing. `addMore` may add functions that take the object
-// first: `door:Paint(red)` then calls Paint(door, red).
+// first: `door:Paint(red)` then calls Paint(door, red). With it the class has to come before all that derive from it:
+// those bind their bases.
 template <class T>
 void BindClass(const std::string& name = {}, void (*addMore)(script::ClassBinding& binding) = nullptr) {
     script::ClassBinding binding{detail::Describe<T>()};
-    if (binding.IsBound()) return;
+    if (binding.IsBound()) {
+        if (addMore) script::ThrowBound(binding);
+        return;
+    }
     script::AddMembers<T>(binding);
     if (addMore) addMore(binding);
     script::AddBases(binding, boost::describe::describe_bases<T, boost::describe::mod_public>());

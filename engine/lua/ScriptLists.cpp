@@ -83,8 +83,17 @@ size_t CheckList(lua_State* state, int index) {
     return lua_objlen(state, index);
 }
 
+// Called with the container's place, before anything is pushed.
+static void Remember(lua_State* state, int index, int valuesAbove, size_t number) {
+    const int top = lua_gettop(state), container = index < 0 ? top + 1 + index : index;
+    std::vector<WalkedElement>& walked = machine->walked;
+    while (!walked.empty() && walked.back().place != container) walked.pop_back();
+    walked.push_back({container, top + valuesAbove, number});
+}
+
 void PushElement(lua_State* state, int index, size_t number) {
     Room(state, 12);
+    Remember(state, index, 1, number);
     if (lua_type(state, index) == LUA_TTABLE) return lua_rawgeti(state, index, int(number));
     HeldLive& live = Live(state, index);
     lua_pushnumber(state, double(number));
@@ -94,6 +103,7 @@ void PushElement(lua_State* state, int index, size_t number) {
 
 void PushMap(lua_State* state, int index) {
     Room(state, 12);
+    Remember(state, index, 3, 0);
     if (lua_isnoneornil(state, index))
         lua_newtable(state);
     else if (As<HeldLive>(state, index))

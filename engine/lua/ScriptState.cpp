@@ -60,6 +60,13 @@ int LoadScriptModule(lua_State* state) {
     return 1;
 }
 
+// A silent nil costs script authors hours. Between the script and this stand the two functions that looked.
+static int ReportMissing(lua_State* state) {
+    luaL_where(state, 3);
+    LogWarning("{}{} has no member \"{}\"", GetText(state, -1), GetText(state, 1), GetText(state, 2));
+    return 0;
+}
+
 ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     lua_State* state = main_ = luaL_newstate();
     if (!state) throw InvalidOperation("no memory for a script state");
@@ -83,12 +90,14 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     OpenStruct();
     OpenProtobuf();
     SetFunction("LoadModule", LoadScriptModule);
+    SetFunction("ReportMissing", ReportMissing);
 
-    // The base script answers the metatables of vectors and the function that makes classes.
+    // The base script answers the metatables of vectors and what makes and describes classes.
     StackGuard stack;
     if (luaL_loadbuffer(state, baseScript, std::strlen(baseScript), "=base"))
         throw ScriptError(lua_tostring(state, -1));
-    ProtectedCall(state, 0, 6);
+    ProtectedCall(state, 0, 7);
+    machine->kindOfMember = luaL_ref(state, LUA_REGISTRYINDEX);
     machine->defineClass = luaL_ref(state, LUA_REGISTRYINDEX);
     for (size_t i = machine->vectors.size(); i-- > 0;) machine->vectors[i] = luaL_ref(state, LUA_REGISTRYINDEX);
 }
@@ -188,6 +197,7 @@ static int CallHost(lua_State* state) {
     auto function = reinterpret_cast<int (*)(lua_State*)>(lua_touserdata(state, lua_upvalueindex(1)));
     try {
         Running here(state);
+        machine->walked.clear();
         return function(state);
     } catch (const std::exception& e) {
         PushErrorText(state, e);

@@ -207,7 +207,9 @@ static Variant GetObjectVariant(lua_State* state, int index) {
         return number->isUnsigned ? Variant(uint64_t(number->value)) : Variant(number->value);
     auto* held = As<HeldObject>(state, index);
     if (!held) return {};
-    if (Object* whole = held->watched.get(); whole && dynamic_cast<void*>(whole) == held->object) return held->watched;
+    // What a destroyed object leaves behind is none to whoever reads it, its parts too.
+    Object* whole = held->watched.get();
+    if (whole ? dynamic_cast<void*>(whole) == held->object : held->watched.everSet()) return held->watched;
     return Variant::Shared{std::shared_ptr<void>(held->owner, held->object), held->type->info};
 }
 
@@ -281,16 +283,6 @@ std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index)
         if (lua_isfunction(state, -2)) return {ScriptFunction(state, -2), ScriptHandle(state, -1)};
     }
     return {Get<ScriptFunction>(state, index), {}};
-}
-
-void PushErrorText(lua_State* state, const std::exception& error, const char* operation) {
-    auto* wrong = dynamic_cast<const WrongValue*>(&error);
-    if (wrong && operation) {
-        lua_pushfstring(state, "%s: argument %d has to be %s, not %s", operation, wrong->index, wrong->wanted.c_str(),
-                        wrong->found.c_str());
-    } else {
-        lua_pushstring(state, error.what());
-    }
 }
 
 }  // namespace engine::script

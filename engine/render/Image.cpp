@@ -6,6 +6,7 @@
 #include <png.h>
 
 #include "engine/core/Errors.h"
+#include "engine/render/PictureSize.h"
 
 namespace engine {
 namespace {
@@ -19,6 +20,16 @@ void CheckSize(uint64_t width, uint64_t height, std::string_view name) {
 
 uint8_t* RowOf(Image& image, int rowFromTop) {
     return image.pixels.data() + size_t(image.height - 1 - rowFromTop) * size_t(image.width) * 4;
+}
+
+PictureSize PngSize(std::span<const uint8_t> bytes, std::string_view name) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
+        throw FormatError(fmt::format("{}: {}", name, png.message));
+    png_image_free(&png);
+    CheckSize(png.width, png.height, name);
+    return {int(png.width), int(png.height)};
 }
 
 Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
@@ -59,12 +70,21 @@ struct JpegReader {
     ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
 };
 
-Image DecodeJpeg(std::span<const uint8_t> bytes, std::string_view name) try {
+// `use` gets the picture after its header.
+template <class Use>
+auto ReadJpeg(std::span<const uint8_t> bytes, std::string_view name, Use use) try {
     JpegReader reader;
     jpeg_decompress_struct& jpeg = reader.jpeg;
     jpeg_mem_src(&jpeg, bytes.data(), static_cast<unsigned long>(bytes.size()));
     jpeg_read_header(&jpeg, TRUE);
     CheckSize(jpeg.image_width, jpeg.image_height, name);
+    return use(jpeg);
+} catch (const FormatError& e) {
+    std::string_view text = e.what();
+    throw FormatError(text.starts_with(name) ? std::string(text) : fmt::format("{}: {}", name, text));
+}
+
+Image UnpackJpeg(jpeg_decompress_struct& jpeg) {
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     Image image(int(jpeg.output_width), int(jpeg.output_height));
@@ -74,9 +94,10 @@ Image DecodeJpeg(std::span<const uint8_t> bytes, std::string_view name) try {
     }
     jpeg_finish_decompress(&jpeg);
     return image;
-} catch (const FormatError& e) {
-    std::string_view text = e.what();
-    throw FormatError(text.starts_with(name) ? std::string(text) : fmt::format("{}: {}", name, text));
+}
+
+bool IsJpeg(std::span<const uint8_t> bytes) {
+    return bytes.size() >= 3 && bytes[0] == 0xFF && bytes[1] == 0xD8;
 }
 
 }  // namespace
@@ -114,8 +135,14 @@ Image Image::Halved(int times) const {
 }
 
 Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name) {
-    if (bytes.size() >= 3 && bytes[0] == 0xFF && bytes[1] == 0xD8) return DecodeJpeg(bytes, name);
-    return DecodePng(bytes, name);
+    return IsJpeg(bytes) ? ReadJpeg(bytes, name, UnpackJpeg) : DecodePng(bytes, name);
+}
+
+PictureSize ReadPictureSize(std::span<const uint8_t> bytes, std::string_view name) {
+    if (!IsJpeg(bytes)) return PngSize(bytes, name);
+    return ReadJpeg(bytes, name, [](const jpeg_decompress_struct& jpeg) {
+        return PictureSize{int(jpeg.image_width), int(jpeg.image_height)};
+    });
 }
 
 std::vector<uint8_t> EncodePng(const Image& image) {

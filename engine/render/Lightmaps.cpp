@@ -12,16 +12,58 @@ std::vector<Lightmap>& Lightmaps::list() {
     return *list;
 }
 
+namespace {
+
+// For each place of the list: whose it is, and whether a later scene may have it. The others never move, since
+// renderers know their places.
+struct Place {
+    const Scene* scene = nullptr;
+    bool isFree = false;
+};
+std::vector<Place>& places() {
+    static auto* places = new std::vector<Place>;
+    return *places;
+}
+
+bool IsLoaded(const Scene* scene) {
+    return std::any_of(Scenes::all().begin(), Scenes::all().end(),
+                       [&](const auto& each) { return each.get() == scene; });
+}
+
+}  // namespace
+
+// Who puts others in place of some, as a map does at night, leaves them their scene.
 void Lightmaps::Set(std::vector<Lightmap> lightmaps) {
     list() = std::move(lightmaps);
+    places().resize(list().size());
     ++changes;
 }
 
-int Lightmaps::Append(const std::vector<Lightmap>& lightmaps) {
-    int first = int(list().size());
-    list().insert(list().end(), lightmaps.begin(), lightmaps.end());
+int Lightmaps::Append(const std::vector<Lightmap>& lightmaps, const Scene* scene) {
+    if (lightmaps.empty()) return int(list().size());
+    const auto gap = std::search_n(places().begin(), places().end(), lightmaps.size(), true,
+                                   [](const Place& place, bool isFree) { return place.isFree == isFree; });
+    const auto first = size_t(gap - places().begin()), end = first + lightmaps.size();
+    places().resize(std::max(places().size(), end));
+    list().resize(places().size());
+    std::fill_n(places().begin() + std::ptrdiff_t(first), lightmaps.size(), Place{scene, false});
+    std::copy(lightmaps.begin(), lightmaps.end(), list().begin() + std::ptrdiff_t(first));
     ++changes;
-    return first;
+    return int(first);
+}
+
+void Lightmaps::ForgetUnloaded() {
+    if (Scenes::all().empty()) return Set({});
+    for (size_t i = 0; i < places().size(); ++i) {
+        if (!places()[i].scene || IsLoaded(places()[i].scene)) continue;
+        places()[i] = {nullptr, true};
+        list()[i] = {};
+        ++changes;
+    }
+    while (!places().empty() && places().back().isFree) {
+        places().pop_back();
+        list().pop_back();
+    }
 }
 
 Texture* Lightmaps::Color(int index) {
@@ -40,7 +82,7 @@ SceneLightmaps& SceneLightmaps::Of(const Scene& scene) {
 
 void SceneLightmaps::Place(Scene& scene) {
     const SceneLightmaps own = std::move(arriving().extract(&scene).mapped());
-    const int first = Lightmaps::Append(own.maps);
+    const int first = Lightmaps::Append(own.maps, &scene);
     Lightmaps::mode = own.mode;
     for (SceneObject* root : scene.roots())
         root->ForEachInTree([&](SceneObject& object) {

@@ -19,8 +19,10 @@ class Lightmaps {
 public:
     static const std::vector<Lightmap>& all() { return list(); }
     static void Set(std::vector<Lightmap> lightmaps);
-    // Answers the place of the first one added: what an added scene's renderers must shift theirs by.
-    static int Append(const std::vector<Lightmap>& lightmaps);
+    // Answers the place of the first one added: what an added scene's renderers must shift theirs by. They go with
+    // their scene; without one they stay until all scenes have gone.
+    static int Append(const std::vector<Lightmap>& lightmaps, const Scene* scene = nullptr);
+    static void ForgetUnloaded();
     static Texture* Color(int index);  // none without
     static inline LightmapMode mode = LightmapMode::NonDirectional;
     static inline uint64_t changes = 1;  // grows with every change of the list

@@ -200,10 +200,9 @@ void InstallRender(World& world, Device& device) {
     RenderSettings::Reset();
     Shader::globals().Clear();
     Lightmaps::Set({});
-    // A load that replaces everything leaves no scene for a moment: the pictures of light go with the last one.
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
         RenderSettings::ForgetUnloaded();
-        if (Scenes::all().empty()) Lightmaps::Set({});
+        Lightmaps::ForgetUnloaded();
     });
     Scenes::unloaded.AddUnique(forget);
     world.OnPhase(Phase::Particles, "particles", [] {

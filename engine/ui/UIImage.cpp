@@ -61,8 +61,8 @@ Rect UIImage::DrawnRect() const {
 void UIImage::OnPopulateMesh(VertexHelper& mesh) {
     mesh.Clear();
     const Sprite* shown = activeSprite();
-    if (!shown) return Graphic::OnPopulateMesh(mesh);
     if (type_ == ImageType::Filled) return FillPart(mesh);
+    if (!shown) return Graphic::OnPopulateMesh(mesh);
     if (type_ == ImageType::Tiled || (type_ == ImageType::Sliced && shown->hasBorder()))
         return Slice(mesh, type_ == ImageType::Tiled);
     mesh.AddQuad(DrawnRect(), shown->outerUv(), color().bytes());
@@ -118,8 +118,8 @@ void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
 //   Radial90: the lower left, upper left, upper right, lower right corner
 // and it runs clockwise from there, or ends there when it runs the other way.
 void UIImage::FillPart(VertexHelper& mesh) const {
-    const Sprite& shown = *activeSprite();
-    const Rect rect = DrawnRect(), uv = shown.outerUv();
+    const Sprite* shown = activeSprite();  // plain bars have none
+    const Rect rect = DrawnRect(), uv = shown ? shown->outerUv() : Rect{0, 0, 1, 1};
     const Color32 color = this->color().bytes();
     if (fillAmount_ <= 0) return;
     if (fillMethod_ == FillMethod::Horizontal || fillMethod_ == FillMethod::Vertical || fillAmount_ >= 1) {

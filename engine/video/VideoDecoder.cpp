@@ -45,6 +45,7 @@ void Check(int code) {
 Format Open(const std::string& address, std::atomic<bool>& stop) {
     AVDictionary* options = nullptr;
     av_dict_set(&options, "protocol_whitelist", "file,http,https,tcp,tls", 0);
+    av_dict_set(&options, "tls_verify", "1", 0);         // as all web requests do
     av_dict_set(&options, "rw_timeout", "15000000", 0);  // microseconds
     AVFormatContext* format = avformat_alloc_context();
     format->interrupt_callback = {[](void* asked) { return int(*static_cast<std::atomic<bool>*>(asked)); }, &stop};

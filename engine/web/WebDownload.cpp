@@ -7,20 +7,11 @@
 
 namespace engine {
 
-static bool StartsWith(std::string_view text, std::string_view start) {
-    return EqualsIgnoreCase(text.substr(0, start.size()), start);
-}
+// Whoever sends less, in bytes a second, keeps the player waiting for ever.
+constexpr int leastSpeed = 250;
 
-// Curl would guess a scheme, and read a folder as an empty file.
-std::string WebDownload::ReasonToRefuse(const std::string& address) {
-    if (StartsWith(address, "http://") || StartsWith(address, "https://")) return {};
-    if (!StartsWith(address, "file://"))
-        return fmt::format("address \"{}\" begins with none of http://, https://, file://", address);
-    std::error_code error;
-    auto kind = std::filesystem::status(address.substr(7), error).type();
-    if (kind == std::filesystem::file_type::not_found) return "no file " + address.substr(7);
-    if (kind == std::filesystem::file_type::directory) return address.substr(7) + " is a folder";
-    return {};
+bool WebDownload::StartsWith(std::string_view text, std::string_view start) {
+    return EqualsIgnoreCase(text.substr(0, start.size()), start);
 }
 
 WebDownload::~WebDownload() {
@@ -40,7 +31,7 @@ void WebDownload::Finish(CURLcode code) {
     if (fileError_)
         Fail(WebResult::DataProcessingError, *fileError_);
     else if (stalled_)
-        Fail(WebResult::ConnectionError, fmt::format("nothing received for {} s", shared_->stallTimeout));
+        Fail(WebResult::ConnectionError, *stalled_);
     else if (code != CURLE_OK)
         Fail(WebResult::ConnectionError, *errorText_ ? errorText_ : curl_easy_strerror(code));
     else if (status >= 400)
@@ -70,7 +61,8 @@ void WebDownload::Configure() {
     curl_easy_setopt(handle_, CURLOPT_ERRORBUFFER, errorText_);
     curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle_, CURLOPT_PROTOCOLS_STR, "http,https,file");
-    curl_easy_setopt(handle_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    const bool staysWithHttps = request.demandsHttps || StartsWith(request.address, "https://");
+    curl_easy_setopt(handle_, CURLOPT_REDIR_PROTOCOLS_STR, staysWithHttps ? "https" : "http,https");
     curl_easy_setopt(handle_, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle_, CURLOPT_MAXREDIRS, 16L);
     curl_easy_setopt(handle_, CURLOPT_TIMEOUT_MS, long(request.timeout * 1000));
@@ -85,13 +77,17 @@ void WebDownload::Configure() {
     SetBody();
 }
 
+// A path may hold anything, so it is escaped whole; a web address is escaped already but for stray letters.
+std::string WebDownload::Escaped(const std::string& address) {
+    if (!StartsWith(address, "file://")) return EscapeUrl(address, ":/?#[]@!$&'()*+,;=%");
+    return "file://" + EscapeUrl(std::filesystem::absolute(address.substr(7)).string(), "/");
+}
+
 void WebDownload::SetAddress() {
-    const std::string& address = shared_->address;
-    isFile_ = StartsWith(address, "file://");
-    // A path may hold anything, so it is escaped whole; a web address is escaped already but for stray letters.
-    std::string escaped = isFile_ ? "file://" + EscapeUrl(std::filesystem::absolute(address.substr(7)).string(), "/")
-                                  : EscapeUrl(address, ":/?#[]@!$&'()*+,;=%");
-    curl_easy_setopt(handle_, CURLOPT_URL, escaped.c_str());
+    isFile_ = StartsWith(shared_->address, "file://");
+    curl_easy_setopt(handle_, CURLOPT_URL, Escaped(shared_->address).c_str());
+    // What may come over plain http comes from this machine, and not through another one.
+    if (shared_->demandsHttps && StartsWith(shared_->address, "http://")) curl_easy_setopt(handle_, CURLOPT_PROXY, "");
 }
 
 void WebDownload::SetHeaders() {
@@ -133,15 +129,26 @@ int WebDownload::OnProgress(void* self, curl_off_t expected, curl_off_t received
     WebDownload& download = *static_cast<WebDownload*>(self);
     download.shared_->expected = expected;
     download.shared_->downloaded = received;
-    return download.shared_->released || download.HasStalled(received + sent);
+    return download.shared_->released || download.HasStalled(received, sent);
 }
 
-bool WebDownload::HasStalled(curl_off_t moved) {
-    auto now = std::chrono::steady_clock::now();
-    if (std::exchange(moved_, moved) != moved) lastMove_ = now;
-    int limit = shared_->stallTimeout;
-    if (limit <= 0 || now - lastMove_ < std::chrono::seconds(limit)) return false;
-    return stalled_ = true;
+bool WebDownload::HasStalled(curl_off_t received, curl_off_t sent) {
+    const int limit = shared_->stallTimeout;
+    if (limit <= 0) return false;
+    const Mark now;
+    auto isOver = [&](const Mark& mark) { return now.time - mark.time >= std::chrono::seconds(limit); };
+
+    if (lastMove_.bytes != received + sent) lastMove_ = {received + sent, now.time};
+    if (isOver(lastMove_)) stalled_ = fmt::format("nothing received for {} s", limit);
+
+    // A server may think for a while: its speed counts from the first byte of the answer on.
+    if (measured_.bytes == 0) measured_ = {received, now.time};
+    const curl_off_t came = received - measured_.bytes;
+    if (!stalled_ && measured_.bytes > 0 && isOver(measured_)) {
+        if (came < leastSpeed * limit) stalled_ = fmt::format("only {} bytes received in {} s", came, limit);
+        measured_ = {received, now.time};
+    }
+    return stalled_.has_value();
 }
 
 bool WebDownload::Write(const char* bytes, size_t count) {
@@ -164,7 +171,7 @@ bool WebDownload::Write(const char* bytes, size_t count) {
 bool WebDownload::Fits(size_t count, int64_t limit) {
     size_ += int64_t(count);
     if (limit == 0 || size_ <= limit) return true;
-    fileError_ = fmt::format("{} sends more than {} bytes", shared_->address, limit);
+    fileError_ = fmt::format("{} sends more than {} bytes", WithoutQuery(shared_->address), limit);
     return false;
 }
 

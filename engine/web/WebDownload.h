@@ -18,10 +18,12 @@ public:
     // Decides the result and hands it to the main thread.
     void Finish(CURLcode code);
     void Refuse(std::string reason);
-    // Empty for an address that can be loaded.
-    static std::string ReasonToRefuse(const std::string& address);
+    // Empty for an address that may be loaded (RefusedAddresses.cpp).
+    static std::string ReasonToRefuse(const WebTransfer& request);
 
 private:
+    static bool StartsWith(std::string_view text, std::string_view start);
+    static std::string Escaped(const std::string& address);
     static void Deliver(std::shared_ptr<WebTransfer> transfer);
     void Fail(WebResult result, std::string text);
     void Configure();
@@ -31,7 +33,7 @@ private:
     static size_t OnBody(char* bytes, size_t, size_t count, void* self);
     // Called about once a second, and as bytes arrive.
     static int OnProgress(void* self, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t sent);
-    bool HasStalled(curl_off_t moved);
+    bool HasStalled(curl_off_t received, curl_off_t sent);
     bool Write(const char* bytes, size_t count);
     bool Fits(size_t count, int64_t limit);
     bool OpenFile();
@@ -46,12 +48,15 @@ private:
     curl_slist* headers_ = nullptr;
     curl_mime* parts_ = nullptr;
     char errorText_[CURL_ERROR_SIZE] = "";
-    curl_off_t moved_ = 0;
-    std::chrono::steady_clock::time_point lastMove_ = std::chrono::steady_clock::now();
+    // The last byte either way, and where the least speed is measured from.
+    struct Mark {
+        curl_off_t bytes = 0;
+        std::chrono::steady_clock::time_point time = std::chrono::steady_clock::now();
+    } lastMove_, measured_;
     FILE* file_ = nullptr;
     int64_t size_ = 0;  // of the content or the file so far
-    std::optional<std::string> fileError_;
-    bool isFile_ = false, askedForRange_ = false, stalled_ = false;
+    std::optional<std::string> fileError_, stalled_;
+    bool isFile_ = false, askedForRange_ = false;
 };
 
 }  // namespace engine

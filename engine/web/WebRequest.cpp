@@ -63,6 +63,10 @@ void WebRequest::SetStallTimeout(int seconds) {
     transfer_->stallTimeout = seconds;
 }
 
+void WebRequest::DemandHttps() {
+    transfer_->demandsHttps = !trustsPlainHttp;
+}
+
 void WebRequest::SetSizeLimit(int64_t bytes) {
     transfer_->sizeLimit = bytes;
 }
@@ -74,7 +78,8 @@ void WebRequest::SaveTo(std::filesystem::path file, FileMode mode) {
 
 void WebRequest::Send() {
     AssertMainThread();
-    if (transfer_->sent) throw InvalidOperation("web request sent twice: " + transfer_->address);
+    if (transfer_->sent)
+        throw InvalidOperation(fmt::format("web request sent twice: {}", WithoutQuery(transfer_->address)));
     transfer_->sent = true;
     WebThread::Start(transfer_);
 }

@@ -18,6 +18,11 @@ namespace engine {
 enum class WebResult { InProgress, Success, ConnectionError, ProtocolError, DataProcessingError };
 BOOST_DESCRIBE_ENUM(WebResult, InProgress, Success, ConnectionError, ProtocolError, DataProcessingError)
 
+// An address as logs and error texts may show it: what follows it carries accounts and passwords.
+inline std::string_view WithoutQuery(std::string_view address) {
+    return address.substr(0, address.find_first_of("?#"));
+}
+
 struct WebTransfer;
 
 class WebRequest {
@@ -44,8 +49,12 @@ public:
     void SetHeader(std::string name, std::string value);
     // Seconds for the whole request; 0 for none.
     void SetTimeout(double seconds);
-    // Seconds without a single byte; 0 for none. 60 unless set.
+    // Seconds without a single byte, or with hardly any; 0 for none. 60 unless set.
     void SetStallTimeout(int seconds);
+    // For what brings code, or tells where code lies: anybody in the same network can replace what comes over plain
+    // http. That is taken from this machine alone, unless somebody has answered for the network.
+    void DemandHttps();
+    static inline bool trustsPlainHttp = false;
     // Bytes that the content, or the file, may grow to; what sends more has failed. 64 MB unless set for what a server
     // sends into memory, else none.
     void SetSizeLimit(int64_t bytes);

@@ -61,7 +61,7 @@ private:
         }
         for (auto& transfer : fresh) {
             if (transfer->released) continue;
-            std::string refusal = WebDownload::ReasonToRefuse(transfer->address);
+            std::string refusal = WebDownload::ReasonToRefuse(*transfer);
             auto download = std::make_unique<WebDownload>(std::move(transfer));
             if (!refusal.empty()) {
                 download->Refuse(std::move(refusal));

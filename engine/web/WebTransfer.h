@@ -17,6 +17,7 @@ struct WebTransfer {
     // Bytes that may come. 0: the usual limit for what a server sends into memory, none for files.
     int64_t sizeLimit = 0;
     static constexpr int64_t usualSizeLimit = 64 << 20;
+    bool demandsHttps = false;
     bool sent = false;
 
     std::atomic<int64_t> downloaded = 0, expected = 0;

@@ -82,7 +82,7 @@ void WriteDusk(const fs::path& target) {
 
     const fs::path shore = target / "stage/shore.ab";
     WriteAtomically(shore / "Dusk.png", EncodePng(WideSky()));
-    WriteAtomically(shore / "Sky.mesh", Sheet({-30, -0.2f, 28}, {60, 0, 0}, {0, 9.5f, 0}).Write());
+    WriteAtomically(shore / "Sky.mesh", Sheet({-30, -0.2f, 28}, {60, 0, 0}, {0, 13.1f, 0}).Write());
     WriteAtomically(shore / "Water.mesh", Sheet({-30, 0, -8}, {60, 0, 0}, {0, 0, 37}).Write());
     WriteAtomically(shore / "Shore.mesh", Shore().Write());
 }

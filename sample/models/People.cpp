@@ -380,7 +380,7 @@ MeshData Spear() {
 // Before the fist.
 MeshData Shield() {
     Shape shield;
-    shield.Lathe({{0.01f, 0.002f}, {0.02f, 0.27f}, {0.05f, 0.27f}}, slate, 12);
+    shield.Lathe({{0.01f, 0.002f}, {0.02f, 0.27f}, {0.05f, 0.27f}, {0.055f, 0.24f}}, slate, 12);
     shield.Lathe({{0.05f, 0.25f}, {0.08f, 0.09f}}, wood, 12);
     shield.Lathe({{0.07f, 0.09f}, {0.12f, 0.06f}, {0.13f, 0.002f}}, gold, 10);
     return shield.Finish();
@@ -388,10 +388,17 @@ MeshData Shield() {
 
 // ---- what grown heroes wear
 
+// A golden wreath, which goes with a helmet, a cap and a wizard's hat.
 MeshData Hat() {
+    constexpr int leaves = 9;
     Shape hat;
-    hat.Lathe({{0, 0.3f}, {0.03f, 0.29f}, {0.05f, 0.17f}, {0.2f, 0.12f}, {0.42f, 0.004f}},
-              Color{0.36f, 0.3f, 0.62f, 1});
+    hat.offset = Vec3::down * 0.1f;  // round the brow
+    hat.Lathe({{0, 0.235f}, {0.01f, 0.26f}, {0.05f, 0.262f}, {0.06f, 0.235f}}, gold, 18);
+    for (int i = 0; i < leaves; ++i) {
+        const float turn = 2 * kPi * float(i) / leaves;
+        hat.Lathe({{0.04f, 0.03f}, {0.09f, 0.034f}, {0.15f, 0.002f}}, gold * 1.05f, 5,
+                  {std::sin(turn) * 0.25f, 0, std::cos(turn) * 0.25f});
+    }
     return hat.Finish();
 }
 

@@ -17,12 +17,16 @@ const std::vector<Evening::Scene>& Evening::scenes() {
     return all;
 }
 
-Sequence Evening::Play(std::string from) {
+Sequence Evening::Play(std::string from, std::string until) {
     const std::vector<Scene>& all = scenes();
-    auto scene = std::find_if(all.begin(), all.end(), [&](const Scene& each) { return each.name == from; });
-    if (scene == all.end()) throw BadArgument(fmt::format("there is no scene \"{}\" of the evening", from));
-    if (scene != all.begin()) co_await Login();
-    for (; scene != all.end(); ++scene) {
+    auto named = [&](const std::string& name) {
+        auto scene = std::find_if(all.begin(), all.end(), [&](const Scene& each) { return each.name == name; });
+        if (scene == all.end()) throw BadArgument(fmt::format("there is no scene \"{}\" of the evening", name));
+        return scene;
+    };
+    const auto first = named(from), end = until.empty() ? all.end() : named(until);
+    if (first != all.begin()) co_await Login();
+    for (auto scene = first; scene < end; ++scene) {
         LogInfo("the evening: {}", scene->name);
         co_await scene->play();
     }

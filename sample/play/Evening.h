@@ -15,8 +15,9 @@ public:
         Sequence (*play)();
     };
     static const std::vector<Scene>& scenes();
-    // From this scene to the end. The server has to have the hero there: it is started with the same name.
-    static Sequence Play(std::string from);
+    // From this scene to the end, or until `until` would begin. The server has to have the hero where it starts: it is
+    // started with the same name.
+    static Sequence Play(std::string from, std::string until = "");
     static Sequence Login();
     static Sequence GoTo(int place);  // of the map's list
 

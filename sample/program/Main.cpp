@@ -20,6 +20,7 @@
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
 #include "sample/play/Evening.h"
+#include "sample/play/PeopleSeen.h"
 #include "sample/play/Play.h"
 #include "sample/play/VoiceMail.h"
 #include "sample/program/Options.h"
@@ -58,7 +59,7 @@ public:
         SampleScenes::Install();
         client::StartScenes::Install();
         Scenes::Load(options.scene.empty() ? "Start" : SceneToOpen());
-        if (!options.evening.empty()) RunSequence(Evening::Play(options.evening));
+        if (!options.evening.empty()) evening_ = RunSequence(Evening::Play(options.evening, options.until));
     }
     ~Program() {
         world_.Quit();
@@ -70,6 +71,7 @@ public:
         while (!interrupted && !world_.quitAsked() && !(window_ && window_->closed())) {
             double now = Time::realTime();
             if (options_.seconds > 0 && now - begin >= options_.seconds) break;
+            if (!options_.until.empty() && evening_.isDone()) break;
             if (window_) window_->Poll();
             if (window_ && window_->resting()) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -91,6 +93,7 @@ public:
             Application::HoldBack(now, window_ ? 0 : 60);  // a window's screen sets the pace
         }
         if (options_.scene.empty()) fmt::print("{}", times_->Tell());
+        if (!options_.until.empty()) ProveArrival();
         return errors_.errors == 0 ? 0 : 1;
     }
 
@@ -109,6 +112,15 @@ private:
         return options_.scene.substr(end + 4);
     }
 
+    void ProveArrival() {
+        if (!evening_.isDone()) LogError("The evening didn't come to \"{}\" in time", options_.until);
+        const size_t seen = PixelsOfPeople();
+        const size_t fewest = size_t(options_.width) * options_.height / 1000;
+        if (seen < fewest) LogError("Nobody is to be seen: people cover {} pixels of the picture", seen);
+        fmt::print("The evening came to \"{}\"; people cover {} pixels\n", options_.until, seen);
+        if (!options_.shots.empty()) TakeShot();
+    }
+
     void TakeShot() {
         fs::path path = fs::path(options_.shots) / fmt::format("{:03}.png", ++shotsTaken_);
         WriteAtomically(path, EncodePng(Render::screen().Read()));
@@ -121,6 +133,7 @@ private:
     World world_;
     std::optional<Times> times_;  // from the moment when all has its place in the frame
     VoiceMail voices_{fs::absolute(options_.data) / "voices"};
+    SequenceHandle evening_;
     int shotsTaken_ = 0;
 };
 

@@ -13,6 +13,7 @@ const char* Options::usage() {
            "--scene NAME         open one sample scene instead of the game\n"
            "--evening NAME       a hand plays the evening from this scene on: Login, Village, Way, Fight, Ride, Boss, "
            "End\n"
+           "--until NAME         end where this scene begins; fails when it doesn't come or nobody is to be seen\n"
            "--list               name the sample scenes\n";
 }
 
@@ -40,6 +41,8 @@ Options Options::Read(int count, char** words) {
             options.scene = value();
         else if (word == "--evening")
             options.evening = value();
+        else if (word == "--until")
+            options.until = value();
         else if (word == "--shots")
             options.shots = value();
         else if (word == "--shipped")

@@ -62,6 +62,7 @@ struct Being {
     Nature nature;
     int64_t handle = 0, hp = 0;
     Vec2 place = {}, goal = {};
+    Vec2 start = {};    // of the way that it walks, as far as its client has told
     float heading = 0;  // degrees
     float rest = 0;     // seconds until it does something again
     size_t next = 0;    // of its round
@@ -80,6 +81,7 @@ struct Being {
     // By which the chat knows it. A villager keeps his handle.
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }
     bool isWalking() const { return goal != place; }
+    void StandAt(const Vec2& at) { place = goal = start = at; }
     bool isAlive() const { return hp > 0; }
     bool isBoss() const { return nature.kind == Kind::Monster && nature.hp >= 500; }
 };

@@ -30,7 +30,7 @@ void GameWorld::BringCompanion(const Guest& guest) {
     fox.master = guest.hero.handle;
     fox.nature.scene = guest.hero.nature.scene;
     fox.nature.speed = guest.hero.nature.speed * 1.2f;
-    fox.place = fox.goal = guest.hero.place + Vec2{1, -1};
+    fox.StandAt(guest.hero.place + Vec2{1, -1});
     fox.nature.round = {fox.place};
     TellAll(fox.nature.scene, Announce(fox, false));
 }
@@ -54,7 +54,16 @@ void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
     if (!companion || !companion->isAlive() || WhyNot(*companion, wish) != 0) return;
     companion->heading = float(wish.heading % 360);
     Cast(*companion, *skills_.Find(wish.skill), Find(wish.target), wish.move, 0);
-    if (wish.move.x > 0) companion->place = companion->goal = wish.move;
+    if (wish.move.x > 0) companion->StandAt(wish.move);
+}
+
+// One that got lost on the way is beside him again.
+void GameWorld::FetchCompanion(Guest& guest) {
+    constexpr float lost = 25;
+    Being* companion = CompanionOf(guest);
+    if (!companion || !companion->isAlive() || Distance(companion->place, guest.hero.place) < lost) return;
+    companion->StandAt(guest.hero.place + Vec2{1, -1});
+    TellAll(companion->nature.scene, Jumps(*companion));
 }
 
 // It has to catch up with him.

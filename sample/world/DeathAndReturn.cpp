@@ -11,9 +11,9 @@ void GameWorld::Die(Being& being, const Being& killer) {
     being.goal = being.place;
     const bool isBeast = being.nature.kind == Kind::Monster;
     being.rest = being.isBoss() ? bossSleeps : isBeast ? beastsStayAway : lifeless;
-    being.enemy = 0;
+    Chase(being, 0);
     for (Being& other : beings_)
-        if (other.enemy == being.handle) other.enemy = 0;
+        if (other.enemy == being.handle) Chase(other, 0);
     TellAll(being.nature.scene, Dies(being, killer.handle));
     if (!isBeast) return;
     LeaveLoot(being);
@@ -29,7 +29,7 @@ void GameWorld::Revive(Being& being) {
         TellAll(being.nature.scene, Leaves(being));  // it lay there until now
         being.nature.round = {master->place};
     }
-    being.place = being.goal = being.nature.round[being.next];
+    being.StandAt(being.nature.round[being.next]);
     being.ready.clear();
     being.handle = ++lastHandle_;  // a new life
     TellAll(being.nature.scene, Announce(being, false));
@@ -42,9 +42,9 @@ void GameWorld::Revive(Guest& guest) {
     // In peace: who still fights his companion stops, too.
     const Being* companion = CompanionOf(guest);
     for (Being& being : beings_)
-        if (companion && being.enemy == companion->handle) being.enemy = 0;
+        if (companion && being.enemy == companion->handle) Chase(being, 0);
     hero.hp = hero.nature.hp;
-    hero.place = hero.goal = guest.entry;
+    hero.StandAt(guest.entry);
     const int scene = hero.nature.scene;
     TellAll(scene, Belongs(hero));
     TellAll(scene, HpChanges(hero));

@@ -12,6 +12,10 @@ Message GameWorld::Lies(const Drop& drop) {
                      << int32_t(drop.loot.count) << int32_t(drop.monster)};
 }
 
+Message GameWorld::Gone(const Drop& drop) {
+    return {loot, 3, Fields() << drop.handle};
+}
+
 void GameWorld::LeaveLoot(const Being& being) {
     constexpr double stays = 60;  // seconds
     for (const Loot& each : being.nature.loot) {
@@ -32,14 +36,14 @@ void GameWorld::PickUp(Guest& guest, int64_t handle) {
     if (!isNear) return;
     constexpr int money = 1;
     Own(guest, drop->loot.type == money ? coins : drop->loot.id, drop->loot.count);
-    TellAll(drop->scene, {loot, 3, Fields() << handle}, &guest);
+    TellAll(drop->scene, Gone(*drop), &guest);
     drops_.erase(drop);
 }
 
 void GameWorld::ClearLoot() {
     std::erase_if(drops_, [&](const Drop& drop) {
         const bool isOver = drop.until < now_;
-        if (isOver) TellAll(drop.scene, {loot, 3, Fields() << drop.handle});
+        if (isOver) TellAll(drop.scene, Gone(drop));
         return isOver;
     });
 }

@@ -87,7 +87,7 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     }
     hero.heading = float(wish.heading % 360);
     Cast(hero, skill, Find(wish.target), wish.move, wish.moveType);
-    if (wish.move.x > 0) hero.place = hero.goal = wish.move;
+    if (wish.move.x > 0) hero.StandAt(wish.move);
 }
 
 void GameWorld::BeginWar() {
@@ -98,7 +98,7 @@ void GameWorld::BeginWar() {
             const float away = Distance(other.place, being.place);
             if (other.nature.scene != being.nature.scene || !IsFoe(being, other) || away > nearest) continue;
             nearest = away;
-            being.enemy = other.handle;
+            Chase(being, other.handle);
         }
     }
 }

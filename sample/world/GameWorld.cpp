@@ -1,5 +1,6 @@
 #include "sample/world/GameWorld.h"
 
+#include "client/common/UnixHelper.h"
 #include "engine/json/Records.h"
 #include "engine/math/Quat.h"
 #include "engine/math/Random.h"
@@ -26,7 +27,8 @@ enum Talk : uint8_t {
     SellThing = 22,
     UseThing = 23
 };
-constexpr uint8_t JumpThere = 27;  // of the client's own messages: by a teleport that it plays itself
+// Of the client's own messages: by a teleport that it plays itself, and what time it is.
+constexpr uint8_t JumpThere = 27, WhatTime = 5, ServerTime = 8;
 
 void Walk(Being& being, float seconds) {
     if (!being.isWalking()) return;
@@ -75,7 +77,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
             if (nature.kind == Kind::Monster && nature.count > 1)  // each a little beside the others
                 for (Vec2& place : being.nature.round) place += HeadingDirection(137.5f * float(i)).xz() * 2.6f;
             being.next = size_t(i) % nature.round.size();
-            being.place = being.goal = being.nature.round[being.next];
+            being.StandAt(being.nature.round[being.next]);
             being.rest = chance.Range(0.0f, 3.0f);
         }
     }
@@ -98,6 +100,10 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     Reader in(message);
     if (message.sysId == barriers) return TellHedge(player, message.msgId);
     if (message.sysId == valley && message.msgId == AreYouThere) return player.Send(valley, Yes, "");
+    if (message.sysId == affairs && message.msgId == WhatTime) {
+        const std::string now = Fields() << client::Helpers::UnixHelper::UnixShortTimestamp() << uint32_t(0);
+        return player.Send(affairs, ServerTime, now);
+    }
     if (message.sysId == valley && message.msgId == Login) return Enter(player, in.ReadText());
     Guest* guest = GuestOf(player);
     if (!guest) return;
@@ -107,14 +113,14 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
     if (message.sysId == valley && message.msgId == TurnBack) return SendBack(*guest);
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
-    if (!guest->isHere || !guest->hero.isAlive()) return;
+    if (!guest->isHere) return;
+    if (message.sysId == entities && message.msgId == JumpThere) return RideTrain(*guest, in.Read<int32_t>());
+    if (!guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
         Walks(*guest, guest->hero, in);
     } else if (message.sysId == moves && message.msgId == 4) {
         Being* companion = CompanionOf(*guest);
         if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
-    } else if (message.sysId == entities && message.msgId == JumpThere) {
-        RideTrain(*guest, in.Read<int32_t>());
     } else if (message.sysId == skills && message.msgId == 2) {
         HeroCasts(*guest, Wish(in));
     } else if (message.sysId == valley && message.msgId == CompanionCast) {
@@ -153,7 +159,8 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.id = PersonalId(hero.name);
     Grow(hero, guest.own->level);
     guest.born = which;
-    guest.hero = {.nature = hero, .handle = ++lastHandle_, .place = hero.round.at(0)};
+    guest.hero = {.nature = hero, .handle = ++lastHandle_};
+    guest.hero.StandAt(hero.round.at(0));
     Dress(guest);
     guest.hero.hp = guest.hero.nature.hp;
     Fields known;
@@ -174,6 +181,7 @@ void GameWorld::Show(const Guest& guest, const Being& being) {
     Tell(guest, Announce(being, false));
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
+    if (being.enemy != 0) Tell(guest, Chases(being));
     if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
 }
 
@@ -222,6 +230,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
     Walk(hero, seconds);
     if (!guest.isHere) return;
     OfferWares(guest);
+    FetchCompanion(guest);
     if (hero.blessedUntil > 0 && now_ >= hero.blessedUntil) {
         hero.blessedUntil = 0;
         TellAll(hero.nature.scene, Blesses(hero, 0, 0));

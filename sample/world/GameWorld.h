@@ -163,6 +163,7 @@ private:
     // ---- Monsters.cpp
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
+    void Chase(Being& being, int64_t enemy);  // 0: nobody any more
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 
     // ---- DeathAndReturn.cpp, Levels.cpp
@@ -182,9 +183,11 @@ private:
     Being* CompanionOf(const Guest& guest);
     void CompanionCasts(Guest& guest, const Wish& wish);
     void KeepPace(Guest& guest);
+    void FetchCompanion(Guest& guest);
 
     // ---- Drops.cpp
     static Message Lies(const Drop& drop);
+    static Message Gone(const Drop& drop);
     void LeaveLoot(const Being& being);
     void PickUp(Guest& guest, int64_t handle);
     void ClearLoot();
@@ -212,7 +215,7 @@ private:
     void Command(const std::string& text);
     void Greet(Guest& guest);
     void VillagersTalk();
-    void Answer(const Being& villager, const Being& hero, int64_t to);
+    void Answer(Being& villager, const Being& hero, int64_t to);
     void Notice(uint8_t type, const std::string& text);  // to all
     void Notice(const Guest& guest, uint8_t type, const std::string& text);
     Being* Villager(const std::string& name);

@@ -52,10 +52,22 @@ Message Stands(const Being& being) {
     return {entities, 8, Fields() << being.handle << being.place};
 }
 Message Flies(const Being& being, int64_t attacker, int action) {
-    return {flights, 12, Fields() << attacker << being.handle << int32_t(action)};
+    return {affairs, 12, Fields() << attacker << being.handle << int32_t(action)};
 }
 Message Belongs(const Being& being) {
     return {entities, 1, Fields() << int32_t(0) << being.place << int32_t(0) << being.handle};
+}
+Message Jumps(const Being& being) {
+    constexpr int32_t unseen = 0;
+    return {entities, 27, Fields() << being.handle << unseen << being.place << uint16_t(being.heading) << uint8_t(0)};
+}
+Message Turns(const Being& being) {
+    return {entities, 25, Fields() << being.handle << uint16_t(being.heading)};
+}
+Message Chases(const Being& being) {
+    constexpr uint8_t chase = 3, enters = 92, leaves = 93;
+    if (being.enemy == 0) return {affairs, leaves, Fields() << being.handle << chase};
+    return {affairs, enters, Fields() << being.handle << chase << being.enemy << int32_t(0)};
 }
 Message HpChanges(const Being& being) {
     const auto now = uint64_t(being.hp), most = uint64_t(being.nature.hp);

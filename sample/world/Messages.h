@@ -10,8 +10,8 @@
 
 namespace sample {
 
-// The client's own numbers for entities, moves, skills, talks, barriers and flights; the rest of the talk has one that
-// it doesn't use.
+// The client's own numbers for entities, moves, skills, talks, barriers, and for time, minds and flights; the rest of
+// the talk has one that it doesn't use.
 enum System : uint8_t {
     entities = 0,
     moves = 1,
@@ -21,7 +21,7 @@ enum System : uint8_t {
     loot = 15,
     mounts = 19,
     barriers = 20,
-    flights = 26,
+    affairs = 26,
     valley = 200
 };
 
@@ -80,6 +80,9 @@ Message Moves(const Being& being);  // from where it is to its goal
 Message Stands(const Being& being);
 Message Flies(const Being& being, int64_t attacker, int action);  // thrown up by what a skill does
 Message Belongs(const Being& being);                              // it isn't where its client thinks
+Message Jumps(const Being& being);                                // at once to where it is now, whatever it did
+Message Turns(const Being& being);
+Message Chases(const Being& being);  // its enemy, or nobody any more
 Message HpChanges(const Being& being);
 Message Rides(const Being& being);   // or no more; how fast, too
 Message Wears(const Being& hero);    // in his hands

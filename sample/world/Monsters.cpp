@@ -30,7 +30,7 @@ std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& e
 void GameWorld::Fight(Being& being, Being& enemy) {
     if (now_ < being.castsUntil) return;
     const float away = Distance(being.place, enemy.place);
-    if (away > 18) return void(being.enemy = 0);  // it gives up
+    if (away > 18) return Chase(being, 0);  // it gives up
     const Skill* ready = nullptr;
     float beside = 18;
     for (int id : being.nature.skills) {
@@ -57,7 +57,11 @@ void GameWorld::Provoke(const Being& monster, const Being& attacker) {
     constexpr float heard = 8;
     for (Being& each : beings_)
         if (each.enemy == 0 && each.nature.name == monster.nature.name && Distance(each.place, monster.place) < heard)
-            each.enemy = attacker.handle;
+            Chase(each, attacker.handle);
+}
+
+void GameWorld::Chase(Being& being, int64_t enemy) {
+    if (std::exchange(being.enemy, enemy) != enemy) TellAll(being.nature.scene, Chases(being));
 }
 
 // Small ones only. They stay over the place where it caught them, and what they were about to do comes to nothing.

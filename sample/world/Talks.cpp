@@ -1,6 +1,7 @@
 // Who says what to whom: heroes to all, to those around or to one, villagers by themselves and in answer.
 #include "client/common/UnixHelper.h"
 #include "engine/files/Checksum.h"
+#include "engine/math/Quat.h"
 #include "engine/text/Text.h"
 #include "sample/world/GameWorld.h"
 
@@ -82,13 +83,13 @@ void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std
         publicMessages_.push_back(said.fields);
         if (publicMessages_.size() > mostKept) publicMessages_.pop_front();
     }
-    if (const Being* listener = Near(guest.hero, 8)) Answer(*listener, guest.hero, 0);
+    if (Being* listener = Near(guest.hero, 8)) Answer(*listener, guest.hero, 0);
 }
 
 void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
     if (text.empty() || text.size() > mostText) return;
     bool isAway = true;
-    if (const Being* villager = Find(target); villager && villager->nature.kind == Kind::Npc) {
+    if (Being* villager = Find(target); villager && villager->nature.kind == Kind::Npc) {
         isAway = false;
         Answer(*villager, guest.hero, guest.hero.person());
     }
@@ -144,12 +145,17 @@ Being* GameWorld::Villager(const std::string& name) {
     return nullptr;
 }
 
-// After a moment, and not while he is still about to say something.
-void GameWorld::Answer(const Being& villager, const Being& hero, int64_t to) {
+// After a moment, and not while he is still about to say something. Who stands there turns to whom he talks to.
+void GameWorld::Answer(Being& villager, const Being& hero, int64_t to) {
     const std::vector<std::string>& lines = villager.nature.says;
     const bool isBusy = std::any_of(sayings_.begin(), sayings_.end(),
                                     [&](const Saying& each) { return each.speaker == villager.handle; });
     if (lines.empty() || isBusy) return;
+    const Vec2 way = hero.place - villager.place;
+    if (!villager.isWalking() && way != Vec2()) {
+        villager.heading = Heading({way.x, 0, way.y});
+        TellAll(villager.nature.scene, Turns(villager));
+    }
     const std::string& line = lines[nextLine_[villager.handle]++ % lines.size()];
     sayings_.push_back({now_ + 1.2, villager.handle, ReplaceAll(line, "{name}", hero.nature.name), to});
 }
@@ -169,7 +175,7 @@ void GameWorld::VillagersTalk() {
     constexpr double between = 16;
     if (std::fmod(now_, between) >= 0.1) return;
     for (const Guest& guest : guests_)
-        if (const Being* villager = guest.isHere ? Near(guest.hero, 6) : nullptr) Answer(*villager, guest.hero, 0);
+        if (Being* villager = guest.isHere ? Near(guest.hero, 6) : nullptr) Answer(*villager, guest.hero, 0);
 }
 
 }  // namespace sample

@@ -6,7 +6,15 @@ namespace sample {
 
 static constexpr uint8_t Travel = 3;  // of the valley's messages
 
-// A client may be ahead of what the server knows by the time its message took, no more.
+static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) {
+    const Vec2 way = to - from;
+    const float length = way.sqrLength();
+    const float share = length > 0 ? std::clamp(Dot(point - from, way) / length, 0.0f, 1.0f) : 0;
+    return Distance(point, from + way * share);
+}
+
+// A client may be ahead of what the server knows by the time its message took, no more. It may be behind: on a slow
+// device time is lost.
 void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     constexpr float slack = 2.5f;
     const Vec2 from = in.ReadPlace();
@@ -15,8 +23,8 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     if (!walker.isAlive()) return;
     // Its client may hear of what dazes it a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    if (isDazed || Distance(from, walker.place) > slack) return Tell(guest, Belongs(walker));
-    walker.place = from;
+    if (isDazed || DistanceToWay(from, walker.start, walker.place) > slack) return Tell(guest, Belongs(walker));
+    walker.StandAt(from);
     walker.goal = to;
     TellAll(walker.nature.scene, Moves(walker), &guest);
 }
@@ -25,7 +33,7 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
 void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
     Leave(guest);
     guest.hero.nature.scene = scene;
-    guest.hero.place = guest.hero.goal = guest.entry = place;
+    guest.hero.StandAt(guest.entry = place);
     for (const Map& map : maps_)
         if (map.id == scene) guest.hero.heading = float(map.defaultDirection);
     Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
@@ -55,11 +63,13 @@ void GameWorld::Leave(Guest& guest) {
     guest.own->scene = scene;
     guest.own->place = guest.hero.place;
     for (Being& being : beings_) {
-        if (being.enemy == guest.hero.handle) being.enemy = 0;
+        if (being.enemy == guest.hero.handle) Chase(being, 0);
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
     }
     for (const Guest& other : guests_)
         if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
+    for (const Drop& drop : drops_)
+        if (drop.scene == scene) Tell(guest, Gone(drop));
     TellAll(scene, Leaves(guest.hero));
 }
 
@@ -79,12 +89,15 @@ void GameWorld::Pass(Guest& guest, int teleport) {
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
 }
 
-// His client plays the ride. For the others he is where it ends, and nobody reaches him before.
+// His client plays the ride. For the others he is where it ends, and nobody reaches him before. Who fell or went away
+// before the train left has to get off again.
 void GameWorld::RideTrain(Guest& guest, int teleport) {
     Being& hero = guest.hero;
     const Gate* gate = GateUnder(hero, teleport);
-    if (!gate || gate->toSceneid != hero.nature.scene) return;
-    hero.place = hero.goal = {float(gate->toPosx), float(gate->toPosy)};
+    if (!hero.isAlive()) return Tell(guest, Belongs(hero));
+    if (!gate) return Tell(guest, Jumps(hero));
+    if (gate->toSceneid != hero.nature.scene) return;
+    hero.StandAt({float(gate->toPosx), float(gate->toPosy)});
     TellAll(hero.nature.scene, Stands(hero), &guest);
 }
 

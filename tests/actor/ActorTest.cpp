@@ -1,3 +1,4 @@
+#include "client/actor/animation/AppearAnimationBase.h"
 #include "tests/actor/ActorWorld.h"
 
 namespace client {
@@ -176,6 +177,62 @@ TEST_F(ActorTest, RidersFollowTheirSeatAndGetOffWhereTheyWere) {
     EXPECT_TRUE(actor.hasActiveMountActor()) << "it is still there";
     actor.Mount(0, false);
     EXPECT_FALSE(actor.hasActiveMountActor());
+}
+
+TEST_F(ActorTest, WhoWalksIntoViewEndsWhereHeBelongsWhateverHeRides) {
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Body(7, "horse.ab", "HP_MOUNT");
+    world.Start();
+    Actor& actor = world.NewActor();
+    actor.LoadMainAsset(1);
+    ASSERT_TRUE(world.Settle(actor));
+    const auto sit = [&] {
+        actor.Mount(7, false);
+        ASSERT_TRUE(world.RunUntil([&] { return actor.hasActiveMountActor(); }));
+        actor.mountActor()->GetAttachmentPoint("HP_MOUNT", true)->SetPosition({0, 1.5f, 0});
+        actor.OnLateUpdate();
+    };
+    const auto beginToWalk = [&] {
+        actor.GetAppearComponent<AppearAnimationBase>()->PlayAnimation({.move = AppearAnimationType::APPEAR}, actor,
+                                                                       nullptr);
+        world.Frame(0.3f);
+    };
+    beginToWalk();
+    sit();
+    world.Frames(4, 0.5f);
+    actor.UnMount();
+    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero) << "his mount came while he walked";
+    sit();
+    beginToWalk();
+    actor.UnMount();
+    world.Frames(4, 0.5f);
+    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero) << "he got off while he came";
+    sit();
+    beginToWalk();
+    actor.OnRecycle();
+    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero) << "he left while he came";
+}
+
+TEST_F(ActorTest, AMountThatComesTooLateIsNotSeen) {
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Body(7, "horse.ab", "HP_MOUNT");
+    world.Body(8, "stag.ab", "HP_MOUNT");
+    world.Start();
+    Actor& actor = world.NewActor();
+    actor.SetUnMountallBack([&] {
+        actor.mountActor()->GetAppearComponent<MountAnimation>()->PlayAnimation(
+            {.move = AppearAnimationType::DISAPPEAR}, *actor.mountActor(),
+            [&] { actor.mountActor()->SetSelfVisible(false); });
+    });
+    actor.Mount(7, false);
+    ASSERT_TRUE(world.RunUntil([&] { return actor.hasActiveMountActor(); }));
+    actor.Mount(8, false);
+    actor.UnMount();  // the horse still leaves
+    ASSERT_TRUE(world.RunUntil([&] { return actor.mountActor()->actorModelBuilder()->bodyID() == 8; }));
+    world.Frames(4, 0.5f);
+    EXPECT_FALSE(actor.mountActor()->mainAsset()->activeInHierarchy());
+    actor.Mount(8, false);
+    EXPECT_TRUE(actor.mountActor()->mainAsset()->activeInHierarchy());
 }
 
 TEST_F(ActorTest, SizesChangeInTimeAndEndWithTheirCreature) {

@@ -145,6 +145,30 @@ TEST_F(AnimationTest, StatesTellTheCreatureAndTheModel) {
     EXPECT_EQ(actor.ModelAniamtionID(), 0);
 }
 
+TEST_F(AnimationTest, AnAnimationThatWasBrokenOffHasNotEnded) {
+    Actor& actor = Wolf(R"({"engine.AnimatorController": {
+        "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "nPoseID", "type": 3}, {"name": "bLeave", "type": 4}],
+        "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"}, {"name": "walk"}, {"name": "strike",
+                "transitions": [{"to": "stand", "hasExitTime": true, "exitTime": 0.9, "duration": 0.12}],
+                "behaviours": [{"EndAnimationWhenStateExit": {"EndOfAnimationStateID": 0}}]}],
+            "any": [{"to": "walk", "duration": 0.2, "canReenter": false,
+                     "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 1}]},
+                    {"to": "strike", "duration": 0.1, "canReenter": true,
+                     "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 5}]}]}}]}})");
+    constexpr int walk = 1, strike = 5;
+    const auto playing = [&] { return std::pair(actor.CurrentAnimationID(), actor.ModelAniamtionID()); };
+    for (const int next : {walk, strike})
+        for (const int framesLater : {2, 10, 19}) {  // as it begins, in its middle, while it fades into standing
+            actor.RunAnimator(strike, false, 1);
+            world.Frames(framesLater, 0.05f);
+            actor.RunAnimator(next, false, 1);
+            world.Frames(8, 0.05f);
+            EXPECT_EQ(playing(), std::pair(next, next)) << framesLater;
+        }
+    world.Frames(20, 0.05f);
+    EXPECT_EQ(playing(), std::pair(0, 0)) << "the last one played to its end";
+}
+
 TEST_F(AnimationTest, DelayedActionsFollowTheLatestEvent) {
     SceneObject& thing = SceneObject::Create("thing");
     thing.SetActive(false);

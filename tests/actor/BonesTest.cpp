@@ -177,6 +177,23 @@ TEST_F(BonesTest, PushesEndAndLeaveTheWind) {
 }
 
 // Whatever happens to them, they stay whole.
+TEST_F(BonesTest, ThoseOfADamagedModelHangOnNothing) {
+    std::vector<SpringPoint> points(4);
+    for (size_t i = 0; i < points.size(); ++i) points[i].m_Transform = tail[i];
+    for (int parent : {99, -7, 2, 3}) {  // far away, nowhere, itself, and one that comes later
+        points[1].m_ParentIndex = 0;
+        points[2].m_ParentIndex = parent;
+        points[3].m_ParentIndex = 2;
+        SpringChain chain;
+        chain.Read(points);
+        SpringChain::Rest(points);
+        chain.Swing(points, {.force = {1, 0, 0}});
+        chain.Write(points);
+        EXPECT_EQ(points[2].m_ParentIndex, -1) << parent;
+        EXPECT_EQ(points[3].m_ParentIndex, 2);
+    }
+}
+
 TEST_F(BonesTest, WildRides) {
     Random random(5);
     DynamicBone& bones = Swing([](DynamicBone& made) {

@@ -172,6 +172,38 @@ TEST_F(FadersTest, ClocksSlowDownWhatFollowsThem) {
     EXPECT_FLOAT_EQ(animator.speed, 2.4f);
 }
 
+TEST_F(FadersTest, AFigureKeepsToItsClockWhateverItPlaysAndWears) {
+    SceneObject& stage = SceneObject::Create("stage");
+    stage.AddComponent<TimeKeeper>();
+    auto& clock = stage.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; });
+    Actor* onStage;
+    Wing(onStage);
+    onStage->transform().SetParent(&stage.transform());
+    TimeControllerUtils::SetTimeController(stage, "A");
+    Actor& withClock = world.NewActor();
+    withClock.SetClockID("A");
+    withClock.LoadMainAsset(1);
+    withClock.LoadAttachment(eBodyParts::HP_WING, 1);
+    ASSERT_TRUE(world.Settle(withClock));
+
+    for (Actor* actor : {onStage, &withClock}) {
+        const auto animator = [&](eBodyParts part) {
+            return actor->GetAttachmentSlot(part)->actorAnimControl()->thisAnimator();
+        };
+        clock.SetTimeScale(0.5f);
+        actor->RunAnimator(ActorAnimationID::walk, false, 3);
+        EXPECT_EQ(animator(eBodyParts::BODY)->speed, 1.5f);
+        const Animator& wing = *animator(eBodyParts::HP_WING);
+        actor->RemoveAttachment(eBodyParts::HP_WING);
+        EXPECT_EQ(wing.speed, 1) << "for whoever wears it next";
+        actor->LoadAttachment(eBodyParts::HP_WING, 1);
+        ASSERT_TRUE(world.Settle(*actor));
+        EXPECT_EQ(animator(eBodyParts::HP_WING)->speed, 0.5f) << "it came later";
+        clock.SetTimeScale(0);
+        EXPECT_EQ(animator(eBodyParts::BODY)->speed + animator(eBodyParts::HP_WING)->speed, 0);
+    }
+}
+
 TEST_F(FadersTest, TreasuresRestCircleAndComeBack) {
     SceneObject& hero = SceneObject::Create("hero");
     auto& treasure = SceneObject::Create("treasure").AddComponent<FlowObject>();

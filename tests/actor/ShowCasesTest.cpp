@@ -289,7 +289,17 @@ TEST_F(ShowCasesTest, ACarouselBringsEachToTheFront) {
     EXPECT_EQ(fronts[1], 3) << "backwards";
     EXPECT_EQ(fronts[2], 2);
     EXPECT_TRUE(isInFront(fronts.back()));
+    view.duration = 0.3f;
+    view.MoveToFrontByIndex(0, false);
+    fronts.clear();
+    view.StartAutoRotate(0.5f, false);  // while it turns
+    for (int i = 0; i < 20; ++i) world.Frame(0.1f);
+    EXPECT_THAT(fronts, testing::ElementsAre(0, 1, 2)) << "one step at a time";
+    view.StopAutoRotate();
+    world.Frame(0.4f);
     const size_t before = fronts.size();
+    for (int i = 0; i < 10; ++i) world.Frame(0.1f);
+    EXPECT_EQ(fronts.size(), before) << "none is left behind";
     view.Set3DDisplayStandNum(2);
     world.Frame(1);
     EXPECT_EQ(fronts.size(), before);

@@ -118,6 +118,47 @@ struct StartTest : testing::Test {
     ScratchFolder folder;
 };
 
+// Everybody may read a folder and nobody may write there, not even the superuser, as whom some run their tests.
+class ReadOnly {
+public:
+    explicit ReadOnly(fs::path folder) : folder_(std::move(folder)) {
+        Allow(fs::perms::owner_write, fs::perm_options::remove);
+        Allow(fs::perms(0555), fs::perm_options::add);
+        if (isRoot_) EXPECT_EQ(seteuid(65534), 0);
+    }
+    ~ReadOnly() {
+        if (isRoot_) EXPECT_EQ(seteuid(0), 0);
+        Allow(fs::perms::owner_write, fs::perm_options::add);
+    }
+
+private:
+    void Allow(fs::perms rights, fs::perm_options how) {
+        fs::permissions(folder_, rights, how);
+        for (const fs::path& path : fs::recursive_directory_iterator(folder_)) fs::permissions(path, rights, how);
+    }
+    fs::path folder_;
+    bool isRoot_ = geteuid() == 0;
+};
+
+// Starts the client of a folder in a process of its own, which dies after so many files. Answers how it ended.
+int StartProcess(const fs::path& folder, int killAfter) {
+    std::vector<std::string> variables{"START_FOLDER=" + folder.string(),
+                                       fmt::format("START_KILL_AFTER={}", killAfter)};
+    char* environment[] = {variables[0].data(), variables[1].data(), nullptr};
+    const char* arguments[] = {"start", "--gtest_filter=ProcessOfItsOwn.*", "--gtest_also_run_disabled_tests", nullptr};
+    pid_t process = 0;
+    posix_spawn_file_actions_t quiet;
+    posix_spawn_file_actions_init(&quiet);
+    std::string log = (folder / "process.log").string();
+    for (int stream : {1, 2})
+        posix_spawn_file_actions_addopen(&quiet, stream, log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
+    posix_spawn(&process, "/proc/self/exe", &quiet, nullptr, const_cast<char**>(arguments), environment);
+    posix_spawn_file_actions_destroy(&quiet);
+    int status = 0;
+    waitpid(process, &status, 0);
+    return WEXITSTATUS(status);
+}
+
 }  // namespace
 
 TEST_F(StartTest, FirstStartInstallsTheSecondLoadsAnUpdateInstallsAgain) {
@@ -150,6 +191,17 @@ TEST_F(StartTest, FirstStartInstallsTheSecondLoadsAnUpdateInstallsAgain) {
     EXPECT_THAT(client.Read("version.json"), HasSubstr("g0:13"));
 }
 
+TEST_F(StartTest, ACompleteInstallStartsFromAFolderThatCantBeWritten) {
+    Client::Ship(folder.path(),
+                 "version:13\nKilnEngine.version:5\ninstall_bundles:lua/a.ab,/b.ab\nlog.enableFileLog:true\n");
+    ASSERT_EQ(StartProcess(folder.path(), 0), 0);
+    for (int i = 0; i < 7; ++i) WriteAtomically(folder / fmt::format("data/log{}.txt", i), "old");
+    ReadOnly locked(folder.path());
+    Client client(folder.path());
+    EXPECT_TRUE(client.RunUntil(eApplicationState::eLoading, 5));
+    GameLogger::SaveLogFile("as scripts do");
+}
+
 TEST_F(StartTest, ABundleThatCantBeCopiedIsNeverCalledInstalled) {
     std::string shown;
     GameLogger::showErrorBoxAction = [&](const std::string& text, const std::string&, LogType) { shown = text; };
@@ -168,6 +220,24 @@ TEST_F(StartTest, ABundleThatCantBeCopiedIsNeverCalledInstalled) {
         EXPECT_TRUE(again.RunUntil(eApplicationState::eInstall)) << "the next start tries again";
     }
     GameLogger::showErrorBoxAction = nullptr;
+}
+
+TEST_F(StartTest, ALittleFileThatIsDamagedEndsNoStart) {
+    Client::Ship(folder.path(), config);
+    for (const char* file : {"version.json", "AppConfig.json"}) {
+        for (const char* damage : {"g0:1r\nversion:1r\n", "version:12\nversion:12\n", "a folder"}) {
+            const fs::path path = folder / "data" / file;
+            fs::remove_all(path);
+            damage == std::string_view("a folder") ? void(fs::create_directories(path / "x"))
+                                                   : WriteAtomically(path, std::string_view(damage));
+            for (int start : {1, 2}) {
+                Client client(folder.path());
+                EXPECT_TRUE(client.RunUntil(eApplicationState::eLoading)) << start << file << damage;
+                EXPECT_EQ(AppDataModel::GetAppResourceVersion(), 12);
+            }
+            fs::remove_all(path);
+        }
+    }
 }
 
 TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
@@ -254,8 +324,8 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     stage.world.TakeComplaints();
 }
 
-// Runs in a process of its own, started by the next test.
-TEST(StartProcess, DISABLED_Run) {
+// What StartProcess runs.
+TEST(ProcessOfItsOwn, DISABLED_Start) {
     filesUntilKill = atoi(getenv("START_KILL_AFTER"));
     Client client(getenv("START_FOLDER"));
     ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
@@ -266,24 +336,6 @@ TEST(StartProcess, DISABLED_Run) {
 }
 
 TEST_F(StartTest, AKillAtAnyMomentLeavesAClientThatStarts) {
-    auto run = [&](int killAfter) {
-        std::vector<std::string> variables{"START_FOLDER=" + folder.path().string(),
-                                           fmt::format("START_KILL_AFTER={}", killAfter)};
-        char* environment[] = {variables[0].data(), variables[1].data(), nullptr};
-        const char* arguments[] = {"start", "--gtest_filter=StartProcess.*", "--gtest_also_run_disabled_tests",
-                                   nullptr};
-        pid_t process = 0;
-        posix_spawn_file_actions_t quiet;
-        posix_spawn_file_actions_init(&quiet);
-        std::string log = (folder / "process.log").string();
-        for (int stream : {1, 2})
-            posix_spawn_file_actions_addopen(&quiet, stream, log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
-        posix_spawn(&process, "/proc/self/exe", &quiet, nullptr, const_cast<char**>(arguments), environment);
-        posix_spawn_file_actions_destroy(&quiet);
-        int status = 0;
-        waitpid(process, &status, 0);
-        return WEXITSTATUS(status);
-    };
     for (bool update : {false, true}) {
         int kills = 0;
         for (int files = 1;; ++files) {
@@ -295,10 +347,11 @@ TEST_F(StartTest, AKillAtAnyMomentLeavesAClientThatStarts) {
             }
             Client::Ship(folder.path(), "version:13\nKilnEngine.version:5\ninstall_bundles:lua/a.ab,/b.ab\n");
             if (update) WriteAtomically(folder / "data/b.ab", "old");
-            if (run(files) != 9) break;
+            if (StartProcess(folder.path(), files) != 9) break;
             ++kills;
-            ASSERT_EQ(run(0), 0) << "killed after " << files << " files, update " << update << "\n"
-                                 << ReadTextFile(folder / "process.log");
+            ASSERT_EQ(StartProcess(folder.path(), 0), 0)
+                << "killed after " << files << " files, update " << update << "\n"
+                << ReadTextFile(folder / "process.log");
         }
         EXPECT_GE(kills, 5) << "update " << update;
     }

@@ -4,7 +4,7 @@
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/FriendChatWindow.h"
-#include "client/chat/ui/PlayerMarkup.h"
+#include "client/ui/text/PlayerMarkup.h"
 #include "client/ui/touch/UIScrollRect2.h"
 #include "engine/text/Text.h"
 
@@ -72,10 +72,24 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
     ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
     EXPECT_EQ(Lines(), "1 hello|2 mine|3 mine|1 wild|1 words|0 rain|");
     EXPECT_EQ(std::exchange(ChatInterface::VoiceAutoPlayPool.At(1), {}), std::vector<std::string>{"a1"});
-    client.Begin().WriteInt64(7);
-    client.packet.BeginRead_Test(9, 13);
-    ChatInterface::Recv_9_13Msg(client.packet);
+    const auto ban = [&] {
+        client.Begin().WriteInt64(7);
+        client.packet.BeginRead_Test(9, 13);
+        ChatInterface::Recv_9_13Msg(client.packet);
+    };
+    ban();
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|");
+
+    client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
+    ban();
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // in the same box
+    ban();
+    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
+    client.world.TakeComplaints();
+    ChatInterface::InitSysShowPos({3}, {9}, {0x20}, {true}, {0});
+    ChatInterface::PutSystemMessageMySelf(0, 3, "hail", "");
+    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|0 hail|") << "though its title has no name";
+    EXPECT_THAT(client.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("key为:9")));
 }
 
 TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
@@ -138,15 +152,40 @@ TEST_F(ChatViewsTest, AClickOnAHeadAsksWhoThatIs) {
 TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
     const std::pair<const char*, const char*> cases[] = {
         {"a < b > c", "a ＜ b > c"},
-        {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> <color=#ff0000>red</color>"},
+        {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> red"},
+        {"hm\r\n<color=#ffd700>[Anna]</color>: I pay", "hm [Anna]: I pay"},
+        {"<<color=red>size=99>", "＜size=99>"},
         {"<size=1000>BIG</size>", "＜size=1000>BIG＜/size>"},
         {"<a;Moon Blade;#ff8800;item,42;/> <size=9>", "<a;Moon Blade;#ff8800;item,42;/> ＜size=9>"},
+        {"<a;<size=600>BIG;red;x;/>", "<a;＜size=600＞BIG;red;x;/>"},
+        {"<a;x;><size=600>;b><size=600>;/>", "<a;x;＞＜size=600＞;b＞＜size=600＞;/>"},
         {"<quad size=26 ani=12 /><quad size=9000 ani=12 />", "<quad size=26 ani=12 />＜quad size=9000 ani=12 />"},
         {"</line-indent><", "＜/line-indent>＜"},
     };
     for (auto [typed, shown] : cases) EXPECT_EQ(PlayerMarkup::Tame(typed), shown);
+    std::string faces;
+    for (int i = 0; i < 300; ++i) faces += "<quad size=26 ani=1 />";
+    const std::string tame = PlayerMarkup::Tame(faces);
+    EXPECT_EQ(std::count(tame.begin(), tame.end(), '<'), 100) << "each would stay with its line as an object";
     const std::string many(200'000, '<');
     EXPECT_EQ(PlayerMarkup::Tame(many).size(), many.size() * 3);
+    EXPECT_EQ(PlayerMarkup::Tame(many + ">").size(), many.size() * 3 + 1);
+}
+
+TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {
+    const auto find = [](const std::string& text) {
+        const std::optional<VoiceTag> voice = VoiceTag::Find(text);
+        return voice ? fmt::format("{} {} {}-{}", voice->length, voice->id, voice->begin, voice->end) : "none";
+    };
+    EXPECT_EQ(find(VoiceTag::Text(5, "f3/a8=", "hello")), "5 f3/a8= 0-29");
+    EXPECT_EQ(find("a <v_o_i_c_e len= <v_o_i_c_elen=12id=x/>"), "12 x 18-40");
+    EXPECT_EQ(find("<v_o_i_c_e len=5 id=x"), "none");
+    std::string many;
+    while (many.size() < 1'000'000) many += "<v_o_i_c_e len=1 id=";
+    const auto begin = std::chrono::steady_clock::now();
+    EXPECT_EQ(find(many), "none");
+    EXPECT_EQ(find("<v_o_i_c_e len=1 id=" + std::string(1'000'000, ' ')), "none");
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
 }
 
 TEST_F(ChatViewsTest, ABubbleFitsItsWords) {

@@ -83,6 +83,20 @@ TEST_F(ChatVoiceTest, TheTalkButtonSaysWhyItCant) {
     client.world.TakeComplaints();
 }
 
+TEST_F(ChatVoiceTest, APhoneCallEndsAndDropsWhatIsSaid) {
+    Ready();
+    ASSERT_TRUE(chat.StartRecord());
+    client.world.Frame(3);
+    client.world.Pause(true);
+    EXPECT_EQ(service.TakeLog(), "record stop ");
+    client.world.Pause(false);
+    client.world.Frame(1);
+    EXPECT_EQ(chat.EndRecord(), -1) << "nothing is left to send";
+    EXPECT_TRUE(chat.StartRecord());
+    EXPECT_EQ(service.TakeLog(), "record ");
+    chat.EndRecord();
+}
+
 TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
     Ready();
     ASSERT_TRUE(chat.StartRecord());

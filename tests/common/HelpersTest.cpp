@@ -16,7 +16,7 @@ TEST(UnixHelperTest, RoundsToEvenAndKnowsNothingBefore1970) {
     EXPECT_EQ(UnixHelper::ToUnixTimeSec(epoch + std::chrono::milliseconds(500)), 0);
     EXPECT_EQ(UnixHelper::ToUnixTimeSec(epoch + std::chrono::milliseconds(1500)), 2);
     EXPECT_EQ(UnixHelper::ToUnixTimeSec(epoch - std::chrono::seconds(1)), -1);
-    EXPECT_THROW(UnixHelper::ToUnixTimeSec(DateTime::Of(2038, 1, 20)), OverflowError);
+    EXPECT_EQ(UnixHelper::ToUnixTimeSec(DateTime::Of(2038, 1, 20)), 2147558400);
     EXPECT_EQ(UnixHelper::ToDateTime(UnixHelper::ToUnixTime(DateTime::Of(2038, 1, 20))), DateTime::Of(2038, 1, 20));
     EXPECT_THROW(UnixHelper::ToDateTime(INT64_MAX), OutOfRange);
 }

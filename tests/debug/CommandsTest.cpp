@@ -4,6 +4,7 @@
 #include "client/debug/console/CSGUIErrorBox.h"
 #include "client/debug/console/DebugFiles.h"
 #include "client/frame/log/GameLogger.h"
+#include "client/render/quality/DynamicResolutionManager.h"
 #include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -46,6 +47,7 @@ TEST_F(CommandsTest, AnswerInTheLog) {
         {"appconfig.api", "appconfig.api = "},
         {"player.attr", "player.attr no player\n"},
         {"player.ai", "player.ai no player\n"},
+        {"entity.attrView 7", "entity.attrView no entity\n"},
         {"FDL.loaded", "FDL.loaded begin\nFDL.loaded end\n"},
         {"FDL.waiting", "FDL.waiting begin\nFDL.waiting end\n"},
         {"kiln.renderSettings.fog", "[BriskDebugTCP]renderSettings.fog:False\n"},
@@ -94,6 +96,15 @@ TEST_F(CommandsTest, SwitchThings) {
     Type("editor.alpha x 0.5");
     EXPECT_EQ(panel.GetComponent<CanvasGroup>()->alpha(), 0.5f);
     Type("editor.active");
+    EXPECT_FALSE(panel.activeSelf());
+
+    Type("kiln.dynamicResolution");  // without a panel
+    SceneObject::Create("resolution").AddComponent<DynamicResolutionManager>([&](auto& made) {
+        made.debugPanel = &panel;
+    });
+    Type("kiln.dynamicResolution");
+    EXPECT_TRUE(panel.activeSelf());
+    Type("kiln.dynamicResolution");
     EXPECT_FALSE(panel.activeSelf());
 }
 

@@ -79,6 +79,19 @@ TEST(MapToolsTest, TriggersWithCompanyAreCounted) {
     EXPECT_EQ(shown.text(), "2");
 }
 
+TEST(MapToolsTest, TheFigureOfAnNPCThatASceneNamesIsThere) {
+    TestWorld world;
+    RegisterMapToolTypes();
+    SceneObject& figure = SceneObject::Create("Miller");
+    SceneObject& place = SceneObject::Create("Place");
+    place.AddComponent<SceneNPC>([&](SceneNPC& npc) { npc.showModel = &figure; });
+    world.Frame(0.1f);
+    ASSERT_EQ(place.transform().childCount(), 1);
+    place.GetComponent<SceneNPC>()->FlushShowModle(nullptr);
+    world.Frame(0.1f);
+    EXPECT_EQ(place.transform().childCount(), 0);
+}
+
 struct Receiver : ISESceneMapTextureBakerResult {
     Strong<Texture> world, grid;
     void SetResult(SESceneMapTextureBaker& baker) override {

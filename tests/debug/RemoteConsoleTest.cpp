@@ -1,5 +1,6 @@
 // The console on the device and a developer's server, over a real connection.
 #include "client/debug/console/DebugFiles.h"
+#include "engine/core/Time.h"
 #include "tests/debug/ConsoleWorld.h"
 
 namespace client {
@@ -103,6 +104,18 @@ TEST_F(RemoteConsoleTest, ComesBackToItsServerUntilItIsSentAway) {
     world.console->Disconnect();
     world.world.Frames(100, 0.05f);
     EXPECT_FALSE(world.console->isConnected());
+    world.world.TakeComplaints();
+}
+
+TEST_F(RemoteConsoleTest, WaitsForItsServerThroughALongFrame) {
+    world.Connect(server);
+    ASSERT_TRUE(world.Until([&] { return world.console->isConnected(); }));
+    world.world.Frame(0.02f);                                     // it asks
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // the answer is there, and waits
+    Time::SetRealTime(Time::realTime() + 2 * ServerCheck::patience);
+    world.world.Frame(0.02f);
+    EXPECT_TRUE(world.console->isChecked());
+    Time::SetRealTime(std::nullopt);
     world.world.TakeComplaints();
 }
 

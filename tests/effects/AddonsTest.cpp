@@ -118,6 +118,18 @@ TEST_F(AddonsTest, ThePictureIsChangedOnlyWhileSomebodyAsks) {
     world.Frame(0.02f);
     EXPECT_FALSE(pass.m_TargetMaterial->IsKeywordEnabled("_CHROMATICMODE_ON"));
     EXPECT_TRUE(pass.m_TargetMaterial->IsKeywordEnabled("_CHROMATICMODE_VIGNETTE"));
+    // Another one, of half the strength, flashes meanwhile.
+    auto& flash = Make<PostEffectAnimator>();
+    flash.Factor = 0.5f;
+    flash.FlashColor_Enabled = true;
+    flash.Flash_Factor = 0.8f;
+    world.Frames(2, 0.02f);
+    const Material& both = *pass.m_TargetMaterial;
+    EXPECT_TRUE(both.IsKeywordEnabled("_CHROMATICMODE_VIGNETTE") && both.IsKeywordEnabled("_FLASHCOLORMODE_ON"));
+    EXPECT_FLOAT_EQ(both.GetFloat("_Factor") * both.GetFloat("_Flash_Factor"), 0.4f);
+    EXPECT_FLOAT_EQ(both.GetFloat("_Factor") * both.GetFloat("_Chromatic_Factor"), 0.5f);
+    flash.SetEnabled(false);
+    EXPECT_THAT(both.keywords(), testing::ElementsAre("_CHROMATICMODE_VIGNETTE")) << "it only takes its own away";
     effect.SetEnabled(false);
     EXPECT_TRUE(pass.m_TargetMaterial->keywords().empty());
     GameFrame::SetMainMapCameraRoot(nullptr);
@@ -142,6 +154,43 @@ TEST_F(AddonsTest, ACardSwapsItsFaceWhileItIsFolded) {
     EXPECT_FALSE(face.activeSelf());
     Wait(0.3f);
     EXPECT_EQ(card.transform().localScale(), Vec3::one);
+}
+
+TEST_F(AddonsTest, ABodyWithItsOwnMaterialIsAsBeforeAfterADissolve) {
+    struct Model : IAddonEnableData {
+        Renderer* body;
+        Renderer* targetMainRenderer() const override { return body; }
+        bool GetHardPoint(const std::string&, Transform*&, bool, bool) override { return false; }
+    };
+    auto model = std::make_shared<Model>();
+    MeshRenderer& body = Make<MeshRenderer>("body");
+    body.SetSharedMaterial(MakeAsset<Material>(nullptr).get());
+    const Strong<Material> own(&body.material());
+    own->SetInt("_Cull", 1);
+    model->body = &body;
+    auto& dissolve = Make<EM_HeightDissolveController>();
+    dissolve.m_DissolveMaterial = MakeAsset<Material>(nullptr);
+    dissolve.EnableAddon(model);
+    EXPECT_TRUE(own->IsKeywordEnabled("ENABLE_HIGHTCLIP"));
+    EXPECT_EQ(body.sharedMaterials().size(), 2u);
+    dissolve.DisableAddon();
+    EXPECT_EQ(body.sharedMaterial(), own.get());
+    EXPECT_TRUE(own->keywords().empty());
+    EXPECT_EQ(own->GetInt("_Cull"), 1);
+}
+
+TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {
+    auto& volume = Make<PostProcessVolume>();
+    volume.profile = MakeAsset<PostProcessProfile>();
+    volume.profile->bloom.emplace().intensity.value = 2;
+    volume.profile->depthOfField.emplace().focusDistance.value = 7;
+    auto& effect = volume.sceneObject().AddComponent<EM_PostEffect>();
+    effect.m_BloomIsAnimated = effect.m_DOFIsAnimated = true;
+    effect.m_DOFAperture = 3;
+    world.Frame(0.02f);
+    EXPECT_EQ(volume.profile->bloom->intensity.value, 2);
+    EXPECT_EQ(volume.profile->depthOfField->focusDistance.value, 7);
+    EXPECT_EQ(volume.profile->depthOfField->aperture.value, 3);
 }
 
 }  // namespace

@@ -162,6 +162,16 @@ TEST_F(FlightTest, BeamsFollowTheEndsThatTheyAreLinkedTo) {
             << "it has one path";
 }
 
+TEST_F(FlightTest, ABeamWithoutABoltEndsWithItsCreature) {
+    EffectBallisticsConfig config = Path({{}, {}});
+    config.PathType = ePathType::Link;
+    Name("beam", config);
+    Shoot("beam", wolf);
+    EXPECT_THAT(After(0.5f), IsEmpty());
+    wolf->Clean();
+    EXPECT_THAT(After(0.1f), ElementsAre("gone 0"));
+}
+
 TEST_F(FlightTest, AnArcComesDownWhereItShall) {
     ParabolicBase& stone = SceneObject::Create("stone").AddComponent<ParabolicBase>();
     stone.pointA = &SceneObject::Create("a").transform();

@@ -275,5 +275,48 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
     TableOf<uishaderreplayconfig>().CreateData(0);
 }
 
+TEST_F(PlayTest, WarningAreasLieOnTheSlope) {
+    struct Slope : IEffectWorld {
+        std::shared_ptr<IEffectWorld> flat = EffectSystemLocator::world;
+        TransformPool* GetEffectObjectPool() override { return flat->GetEffectObjectPool(); }
+        bool DetectGround(float x, float, float& y) override {
+            y = x < 4 ? x / 2 : 50;  // and a wall
+            return true;
+        }
+    };
+    EffectSystemLocator::world = std::make_shared<Slope>();
+    Strong<Mesh> flat = MakeAsset<Mesh>();
+    flat->SetPositions({{0, 0, -1}, {0, 0, 1}, {1, 0, 0}});
+    flat->SetTriangles({0, 1, 2});
+    TableOf<alarmconfig>().CreateData(4);
+    alarmconfig row;
+    row.id = 40000001;
+    row.assetbundleName =
+        world.AddTemplate<ParticleSystemLoopController>("ring", [&](ParticleSystemLoopController& made) {
+            made.sceneObject().AddComponent<MeshRenderer>().SetMesh(flat.get());
+        });
+    TableOf<alarmconfig>().Add(row);
+    for (int round = 0; round < 2; ++round) {  // out of its pool the second time
+        EffectAlarmRegion* ring = GameEffectMgr::CreateAlarmCircle({1, 0.5f, 0}, 2, 1);
+        ASSERT_TRUE(ring);
+        world.Frames(3);
+        auto* drawn = ring->sceneObject().GetComponentInChildren<MeshRenderer>();
+        ASSERT_TRUE(drawn);
+        const auto corner = [&](size_t i) { return drawn->transform().TransformPoint(drawn->mesh()->positions()[i]); };
+        EXPECT_NEAR(corner(0).y, 0.6f, 1e-4f);
+        EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "two metres up the slope";
+        ring->transform().SetRotation(Quat::Euler(0, 180, 0));
+        world.Frame(0.02f);
+        EXPECT_NEAR(corner(2).y, -0.4f, 1e-4f);
+        ring->transform().SetPosition({3, 1.6f, 0});
+        ring->transform().SetRotation(Quat::identity);
+        world.Frame(0.02f);
+        EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "no wall is climbed";
+        ring->RequestSleep(false);
+        world.Frames(2);
+        EXPECT_EQ(drawn->mesh(), flat.get());
+    }
+}
+
 }  // namespace
 }  // namespace client

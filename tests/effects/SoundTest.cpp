@@ -149,6 +149,20 @@ TEST_F(SoundTest, MusicFadesOver) {
     EXPECT_LT(Hear(), 0.01f);
 }
 
+TEST_F(SoundTest, MusicThatIsAskedForAgainWhileItFadesOutGoesOn) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    sounds->PlayBgMusic(1);
+    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
+    Wait(2.1f);
+    sounds->StopBgMusic();
+    Wait(1);
+    sounds->PlayBgMusic(1);
+    Wait(4.5f);
+    EXPECT_TRUE(music->isPlaying());
+    EXPECT_EQ(music->volume, 1);
+}
+
 TEST_F(SoundTest, TooLoudMusicFadesInAsSlowly) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->SetVolume(0, 2);

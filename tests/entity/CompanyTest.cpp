@@ -1,5 +1,7 @@
 // Followers walk after their owner, trains carry their riders.
+#include "client/assets/pools/PoolManager.h"
 #include "client/entity/followers/ClientFollowerManager.h"
+#include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/trains/TrainStation.h"
 #include "client/net/NetworkManager.h"
 #include "engine/navigation/Navigation.h"
@@ -47,6 +49,21 @@ TEST_F(CompanyTest, AFollowerKeepsItsDistanceAndGoesWithItsOwner) {
     hero.DespawnSelf();
     world.Frames(2, 0.05f);
     EXPECT_FALSE(fox);
+}
+
+TEST_F(CompanyTest, BlobsOfShadowOutlastMemoryNeeds) {
+    PoolManager::Create(PreDefinedSpawnPools::ShadowNode);
+    Transform& blob = SceneObject::Create("blob").AddComponent<ShadowNode>().transform();
+    auto& templates =
+        SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>([&](EntityStaticPrefabs& made) {
+            made.entityTypeForPrefab = {{TYPE_MONSTER, &blob}};
+        });
+    PoolManager::ForceClearDespawned(true, {});
+    EXPECT_TRUE(templates.CreateShadowNode(0));
+    PoolManager::FindSpawnPool(PreDefinedSpawnPools::ShadowNode)->ClearPrefabs();
+    EXPECT_FALSE(templates.CreateShadowNode(0));
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains(testing::HasSubstr("not in any pool")))
+        << "its owner hears nothing of it";
 }
 
 TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {

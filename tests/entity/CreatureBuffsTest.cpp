@@ -123,6 +123,12 @@ TEST_F(CreatureBuffsTest, WhatTwoForbidComesBackWithTheLast) {
     wolf.RemoveBuffer(2, true);
     EXPECT_TRUE(wolf.IsSelectable());
     EXPECT_TRUE(wolf.SupportChangeDirAnimation);
+
+    Config(8, [](buffconfig& row) { row.disableTurn = 2; });
+    wolf.AddBuffer(Buff(1, 7, 4));
+    wolf.AddBuffer(Buff(2, 8, 4));
+    wolf.RemoveBuffer(1, true);
+    EXPECT_TRUE(wolf.SupportChangeDirAnimation) << "2 forbids nothing";
 }
 
 }  // namespace

@@ -126,6 +126,15 @@ TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
     EXPECT_TRUE(hero->IsSkillUsable(*hero->FindUsableSkill(4), true));
     hero->SetAbnormalCondition(eAbnormalConditions::eBuffForbidMove, true);
     EXPECT_THAT(isRefused(3), ElementsAre("skillUse_cantMove"));
+    // Who reads it tries another, and reads of that, too.
+    bool hasTried = false;
+    MsgDispatcher::AddEventListener(GlobalEventType::SYSTEM_WARNING_MSG, [&](const MsgDispatcher::Parms&) {
+        if (!std::exchange(hasTried, true)) hero->IsSkillUsable(*hero->FindUsableSkill(3), true);
+    });
+    EXPECT_THAT(isRefused(1), ElementsAre("skillUse_cantUse"));
+    world.Frames(2, 0.05f);
+    MsgDispatcher::Instance().OnUpdate();
+    EXPECT_THAT(warnings, ElementsAre("skillUse_cantUse", "skillUse_cantMove"));
     hero->OnRecvSkillUseSuccess(1);
     EXPECT_THAT(isRefused(1), ElementsAre("skillUse_CoolDown"));
     hero->SetSkillUsageCD(1, 0);

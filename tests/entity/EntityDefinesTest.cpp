@@ -42,7 +42,7 @@ TEST_F(EntityDefinesTest, BlowsMissWhoIsNotMeant) {
     world.hero->SetLuaTable(
         world.Script("return {OnCheckIsNotCollidable = function(self, handle) asked = handle return 1 end}"));
     EXPECT_TRUE(Misses());
-    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("asked"), wolf.stringHandle());
+    EXPECT_EQ(world.scripts.Table("_G").Get<int64_t>("asked"), wolf.handle());
     world.hero->OnLuaDispose();
     wolf.SetSelectableWithLogic(false);
     EXPECT_TRUE(Misses());

@@ -33,7 +33,11 @@ struct Watcher : SubSystemBase, EntitySystem::SubSystem::IUpdateEvent {
 
 // Writes its making down.
 struct Steps : Creature {
-    void Write(const char* what) { done.push_back(what); }
+    static inline std::string fails;
+    void Write(const char* what) {
+        if (fails == what) throw InvalidOperation(fails + " fails");
+        done.push_back(what);
+    }
     void InitPhysic(int collider3D) override { Write(collider3D ? "physic" : "no physic"); }
     void InitProperty() override { Write("property"); }
     void InitAIProperty() override { Write("ai"); }
@@ -144,7 +148,7 @@ TEST_F(EntityManagerTest, LeavingTheGameEmptiesIt) {
     EXPECT_EQ(ICreature::sLookup().size(), 0u);
 }
 
-TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderAndAFailedOneGoesBack) {
+TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderWhicheverFails) {
     Register<Steps>("Steps");
     entityscriptoptions& options = world.Options(TYPE_OBJ);
     Creature& plain = world.Spawn(TYPE_OBJ, {20, 0, 20});
@@ -161,6 +165,14 @@ TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderAndAFailedOneGoesBack) {
     world.Remove(wolf);
     EXPECT_THAT(team.Members(), IsEmpty());
 
+    TakeDone();
+    Steps::fails = "shadow";
+    EntityFactory::InitializeWithEntityOption(world.Create<Steps>(TYPE_OBJ), TYPE_OBJ, -2);
+    Steps::fails.clear();
+    EXPECT_THAT(TakeDone(), ElementsAre("physic", "property", "ai", "camp", "visible", "finish"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("shadow fails")));
+
+    // Options that can't be right are another matter.
     options.spawnSteps = std::vector<bool>(3, true);
     const size_t before = ICreature::sLookup().size();
     EXPECT_EQ(EntityManager::CreateEntity(world.Record(TYPE_OBJ, {20, 0, 20})), nullptr);

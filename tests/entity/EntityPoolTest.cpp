@@ -90,6 +90,15 @@ TEST_F(EntityPoolTest, ADyingOneGoesWhenItsActionEnds) {
     EXPECT_EQ(EntityPool::FindEntityTypeID(-1, TYPE_MONSTER), nullptr);
 }
 
+TEST_F(EntityPoolTest, WhoStandsThereStaysAsLongAsAsked) {
+    Monster* idle = Create();
+    idle->DespawnSelf(2);
+    world.Frames(19, 0.1f);
+    EXPECT_EQ(idle->despawned, 0);
+    world.Frames(3, 0.1f);
+    EXPECT_EQ(idle->despawned, 1);
+}
+
 TEST_F(EntityPoolTest, EntitiesAheadOfTheirUse) {
     pool->mEntityPoolProp = {{TYPE_MONSTER, 2}, {TYPE_MAIN_PLAYER, 2}, {TYPE_MONSTER, 1}};
     SequenceHandle preload = pool->Preload();

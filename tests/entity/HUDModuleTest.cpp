@@ -25,6 +25,28 @@ struct HUDModuleTest : testing::Test {
 
 }  // namespace
 
+TEST_F(HUDModuleTest, OneWhoseDisplayFailsLivesWithout) {
+    HUDDisplays::Provide(HUDTypeID::Type2D, [](auto&, int) -> IHUDComponent* { throw NotImplemented("no template"); });
+    Creature& wolf = world.Create();
+    wolf.SetHUDName("wolf", true);
+    EXPECT_FALSE(wolf.moduleHUD()->HasHUD());
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no template")));
+}
+
+TEST_F(HUDModuleTest, WhatPlayersWriteIsNoMarkup) {
+    for (int kind : {TYPE_OTHER_PLAYER, TYPE_NPC}) {
+        Creature& somebody = world.Create(kind);
+        somebody.SetGuildName("<size=600>Foxes", "<b>chief</b>");
+        somebody.SetHUDPrefixTMP("<size=9>king", 2, "red");
+        somebody.SetChatDialogue("<size=600>hi\n<color=red><b>you</b></color>", 2);
+    }
+    EXPECT_THAT(signs[0]->Take(), ElementsAre("guild ＜size=600＞Foxes ＜b＞chief＜/b＞", "tmp ＜size=9＞king 2 red",
+                                              "says ＜size=600>hi <b>you</b> 2"));
+    EXPECT_THAT(signs[1]->Take(), ElementsAre("guild <size=600>Foxes <b>chief</b>", "tmp <size=9>king 2 red",
+                                              "says <size=600>hi\n<color=red><b>you</b></color> 2"))
+        << "the game's own people speak as it wants";
+}
+
 TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
     using Say = std::function<void(Creature&)>;
     const std::vector<std::pair<std::string, Say>> bringIt{

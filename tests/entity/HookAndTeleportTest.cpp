@@ -21,6 +21,12 @@ struct Thrown : Creature {
     BOOST_DESCRIBE_CLASS(Thrown, (Creature), (), (), ())
 };
 
+struct Walker : Creature {
+    int stops = 0;
+    void SendMoveToServer(const Vec3&, const Vec3&, bool stopMove) override { stops += stopMove; }
+    BOOST_DESCRIBE_CLASS(Walker, (Creature), (), (), ())
+};
+
 struct HookAndTeleportTest : testing::Test {
     ManagedWorld world;
     EntityManager& entities = *world.entities;
@@ -69,6 +75,39 @@ TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
     EXPECT_EQ(saddle.targetNode(), nullptr);
     EXPECT_TRUE(rider.isOnGround());
     EXPECT_FALSE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
+}
+
+TEST_F(HookAndTeleportTest, WhoComesNextInTheSameBodyHangsNowhere) {
+    Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
+    auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
+    Creature& rider = world.Spawn(TYPE_MONSTER, {32, 0, 32});
+    ASSERT_TRUE(mule.Hook(0, rider, 0, "saddle"));
+    world.Frames(2, 0.04f);
+    world.Remove(rider);
+    Creature& next = world.Spawn(TYPE_MONSTER, {40, 0, 40});
+    ASSERT_EQ(&next, &rider) << "from the pool";
+    next.SetLuaTable(world.Script("return {OnEntityEvent = function(self, id) heard = id end}"));
+    world.Frames(20, 0.04f);
+    EXPECT_EQ(next.GetPosition2D(), Vec2(40, 40));
+    EXPECT_EQ(saddle.targetNode(), nullptr);
+    EXPECT_EQ(world.scripts.Table("_G").Get<int>("heard"), 0) << "of what its predecessor lost";
+}
+
+TEST_F(HookAndTeleportTest, AWalkThatATeleportEndsTellsNoPlace) {
+    Register<Walker>("Walker");
+    Walker& wolf = world.Create<Walker>(TYPE_MONSTER, 500);
+    entities.AddEntity(500, wolf);
+    wolf.SetMoveSpeed(5);
+    wolf.SetLocationXZ(20, 20);
+    ASSERT_EQ(wolf.CommandWalk({40, 0, 20}, true, 1), eWalkCommandResult::eOK);
+    world.Frames(3, 0.1f);
+    Teleport(wolf, {.x = 1000, .z = 1000});
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10));
+    EXPECT_EQ(wolf.stops, 0) << "the server would put it back there";
+    wolf.CommandWalk({40, 0, 20}, true, 1);
+    world.Frames(3, 0.1f);
+    wolf.ResetLocationFromServer(12, 12);
+    EXPECT_EQ(wolf.stops, 0);
 }
 
 TEST_F(HookAndTeleportTest, ScriptsChangeATeleportOrTakeItOver) {

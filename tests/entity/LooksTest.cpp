@@ -1,3 +1,4 @@
+#include "client/actor/animation/ActorAnimEvents.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -81,6 +82,9 @@ TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
     EXPECT_TRUE(wolf->FindBone("HP_RH", node));
     EXPECT_FALSE(wolf->FindBone("HP_TAIL", node));
     EXPECT_EQ(node, &wolf->transform());
+    wolf->ChangeBody(99);
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::Contains(testing::HasSubstr("unable to find body config 99,entityType:TYPE_")));
 }
 
 TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
@@ -107,11 +111,120 @@ TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
     EXPECT_TRUE(rider.actor()->mountActor()->mainAsset()->GetComponent<SoundPlayer>()) << "its hooves are heard";
 
+    EXPECT_TRUE(rider.HasAttachmentPoint("HP_MOUNT", true));
     rider.OnStateChangeCheckMount(0, 4);
     EXPECT_FALSE(rider.actor()->hasActiveMountActor());
+    EXPECT_FALSE(rider.HasAttachmentPoint("HP_MOUNT", true)) << "of a mount that he has left";
     seat->SetPosition({5, 5, 5});
     world.Frame(0.05f);
     EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
+}
+
+TEST_F(LooksTest, WhatIsHiddenOfAnOutfitComesOffAtOnceAndBack) {
+    Dress();
+    const auto wing = [&] { return wolf->actor()->GetAttachmentID("HP_WING"); };
+    const auto settle = [&] {
+        Wait(0.3f);
+        return world.Settle(*wolf->actor());
+    };
+    wolf->ChangeWing(3);
+    ASSERT_TRUE(settle());
+    ASSERT_EQ(wing(), 3);
+    wolf->SetOutfitInVisible({6});
+    EXPECT_EQ(wing(), 0);
+    wolf->SetOutfitInVisible({});
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(wing(), 3);
+    wolf->ChangeWing(4);
+    world.Frame(0.02f);
+    wolf->SetOutfitInVisible({6});  // it is on its way
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(wing(), 0);
+    wolf->ChangeWing(3);
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(wing(), 0);
+    wolf->SetOutfitInVisible({});
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(wing(), 3) << "what it would have worn last";
+    wolf->SetOutfitInVisible({6});
+    wolf->ChangeWing(0);
+    wolf->SetOutfitInVisible({});
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(wing(), 0) << "it was laid aside meanwhile";
+}
+
+TEST_F(LooksTest, ABodyBringsItsCapsuleAndShadowWhoeverAsksForIt) {
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
+    wolf->InitializeShadowType(-255);
+    wolf->EntityAttr()->SetInt(entity_def::P_MODELID, 1);
+    wolf->InvakeBodyPartsDirtyPlinthHandler();
+    ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->IsBodyReady(); }));
+    EXPECT_FLOAT_EQ(wolf->GetBoundHeight(), 2);
+    EXPECT_FLOAT_EQ(wolf->GetBoundWidth(), 0.4f);
+    EXPECT_EQ(wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject().layer(),
+              SceneDefault::LAYER_SHADOWCAST);
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
+}
+
+TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
+    Dress();
+    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    auto show = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
+    const SceneObject& skin = wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject();
+    const auto isDrawn = [&] {
+        return skin.activeInHierarchy() && skin.layer() != SceneDefault::LAYER_SCENE_INVISIBLE;
+    };
+    hide->Apply(wolf, wolf->transform());
+    Wait(0.1f);
+    EXPECT_FALSE(isDrawn() || wolf->GetHUDEnable());
+    EXPECT_TRUE(wolf->actor()->mainAsset()->activeInHierarchy()) << "its animator tells when it comes back";
+    wolf->ChangeWing(3);
+    ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->GetAttachmentRenderer(eBodyParts::HP_WING); }));
+    EXPECT_EQ(wolf->actor()->GetAttachmentRenderer(eBodyParts::HP_WING)->sceneObject().layer(),
+              SceneDefault::LAYER_SCENE_INVISIBLE);
+    show->Apply(wolf, wolf->transform());
+    Wait(0.1f);
+    EXPECT_TRUE(isDrawn() && wolf->GetHUDEnable());
+    hide->Apply(wolf, wolf->transform());
+    Wait(0.1f);
+    ActorAnimEventCreatureVisibleScriptableObject::Restore(*wolf);
+    Wait(0.1f);
+    EXPECT_TRUE(isDrawn() && wolf->GetHUDEnable()) << "its model went before the clip had ended";
+}
+
+// He rides, and gets another body: on the next map, or by a buff.
+TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
+    WolfWorld home([](ActorWorld& world, charModelInfo& body) {
+        charModelInfo& other = world.Body(3, "bear.ab", "HP_LH HP_RH");
+        other.Bounds = body.Bounds;
+        world.Part("HP_LH", 5, "sword.ab");
+    });
+    AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "bear.ab", "sword.ab"});
+    OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
+    auto record = EntityAttribute::Get<actor_attr>();
+    record->set_type(TYPE_OTHER_PLAYER);
+    record->set_handle(8);
+    record->SetInt(creature_def::P_STATE, 4);
+    record->SetInt(actor_def::P_MOUNT, 2);
+    rider.OnCreate(8, TYPE_OTHER_PLAYER, true);
+    rider.InitWithAttr(record);
+    rider.InitEntityPropertyForDisplayLogic();
+    const auto sword = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_LH); };
+    const auto isSeen = [&] { return sword() && sword()->gameObject() && sword()->gameObject()->activeInHierarchy(); };
+
+    rider.MountByAttribute(0);
+    ASSERT_TRUE(home.world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
+    for (int body : {1, 3}) {
+        rider.ChangeBody(body);
+        if (body == 1) rider.ChangeWeapon(5);
+        ASSERT_TRUE(home.world.RunUntil([&] { return rider.actor()->IsBodyReady() && sword()->isRenderBodyReady(); }));
+        home.Wait(0.2f);
+        EXPECT_FALSE(isSeen()) << "none in the hand while he rides";
+    }
+    rider.OnStateChangeCheckMount(0, 4);
+    home.Wait(0.2f);
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {
@@ -170,6 +283,34 @@ TEST_F(LooksTest, TheEndOfLayersLeavesThoseOfOtherBuffs) {
     EXPECT_TRUE(effects().HasEffectSlot(slot));
     effects().EndLayers(200101, 0);
     EXPECT_FALSE(effects().HasEffectSlot(slot));
+}
+
+TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
+    Dress();
+    const buffconfig& orbs = Buff(7, [](buffconfig& row) {
+        row.anyeff_id = 1;
+        row.set_effect_guid = "orb";
+    });
+    auto buff = otherPlayerbufferStruct::Create();
+    buff->buff_handle = 10;
+    buff->id = orbs.id;
+    buff->attachmentCount = 3;
+    wolf->AddBuffer(buff);
+    const auto layers = [&] {
+        int count = effects().HasEffectSlot(orbs.id + eAnyEffect) ? 100 : 0;
+        for (int i = 0; i < 5; ++i) count += effects().HasEffectSlot(StateEffectManager::GetBulleSlotID(i, orbs.id));
+        return count;
+    };
+    EXPECT_EQ(layers(), 3);
+    for (bool wasHidden : {false, true}) {
+        if (wasHidden) effects().OnInVisible();
+        effects().RebuildEffectState();
+        world.Frames(2);
+        EXPECT_EQ(layers(), 3) << wasHidden;
+    }
+    for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) EXPECT_EQ(wolf->GetAttachmentGuid("orb"), guid);
+    wolf->RemoveBuffer(10, true);
+    EXPECT_EQ(layers(), 0);
 }
 
 TEST_F(LooksTest, ATurnGoesTheShorterWayAndTakesItsTimeAtAnyPace) {

@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "client/frame/config/GamePath.h"
 #include "engine/core/Errors.h"
+#include "tests/FullDisk.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -51,6 +53,37 @@ TEST_F(FileHelperTest, ListsCleansAndCopiesTrees) {
     EXPECT_FALSE(fs::exists(Path("a/none")) || fs::exists(Path("a/deep")));
 }
 
+TEST_F(FileHelperTest, RemovingTakesALinkAwayAndLeavesWhatItLeadsTo) {
+    TestWorld world;
+    Touch("letters/dear");
+    auto remove = [&](auto how) {
+        Touch("game/deep/a");
+        fs::create_directory_symlink(folder / "letters", folder / "game/deep/link");
+        fs::create_directory_symlink(folder / "letters", folder / "link");
+        how();
+        EXPECT_EQ(ReadTextFile(folder / "letters/dear"), "letters/dear");
+        EXPECT_FALSE(fs::exists(folder / "game/deep/a"));
+        EXPECT_FALSE(fs::is_symlink(folder / "game/deep/link"));
+        EXPECT_FALSE(fs::is_symlink(folder / "link"));
+    };
+    remove([&] {
+        FileHelper::CleanFolder(Path("game"));
+        FileHelper::CleanFolder(Path("link"));
+    });
+    remove([&] {
+        for (const char* name : {"game", "link/"}) {
+            const SequenceHandle cleaning = RunSequence(FileHelper::CleanupDirectory(Path(name), 100));
+            while (!cleaning.isDone()) world.Frame(0.02f);
+        }
+    });
+    remove([&] {
+        for (const char* name : {"game", "link/"}) FileHelper::DelFolder(Path(name));
+    });
+    fs::create_directory_symlink(folder / "letters", folder / "game");
+    FileHelper::CleanAllEmptyDirectory(Path(""));
+    EXPECT_TRUE(fs::exists(folder / "game/dear"));
+}
+
 TEST_F(FileHelperTest, OpenModesKeepWhatTheyPromise) {
     std::string path = Path("new/file");
     FileHelper::SaveBytes(path, FileMode::CreateNew, AsBytes("12345"));
@@ -75,6 +108,19 @@ TEST_F(FileHelperTest, CleansAFolderAFewFilesAFrame) {
         left.push_back(Left().size());
     }
     EXPECT_THAT(left, ElementsAre(18, 11, 3, 0));
+}
+
+TEST_F(FileHelperTest, WhatScriptsSaveIsWholeOrAsBefore) {
+    GamePath::writablePath = folder.path().string();
+    EXPECT_EQ(FileHelper::SaveFileInWritable("a/contacts", "Anna, Bob"), std::nullopt);
+    {
+        const FullDisk full;
+        EXPECT_THAT(FileHelper::SaveFileInWritable("a/contacts", "Anna, Bob, Cleo").value_or(""),
+                    testing::HasSubstr("File too large"));
+    }
+    EXPECT_EQ(ReadTextFile(folder / "a/contacts"), "Anna, Bob");
+    EXPECT_THAT(Left(), ElementsAre("a/contacts"));
+    EXPECT_THROW(FileHelper::SaveFileInWritable("../outside", "x"), BadArgument);
 }
 
 TEST_F(FileHelperTest, MissingFilesAreLoggedWhenAsked) {

@@ -74,13 +74,13 @@ TEST_F(GamePathTest, TheRedirectFileMovesThePlaces) {
 }
 
 TEST(CSTRING, AnswersByNumberAndIgnoresLaterTexts) {
-    EXPECT_EQ(CSTRING::GET_CN(7), "7");
+    EXPECT_EQ(CSTRING::GET_CN(BuiltInText::FolderIntoItself), "7");
     EXPECT_THROW(CSTRING::InitCN(R"({"intKeys":[7,7],"stringValues":["a","b"]})"), DuplicateKey);
     EXPECT_THROW(CSTRING::InitCN(R"({"intKeys":[7,8],"stringValues":["a"]})"), FormatError);
     CSTRING::InitCN(R"({"intKeys":[7,9],"stringValues":["into itself"," is missing"]})");
     CSTRING::InitCN(R"({"intKeys":[7],"stringValues":["other"]})");
-    EXPECT_EQ(CSTRING::GET_CN(7), "into itself");
-    EXPECT_EQ(CSTRING::GET_CN(999), "999");
+    EXPECT_EQ(CSTRING::GET_CN(BuiltInText::FolderIntoItself), "into itself");
+    EXPECT_EQ(CSTRING::GET_CN(BuiltInText(999)), "999");
 
     ScratchFolder folder;
     BinaryWriter out;

@@ -8,6 +8,7 @@
 #include "client/net/NetTypes.h"
 #include "engine/files/Files.h"
 #include "engine/platform/DeviceInfo.h"
+#include "engine/web/WebRequest.h"
 #include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -112,6 +113,68 @@ TEST_F(AppDataModelTest, VersionFileIsWrittenAtOnceOrGathered) {
     EXPECT_EQ(AppDataModel::GetOpenAppCount(), 2) << "read back from the file";
 }
 
+TEST_F(AppDataModelTest, ADamagedVersionFileCountsAsMissing) {
+    const fs::path file = fs::path(writable) / "version.json";
+    for (const char* damage : {"g0:1r\r\nAPP_OPEN_COUNT:5\r\n", "g0:1\r\ng0:1\r\n", "a folder"}) {
+        AppDataModel::Reset();
+        if (damage == std::string_view("a folder")) {
+            fs::remove(file);
+            fs::create_directories(file / "with something in it");
+        } else {
+            WriteAtomically(file, std::string_view(damage));
+        }
+        EXPECT_EQ(AppDataModel::GetResourceVersion(), 0) << damage;
+        EXPECT_EQ(AppDataModel::GetOpenAppCount(), 0) << damage;
+        EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("is damaged and counts as missing")));
+        AppDataModel::SetResourceVersion(2);
+        EXPECT_EQ(VersionFile(), "g0:2\r\n");
+    }
+}
+
+TEST_F(AppDataModelTest, WhatCantBeReadOfTheCopyOnTheDeviceLeavesWhatShips) {
+    const fs::path copy = fs::path(writable) / "AppConfig.json";
+    WriteAtomically(fs::path(shipped) / "AppConfig.json", "version: 100\nspeed: 3\nbroken: x\n");
+    WriteAtomically(copy, "version: 1r\ndevelop: tru\nentry: mine\nspeed: fast\n");
+    Load();
+    world.TakeComplaints();
+    std::vector<int> speeds;
+    AppDataModel::RegOption<int>("speed", {.setOptionCallback = [&](int value) { speeds.push_back(value); }});
+    AppDataModel::InitOption();
+    EXPECT_THAT(speeds, ElementsAre(3));
+    for (int times : {1, 2}) {
+        EXPECT_EQ(AppDataModel::GetAppResourceVersion(), 100) << times;
+        EXPECT_TRUE(AppDataModel::AppConfig_GetBool("develop", true)) << times;
+    }
+    EXPECT_EQ(AppDataModel::AppConfig_GetString("entry"), "mine");
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("\"speed\" is \"fast\""), HasSubstr("\"version\" is \"1r\""),
+                            HasSubstr("\"develop\" is \"tru\"")));
+    EXPECT_THROW(AppDataModel::AppConfig_GetInt("broken"), FormatError) << "the program's own fault is told";
+    AppDataModel::SetString("version", "2x");
+    EXPECT_THROW(AppDataModel::GetAppResourceVersion(), FormatError) << "and so is a script's";
+
+    for (bool isFolder : {false, true}) {
+        fs::remove(copy);
+        isFolder ? void(fs::create_directories(copy / "x")) : WriteAtomically(copy, "version: 7\nversion: 8\n");
+        Load();
+        EXPECT_EQ(AppDataModel::GetAppResourceVersion(), 100);
+        EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AppConfig.json doesn't count: ")));
+    }
+}
+
+TEST_F(AppDataModelTest, OnlyWhatShipsAnswersForTheNetwork) {
+    const std::string trust = "updateManager.trustPlainHttp: true\n";
+    for (bool ships : {true, false}) {
+        WriteAtomically(fs::path(shipped) / "AppConfig.json", ships ? trust : "version: 1\n");
+        WriteAtomically(fs::path(writable) / "AppConfig.json", trust);
+        Load();
+        EXPECT_EQ(WebRequest::trustsPlainHttp, ships);
+        const bool isTold = testing::Value(
+            world.TakeComplaints(), testing::Contains(HasSubstr("anybody in the same network can replace scripts")));
+        EXPECT_EQ(isTold, ships);
+    }
+}
+
 TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
     NetTCPSendMethodType before = NetTCP::sendMethodType;
     static int slices = 8;
@@ -160,6 +223,16 @@ TEST_F(AppDataModelTest, FilesKeepPropertiesBesideThem) {
     properties.WriteFileMetaProperty(file, "etag", "q");
     EXPECT_EQ(properties.GetString(file, "etag"), "q");
     EXPECT_EQ(ReadTextFile(file + ".fmeta"), "size:12\r\netag:q\r\n");
+
+    for (const char* damage : {"size:-nan\r\n", "size:1\r\nsize:1\r\n"}) {
+        FileMetaPropertyManager::Release();
+        WriteAtomically(file + ".fmeta", std::string_view(damage));
+        FileMetaPropertyManager& damaged = FileMetaPropertyManager::Instance();
+        EXPECT_EQ(damaged.GetInt(file, "size", -1), -1) << damage;
+        damaged.WriteFileMetaProperty(file, "size", 3);
+        EXPECT_EQ(damaged.GetInt(file, "size", -1), 3) << damage;
+        EXPECT_FALSE(world.TakeComplaints().empty());
+    }
     FileMetaPropertyManager::Release();
 }
 

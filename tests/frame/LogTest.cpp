@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 #include "engine/json/Json.h"
 #include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 #include "sample/server/ContentServer.h"
 #include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
@@ -66,6 +67,22 @@ TEST(GameLogger, KeepsOneFileForEachStart) {
     GameLogger::ToastLog("on", 3);
     EXPECT_EQ(toast, "on 3");
     GameLogger::showToastAction = nullptr;
+
+    LogOutPutThread::largestFile = 100'000;
+    const std::string character = "\xE9\x93\x83";
+    Log::echo = false;
+    for (int i = 0; i < 100; ++i) {
+        std::string page = fmt::format("endless {}", i);
+        while (page.size() < 200'000) page += character;
+        LogError("{}", page);
+    }
+    const std::string full = ReadTextFile(GameLogger::logFilename());
+    EXPECT_LT(full.size(), 100'000u);
+    EXPECT_TRUE(IsValidUtf8(full.substr(full.find("endless 99")))) << "a line isn't cut inside a character";
+    EXPECT_THAT(full,
+                testing::AllOf(testing::StartsWith("careful\n"), HasSubstr("endless 99"), HasSubstr("bytes more")));
+    Log::echo = true;
+    LogOutPutThread::largestFile = 16 << 20;
     GameLogger::Fini();
     GameLogger::enableFileLog = false;
     world.TakeComplaints();
@@ -132,6 +149,19 @@ TEST_F(WebRequestLoggerTest, PostsChosenMessagesAsJson) {
               R"({"who\"":"anna\n","zone":12,"odd":"x y","timestamp":1700000000,"content":"a%20%22b%22at%20c"})");
     EXPECT_THAT(server.log()[1].body, HasSubstr("%2521marked"));
     EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+TEST_F(WebRequestLoggerTest, ReportsDontPileUpWhileTheServerIsAway) {
+    sample::ContentServer server;
+    logger->ResetRequest(server.address() + "/log", true);
+    for (int i = 0; i < 1000; ++i) LogError("again");
+    for (int i = 0; i < 1000; ++i) LogError("error {}", i);
+    FramesUntil([&] { return server.log().size() == 100; });
+    world.Frames(50);
+    ASSERT_EQ(server.log().size(), 100u);
+    EXPECT_THAT(server.log()[6].body, HasSubstr("error%25200")) << "the first ones tell most";
+    LogError("error 999");
+    FramesUntil([&] { return server.log().size() == 101; });
 }
 
 TEST_F(WebRequestLoggerTest, SendsTheSameTextSixTimesAndRetriesOnce) {

@@ -1,6 +1,7 @@
 #include "client/entity/player/StorySystem.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/gamestate/input/PCKeyBoard.h"
+#include "client/gamestate/input/PCWASD.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/live/MapManager.h"
 #include "client/tables/Language.h"
@@ -17,6 +18,13 @@ using testing::ElementsAre;
 struct WithBody : PlayerAvatar {
     bool IsBodyLoaded() const override { return true; }
     BOOST_DESCRIBE_CLASS(WithBody, (PlayerAvatar), (), (), ())
+};
+
+// His disguise comes off, and his own body doesn't come.
+struct Disguised : PlayerAvatar {
+    mutable int asked = 0;
+    bool IsBodyLoaded() const override { return ++asked == 1; }
+    BOOST_DESCRIBE_CLASS(Disguised, (PlayerAvatar), (), (), ())
 };
 
 struct PlayerInputTest : testing::Test {
@@ -90,7 +98,13 @@ TEST_F(PlayerInputTest, OnAPhoneOnlyAStillFingerWalksHim) {
     world.Frame(0.02f);
     steered.hands.Lift(0);
     EXPECT_EQ(steered.Goes(), Vec3()) << "that turned the camera";
-    steered.Tap({36, 0, 32});
+    hero.StopMove(true, true);
+    const Vec2 there = steered.Pixel({36, 0, 32});
+    steered.hands.Touch(0, there);
+    world.Frame(0.02f);
+    steered.hands.Move(0, there + Vec2{6, 4});  // fingers are soft
+    world.Frame(0.02f);
+    steered.hands.Lift(0);
     EXPECT_GT(steered.Goes().x, 3);
     steered.hands.Touch(0, steered.Pixel(hero.GetPosition3D() + Vec3{0.3f, 0, 0}));
     world.Frame(0.02f);
@@ -105,7 +119,7 @@ TEST_F(PlayerInputTest, ARecordedHandMeansWhatItsDeviceSays) {
     const std::string recorded = fmt::format(
         "0.10 touch 0 down {0} {1}\n0.15 touch 0 up {0} {1}\n"
         "2.00 touch 0 down {2} {3}\n2.50 touch 0 move {4} {3}\n3.00 touch 0 up {4} {3}\n",
-        tap.x, tap.y, above.x, above.y, above.x + 3);
+        tap.x, tap.y, above.x, above.y, above.x + 40);
     for (PlatformKind device : {PlatformKind::Android, PlatformKind::WindowsPlayer}) {
         Platform::kind = device;
         hero.StopAllCommands();
@@ -194,21 +208,43 @@ TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
     EXPECT_FALSE(PlayerAvatarControl::IsJoyMove());
 }
 
-TEST_F(PlayerInputTest, KeysLeadHimLikeTheStick) {
+static void AddChosenKeys(SceneObject& object) {
     auto command = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
     command->Register();
-    SceneObject::Create("keys").AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
+    object.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson = R"([{"key": "goforward", "keycode": 119, "keyDownFuncType": 2, "keyDownFunc":
             "PlayerMoveDown", "keyUpFuncType": 2, "keyUpFunc": "PlayerMoveUp", "keyPressFuncType": 2, "keyPressFunc":
             "PlayerMovePress"}])";
         made.Cmds = {command};
     });
     PCKeyBoard::RefreshKeyCodeMap();
-    steered.hands.Key('w', true);
-    EXPECT_GT(steered.Goes().z, 3);
-    steered.hands.Key('w', false);
-    world.Frame(0.05f);
-    EXPECT_LT(steered.Goes().length(), 0.01f);
+}
+
+TEST_F(PlayerInputTest, KeysLeadHimLikeTheStickButNotWhileSomebodyWrites) {
+    const std::pair<const char*, void (*)(SceneObject&)> kinds[] = {
+        {"the usual keys", [](SceneObject& object) { object.AddComponent<PCWASD>(); }}, {"chosen keys", AddChosenKeys}};
+    for (const auto& [what, add] : kinds) {
+        SCOPED_TRACE(what);
+        hero.transform().SetPosition({32, 0, 20});
+        SceneObject& keys = SceneObject::Create("keys");
+        add(keys);
+        steered.hands.Key('w', true);
+        EXPECT_GT(steered.Goes().z, 3);
+        Input::StartTyping();  // with the key still down
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f);
+        steered.hands.Key('w', false);
+        world.Frame(0.05f);
+        Input::StopTyping();
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f) << "nobody told of the key's end";
+        steered.hands.Key('w', true);
+        EXPECT_GT(steered.Goes().z, 3);
+        steered.hands.Key('w', false);
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f);
+        DestroyImmediate(keys);
+    }
 }
 
 TEST_F(PlayerInputTest, TapsChooseAmongThoseWhoStandThere) {
@@ -291,6 +327,22 @@ TEST_F(PlayerInputTest, HeIsToldNowAndThenThatHeCantWalk) {
     PlayerNotices::SendPlayerNotify = [](const std::string&) {};
 }
 
+TEST_F(PlayerInputTest, ScriptsSeeASwipeBegin) {
+    const Vec2 start = steered.Pixel({30, 0, 34});
+    steered.hands.Touch(0, start);
+    world.Frame(0.02f);
+    std::vector<int> seen;
+    for (float x : {40.0f, 80.0f, 80.0f}) {
+        steered.hands.Move(0, start + Vec2{x, 0});
+        world.Frame(0.02f);
+        seen.push_back(PlayerInput::GetSwipeEventInThisFrame());
+    }
+    steered.hands.Lift(0);
+    world.Frame(0.02f);
+    seen.push_back(PlayerInput::GetSwipeEventInThisFrame());
+    EXPECT_THAT(seen, ElementsAre(1, 2, 0, 3));
+}
+
 TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     Time::SetRealTime(1000);
     BuildGate();
@@ -325,7 +377,20 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
     EXPECT_EQ(seen.teleportCommandAHeadID, 5);
     EXPECT_TRUE(seen.IsTeleporting()) << "by a jump that is played";
+
+    // One that waits for his body, which never comes, holds no other.
+    Register<Disguised>("Disguised");
+    auto& waiting = world.Create<Disguised>(TYPE_MAIN_PLAYER);
+    PlayerAvatarControl::SetPlayerAvatar(&waiting);
+    Time::SetRealTime(1002);
+    PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
     PlayerAvatarControl::isTrainStation = [](int) { return false; };
+    world.Frame(0.05f);
+    EXPECT_FALSE(waiting.IsTeleporting());
+    waiting.SetLocationXZ(40, 32);
+    Time::SetRealTime(1003);
+    EXPECT_TRUE(PlayerAvatarControl::CheckIfArrivedTeleport());
+    EXPECT_EQ(waiting.GetPosition2D(), Vec2(10, 12));
     PlayerNotices::SendPlayerWarning = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);
     world.TakeComplaints();  // the behaviour of the jump isn't there

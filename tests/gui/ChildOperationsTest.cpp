@@ -48,7 +48,7 @@ namespace {
 
 constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": {
     "ChildTransformArray": ["Plain", "Icon", "Label", "Rich", "Ok", "Tick", "Bar", "Typed", "Kit", "Sub", "Path", "Film", "Photo", "Link",
-        "Rows", "Card", "Boss", "Orb", "Grey", "Gold", "View", "Count", "Glowing"],
+        "Rows", "Card", "Boss", "Orb", "Grey", "Gold", "View", "Count", "Glowing", "Both"],
     "TransformPrefabArray": ["Plain", "Sub"], "childRedDotArray": ["Dot"],
     "uiTransitionBriskListManagerDict": [{"Name": "in", "UITransitionMrg": "Path"}]}}, "children": [
     {"name": "Plain", "components": {"RectTransform": {}, "Canvas": {}, "CanvasGroup": {}, "LayoutElement": {},
@@ -88,6 +88,8 @@ constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": 
     {"name": "Count", "components": {"RectTransform": {}, "Slider": {}, "SliderWithText": {"_slider": "."}}},
     {"name": "Glowing", "components": {"RectTransform": {}, "ImageEx": {},
         "ImageMaterialSetter": {"m_Image": ".", "m_PropertyKey": "_Glow"}}},
+    {"name": "Both", "components": {"RectTransform": {}, "Text": {}},
+        "children": [{"name": "Below", "components": {"TextMeshGraphic": {}}}]},
     {"name": "Clicker", "components": {"RectTransform": {}, "CSGUI.CSGUIClicker": {}}},
     {"name": "Dot", "components": {"RectTransform": {}, "CSGUI.CSGUIRedDot": {"redDotType": "Number", "numLabel": "."},
         "Text": {}}}]})";
@@ -216,6 +218,7 @@ struct ChildOperationsTest : testing::Test {
             add("letters of {}", text->drawnMaterial().name());
             add("outline {:.1f}", text->drawnMaterial().GetColor("_OutlineColor").g);
         }
+        if (Transform* below = child.Find("Below")) add("below '{}'", below->GetComponent<TextMeshGraphic>()->text());
         if (auto* self = child.GetComponent<CSGUIWidgetBase>(); self && !self->childRedDotArray.empty())
             add("news '{}'", self->childRedDotArray[0]->numLabel->text());
         if (auto* canvas = child.GetComponent<Canvas>())
@@ -256,7 +259,7 @@ struct Case {
 
 // The children are those of the template above: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit,
 // 9 Sub, 10 Path, 11 Film, 12 Photo, 13 Link, 14 Rows, 15 Card, 16 Boss, 17 Orb, 18 Grey, 19 Gold, 20 View, 21 Count,
-// 22 Glowing.
+// 22 Glowing, 23 Both.
 constexpr Case cases[] = {
     // ---- place and size
     {"w:SetChildLocalPos(0, 3, 4)", 0, "at 3 4 0"},
@@ -330,6 +333,7 @@ constexpr Case cases[] = {
     // ---- texts
     {"w:SetChildText(2, 'Hello')", 2, "text 'Hello'"},
     {"w:SetChildProText(3, 'Moon')", 3, "text 'Moon'"},
+    {"w:SetChildProText(23, 'Star')", 23, "below 'Star'"},
     {"Note(w:GetChildTextText(3))", 3, "Moon "},
     {"w:SetChildTextColor(2, Color.New(0, 0, 1, 1))", 2, "colour 0.0 0.0 1.0 1.0"},
     {"w:SetChildTextAlpha(2, 0.5)", 2, "colour 0.0 0.0 1.0 0.5"},

@@ -6,6 +6,8 @@
 #include "client/gui/windows/CSGUIItemIcon.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/ui/UITypes.h"
+#include "client/ui/transitions/UICurveTransitionConfig.h"
+#include "client/ui/transitions/UITransitionBriskBehaviour.h"
 #include "engine/content/Template.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
@@ -13,6 +15,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/LayoutGroup.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace client {
@@ -90,6 +93,42 @@ TEST_F(ScriptListsTest, AThousandThingsCountedFromOne) {
     EXPECT_EQ(list.Scroller->GetScrollPositionForDataIndex(2), 120);
     scripts.Run("list:InitData(0, 1) Note(list:GetVisibleCellViewDataIndexRange())");
     EXPECT_THAT(Told(), testing::EndsWith("0 -1 -1; "));
+}
+
+TEST_F(ScriptListsTest, CellsSlideInAsTheirContentSays) {
+    EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", R"({"name": "Cell", "active": false,
+        "components": {"RectTransform": {}, "Lua.EnhancedScrollerCellViewLua": {}},
+        "children": [{"name": "Inside", "components": {"RectTransform": {}}}]})");
+    const auto way = MakeAsset<UICurveTransitionConfig_UDLR>();
+    way->transitionType = TransitionType::VerticalLayoutGroupUDLR;
+    way->animationCurves.assign(2, AnimationCurve::Linear(0, 0, 1, 1));
+    way->direction = 1;
+    SceneObject& content = list.Scroller->scrollRect().content->sceneObject();
+    content.AddComponent<VerticalLayoutGroup>();  // as for a list that doesn't recycle
+    content.AddComponent<UITransitionBriskBehaviour>([&](auto& made) { made.config = way; });
+    Bind(list);
+    list.InitData(10, 50);
+    for (int i = 0; i < 5; ++i) screen.world.Frame(0.5f);
+    list.Scroller->SetScrollPosition(100);  // the first cells serve later entries now
+    scripts.Run("list:PlayTransitionRunner()");
+    EXPECT_EQ(content.GetComponent<CanvasGroup>()->alpha(), 0) << "unseen until they move";
+    const std::vector<ListCell*> cells = list.Scroller->activeCellViews();
+    ASSERT_EQ(cells.size(), 4u);
+    const auto inside = [](const ListCell& cell) {
+        return RectTransform::Of(cell.transform().Child(0).sceneObject()).anchoredPosition().x;
+    };
+    screen.world.Frame(0.5f);
+    for (int i = 0; i < 4; ++i) {
+        const ListCell& cell = *cells[size_t(i)];
+        EXPECT_NEAR(inside(cell), 250 * (i + 1) / 4.0f, 0.1f) << "one after the other";
+        EXPECT_NEAR(cell.rectTransform().offsetMax().y, -50 * (i + 2), 0.1f) << "in their places";
+    }
+    screen.world.Frame(0.6f);
+    for (const ListCell* cell : cells) {
+        EXPECT_EQ(inside(*cell), 0);
+        EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1);
+    }
+    screen.world.TakeComplaints();  // no script fills them
 }
 
 TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {

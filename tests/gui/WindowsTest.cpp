@@ -8,14 +8,17 @@
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/overlays/BossBornUIController.h"
 #include "client/gui/overlays/ShowOspreyObjectManager.h"
+#include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/ui/UITypes.h"
+#include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/InputField.h"
 #include "tests/assets/BundleWorld.h"
 
 namespace client {
@@ -125,6 +128,31 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
     CSGUIWindowLua* gone = nullptr;
     EXPECT_FALSE(CSGUIWindowLua::GetObject(id, gone));
     EXPECT_EQ(destroyed, 1);
+}
+
+TEST_F(WindowsTest, ItsKeysRestWhileSomebodyWrites) {
+    Input::Install(world);
+    CSGUIWindowLua& bag = *Open("bag", "{OnEscape = function(self) told = 'escape' end}");
+    bag.sceneObject().AddComponent<LuaKeyboard>(
+        [](LuaKeyboard& keys) { keys.keywordMaps = {{.keyCode = KeyCode::Escape, .function = "OnEscape"}}; });
+    SceneObject::Create("events").AddComponent<EventSystem>();
+    InputField& field = SceneObject::Create("field", &manager->defaultCanvas->transform()).AddComponent<InputField>();
+    world.Frame(0.02f);
+    const auto escape = [&] {
+        Input::Take(InputEvent{.kind = InputEvent::KeyDown, .id = int(KeyCode::Escape)});
+        Input::Take(InputEvent{.kind = InputEvent::KeyUp, .id = int(KeyCode::Escape)});
+        world.Frame(0.02f);
+    };
+    field.ActivateInputField();
+    escape();
+    EXPECT_FALSE(field.isFocused());
+    EXPECT_EQ(Told(), "") << "that one was for the field";
+    escape();
+    EXPECT_EQ(Told(), "escape");
+    field.Select();
+    escape();
+    EXPECT_EQ(Told(), "escape") << "nobody writes there";
+    Input::Reset();
 }
 
 TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {

@@ -229,7 +229,7 @@ TEST_F(FloatingTextTest, SkillsAreToldByBanners) {
     texts->SpawnSprite(banner, Vec3::zero, Vec3::zero, 0);
     world.Frame(0);
     ASSERT_TRUE(told.isSpawned());
-    EXPECT_NEAR(told.transform().localPosition().x, -150, 50) << "around its template's middle again";
+    EXPECT_NEAR(told.transform().localPosition().x, 300, 50) << "where the last one was given";
 }
 
 }  // namespace

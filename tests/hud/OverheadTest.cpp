@@ -162,6 +162,13 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
     EXPECT_EQ(waves, 0);
 }
 
+TEST_F(OverheadTest, MemoryNeedsTakeNoTemplate) {
+    HUDCanvas::UnLinkActor(Link(wolf));
+    PoolManager::ForceClearDespawned(true, {});  // what a phone does that runs short of memory
+    Pass(1);
+    EXPECT_TRUE(HUDCanvas::LinkHUDTarget(wolf, 1));
+}
+
 TEST_F(OverheadTest, TheNearestIsOnTop) {
     Head far, near;
     far.camera = 400;

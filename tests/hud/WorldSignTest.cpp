@@ -98,6 +98,20 @@ TEST_F(WorldSignTest, StacksWhatShowsAndFacesTheCamera) {
     EXPECT_LT(sign.transform().position().y, -1000);
 }
 
+TEST_F(WorldSignTest, WhoComesWhileAllAreHiddenHasHisNameAfterwards) {
+    signs->Pause();
+    HUD3DComponent& sign = Link();
+    sign.SetName("Golem", false);
+    sign.ShowHPBar(0.5f, false);
+    Pass(0.1f);
+    signs->Resume();
+    Pass(0.1f);
+    const Transform& name = *sign.GetComponentsTransform("name");
+    EXPECT_TRUE(name.sceneObject().activeInHierarchy());
+    EXPECT_EQ(name.GetComponent<TextMeshRenderer>()->text(), "Golem");
+    EXPECT_EQ(sign.transform().position(), golem.place);
+}
+
 TEST_F(WorldSignTest, BarsRunAtTwoSpeedsAndGo) {
     HUD3DComponent& sign = Link();
     auto& bar = *sign.GetComponentsTransform("hp")->GetComponent<HUD3DComponentProgressBar>();

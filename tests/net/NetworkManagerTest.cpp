@@ -65,6 +65,19 @@ TEST_F(NetworkManagerTest, RoutesPacketsToHookThenHandlerThenWarning) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("Unhandled Protocl sysID = 1 funcID = 3"));
 }
 
+TEST_F(NetworkManagerTest, UnknownMessagesAreToldOnceAndThenCounted) {
+    Connect();
+    int count = 0;
+    manager.onSocketReceviePacketDelegate = [&](uint8_t, uint8_t, NetPacket&, bool&) { return ++count, false; };
+    for (int i = 0; i < 120; ++i) manager.SendPacket(manager.CreatePacket(1, 3));
+    manager.SendPacket(manager.CreatePacket(1, 4));
+    EXPECT_TRUE(FramesUntil([&] { return count == 121; }));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("Unhandled Protocl sysID = 1 funcID = 3",
+                                                    "Unhandled Protocl sysID = 1 funcID = 3, 10 times so far",
+                                                    "Unhandled Protocl sysID = 1 funcID = 3, 100 times so far",
+                                                    "Unhandled Protocl sysID = 1 funcID = 4"));
+}
+
 TEST_F(NetworkManagerTest, LateErrorsOfAnOldConnectionReachOnlyTheScripts) {
     std::vector<std::string> errors;
     manager.onSocketErrorEventDelegate = [&](auto& type, auto& code, auto& error, uint32_t id) {

@@ -80,8 +80,12 @@ TEST(NetWorkProtocolParser, LoadsFromTheWritableFolder) {
     parser.Load(NetWorkProtocolParser::cDataPath);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no protocol description")));
     WriteAtomically(folder / NetWorkProtocolParser::cDataPath, Entities().file());
+    std::vector<std::string> lines;
+    const int listener =
+        Log::AddListener([&](const std::string& line, const std::string&, LogType) { lines.push_back(line); });
     parser.Load(NetWorkProtocolParser::cDataPath);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("ProtocolXMLFileMD5 MD5 <0123abcd>"));
+    Log::RemoveListener(listener);
+    EXPECT_THAT(lines, testing::Contains("ProtocolXMLFileMD5 MD5 <0123abcd>"));
     DataLoader::loadFromBundle = true;
 }
 

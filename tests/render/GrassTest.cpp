@@ -165,5 +165,17 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     stage.Frame();
 }
 
+TEST_F(GrassTest, OutlivesWhoBroughtIt) {
+    Plant({10}, 25);
+    DestroyImmediate(*object.GetComponent<R4OGenerateGrassInstancingSystem>());
+    profile = nullptr;
+    stage.eye->transform().SetEulerAngles({0, 180, 0});
+    stage.world.Frames(3);
+    stage.eye->transform().SetEulerAngles({0, 0, 0});
+    stage.world.Frames(3);
+    EXPECT_EQ(grass->instanceCount(), 25);
+    DestroyImmediate(object);
+}
+
 }  // namespace
 }  // namespace client

@@ -5,6 +5,7 @@
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
+#include "engine/render/rig/CameraRig.h"
 #include "tests/render/RenderingWorld.h"
 
 namespace client {
@@ -134,6 +135,29 @@ TEST_F(QualityTest, LayersAreSeenAsFarAsMapAndTierSay) {
     EXPECT_EQ(stage.eye->layerCullDistances[15], 7);
     EXPECT_FALSE(stage.eye->layerCullSpherical);
     EXPECT_EQ(stage.eye->farPlane, 1000) << "700, but not below the tier's 1000";
+}
+
+TEST_F(QualityTest, AChangeDuringAStoryReachesTheMapsCamera) {
+    stage.Put<R4OMapCameraDistanceLayerGlobalSettings>();
+    tiers->settings[0].m_FarClipPlanePercent = 0.5f;
+    tiers->settings[0].m_FarClipPlaneMin = 300;
+    stage.Put<R4OMapCameraDistanceLayerSettings>(
+        [](auto& settings) { settings.m_CameraDistanceLayerProfile = MakeAsset<R4OMapCameraDistanceLayerProfile>(); });
+    SceneObject& root = SceneObject::Create("map camera");
+    stage.eye->transform().SetParent(&root.transform());
+    SceneObject::Create("behind", &root.transform()).AddComponent<VirtualCamera>();
+    root.AddComponent<CameraBrain>().defaultBlend.style = BlendStyle::Cut;
+    quality->SetQualitySetting(0);
+    stage.world.Frames(2);
+    EXPECT_EQ(stage.eye->farPlane, 500);
+    VirtualCamera& story = SceneObject::Create("story").AddComponent<VirtualCamera>();
+    story.SetPriority(100);
+    stage.world.Frames(2);
+    quality->SetQualitySetting(1);
+    stage.world.Frames(2);
+    DestroyImmediate(story.sceneObject());
+    stage.world.Frames(2);
+    EXPECT_EQ(stage.eye->farPlane, 1000);
 }
 
 }  // namespace

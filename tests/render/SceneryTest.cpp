@@ -221,10 +221,14 @@ TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {
         for (int x = 40; x < 120; ++x) least = std::min(least, stage.picture.At(x, 60).g);
         return least;
     };
-    const float dark = darkest();
-    EXPECT_LT(dark, 0.5f);
-    shadow.m_ShadowIntensity = 0;
-    EXPECT_GT(darkest(), dark + 0.3f);
+    for (bool isLamp : {false, true}) {  // or a sun
+        camera.orthographic = !isLamp;
+        shadow.m_ShadowIntensity = 0.8f;
+        const float dark = darkest();
+        EXPECT_LT(dark, 0.5f) << isLamp;
+        shadow.m_ShadowIntensity = 0;
+        EXPECT_GT(darkest(), dark + 0.3f) << isLamp;
+    }
 }
 
 TEST_F(SceneryTest, WaterKnowsWhereItIsDeepAndWhereItFoams) {

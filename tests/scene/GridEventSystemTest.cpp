@@ -62,10 +62,12 @@ TEST_F(GridEventSystemTest, TriggersNoticeWhoComesNear) {
     EXPECT_EQ(walker.mTouchingGrid, -1);
     EXPECT_TRUE(bell.enabled()) << "the other is still there";
     DestroyImmediate(other.sceneObject());
+    EXPECT_EQ(std::exchange(bell.heard, {}), "l");
+    EXPECT_FALSE(bell.enabled());
     world.Frame(0.1f);
+    EXPECT_EQ(Go(walker, {5, 0, 5}, bell), "et");
     grid->Clear();
     EXPECT_FALSE(bell.enabled());
-    EXPECT_EQ(Go(walker, {5, 0, 5}, bell), "et");
 }
 
 TEST_F(GridEventSystemTest, GrassStandsUpWhenTheLastHasLeft) {
@@ -100,6 +102,23 @@ TEST_F(GridEventSystemTest, GroupsAskTheirTriggersOnlyWhenReached) {
     EXPECT_EQ(Go(walker, {8, 0, 5}, left), "l");
     EXPECT_EQ(Go(walker, {2, 0, 5}, left), "et");
     EXPECT_EQ(Go(walker, {9.5f, 0, 5}, left), "l") << "with its group";
+}
+
+TEST_F(GridEventSystemTest, GrassStandsUpWhenWhoStoodInItIsGone) {
+    SceneObject& reed = SceneObject::Create("reed");
+    reed.transform().SetParent(&yard.transform());
+    reed.transform().SetPosition({5, 0, 5});
+    reed.AddComponent<GrassMotion>();
+    Start();
+    for (bool isDestroyed : {false, true}) {
+        SceneObject& walker = Walker().sceneObject();
+        walker.transform().SetPosition({5.3f, 0, 5});
+        world.Frames(3, 0.1f);
+        EXPECT_NE(reed.transform().up(), Vec3::up);
+        isDestroyed ? DestroyImmediate(walker) : walker.SetActive(false);  // back to its pool
+        world.Frames(3, 0.1f);
+        EXPECT_EQ(reed.transform().up(), Vec3::up) << isDestroyed;
+    }
 }
 
 }  // namespace

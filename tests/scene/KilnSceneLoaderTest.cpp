@@ -80,5 +80,22 @@ TEST_F(KilnSceneLoaderTest, TwoLoadsAtOnceBothArrive) {
     EXPECT_EQ(loader->loadProgress(), 1);
 }
 
+TEST_F(KilnSceneLoaderTest, TheLastWordCounts) {
+    Load("one.ab", "one", 3);
+    events.clear();
+    loader->UnLoadScene("one");
+    loader->LoadScene("one.ab", "one", true, LoadMode::Added, "again");
+    ASSERT_TRUE(world.RunUntil([&] {
+        MsgDispatcher::Instance().CheckDelay();
+        return testing::Matches(testing::Contains("31 one 1 again"))(events);
+    }));
+    world.Frames(3);
+    EXPECT_TRUE(Scenes::Find("one"));
+    loader->LoadScene("two.ab", "two", false, LoadMode::Added, "");
+    loader->UnLoadScene("two");
+    world.Frames(30, 0.05f);
+    EXPECT_FALSE(Scenes::Find("two"));
+}
+
 }  // namespace
 }  // namespace client

@@ -290,5 +290,54 @@ TEST_F(LiveMapTest, SomeStandOnTheGroundOrGoAlong) {
     EXPECT_EQ(cloud.transform().position(), Vec3(0, 0, 7));
 }
 
+TEST_F(LiveMapTest, ADamagedTreeDoesntKeepThePlayerOnTheMap) {
+    AddBehaviourKinds();
+    SceneObject& root = SceneObject::Create("Triggers");
+    const Strong<ExternalBehaviour> torn = MakeAsset<ExternalBehaviour>("torn", "{");
+    for (TriggerType type : {TriggerType::BehaviourTree, TriggerType::Lua}) {
+        SceneObject& object = SceneObject::Create("trigger", &root.transform());
+        object
+            .AddComponent<BehaviourTree>([&](BehaviourTree& tree) {
+                tree.group = 1;
+                tree.startWhenEnabled = false;
+            })
+            .SetExternalBehaviour(torn);
+        object.AddComponent<AreaTrigger>([&](AreaTrigger& trigger) { trigger.triggetType = type; });
+    }
+    auto& manager = root.AddComponent<AreaTriggerManager>();
+    manager.Init();
+    SceneObject& hero = SceneObject::Create("hero");
+    LocalPlayer::SetTransform(&hero.transform());
+    MapManager::Instance().SetSceneReadyInGameLogic(true);
+    world.Frames(3);
+    int left = 0;
+    AreaTriggerManager::onAreaEvent = [&](int type, int, int) { left += type == 3; };
+    EXPECT_NO_THROW(manager.OnLeaveScene());
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+    AreaTriggerManager::onAreaEvent = nullptr;
+    MapManager::Instance().SetSceneReadyInGameLogic(false);
+}
+
+TEST_F(LiveMapTest, BarriersShareTheirEffect) {
+    data->SceneEffectList.push_back({.name = "Thorns", .assetBundleName = "lamp.ab", .isTriggerReferenced = true});
+    for (int id : {1, 2, 3})
+        data->triggetRects.TryAdd(id, {.id = id, .tag = id == 3 ? 2 : 1, .right = 4, .top = 4, .args = {"Thorns"}});
+    const auto thorns =
+        std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data, &data->SceneEffectList[0]));
+    const SceneObjectLayer layer(eSceneLayer::eEffect, {thorns}, false);
+    MapManager& map = MapManager::Instance();
+    map.SetTriggerRects(data, &layer);
+    map.SetObstacleActive({1, 2});
+    map.ActiveEventTrigger(3);
+    ASSERT_TRUE(world.RunUntil([&] { return thorns->renderObject(); }));
+    map.SetObstacleActive(2, 0);
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the first one still stands";
+    map.SetObstacleActive(1, 0);
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "something happens there";
+    map.DisactiveEventTrigger(3);
+    EXPECT_FALSE(thorns->renderObject()->IsObjActive());
+}
+
 }  // namespace
 }  // namespace client

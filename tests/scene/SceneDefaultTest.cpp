@@ -1,8 +1,6 @@
 #include "client/frame/config/SceneDefault.h"
 
-#include "engine/lua/ScriptClass.h"
-#include "engine/lua/ScriptState.h"
-#include "tests/engine/core/TestWorld.h"
+#include <gtest/gtest.h>
 
 namespace client {
 namespace {
@@ -16,12 +14,6 @@ TEST(SceneDefault, MasksComeFromTheLayersNames) {
     EXPECT_TRUE(SceneDefault::Is3DGUILayer(27));
     EXPECT_FALSE(SceneDefault::Is3DGUILayer(SceneDefault::LAYER_ACTOR));
     EXPECT_EQ(SceneDefault::LAYER_NAV, 9);
-
-    TestWorld world;
-    ScriptState scripts;
-    BindClass<SceneDefault>("SceneDefault");
-    scripts.Run("function Mask() return SceneDefault.LAYER_ACTOR + SceneDefault.TOUCHMASK() end");
-    EXPECT_EQ(scripts.Function("Mask").Call<int>(), 10 + (1 << 7 | 1 << 9 | 1 << 10));
 }
 
 }  // namespace

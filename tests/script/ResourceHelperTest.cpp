@@ -97,6 +97,8 @@ TEST_F(ResourceHelperTest, SingleFilesComeOnceAndStayInTheirFolder) {
     EXPECT_EQ(ReadTextFile(file).size(), 500u);
     EXPECT_TRUE(Eval<bool>("Get(3)"));
     EXPECT_EQ(Eval<int>("R.CheckFileAndReadFileMetaPropertyValue(file, 'version', 0)"), 3);
+    EXPECT_THROW(scripts.Run("R.WriteFileMetaProperty(file, 'version', 0/0)"), ScriptError);
+    EXPECT_TRUE(Eval<bool>("Get(3)")) << "what isn't a number changes nothing";
     auto files = std::distance(fs::directory_iterator(world.folder / "user"), fs::directory_iterator());
     EXPECT_THAT(Answer("R.DownloadLarge(address .. '/files/7/map.ab', file .. '2', 'file', Note, nil, 499, '')"),
                 HasSubstr("1 499 "));

@@ -11,10 +11,12 @@ namespace {
 
 using testing::HasSubstr;
 
-// Fails at the named step.
+// Fails at the named step, or does something else there, once.
 struct BrokenHub : Component, IGameStateHub {
-    std::string brokenAt;
+    std::string brokenAt, interruptedAt;
+    std::function<void()> interrupt;
     void Step(const char* name) {
+        if (name == interruptedAt) std::exchange(interruptedAt, ""), interrupt();
         if (name == brokenAt) throw InvalidOperation("broken at " + brokenAt);
     }
     void LeaveSceneMap(bool) override { Step("leaving"); }
@@ -124,6 +126,42 @@ TEST_F(MapChangesTest, OnlyTheLastOfSeveralIsHeard) {
     SceneInterface::ClearSceneMap();  // the player leaves the game
     EXPECT_EQ(HeardAfter(""), "");
     world.TakeComplaints();
+}
+
+// A script answers an event of one load by asking for another, or the player leaves.
+TEST_F(MapChangesTest, WhoeverIsAskedForLastComesAlone) {
+    for (const char* step : {"leaving", "mode", "start"}) {
+        hub->interruptedAt = step;
+        hub->interrupt = [&] { scripts.Run("Go(2, 'field')"); };
+        EXPECT_EQ(HeardAfter("Go(1, 'yard')"), "4 2:true ") << step;
+        EXPECT_TRUE(Scenes::Find("field") && !Scenes::Find("yard")) << step;
+        EXPECT_EQ(LoadScene::sceneID, 2);
+        EXPECT_EQ(SceneModel::Instance().sceneEnterParams().Scene_id, 2);
+
+        hub->interruptedAt = step;
+        hub->interrupt = [] { MapManager::Instance().StopLoad(); };
+        EXPECT_EQ(HeardAfter("Go(1, 'yard')"), "") << step;
+    }
+    world.TakeComplaints();
+}
+
+TEST_F(MapChangesTest, TheMapOneIsInComesAnewThoughAnotherSceneIsStillBeingMade) {
+    const int slow = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
+        if (name != "slow") return nullptr;
+        SceneBuilder builder([] {});
+        builder.prepare = [done = 0.0f](Scene&) mutable { return done += 0.1f; };
+        return builder;
+    });
+    HeardAfter("Go(1, 'yard')");
+    for (int framesBefore : {0, 4, 9}) {
+        Scenes::Load("slow", LoadMode::Added);
+        world.Frames(framesBefore);
+        EXPECT_EQ(HeardAfter("Go(1, 'yard')"), "4 1:true ");
+        EXPECT_TRUE(Scenes::Find("yard")) << framesBefore;
+        MapResInfo* info;
+        EXPECT_TRUE(MapManager::TryGetMapResInfo(info)) << framesBefore;
+    }
+    Scenes::RemoveSource(slow);
 }
 
 }  // namespace

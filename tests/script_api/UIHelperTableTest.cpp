@@ -115,7 +115,7 @@ constexpr Case cases[] = {
     // ---- texts
     {"return UI.HTMLRGBTOColor('#ff0000').r", "1"},
     {"return UI.HTMLRGBAToColor('#ff000000').a", "0"},
-    {"UI.ChangeTextColor(O'Label', '#00ff00') return C('Label', 'Text'):color().g", "1"},
+    {"UI.ChangeTextColor(O'Label', '#00ff00') return C('Label', 'Text').color.g", "1"},
     {"return pcall(UI.ChangeOutLineColor, O'Label', 'red')", "false"},
     {"UI.TransformSetText(T'Label', '', 'A') return UI.GetText(O'Label').text", "A"},
     {"UI.FindSetTextArea(root, 'Area', 'B') return UI.FindText(root, 'Area').text", "B"},

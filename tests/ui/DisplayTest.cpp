@@ -183,6 +183,11 @@ TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
     own.SetKeyword("_GLOW", true);
     EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW"));
     EXPECT_FALSE(shared->IsKeywordEnabled("_GLOW"));
+    own.SetMaterial("unknown");
+    EXPECT_EQ(image.material(), nullptr);
+    own.SetKeyword("_GLOW", true);
+    ASSERT_TRUE(image.material());
+    EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW"));
     DestroyImmediate(own);
     EXPECT_EQ(image.material(), shared.get());
 

@@ -100,6 +100,38 @@ TEST_F(TouchTest, AQuickPressInASlowFrameIsAClickAndShrinksBack) {
     EXPECT_EQ(touch.transform().localScale().x, 1);
 }
 
+// The thumb on the stick doesn't matter, nor what ends the press.
+TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
+    TouchEvent& touch = Key();
+    touch.OnLongKeyListen = Note("long");
+    Frame();
+    hands.Touch(0, {600, 300});
+    Frame();
+    hands.Touch(1, {150, 150});
+    EXPECT_THAT(Frame(), ElementsAre("down"));
+    hands.Touch(2, {160, 150});
+    EXPECT_THAT(Frame(0.6f), ElementsAre("long"));
+    hands.Lift(0);
+    hands.Lift(2);
+    EXPECT_THAT(Frame(), IsEmpty()) << "others come and go";
+    hands.Lift(1);
+    EXPECT_THAT(Frame(), ElementsAre("up"));
+
+    hands.Touch(1, {150, 150});
+    EXPECT_THAT(Frame(), ElementsAre("down"));
+    heard.clear();
+    touch.sceneObject().SetActive(false);
+    EXPECT_THAT(heard, ElementsAre("up"));
+    hands.Lift(1);
+    touch.sceneObject().SetActive(true);
+    Frame();
+
+    hands.Touch(1, {150, 150});
+    Frame();
+    Input::Reset();  // as after a phone call
+    EXPECT_THAT(Frame(), ElementsAre("up"));
+}
+
 TEST_F(TouchTest, ScriptsHearPointersAndListsBelowStillScroll) {
     ScriptState scripts;
     for (ScriptOffer bind : ScriptOffers()) bind();

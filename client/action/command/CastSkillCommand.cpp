@@ -231,20 +231,6 @@ void CastSkillWithTimeCommand::DoBehavior() {
     if (ActionRunner* runner = SetupBehavior()) runner->Enable();
 }
 
-eCommandState CastSkillWithTimeCommand::OnUpdate() {
-    if (m_CommandState == eCommandState::eFail) return m_CommandState;
-    switch (m_ActionRunner.status()) {
-        case ActionStatus::Failure:
-            return m_CommandState = eCommandState::eFail;
-        case ActionStatus::Success:
-            return m_CommandState = eCommandState::eSuccess;
-        case ActionStatus::Running:
-            return m_CommandState = eCommandState::eRunning;
-        default:
-            return m_CommandState = eCommandState::eNone;
-    }
-}
-
 // ---- CastTriggeredSkill
 
 void CastTriggeredSkill::Run(Creature& creature, int skillID) {

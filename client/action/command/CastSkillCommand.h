@@ -126,7 +126,7 @@ public:
 
 protected:
     void DoBehavior() override;
-    eCommandState OnUpdate() override;
+    eCommandState OnUpdate() override { return Command::OnBehaviorUpdate(); }
 };
 
 // Runs beside whatever the creature does, in no layer: only its behaviour is started.

@@ -16,6 +16,7 @@ void PlayerSkillCharged::Reset() {
 
 void PlayerSkillCharged::OnStart() {
     if (!m_SkillConfig) return;
+    m_FirstSkillID = m_SkillID;
     DoRedirectTarget();
     DoBehavior();
     mIsCharging = true;
@@ -33,14 +34,14 @@ void PlayerSkillCharged::DoBehavior() {
     ActionRunner* runner = SetupBehavior();
     if (!runner) return;
     runner->SetSharedVariable(N_SWITCH, ChargeIndex);
-    if (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER))
-        MsgDispatcher::SendMessage(GlobalEventType::UIEVT_SET_ENERGY_TIME,
-                                   {m_SkillConfig->GetChargeTime(m_SkillLevel)});
+    ShowChargeTime(m_SkillConfig->GetChargeTime(m_SkillLevel));
     runner->Enable();
 }
 
 eCommandState PlayerSkillCharged::OnUpdate() {
     if (m_CommandState == eCommandState::eFail) return m_CommandState;
+    // Something else was made to run in its place.
+    if (mIsCharging && m_ActionRunner && m_ActionRunner.status() == ActionStatus::Inactive) BreakOff();
     if (mIsCharging) {
         Charge();
         m_IsReadyForNextCommand = false;
@@ -77,6 +78,22 @@ void PlayerSkillCharged::ChargeCast() {
     MsgDispatcher::SendMessage(GlobalEventType::EVT_PLAYER_USESKILL_TIME_END, {m_SkillID, 0.0f});
 }
 
+// Its behaviour may still show how he gives up, but he is free for anything else, and nothing is cast.
+void PlayerSkillCharged::BreakOff() {
+    mIsCharging = false;
+    m_IsReadyForNextCommand = true;
+    ShowChargeTime(0);
+}
+
+// Meanwhile it may have grown into another skill; the server names the first one.
+bool PlayerSkillCharged::SendMessage(eCommandMessage message, eCommandType type, int id, int param) {
+    constexpr int stopsCharge = 0;
+    if (id == m_FirstSkillID) id = m_SkillID;
+    const bool isOver = CastSkillWithTimeCommand::SendMessage(message, type, id, param);
+    if (mIsCharging && id == m_SkillID && message == eCommandMessage::eStopCast && param == stopsCharge) BreakOff();
+    return isOver;
+}
+
 void PlayerSkillCharged::ServerChargeEnd(float x, float z) {
     mIsCharging = false;
     if (x > 0 || z > 0) TellMove({x, z});
@@ -84,8 +101,11 @@ void PlayerSkillCharged::ServerChargeEnd(float x, float z) {
 }
 
 void PlayerSkillCharged::OnComplete() {
+    ShowChargeTime(0);
+}
+void PlayerSkillCharged::ShowChargeTime(float seconds) const {
     if (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER))
-        MsgDispatcher::SendMessage(GlobalEventType::UIEVT_SET_ENERGY_TIME, {0.0f});
+        MsgDispatcher::SendMessage(GlobalEventType::UIEVT_SET_ENERGY_TIME, {seconds});
 }
 
 }  // namespace client

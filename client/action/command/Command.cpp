@@ -90,16 +90,15 @@ eCommandState Command::OnBehaviorUpdate() {
     if (m_CommandState == eCommandState::eFail) return m_CommandState;
     if (!m_ActionRunner) return eCommandState::eSuccess;
     switch (m_ActionRunner.status()) {
-        case ActionStatus::Failure:
-            m_IsReadyForNextCommand = true;
-            return m_CommandState = eCommandState::eFail;
+        case ActionStatus::Running:
+            return m_CommandState = eCommandState::eRunning;
         case ActionStatus::Success:
             m_IsReadyForNextCommand = true;
             return m_CommandState = eCommandState::eSuccess;
-        case ActionStatus::Running:
-            return m_CommandState = eCommandState::eRunning;
+        // Also when it was stopped, or another behaviour has taken its runner: it won't come to its end any more.
         default:
-            return m_CommandState = eCommandState::eNone;
+            m_IsReadyForNextCommand = true;
+            return m_CommandState = eCommandState::eFail;
     }
 }
 

@@ -55,6 +55,8 @@ public:
     bool isMoving() const override { return !m_HasError; }
     Vec3 moveTargetPosition() const override { return m_TargetPosition; }
     ICommandSupportMove* supportMove() override { return this; }
+    // The server knows already where the creature is: its walk won't tell where it was stopped.
+    static void KeepStopToItself(const Creature& walker);
     // It goes on from here to the next corner.
     void SendToServer(const Vec3& start);
 

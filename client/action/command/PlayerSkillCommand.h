@@ -29,6 +29,7 @@ public:
     bool IsClient = true;  // held here; or else the server says when it is released
     bool isCharging() const { return mIsCharging; }
     void ServerChargeEnd(float x, float z);
+    bool SendMessage(eCommandMessage message, eCommandType type, int id, int param) override;
     void Reset() override;
 
 protected:
@@ -40,9 +41,12 @@ protected:
 private:
     void Charge();
     void ChargeCast();
+    void BreakOff();
+    void ShowChargeTime(float seconds) const;  // to the player; 0: it is over
 
     static inline int ChargeIndex = 1;          // counts the stages of all casts
     std::vector<chargedSkillInfo> ChainSkills;  // to come
+    int m_FirstSkillID = 0;                     // what it began as
     double mStartChargeTime = 0;
     bool mIsCharging = false;
 };

@@ -16,6 +16,11 @@ void WalkNavMeshCommand::SendWhenDue() {
     if (interval > 0 && Time::exactTime() - m_LastSyncTime > interval) SendToServer(m_Creature->GetPosition3D());
 }
 
+void WalkNavMeshCommand::KeepStopToItself(const Creature& walker) {
+    Command* walk = walker.RunningMoveCommand();
+    if (ICommandSupportMove* move = walk ? walk->supportMove() : nullptr) move->syncPositionWhenStoped = false;
+}
+
 void WalkNavMeshCommand::CheckIfArrived() {
     if (syncPositionWhenStoped && !m_Creature->Position2DEquals(m_TargetPosition)) m_Creature->SendStopMoveToServer();
 }

@@ -47,7 +47,9 @@ void CastSkillCommand::DoParseMoveConfig() {
     if (moveType == 1 || moveType == 2)
         if (const Creature* target = Target())
             return DoParseMoveSkill(DirectionTo(castPos, target->GetPosition3D()), distance, m_SkillConfig->movePass);
-    if (moveType == 2) return LogWarning("{}", CSTRING::GET_CN(m_TargetHandle == 0 ? 38 : 39));
+    if (moveType == 2)
+        return LogWarning(
+            "{}", CSTRING::GET_CN(m_TargetHandle == 0 ? BuiltInText::DashNeedsTarget : BuiltInText::DashLostTarget));
     DoParseMoveSkill(m_Creature->GetForward(), distance, m_SkillConfig->movePass);
 }
 

@@ -16,7 +16,10 @@ void TeleportCommand::Init(Creature& cc, int id, int p, const Vec3& target, int 
     m_IsTeleportPoint = isTeleportPoint;
 }
 
+// He counts as teleported as long as this runs, and no longer: others may end it, or take its place.
 void TeleportCommand::OnAwake() {
+    m_Creature->SetAbnormalCondition(eAbnormalConditions::eTeleported, true, true);
+    if (m_Creature->CurrentMainCommand() != this) return;  // who heard of it has stopped it
     ActionRunner* runner = m_Creature->mainActionRunner();
     const bool isLoaded = LoadBehavior(runner, m_ActionID, m_IsTeleportPoint ? 0 : m_ExtraID);
     if (isLoaded) {

@@ -31,7 +31,9 @@ void AwakeCommand::OnAwake() {
 
 eCommandState AwakeCommand::OnUpdate() {
     if (!m_Creature->IsBodyLoaded()) return eCommandState::eRunning;
-    if (!m_AwakeState || !m_Creature->IsEntityOf(TYPE_MAIN_PLAYER)) return eCommandState::eSuccess;
+    const bool casts = m_AwakeState && m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) &&
+                       !m_Creature->GetAbnormalCondition(eAbnormalConditions::eStory);
+    if (!casts) return eCommandState::eSuccess;
     if (hasChildren()) return OnChildCommandUpdate();
     CommandPtr cast = CreateAwakeningCast();
     if (!cast) return eCommandState::eFail;

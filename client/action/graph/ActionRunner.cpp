@@ -188,7 +188,7 @@ bool ActionRunner::Eval(Creature* creature) {
         OnUpdate();
         if (m_CurrentTaskStatus != ActionStatus::Running) return m_CurrentTaskStatus == ActionStatus::Success;
     }
-    LogError("{}", CSTRING::GET_CN(32));
+    LogError("{}", CSTRING::GET_CN(BuiltInText::GraphWithoutEnd));
     return false;
 }
 

@@ -31,13 +31,17 @@ protected:
         if (hasFailed_) return;
         m_Creature->RunAnimator(AnimationID, LeaveToIdle, AnimationSpeed);
         if (isForceUpdateAnimator) m_Creature->actor()->ForceUpdateAnimator(forceUpdateAnimatorInterval);
+        played_ = m_Creature->CurrentAnimationID();
     }
+    // It is over, too, when he plays something else: he may have walked on.
     ActionStatus OnUpdate() override {
         if (hasFailed_) return ActionStatus::Failure;
-        const bool isPlaying = WaitAnimationUtilEnd && m_Creature->CurrentAnimationID() > ActionDefine::AnimatorIDLE;
+        const int playing = m_Creature->CurrentAnimationID();
+        const bool isPlaying = WaitAnimationUtilEnd && playing > ActionDefine::AnimatorIDLE && playing == played_;
         return isPlaying ? ActionStatus::Running : ActionStatus::Success;
     }
     bool hasFailed_ = false;
+    int played_ = 0;
 };
 
 class SetAnimatorParamsAction : public RunAnimatorAction {
@@ -60,6 +64,7 @@ private:
             m_Creature->RunWalkAnimator();
         else if (const int animation = AnimationID; animation >= 0)
             m_Creature->RunAnimator(animation, LeaveToIdle, AnimationSpeed);
+        played_ = m_Creature->CurrentAnimationID();
     }
 };
 

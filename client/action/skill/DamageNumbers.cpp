@@ -9,8 +9,10 @@
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/net/eEntityType.h"
+#include "client/tables/Language.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/text/Format.h"
 
 namespace client {
 
@@ -34,12 +36,14 @@ int DamageStyle(const Creature& attacker, const Creature& defender) {
 }
 
 void ShowDamage(const Creature& attacker, const Creature& defender, int64_t value, int flags) {
+    if (value == 0 && flags == 0) return;  // as when a healthy one is healed
     const auto* rule = EntityDefines::IsEntityShowRecvDamage(defender.entityType())
                            ? skillJsonConfig::GetSkillDamagePrefab(DamageStyle(attacker, defender), flags)
                            : nullptr;
     if (!rule) return;
     const Vec3 away = defender.GetPosition3D() - attacker.GetPosition3D();
-    HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, -value),
+    const uint64_t loss = 0 - uint64_t(value);  // the least number has no positive one of its kind
+    HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, loss),
                                       away.length() > 0.00001f ? away.normalized() : Vec3::zero, 0);
 }
 
@@ -55,7 +59,8 @@ bool SkillControl::Recv_SkillDamage(int64_t attackerHandle, int64_t defenderHand
     const bool isHeal = value > 0, isPlayer = defender->IsEntityOf(TYPE_MAIN_PLAYER);
     if (isHeal) {
         if (isPlayer && !isIgnored)
-            HUDHelpers::SimpleFloatTextEntity(2, *defender, fmt::format("回+{}", value), Vec3::one, 0);
+            HUDHelpers::SimpleFloatTextEntity(2, *defender, FormatText(Language::Translate("回+{0}"), value), Vec3::one,
+                                              0);
         return !isIgnored;
     }
     defender->OnRecvDamage(int(std::max<int64_t>(value, std::numeric_limits<int>::min())));

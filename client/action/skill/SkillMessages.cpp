@@ -46,7 +46,7 @@ void Recv_IsPlayerCastSkillOK(NetPacket& packet) {
     SkillEvents::Tell(SkillEvents::PlayerUserSkillResponseCallback, skillID, code);
     Creature* player = Player();
     if (!SkillControl::IsAccepted(code)) {
-        if (!player) return LogError("{}", CSTRING::GET_CN(30));
+        if (!player) return LogError("{}", CSTRING::GET_CN(BuiltInText::NoPlayer));
         player->OnRecvSkillUseError(skillID);
         return SkillControl::StopCreatureSkill(*player);
     }

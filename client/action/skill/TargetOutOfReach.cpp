@@ -6,15 +6,16 @@
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/text/Format.h"
 
 namespace client {
 namespace {
 
 // Built-in texts, for those who tune skills.
-void Tell(int text) {
-    if (Application::isDebugBuild) LogInfo("{}", CSTRING::GET_CN(text));
+template <class... A>
+void Tell(BuiltInText text, const A&... gaps) {
+    if (Application::isDebugBuild) LogInfo("{}", FormatText(CSTRING::GET_CN(text), gaps...));
 }
-constexpr int tooFar = 25, dashes = 26, chases = 27, noTarget = 28, isSteered = 29;
 
 }  // namespace
 
@@ -26,15 +27,15 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
         const float gap =
             Distance(player.GetPosition3D(), target->GetPosition3D()) - target->m_RadiusForSkillCollision - 0.1f;
         if (skill.IsSkillInRange(std::max(gap, 0.0f))) return true;
-        Tell(tooFar);
+        Tell(BuiltInText::TargetTooFar);
         player.SetUsableSkill(usage);
         if (player.UseDartSkill()) {
-            Tell(dashes);
+            Tell(BuiltInText::DashesToTarget);
             player.StartAI("dart", usingAIManager);
             return false;
         }
         if (isSteeredByHand) {
-            Tell(isSteered);
+            Tell(BuiltInText::IsSteered);
             return false;
         }
     } else if (isSteeredByHand) {
@@ -42,12 +43,13 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
     } else {
         player.SetUsableSkill(usage);
     }
-    if (!isSteeredByHand && player.StartAI("seek_and_chase", usingAIManager)) {
-        Tell(chases);
-        return false;
+    if (!isSteeredByHand) {
+        const bool begins = player.StartAI("seek_and_chase", usingAIManager);
+        Tell(BuiltInText::ChasesTarget, begins);
+        if (begins) return false;
     }
     if (skill.needTarget != 2) return true;
-    GameLogger::ShowNotify(CSTRING::GET_CN(noTarget));
+    GameLogger::ShowNotify(CSTRING::GET_CN(BuiltInText::NoTarget));
     return false;
 }
 

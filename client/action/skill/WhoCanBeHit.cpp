@@ -1,5 +1,5 @@
 // Who can be hit by a skill: those it is meant for, by their camps and teams; nobody who is dead, far above or below,
-// or can't be selected.
+// or can't be selected, and no enemy who may not be attacked.
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/world/EntityDefines.h"
 
@@ -39,8 +39,10 @@ CollideFilterCondition SkillCondition::GetCollideFilterCondition(const Creature&
 }
 
 bool CollideFilterCondition::IsNotCollidable(Creature& searcher, Creature& candidate) {
-    return EntityDefines::IsNotCollidable(searcher, candidate, flag, ignoreDead, ignoreSelf, mainEntHeight,
-                                          EntityDefines::SkillCollideHeight);
+    const auto cannotBeHit =
+        searcher.IsEnemy(candidate) ? EntityDefines::IsEnemyNotCollidable : EntityDefines::IsNotCollidable;
+    return cannotBeHit(searcher, candidate, flag, ignoreDead, ignoreSelf, mainEntHeight,
+                       EntityDefines::SkillCollideHeight);
 }
 
 void CollideFilterCondition::OnFilterResult(std::vector<CollideInfo>& hits) {

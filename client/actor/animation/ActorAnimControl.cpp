@@ -1,6 +1,7 @@
 #include "client/actor/animation/ActorAnimControl.h"
 
 #include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/TimeController.h"
 #include "client/common/TransformUtil.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityDefines.h"
@@ -64,8 +65,8 @@ void ActorAnimControl::SetAnimationState(int id, bool leave, float speed, bool f
     m_LeaveState = leave;
     auto replaced = m_PlacingAnimation.find(id);
     m_RealAnimationID = replaced == m_PlacingAnimation.end() ? id : replaced->second;
-    if (m_ThisAnimator && IsAnimationReady(m_PoseID, m_RealAnimationID, false))
-        Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, leave);
+    m_WaitsForClips = !IsAnimationReady(m_PoseID, m_RealAnimationID, false);
+    if (m_ThisAnimator && !m_WaitsForClips) Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, leave);
     SetSpeed(speed, false);
 }
 
@@ -105,7 +106,7 @@ void ActorAnimControl::SetSpeed(float speed, bool updateAnimator) {
     if (ignoreSpeedChange) return;
     m_curSpeed = speed;
     if (!m_ThisAnimator) return;
-    m_ThisAnimator->speed = speed;
+    TimeControllerUtils::SetSpeed(*m_ThisAnimator, speed);
     if (updateAnimator) m_ThisAnimator->Advance(0);
 }
 
@@ -125,6 +126,7 @@ void ActorAnimControl::SetAnimationCullMode(int mode) {
 }
 
 void ActorAnimControl::OnEndOfAnimation(int id) {
+    if (m_WaitsForClips) return;  // it was the last one's; the next is asked for already
     m_AnimationID = id;
     if (const auto call = onEndOfAnimation) call(id);
 }
@@ -144,7 +146,7 @@ void ActorAnimControl::SetAnimatorRuntimeParameters(int id, bool leave, float sp
 void ActorAnimControl::ResetRunAnimatorParameters() {
     m_PoseID = m_FlagID = m_AnimationID = m_RealAnimationID = 0;
     m_IdleID = 0;
-    m_LeaveState = false;
+    m_LeaveState = m_WaitsForClips = false;
     SetCombinedBodyPartAnimatorType({});
 }
 void ActorAnimControl::ResetAnimatorParameters() {
@@ -232,6 +234,7 @@ void ActorAnimControl::OnExtendAnimationsLoad(int group, AnimationClipList& clip
         m_OwnController->overrides = std::move(pairs);
     }
     if (m_ExtendAnimationGroupLoader->GetGroupID(m_PoseID, m_RealAnimationID) != group || !m_ThisAnimator) return;
+    m_WaitsForClips = false;
     WritePose();
     SetParameter(Parameters::flagHash, m_FlagID);
     SetParameter(Parameters::idleHash, m_IdleID);

@@ -115,7 +115,7 @@ private:
     int m_RuntimeAnimatorControllerIndex = 0;
 
     int m_AnimationID = 0, m_RealAnimationID = 0;  // asked for, and what plays in its place
-    bool m_LeaveState = false;
+    bool m_LeaveState = false, m_WaitsForClips = false;
     float m_curSpeed = 1;
     int m_PoseID = 0, m_FlagID = 0;
     float m_IdleID = 0;

@@ -1,15 +1,14 @@
 #include "client/actor/animation/ActorAnimEvents.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityDefines.h"
 
 namespace client {
 
-static constexpr int hideReason = 4096;  // HideEntityReasonFlag::ActorAnimEvent
-
+// Only what is drawn: the animator goes on, and reaches the event that shows the creature again.
 static void Show(Creature& creature, bool visible, bool shadow, bool sign) {
-    creature.SetModelVisible(visible, hideReason, false);
-    creature.SetShadowEnable(shadow, hideReason);
-    creature.SetHUDEnable(sign, hideReason);
+    EntityDefines::SetCreatureRendererVisible(creature, visible, shadow, sign, false,
+                                              HideEntityReasonFlag::ActorAnimEvent);
 }
 
 void ActorAnimEventCreatureVisibleScriptableObject::Apply(Creature* creature, Transform&) {

@@ -15,6 +15,17 @@ void ActorStateMachineControllerBase::SetStateWithTrigger(Animator& animator, in
     animator.SetTrigger(triggerBreakHash);
 }
 
+bool ActorStateMachineControllerBase::IsBrokenOff(const Animator& animator) const {
+    return startedFor_ && *startedFor_ != animator.GetInteger(stateIDHash);
+}
+bool ActorStateMachineControllerBase::IsBrokenOff(const Animator& animator, const AnimatorStateInfo& state,
+                                                  int layer) const {
+    const AnimatorStateInfo latest =
+        animator.IsInTransition(layer) ? animator.GetNextState(layer) : animator.GetCurrentState(layer);
+    const bool beganAnew = latest.fullPathHash == state.fullPathHash && latest.normalizedTime < state.normalizedTime;
+    return beganAnew || IsBrokenOff(animator);
+}
+
 void ActorStateMachineControllerBase::TellEnd(Animator& animator) const {
     auto* listener = animator.GetComponent<IAnimationStateEvents>();
     if (!listener) return;

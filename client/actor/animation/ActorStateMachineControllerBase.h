@@ -36,18 +36,28 @@ public:
 
     int EndOfAnimationStateID = -1;  // told as the one that ended; below 0: what "nStateID" says then
 
+    void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override {
+        startedFor_ = animator.GetInteger(stateIDHash);
+    }
+
     BOOST_DESCRIBE_CLASS(ActorStateMachineControllerBase, (StateMachineBehaviour), (EndOfAnimationStateID), (), ())
 
 protected:
     void TellEnd(Animator& animator) const;
+    // Another animation was asked for meanwhile, or this one anew: its end counts for nothing.
+    bool IsBrokenOff(const Animator& animator) const;
+    bool IsBrokenOff(const Animator& animator, const AnimatorStateInfo& state, int layer) const;
+
+private:
+    std::optional<int> startedFor_;  // what was asked for when it began
 };
 
 // They differ in when they tell.
 class EndAnimationWhenAnimClipEnd : public ActorStateMachineControllerBase {
 public:
     // On and on once the clip has played through.
-    void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int) override {
-        if (state.normalizedTime >= 1) TellEnd(animator);
+    void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int layer) override {
+        if (state.normalizedTime >= 1 && !IsBrokenOff(animator, state, layer)) TellEnd(animator);
     }
     BOOST_DESCRIBE_CLASS(EndAnimationWhenAnimClipEnd, (ActorStateMachineControllerBase), (), (), ())
 };
@@ -58,12 +68,16 @@ public:
 };
 class EndAnimationWhenStateExit : public ActorStateMachineControllerBase {
 public:
-    void OnStateExit(Animator& animator, const AnimatorStateInfo&, int) override { TellEnd(animator); }
+    void OnStateExit(Animator& animator, const AnimatorStateInfo& state, int layer) override {
+        if (!IsBrokenOff(animator, state, layer)) TellEnd(animator);
+    }
     BOOST_DESCRIBE_CLASS(EndAnimationWhenStateExit, (ActorStateMachineControllerBase), (), (), ())
 };
 class EndAnimationWhenMachineExit : public ActorStateMachineControllerBase {
 public:
-    void OnStateMachineExit(Animator& animator, int) override { TellEnd(animator); }
+    void OnStateMachineExit(Animator& animator, int) override {
+        if (!IsBrokenOff(animator)) TellEnd(animator);
+    }
     BOOST_DESCRIBE_CLASS(EndAnimationWhenMachineExit, (ActorStateMachineControllerBase), (), (), ())
 };
 

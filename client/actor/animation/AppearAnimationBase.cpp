@@ -75,7 +75,7 @@ void AppearAnimationBase::EndFade() {
 void AppearAnimationBase::BeginMove(const How& how, Actor& actor) {
     if (how.move == m_Move.type) return;
     EndMove();
-    if (how.move == AppearAnimationType::NONE) return;
+    if (how.move == AppearAnimationType::NONE || actor.hasActiveMountActor()) return;  // who rides comes with his seat
     Transform& root = actor.modelRoot();
     m_Move = {how.move,
               how.moveTime.value_or(TimeOf(how.move)),

@@ -32,6 +32,8 @@ public:
     void PlayAnimation(const How& how, Actor& actor, std::function<void()> finishCallBack);
     // At once, and without a word.
     void OverAnimation();
+    // The model is where it belongs from now on; it goes on fading.
+    void EndMove();
 
     void OnRespawnFromSpawnPool() override {}
     void OnDespawnToSpawnPool() override { OverAnimation(); }
@@ -47,7 +49,6 @@ private:
     void BeginFade(const How& how);
     void BeginMove(const How& how, Actor& actor);
     void EndFade();
-    void EndMove();
 
     std::function<void()> m_FinishCallBack;
     float m_Now = 0;

@@ -37,10 +37,44 @@ void TimeController::SetClockID(const std::string& id) {
 void TimeController::Join() {
     m_Clock = TimeKeeper::FindClock(m_ClockID);
     if (!m_Clock) return;
-    for (Animator* each : sceneObject().GetComponentsInChildren<Animator>()) m_Animators.push_back({each, each->speed});
-    for (ParticleSystem* each : sceneObject().GetComponentsInChildren<ParticleSystem>())
-        m_ParticleSystems.push_back({each, each->simulationSpeed});
+    Include(sceneObject());
     m_Clock->Join(*this);
+}
+
+template <class T>
+void TimeController::Include(SceneObject& part, Speeds<T>& known, float T::*speed) {
+    for (T* each : part.GetComponentsInChildren<T>()) {
+        const bool isKnown = std::ranges::find(known, each, [](auto& one) { return one.first.get(); }) != known.end();
+        if (!isKnown && TimeControllerUtils::ControllerOf(*each) == this) known.push_back({each, each->*speed});
+    }
+}
+void TimeController::Include(SceneObject& part) {
+    if (!m_Clock) return;
+    Include(part, m_Animators, &Animator::speed);
+    Include(part, m_ParticleSystems, &ParticleSystem::simulationSpeed);
+    if (m_Clock->enabled()) Apply(m_Clock->timeScale());
+}
+
+template <class T>
+void TimeController::Release(Transform& part, Speeds<T>& known, float T::*speed) {
+    std::erase_if(known, [&](auto& one) {
+        const auto& [follower, own] = one;
+        const bool leaves = !follower || follower->transform().IsChildOf(part);
+        if (follower && leaves) follower.get()->*speed = own;
+        return leaves;
+    });
+}
+void TimeController::Release(SceneObject& part) {
+    Release(part.transform(), m_Animators, &Animator::speed);
+    Release(part.transform(), m_ParticleSystems, &ParticleSystem::simulationSpeed);
+}
+
+void TimeController::SetSpeed(Animator& animator, float speed) {
+    animator.speed = speed;
+    auto known = std::ranges::find(m_Animators, &animator, [](auto& one) { return one.first.get(); });
+    if (known == m_Animators.end()) return;
+    known->second = speed;
+    if (m_Clock && m_Clock->enabled()) animator.speed *= m_Clock->timeScale();
 }
 
 void TimeController::Leave() {
@@ -64,6 +98,18 @@ void TimeControllerUtils::SetTimeController(SceneObject& object, const std::stri
         controller->SetClockID(clockID);
     else if (!clockID.empty())
         object.AddComponent<TimeController>([&](TimeController& added) { added.m_ClockID = clockID; });
+}
+
+TimeController* TimeControllerUtils::ControllerOf(const Component& one) {
+    for (const Transform* at = &one.transform(); at; at = at->parent())
+        if (auto* found = at->GetComponent<TimeController>(); found && !found->clockID().empty()) return found;
+    return nullptr;
+}
+void TimeControllerUtils::SetSpeed(Animator& animator, float speed) {
+    if (TimeController* controller = TimeKeeper::hasInstance() ? ControllerOf(animator) : nullptr)
+        controller->SetSpeed(animator, speed);
+    else
+        animator.speed = speed;
 }
 
 }  // namespace client

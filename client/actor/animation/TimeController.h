@@ -57,6 +57,9 @@ public:
     const std::string& clockID() const { return m_ClockID; }
     void SetClockID(const std::string& id);
     void Apply(float timeScale);
+    void SetSpeed(Animator& animator, float speed);  // its own: the clock's comes on top
+    void Include(SceneObject& part);                 // it came later
+    void Release(SceneObject& part);                 // it goes, and runs freely
 
     void OnEnable() override { Join(); }
     void OnDisable() override { Leave(); }
@@ -71,6 +74,10 @@ private:
     using Speeds = std::vector<std::pair<Ref<T>, float>>;
     void Join();
     void Leave();
+    template <class T>
+    void Include(SceneObject& part, Speeds<T>& known, float T::*speed);
+    template <class T>
+    static void Release(Transform& part, Speeds<T>& known, float T::*speed);
 
     Ref<ClockController> m_Clock;
     Speeds<Animator> m_Animators;
@@ -80,6 +87,9 @@ private:
 struct TimeControllerUtils {
     // An empty clock lets it run freely again.
     static void SetTimeController(SceneObject& object, const std::string& clockID);
+    // Each follows the nearest clock above it; none without one.
+    static TimeController* ControllerOf(const Component& one);
+    static void SetSpeed(Animator& animator, float speed);
 };
 
 }  // namespace client

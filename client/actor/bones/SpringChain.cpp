@@ -21,6 +21,14 @@ bool SpringObstacle::Push(Vec3& position, float pointRadius) const {
 
 // ---- a frame
 
+static int ParentOf(std::span<const SpringPoint> points, size_t index) {
+    const int parent = points[index].m_ParentIndex;
+    return parent >= 0 && size_t(parent) < index ? parent : -1;
+}
+void SpringChain::Repair(std::span<SpringPoint> points) {
+    for (size_t i = 0; i < points.size(); ++i) points[i].m_ParentIndex = ParentOf(points, i);
+}
+
 void SpringChain::Read(std::span<const SpringPoint> points) {
     roots_.clear();
     targets_.resize(points.size());
@@ -34,7 +42,7 @@ void SpringChain::Read(std::span<const SpringPoint> points) {
             bone.local = {transform->localPosition(), transform->localScale(), transform->localRotation()};
             bone.turns = transform->childCount() <= 1;
         }
-        const int parent = points[i].m_ParentIndex;
+        const int parent = ParentOf(points, i);
         bone.follows = transform && parent >= 0 && points[size_t(parent)].m_Transform.get() == transform->parent();
         turned_[i] = bone.local.rotation;
         targets_[i] = {.bone = points[i].m_Transform,
@@ -188,6 +196,7 @@ void SpringChain::Restore(std::span<const SpringPoint> points) {
 }
 
 void SpringChain::Rest(std::span<SpringPoint> points) {
+    Repair(points);
     for (SpringPoint& point : points) {
         const Transform* bone = point.m_Transform.get();
         const Transform* last =

@@ -62,6 +62,8 @@ public:
     static void Restore(std::span<const SpringPoint> points);
     // The points onto the bones, at rest.
     static void Rest(std::span<SpringPoint> points);
+    // Points whose parent doesn't stand before them, as in a damaged model, become roots.
+    static void Repair(std::span<SpringPoint> points);
     // What is left of gravity when the chain rests as it was made.
     static Vec3 GravityOn(const Quat& root, const Vec3& gravity, const Vec3& localGravity);
     // How many steps the time has room for, at most three; it keeps the remainder.

@@ -45,7 +45,6 @@ void Actor::RecycleSelf() {
     bodyAsset = nullptr;
     m_ActorAnim = nullptr;
     m_ModelSizeChange.reset();
-    modelRoot().SetLocal({}, _modelRoot_rotation, Vec3::one);
     SetSelfVisible(true);
     m_RuntimeRendererLayer = SceneDefault::LAYER_ACTOR;
     m_CameraRefCount = 0;
@@ -53,6 +52,7 @@ void Actor::RecycleSelf() {
     const std::vector<int> effects = std::exchange(m_AttachedEffectHandles, {});
     for (size_t i = effects.size(); i-- > 0;) EffectSystemLocator::effectManager->StopEffect(effects[i]);
     m_ModelBuilder->OnRecycle();
+    modelRoot().SetLocal({}, _modelRoot_rotation, Vec3::one);  // the body that leaves may still have moved it
 }
 void Actor::OnDestroy() {
     m_ModelBuilder->OnDestroy();
@@ -118,9 +118,6 @@ void Actor::RemoveAttachment(eBodyParts part) {
 }
 void Actor::RemoveAttachment(const std::string& key) {
     m_ModelBuilder->RemoveAttachment(key);
-}
-void Actor::FlushLoadQueue() {
-    m_ModelBuilder->FlushLoadQueue();
 }
 void Actor::SetToLoadBodyID(int id) {
     m_ModelBuilder->toLoadBodyID = id;

@@ -47,7 +47,6 @@ public:
     void LoadAttachment(eBodyParts part, int id);
     void RemoveAttachment(eBodyParts part);
     void RemoveAttachment(const std::string& key);
-    void FlushLoadQueue();
     // A new body is decided on: from now until it has come the actor isn't ready.
     void SetToLoadBodyID(int id);
     // Takes a body that was made elsewhere.

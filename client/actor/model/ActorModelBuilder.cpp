@@ -104,6 +104,7 @@ AttachmentSlot& ActorModelBuilder::GetOrCreateAttachmentPartSlot(eBodyParts part
 }
 
 void ActorModelBuilder::RemoveAttachment(const std::string& key) {
+    m_TakenOff.erase(ActorModelConfig::GetPartEnum(key));
     std::erase_if(m_AttachmentLoadQueue, [&](const AttachmentLoadQueueItem& item) { return item.key == key; });
     RemoveAttachmentSlot(key);
 }

@@ -51,8 +51,9 @@ public:
     // Now, on the present body.
     void LoadAttachment(eBodyParts part, const std::string& key, int id);
     void LoadAttachment(eBodyParts part, const std::string& key, const IAttachment& row);
+    // Of these kinds nothing is worn for now; what was, or is asked for meanwhile, is put on once they show again.
+    void WearAllBut(const std::vector<int>& kinds);
     void RequestLoadCommonComponents(const SharedList<int>& components);
-    void FlushLoadQueue();
     void RemoveAttachment(const std::string& key);      // and what waits for its turn
     void RemoveAttachmentSlot(const std::string& key);  // what is there
     AttachmentSlot& GetOrCreateAttachmentPartSlot(eBodyParts part, const std::string& key);
@@ -127,6 +128,8 @@ private:
     std::shared_ptr<AttachmentSlot> m_MainSlot;
     OrderedMap<std::string, std::shared_ptr<AttachmentSlot>> m_Attachments;
     std::vector<AttachmentLoadQueueItem> m_AttachmentLoadQueue;
+    std::vector<int> m_KindsNotWorn;
+    std::map<eBodyParts, int> m_TakenOff;
     Ref<SceneObject> m_MainAsset;
     int m_BodyID = 0;
     std::optional<Ref<HPNodeConfig>> m_HP_Config;  // none: not looked for yet

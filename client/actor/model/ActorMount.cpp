@@ -33,7 +33,10 @@ void Actor::ListenToMount() {
     if (!m_MountActor) return;
     m_MountActor->SetBodyLoadCallback(
         [this](AttachmentSlot&, bool) {
-            if (mountID != 0) PlayMountAnimation();                          // else it has got off meanwhile
+            if (mountID != 0)
+                PlayMountAnimation();
+            else
+                m_MountActor->SetSelfVisible(false);                         // its rider has got off meanwhile
             if (!m_ActiveMountActor) SetAnimatorHighestPriorityPose(false);  // the mount told its own heights
         },
         nullptr);
@@ -65,6 +68,8 @@ void Actor::MountActor(Actor& mount) {
     if (m_ActiveMountActor) return;
     m_ActiveMountActor = &mount;
     mount.SetSelfVisible(true);
+    if (mainAsset())  // he may still walk into view: the seat takes him from the place where he would have arrived
+        for (AppearAnimationBase* walk : mainAsset()->GetComponents<AppearAnimationBase>()) walk->EndMove();
     m_BeforeMountLocalPostion = modelRoot().localPosition();
     m_BeforeMountLocalRotation = modelRoot().localRotation();
     if (const auto call = mountCallBack) call(*mount.m_ModelBuilder->mainSlot(), true);

@@ -1,15 +1,36 @@
-// In which order the parts of a model come: all after the body, then from the highest number down.
+// In which order the parts of a model come: all after the body, then from the highest number down; and which don't come
+// at all for now.
 #include "client/actor/model/ActorModelBuilder.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
 namespace client {
 
 void ActorModelBuilder::LoadAttachment(eBodyParts part, int id) {
     const std::string& key = ActorModelConfig::GetPartName(part);
-    if (isMainSlotRenderBodyReady())
+    m_TakenOff.erase(part);
+    if (id > 0 && Contains(m_KindsNotWorn, int(part))) {
+        RemoveAttachment(key);
+        m_TakenOff[part] = id;
+    } else if (isMainSlotRenderBodyReady())
         LoadAttachment(part, key, id);
     else
         AddAttachmentLoadQueue(part, key, id);
+}
+
+void ActorModelBuilder::WearAllBut(const std::vector<int>& kinds) {
+    m_KindsNotWorn = kinds;
+    for (int kind : kinds) {
+        const auto part = eBodyParts(kind);
+        if (part <= eBodyParts::BODY || part >= eBodyParts::UNKNOWN) continue;  // things that float around him
+        const std::string& key = ActorModelConfig::GetPartName(part);
+        int id = GetAttachmentID(key);
+        for (const AttachmentLoadQueueItem& item : m_AttachmentLoadQueue)
+            if (item.key == key) id = item.id;
+        if (id > 0) LoadAttachment(part, id);
+    }
+    for (const auto& [part, id] : std::map(m_TakenOff))
+        if (!Contains(kinds, int(part))) LoadAttachment(part, id);
 }
 
 void ActorModelBuilder::AddAttachmentLoadQueue(eBodyParts part, const std::string& key, int id) {
@@ -30,9 +51,6 @@ void ActorModelBuilder::LoadRemainAttachmentLoadQueue() {
     std::vector<AttachmentLoadQueueItem> queue = std::exchange(m_AttachmentLoadQueue, {});
     std::stable_sort(queue.begin(), queue.end(), [](auto& a, auto& b) { return a.bodyPart > b.bodyPart; });
     for (const AttachmentLoadQueueItem& item : queue) LoadAttachment(item.bodyPart, item.key, item.id);
-}
-void ActorModelBuilder::FlushLoadQueue() {
-    if (isMainSlotReady()) LoadRemainAttachmentLoadQueue();
 }
 
 }  // namespace client

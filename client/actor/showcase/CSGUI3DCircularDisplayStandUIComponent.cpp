@@ -63,7 +63,7 @@ void Carousel::Update() {
     displayCenterTransform->SetLocalRotation(m_OriginalQuaternion * Lerp(Quat::identity, m_TargetQuaternion, share));
     if (share < 1) return;
     m_StartRotate = false;
-    if (m_AutoRotate) m_DelayCoroutine = StartSequence(MoveOneStep());
+    if (m_AutoRotate) WaitForNextStep();
     m_MoveCompleteCallback(m_CurrentIndex);
 }
 
@@ -72,11 +72,16 @@ void Carousel::StartAutoRotate(float interval, bool reverse) {
     m_Interval = interval;
     m_AutoRotate = true;
     m_Reverse = reverse;
-    m_DelayCoroutine = StartSequence(MoveOneStep());
+    WaitForNextStep();
 }
 void Carousel::StopAutoRotate() {
     m_AutoRotate = false;
-    std::exchange(m_DelayCoroutine, {}).Stop();
+    m_DelayCoroutine.Stop();
+}
+// One wait alone: a turn by hand, or one that had begun before, starts it anew.
+void Carousel::WaitForNextStep() {
+    m_DelayCoroutine.Stop();
+    m_DelayCoroutine = StartSequence(MoveOneStep());
 }
 
 Sequence Carousel::MoveStep(int step) {

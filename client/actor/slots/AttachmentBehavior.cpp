@@ -6,6 +6,7 @@
 #include "client/entity/settings/EntityQuality.h"
 #include "engine/animation/LookAnimator.h"
 
+#include "client/actor/animation/TimeController.h"
 namespace client {
 
 // ---- its lives
@@ -52,6 +53,7 @@ void AttachmentBehavior::OnDespawnToSpawnPool() {
 void AttachmentBehavior::Despawn() {
     if (m_DynamicBoneInclusion) m_DynamicBoneInclusion->SetEnabled(false);
     if (m_FLookAnimator) m_FLookAnimator->SetTarget(nullptr);
+    if (TimeController* clock = TimeControllerUtils::ControllerOf(*this)) clock->Release(sceneObject());
     if (pooledAsset)
         pooledAsset->Despawn();
     else

@@ -84,6 +84,7 @@ void AttachmentSlot::Finish() {
 void AttachmentSlot::Settle() {
     if (m_Model && m_ModelBuilder) {
         TimeControllerUtils::SetTimeController(m_Model->sceneObject(), m_ModelBuilder->clockID);
+        if (TimeController* clock = TimeControllerUtils::ControllerOf(*m_Model)) clock->Include(m_Model->sceneObject());
         RendererUtils::SetRendererGroupLayer(m_Model->sceneObject(), m_ModelBuilder->rendererLayer);
         m_Model->runtimeBodyPartID = bodyPartID;
         m_Model->ApplyLODSettings(actorOwner().lodSetting());
@@ -129,7 +130,7 @@ void AttachmentSlot::OnMeshLoadFinish(SceneObject& loadedMesh) {
     UnloadSkin();
     m_Skin = loadedMesh.GetComponent<AttachmentSkinBehavior>();
     if (!m_Skin) {
-        LogError("{}", ReplaceAll(CSTRING::GET_CN(34), "{0}", loadedMesh.name()));
+        LogError("{}", ReplaceAll(CSTRING::GET_CN(BuiltInText::SlotWithoutMesh), "{0}", loadedMesh.name()));
         return GiveBack(loadedMesh);
     }
     if (m_Model)

@@ -70,7 +70,9 @@ void AttachmentSlot::SetRendererLayer(int layer) {
     for (const Ref<Renderer>& each : mainRenderers())
         if (each) each->sceneObject().SetLayer(layer);
 }
+// Who isn't drawn casts none: it would show him.
 void AttachmentSlot::EnableRuntimeShadow(bool cast) {
+    cast &= m_ModelBuilder->rendererLayer != SceneDefault::LAYER_SCENE_INVISIBLE;
     for (const Ref<Renderer>& each : mainRenderers()) {
         if (!each) continue;
         const bool casts = cast && each->shadowCastingMode == ShadowCastingMode::On;

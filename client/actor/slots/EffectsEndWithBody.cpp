@@ -34,6 +34,8 @@ void ActorModelBuilder::OnRecycle() {
     m_AnimationID = 0;
     m_AnimationSpeed = 1;
     clockID.clear();
+    m_KindsNotWorn.clear();
+    m_TakenOff.clear();
     AttachmentSlot::EndEffectsBelow(*transform);
     TransformUtil::DestroyAllChildren(transform.get());
 }

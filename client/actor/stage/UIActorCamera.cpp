@@ -12,8 +12,12 @@ namespace client {
 void UIActorCamera::OnEnable() {
     GameFrame::SetUISceneCamera(cam.get());
 }
+// One stage may open before another closes, and either may close first.
 void UIActorCamera::OnDisable() {
+    if (GameFrame::UISceneCamera() != cam.get()) return;
     GameFrame::SetUISceneCamera(nullptr);
+    for (UIActorCamera* other : SceneObject::FindComponents<UIActorCamera>())
+        if (other != this && other->activeAndEnabled()) other->OnEnable();
 }
 
 void UIActorCamera::SetOffset(const Vec3& offset) {

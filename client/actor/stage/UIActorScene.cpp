@@ -12,6 +12,7 @@
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
 #include "engine/core/Naming.h"
+#include "engine/core/Scene.h"
 
 namespace client {
 
@@ -82,11 +83,15 @@ void UIActorScene::HideScene() {
 
 void UIActorScene::ReflectProfile(bool on) {
     if (environmentRenderSettingProfile.empty()) return;
-    if (on)
-        environmentRenderSettingProfile[size_t(m_RenderSettingsIndex)]->Apply(
+    const Scene* scene = &Scenes::active();
+    if (on) {
+        if (!worldLight_ || worldLight_->scene != scene) worldLight_ = {EnvironmentRenderSettings::OfScene(), scene};
+        return environmentRenderSettingProfile[size_t(m_RenderSettingsIndex)]->Apply(
             lightRoot ? lightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr);
-    else if (R4OMapSettings* map = R4OMapSettings::Instance())
-        map->ApplyRenderSettings();
+    }
+    const std::optional<WorldLight> before = std::exchange(worldLight_, std::nullopt);
+    if (before && before->scene == scene) before->settings.Apply();
+    if (R4OMapSettings* map = R4OMapSettings::Instance()) map->ApplyRenderSettings();
 }
 void UIActorScene::SetCustomReflection(int profile) {
     if (profile >= 0 && profile < std::ssize(environmentRenderSettingProfile)) m_RenderSettingsIndex = profile;

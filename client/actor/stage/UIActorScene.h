@@ -126,6 +126,12 @@ private:
     Vec3 _CalculateActorPosition(const Vec3& offsetAdjust);
     UIActorOther& ShowOtherObject(int index, const std::string& abName, const Vec3& rotation, const Vec3& scale);
 
+    // What the window's own light took the place of, and in which scene.
+    struct WorldLight {
+        EnvironmentRenderSettings settings;
+        const Scene* scene;
+    };
+    std::optional<WorldLight> worldLight_;
     int m_RendererLayer = 0, m_RenderSettingsIndex = 0;
     OrderedMap<int, Ref<UIActorPlayer>> _playerDic;
     OrderedMap<int, Ref<UIActorOther>> _otherDic;

@@ -153,6 +153,7 @@ void AddThings(script::ClassBinding& binding) {
 
 void OfferStage() {
     using namespace stage;
+    BindClass<UIActorSceneLightController>("ActorSystem.UIActorSceneLightController");
     BindClass<UIActorScene>({}, [](script::ClassBinding& binding) {
         script::AddProperty<+[] { return Scene::Instance(); }>(binding, "Instance");
         script::AddProperty<+[] { return Scene::hasInstance(); }>(binding, "hasInstance");

@@ -149,14 +149,16 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
     request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
     request.SetSizeLimit(info->fileSize);
+    request.DemandHttps();
     request.Send();
     co_await request;
     std::string error;
     Bundle* bundle = nullptr;
-    if (UpdateDefines::IsKilnWebRequestFinishOK(request, request.address(), error, false, true)) {
+    const std::string address(WithoutQuery(request.address()));
+    if (UpdateDefines::IsKilnWebRequestFinishOK(request, address, error, false, true)) {
         Bytes bytes = ToBytes(request.content());
         if (info->crc != 0 && info->crc != Crc32(bytes))
-            LogError("the manifest {} isn't what the file list promises", request.address());
+            LogError("the manifest {} isn't what the file list promises", address);
         else
             bundle = Bundle::Open(std::move(bytes), name);
     }

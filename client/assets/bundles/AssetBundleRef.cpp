@@ -1,7 +1,6 @@
 #include "client/assets/bundles/AssetBundleRef.h"
 
 #include "client/common/AssetUtils.h"
-#include "engine/core/Lists.h"
 
 namespace client {
 
@@ -18,10 +17,6 @@ Asset* AssetBundleRef::LoadAsset(std::string_view asset, const std::type_info& w
 
 void AssetBundleRef::Renew(Bundle& copy) {
     if (Ref<Bundle> damaged = std::exchange(assetBundle_, &copy)) damaged->Unload(UnloadAssets::No);
-}
-
-void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {
-    if (record.get() != this && !Contains(m_Dependencies, record)) m_Dependencies.push_back(std::move(record));
 }
 
 void AssetBundleRef::SetUseTimeStamp() {

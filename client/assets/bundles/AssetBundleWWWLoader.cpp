@@ -7,6 +7,7 @@
 #include "client/files/FileProcessor.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/GamePath.h"
+#include "client/frame/time/RealSeconds.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -58,7 +59,7 @@ Sequence AssetBundleWWWLoader::Open(Entry entry, eFileLocation location) {
     const bool isSync =
         WWWAssetCallbackGroup::forceAssetBundleLoadFromFileSync || entry->loadFromFileMode != LoadFromFileMode::eAsync;
     if (!isSync && WWWAssetCallbackGroup::waitBeforeLoadAssetBundle == AssetBundleLoadWaitMode::SequenceTime)
-        co_await Seconds(WWWAssetCallbackGroup::NextWait());
+        co_await RealSeconds(WWWAssetCallbackGroup::NextWait());
 
     AssetUtils::MarkIO();
     FileIORecord* record = FileIORecord::GetOpenCount(path);
@@ -78,7 +79,7 @@ Sequence AssetBundleWWWLoader::Open(Entry entry, eFileLocation location) {
     if (WWWAssetCallbackGroup::alwaysLogLoadError) LogError("{}", entry->error);
     if (WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError && entry->retryCount > 0)
         UpdateManager::Instance()->RemoveLocalVersionFileRecord(entry->assetBundleName);
-    co_await Seconds(WWWAssetCallbackGroup::loadErrorWait);
+    co_await RealSeconds(WWWAssetCallbackGroup::loadErrorWait);
 }
 
 void AssetBundleWWWLoader::Answer(Group& entry) {

@@ -4,6 +4,7 @@
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/pools/ObjectPool.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
@@ -14,6 +15,23 @@ namespace {
 ObjectPool<AssetBundleRef>& s_AssetBundleRefPool() {
     static auto& pool = *new ObjectPool<AssetBundleRef>("AssetBundleRef");
     return pool;
+}
+
+// Bundles that need each other. Would they hold each other, none of them would ever end; so each stays until nobody
+// holds any of them.
+std::unordered_map<AssetBundleRef*, std::vector<AssetBundleRef*>>& circles() {
+    static auto& all = *new std::unordered_map<AssetBundleRef*, std::vector<AssetBundleRef*>>;
+    return all;
+}
+
+// Itself among them; empty for nearly all.
+std::vector<AssetBundleRef*> CircleOf(AssetBundleRef* record) {
+    std::vector<AssetBundleRef*> circle;
+    if (circles().contains(record)) circle.push_back(record);
+    for (size_t i = 0; i < circle.size(); ++i)
+        for (AssetBundleRef* each : circles()[circle[i]])
+            if (!Contains(circle, each)) circle.push_back(each);
+    return circle;
 }
 
 }  // namespace
@@ -32,7 +50,25 @@ AssetRefHolder::~AssetRefHolder() {
     if (m_IAssetRef && !IsMainThread()) MainThread::Post([last = m_IAssetRef.detach()] { last->Release(); });
 }
 
+void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {
+    if (record.get() == this) return;
+    // The manifest names all that a bundle needs, directly or not, so those of a circle name each other.
+    const AssetBundleRefPtr self(this);
+    if (RemoveFirst(record->m_Dependencies, self)) {
+        circles()[this].push_back(record.get());
+        circles()[record.get()].push_back(this);
+    } else if (!Contains(m_Dependencies, record) && !Contains(CircleOf(this), record.get())) {
+        m_Dependencies.push_back(std::move(record));
+    }
+}
+
 void AssetBundleRef::DeleteSelf() {
+    const std::vector<AssetBundleRef*> circle = CircleOf(this);
+    if (std::any_of(circle.begin(), circle.end(), [](auto* each) { return each->ReferencedCount() > 0; })) return;
+    for (AssetBundleRef* each : circle) circles().erase(each);
+    for (AssetBundleRef* each : circle)
+        if (each != this) each->DeleteSelf();
+
     --s_Count;
     if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
     if (assetBundle_)
@@ -49,6 +85,7 @@ void AssetBundleRef::DeleteSelf() {
 void AssetBundleRef::MarkUnloadFalse() {
     IAssetRef::MarkUnloadFalse();
     for (const AssetBundleRefPtr& record : m_Dependencies) record->IAssetRef::MarkUnloadFalse();
+    for (AssetBundleRef* record : CircleOf(this)) record->IAssetRef::MarkUnloadFalse();
 }
 
 // ---- the cache, mostly the last that holds a bundle

@@ -3,6 +3,7 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
+#include "engine/web/WebRequest.h"
 
 namespace client {
 
@@ -23,7 +24,8 @@ std::string BuildAssetBundleLoadErrorString(const std::string& prefix, const Ass
                                  record->closeCount)
                    : " fileIORecord = null ";
     text += fmt::format(" writableFilePath = {} streamingAssetPath = {} version = {} offest = {} downloadURL = {}",
-                        info.writableFilePath(), info.streamingAssetPath(), info.version, offset, info.downloadURL());
+                        info.writableFilePath(), info.streamingAssetPath(), info.version, offset,
+                        WithoutQuery(info.downloadURL()));
     if (isLoadAfterDownload) text += " isLoadAfterDownload = true";
     FileAssetInfo local;
     eFileLocation localLocation = UpdateManager::Instance()->GetLocalFile(info.filePath, local);

@@ -6,14 +6,21 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/common/AssetUtils.h"
 #include "client/frame/log/GameLogger.h"
+#include "client/frame/time/RealSeconds.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/web/WebRequest.h"
 
 namespace client {
 
 int WWWAssetCallbackGroup::downloadRetryMax = 1;    // of the download
 int WWWAssetCallbackGroup::downloadRetryDelay = 1;  // seconds
 int AssetBundleWWWLoader::maxRetryCount = 1;        // of all of it
+
+// While the content server is away since the start, nobody knows where to ask: the older copy serves at once.
+static bool CanDownload() {
+    return UpdateManager::Instance()->hasCDNBaseURL();
+}
 
 Sequence AssetBundleWWWLoader::Download(Entry entry) {
     if (AssetBundleCacheManager::logDownload) AssetBundleCacheManager::ShowWWWDownloadNotify(entry->assetBundleName);
@@ -23,13 +30,12 @@ Sequence AssetBundleWWWLoader::Download(Entry entry) {
             WWWLoader::Instance()->StartDownloadAssetbundle(entry->info, eABLoadPriority(entry->priority), IsCheckCRC);
         co_await request;
         entry->isDownloaded = request->error.empty();
-        const bool isOld = entry->isDownloaded && request->version < entry->info->version;
-        if (entry->isDownloaded && !isOld) co_return;
-        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax) {
+        if (entry->isDownloaded) co_return;
+        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax || !CanDownload()) {
             entry->error = request->error;
             co_return;
         }
-        if (!isOld) co_await Seconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
+        co_await RealSeconds(float(WWWAssetCallbackGroup::downloadRetryDelay));
     }
 }
 
@@ -49,9 +55,10 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
 
 bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error) {
     if (maxRetryCount < 1 || entry->priority > int(eABLoadPriority::eLow)) return false;
+    if (entry->needDownload && !CanDownload()) return false;
     if (++entry->retryCount > maxRetryCount) return false;
-    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName, entry->info->downloadURL(), error,
-               entry->retryCount);
+    LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName,
+               WithoutQuery(entry->info->downloadURL()), error, entry->retryCount);
     Retry_Internal(entry);
     return true;
 }

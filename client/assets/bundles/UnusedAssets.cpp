@@ -43,7 +43,7 @@ ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
 }
 
 Sequence ReleaseAssetController::Unload() {
-    ToastLog(CSTRING::GET_CN(16));
+    ToastLog(CSTRING::GET_CN(BuiltInText::Releases));
     co_await EndOfFrame();  // what was destroyed in this frame has let go by then
     Assets::UnloadUnreferenced();
     co_await NextFrame();
@@ -51,7 +51,7 @@ Sequence ReleaseAssetController::Unload() {
 }
 
 void ReleaseAssetController::SearchOldAssetInPool(int count) {
-    ToastLog(CSTRING::GET_CN(10));
+    ToastLog(CSTRING::GET_CN(BuiltInText::SeeksUnused));
     PoolManager::SearchOldPrefabPoolAndClear(count);
 }
 

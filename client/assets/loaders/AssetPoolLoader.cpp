@@ -100,7 +100,10 @@ void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefa
                                        const AssetRefPtr& bundle) {
     if (pool.GetPrefab(prefabName)) return;
     // A bundle's main template has two names: with the asset's own behind the bundle's, and without.
-    if (PrefabPool* known = pool.GetPrefabPool(newPrefab)) return known->otherNames.push_back(prefabName);
+    if (PrefabPool* known = pool.GetPrefabPool(newPrefab)) {
+        known->otherNames.push_back(prefabName);
+        return pool.SetupPrefabPool(*known);  // settings may wait under this name
+    }
     if (!pool.prefabPoolCreator)
         throw InvalidOperation(fmt::format("the owner of SpawnPool {} makes its prefab pools itself", pool.poolName));
     // Each copy needs an owner for its wrapper; from its template it comes along with the rest.

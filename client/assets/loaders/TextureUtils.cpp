@@ -1,5 +1,6 @@
 #include "client/assets/loaders/TextureUtils.h"
 
+#include "client/assets/loaders/WebPicture.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -34,11 +35,13 @@ Sequence TextureUtils::Fetch(std::string address, Strong<Texture>* texture) {
         LogInfo("{}", request.error().value_or(""));
         co_return;
     }
-    const std::string content = request.TakeContent();
+    const std::string name(WithoutQuery(address));
     try {
-        *texture = Texture::From(DecodeImage(AsBytes(content), address));
+        Image image;
+        co_await WebPicture::Unpack(request.TakeContent(), name, &image);
+        *texture = Texture::From(image);
     } catch (const std::exception& e) {
-        LogException(e, address);
+        LogException(e, name);
     }
 }
 

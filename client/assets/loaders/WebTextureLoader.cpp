@@ -1,5 +1,6 @@
 #include "client/assets/loaders/WebTextureLoader.h"
 
+#include "client/assets/loaders/WebPicture.h"
 #include "client/files/FileNameTranslator.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -62,7 +63,9 @@ Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
                 throw FileError(
                     fmt::format("WebTextureLoader.LoadTextureFromAbsoluteURL_Impl : {}", request.error().value_or("")));
             const std::string content = request.TakeContent();
-            texture = Texture::From(DecodeImage(AsBytes(content), address));
+            Image image;
+            co_await WebPicture::Unpack(content, address, &image);
+            texture = Texture::From(image);
             if (isLocal && self->loadFallbackType == LoadFallbackType::loadFromWeb) {
                 WriteAtomically(path, content);
                 co_await NextFrame();

@@ -3,7 +3,7 @@
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "engine/core/Log.h"
-#include "engine/files/Files.h"
+#include "engine/files/Removing.h"
 
 namespace client {
 
@@ -22,6 +22,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
         self->request_ = WebRequest::Get(self->url);
         self->request_->SetStallTimeout(stallTimeout);
         self->request_->SetSizeLimit(self->m_RemoteFileLength);
+        if (self->isCode) self->request_->DemandHttps();
         self->PrepareResumeDownload(file);
         self->request_->Send();
     } catch (const std::exception& e) {
@@ -29,7 +30,8 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
     }
     if (self->error.empty()) {
         co_await *self->request_;
-        UpdateDefines::IsKilnWebRequestFinishOK(*self->request_, self->url, self->error, false, true);
+        UpdateDefines::IsKilnWebRequestFinishOK(*self->request_, std::string(WithoutQuery(self->url)), self->error,
+                                                false, true);
     }
     self->request_.reset();
 
@@ -40,8 +42,10 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
         self->error = test.error();
     }
     if (self->error.empty()) {
-        JobHandle move = ThreadPool::Shared().Start(
-            [from = file, to = self->downloadFilePath](const Job&) { MoveIntoPlace(from, to); });
+        JobHandle move = ThreadPool::Shared().Start([from = file, to = self->downloadFilePath](const Job&) {
+            MakeWayFor(to);
+            MoveIntoPlace(from, to);
+        });
         co_await move;
         try {
             move->RethrowError();

@@ -46,12 +46,13 @@ UpdateManager::GroupNeed UpdateManager::GetTotalNeedUpdateFileSize(int group) {
         need.files.push_back(info);
         if (UpdateDefines::UpdateLog)
             UpdateDefines::WriteUpdateLog(
-                FormatText(CSTRING::GET_CN(203), info->filePath, info->version, info->fileSize));
+                FormatText(CSTRING::GET_CN(BuiltInText::FileToUpdate), info->filePath, info->version, info->fileSize));
     }
     if (UpdateDefines::UpdateLog)
-        UpdateDefines::WriteUpdateLog(
-            FormatText(CSTRING::GET_CN(204), group, recorded) + FormatText(CSTRING::GET_CN(205), need.latestVersion) +
-            FormatText(CSTRING::GET_CN(206), need.files.size()) + FormatText(CSTRING::GET_CN(207), need.size));
+        UpdateDefines::WriteUpdateLog(FormatText(CSTRING::GET_CN(BuiltInText::GroupToUpdate), group, recorded) +
+                                      FormatText(CSTRING::GET_CN(BuiltInText::UpdateVersion), need.latestVersion) +
+                                      FormatText(CSTRING::GET_CN(BuiltInText::UpdateCount), need.files.size()) +
+                                      FormatText(CSTRING::GET_CN(BuiltInText::UpdateSize), need.size));
     return need;
 }
 

@@ -10,8 +10,8 @@
 namespace client {
 
 void WWWLoader::SetDownloadParam() {
-    downloadTimeCheckInterval = AppDataModel::AppConfig_GetFloat(CSTRING::GET_CN(227), 0.5f);
-    downloadingMax = AppDataModel::AppConfig_GetInt(CSTRING::GET_CN(228), 4);
+    downloadTimeCheckInterval = AppDataModel::AppConfig_GetFloat(CSTRING::GET_CN(BuiltInText::DownloadCheckKey), 0.5f);
+    downloadingMax = AppDataModel::AppConfig_GetInt(CSTRING::GET_CN(BuiltInText::MostDownloadsKey), 4);
 }
 
 void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback) {
@@ -38,12 +38,10 @@ std::shared_ptr<WWWLoaderAssetbundleRequest> WWWLoader::StartDownloadAssetbundle
                                                                                  eABLoadPriority priority,
                                                                                  bool checkcrc) {
     auto request = std::make_shared<WWWLoaderAssetbundleRequest>();
-    StartDownload(std::move(info), priority, checkcrc,
-                  [request](const AssetBundleInfo& file, const std::string& error) {
-                      request->error = error;
-                      request->version = file.version;
-                      request->done = true;
-                  });
+    StartDownload(std::move(info), priority, checkcrc, [request](const AssetBundleInfo&, const std::string& error) {
+        request->error = error;
+        request->done = true;
+    });
     return request;
 }
 
@@ -66,7 +64,7 @@ void WWWLoader::Cancel(const AssetBundleInfo& info, const Callback& callback) {
 void WWWLoader::Update() {
     ByteArrayPool::ShrinkTick();
     if (m_TotalLoadingWWWAssets.empty()) return;
-    m_DownloadTimePass += Time::delta();
+    m_DownloadTimePass += Time::unscaledDelta();
     if (m_DownloadTimePass < downloadTimeCheckInterval) return;
     m_DownloadTimePass = 0;
     StartNextLoading();

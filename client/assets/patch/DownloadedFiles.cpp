@@ -6,13 +6,17 @@
 #include "client/files/FileHelper.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
 namespace client {
 
+// A full disk stops neither the start nor those who make room on it. What an older table on disk says too much is found
+// out when the file is opened; what it doesn't say is fetched once more.
 void UpdateManager::SaveLocalVersionFile() const {
-    client::SaveLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
+    Attempt(UpdateDefines::local_filename,
+            [this] { client::SaveLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion); });
 }
 
 void UpdateManager::UpdateLocalFileVersion(const AssetBundleInfo& info) {
@@ -78,7 +82,7 @@ Sequence UpdateManager::FullReInstall() {
 
 void UpdateManager::DeleteAllDataInWritableAssetBundlePath() {
     for (const char* name : {UpdateDefines::baseBundleName, "binary.ab", "data.ab", "config.ab"})
-        fs::remove(WritableBundlePath(name));
+        fs::remove_all(WritableBundlePath(name));
 }
 
 void UpdateManager::DeleteGroup(int group, int count, std::function<void()> callback) {

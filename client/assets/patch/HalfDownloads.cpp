@@ -1,19 +1,34 @@
 // What becomes of a download that broke off: the next try goes on from it, or begins anew (`supportDownloadResume`).
+// When a newer list wants another version, it goes.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateManager.h"
+#include "client/assets/patch/WWWLoader.h"
 #include "client/frame/config/GamePath.h"
-#include "engine/core/Log.h"
-#include "engine/files/Files.h"
-#include "engine/jobs/ThreadPool.h"
+#include "engine/core/Attempt.h"
+#include "engine/files/Removing.h"
+#include "engine/text/Text.h"
 
 namespace client {
+namespace {
 
-std::string KilnWebRequestFileDownloader::TemporaryPath() const {
-    fs::path path = downloadFilePath;
-    return (path.parent_path() / path.stem()).string() + fmt::format("-{}", m_AppendNameHash);
+// Tells which downloads were begun, a line for each: nobody else's file is taken for one because of its name.
+std::string RecordOfDownloads() {
+    return JoinPath(GamePath::writableAssetBundlePath, "begunDownloads.txt");
+}
+
+std::string LineOf(const AssetBundleInfo& info) {
+    return fmt::format("{} {}", info.crc, info.filePath);
+}
+
+}  // namespace
+
+std::string KilnWebRequestFileDownloader::TemporaryPath(const std::string& file, int64_t appendNameHash) {
+    const fs::path path = file;
+    return (path.parent_path() / path.stem()).string() + fmt::format("-{}", appendNameHash);
 }
 
 void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file) {
+    MakeWayFor(file);
     int64_t length = fs::exists(file) ? int64_t(fs::file_size(file)) : 0;
     if (supportDownloadResume && length > 0 && length < m_RemoteFileLength) {
         request_->SetHeader("Range", fmt::format("bytes={}-", length));
@@ -26,24 +41,36 @@ void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file
     request_->SaveTo(file, WebRequest::FileMode::Create);
 }
 
-// What was begun of older versions will never be finished: "ui/login-1234" is left of "ui/login.ab".
+void WWWLoader::NoteBegun(const AssetBundleInfo& info) {
+    Attempt("record of downloads", [&] {
+        MakeWayFor(RecordOfDownloads());
+        AppendToFile(RecordOfDownloads(), AsBytes(LineOf(info) + "\n"));
+    });
+}
+
 void UpdateManager::RemoveHalfDownloads() const {
-    std::set<fs::path> wanted;
-    const fs::path root = GamePath::writableAssetBundlePath;
-    for (const AssetBundleInfo& info : external_.entries()) {
-        wanted.insert(root / info.filePath);
-        wanted.insert((root / info.filePath).replace_extension().string() + fmt::format("-{}", info.crc));
-    }
-    ThreadPool::Shared().Start([root, wanted = std::move(wanted)](const Job& job) {
-        for (const fs::path& file : FilesBelow(root)) {
-            if (job.cancelled()) return;
-            const std::string name = file.filename().string();
-            const size_t dash = name.rfind('-');
-            const bool isHalf = dash != name.npos && dash + 2 < name.size() &&
-                                name.find_first_not_of("0123456789", dash + 1) == name.npos;
-            std::error_code gone;
-            if (isHalf && !wanted.contains(file)) fs::remove(file, gone);
-        }
+    if (!fs::is_regular_file(RecordOfDownloads())) return;
+    std::set<std::string> running;
+    if (WWWLoader::hasInstance())
+        for (const WWWLoader::Queued& each : WWWLoader::Instance()->running()) running.insert(LineOf(*each.info));
+
+    std::string left;
+    auto check = [&](const std::string& line) {
+        const size_t space = line.find(' ');
+        const std::optional<int64_t> crc = ParseNumber<int64_t>(line.substr(0, space));
+        if (!crc || space == line.npos) return;
+        const std::string path = line.substr(space + 1);
+        const fs::path half = KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(path), *crc);
+        const AssetBundleInfoPtr offered = external_.Find(path);
+        if (running.contains(line) || (offered && offered->crc == *crc && fs::exists(half)))
+            left += line + "\n";
+        else
+            fs::remove(half);
+    };
+    Attempt("record of downloads", [&] {
+        for (const std::string& line : Split(ReadTextFile(RecordOfDownloads()), '\n'))
+            Attempt("record of downloads", [&] { check(line); });
+        WriteAtomically(RecordOfDownloads(), left);
     });
 }
 

@@ -5,7 +5,7 @@
 //     co_await KilnWebRequestFileDownloader::SendWebRequest(download);
 //     if (!download->error.empty()) ...                    // what stood at `path` still stands there
 //
-// Nothing is tried again here.
+// Nothing is tried again here. The file may be code, so it doesn't come over plain http, unless `isCode` is cleared.
 #pragma once
 
 #include "client/Common.h"
@@ -39,6 +39,7 @@ public:
     std::string url, downloadFilePath;
     bool supportDownloadResume = false;
     int64_t crc = 0;  // 0: no test
+    bool isCode = true;
 
     std::string error;  // empty on success
     bool isDone = false;
@@ -46,7 +47,8 @@ public:
 
     static Sequence SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self);
     // What has arrived stays here after an error.
-    std::string TemporaryPath() const;
+    std::string TemporaryPath() const { return TemporaryPath(downloadFilePath, m_AppendNameHash); }
+    static std::string TemporaryPath(const std::string& downloadFilePath, int64_t appendNameHash);
 
 private:
     void PrepareResumeDownload(const std::string& file);

@@ -66,7 +66,7 @@ void UpdateManager::ReadResourceInfoListExternal() {
         } catch (const std::exception& e) {
             LogException(e, "ReadResourceInfoListExternal");
             LogError("ReadResourceInfoListExternal Failed try to load from Internal");
-            fs::remove(path);
+            fs::remove_all(path);
         }
     }
     external_ = internal_;
@@ -81,11 +81,12 @@ Sequence UpdateManager::DownloadList(std::string url, std::string md5, ListCallb
     WebRequest request = WebRequest::Get(url);
     request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
     request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
+    request.DemandHttps();
     request.Send();
     co_await request;
 
     std::string error;
-    if (!UpdateDefines::IsKilnWebRequestFinishOK(request, url, error, false, true)) {
+    if (!UpdateDefines::IsKilnWebRequestFinishOK(request, std::string(WithoutQuery(url)), error, false, true)) {
         callback(error, -1);
         co_return;
     }

@@ -6,6 +6,7 @@
 #include "client/files/FileHelper.h"
 #include "engine/core/Log.h"
 #include "engine/files/BinaryReader.h"
+#include "engine/files/Removing.h"
 #include "engine/json/Json.h"
 
 namespace client {
@@ -43,6 +44,7 @@ bool LoadLocalVersionFile(const std::string& path, LocalVersionTable& table) {
 }
 
 void SaveLocalVersionFile(const std::string& path, const LocalVersionTable& table) {
+    MakeWayFor(path);
     FileHelper::SaveFileAssetInfoDict(path, FileMode::Create, table);
     WriteJsonCopy(path + ".SaveLocalVersionFile.json", table);
 }

@@ -24,7 +24,6 @@ void UpdateManager::NoteRestart(const std::string& path) {
 }
 
 void RebootHelper::Reboot() {
-    constexpr int textPleaseRestart = 79;
     // Scripts ask for it, and their state must outlive the call.
     auto quit = [] { MainThread::Post([] { World::current().Quit(); }); };
     switch (Platform::kind) {
@@ -36,7 +35,7 @@ void RebootHelper::Reboot() {
         case PlatformKind::Android:
             return quit();
         default:
-            GameLogger::ShowNotify(CSTRING::GET_CN(textPleaseRestart));
+            GameLogger::ShowNotify(CSTRING::GET_CN(BuiltInText::PleaseRestart));
     }
 }
 

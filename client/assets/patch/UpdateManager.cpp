@@ -59,13 +59,11 @@ void UpdateManager::DownloadCDNData(const std::string& serverURL,
     auto answer = [callback = std::move(callback)](const std::string& text, const std::string& error) {
         if (callback) callback(error, text);
     };
-    if (!arguments) {
-        WWWRequest::Instance()->HttpGetRequest(serverURL, answer);
-        return;
-    }
-    WWWRequest::Fields form;
-    for (size_t i = 0; i + 1 < arguments->size(); i += 2) form.emplace_back((*arguments)[i], (*arguments)[i + 1]);
-    WWWRequest::Instance()->HttpPostRequest(serverURL, form, answer);
+    std::optional<WWWRequest::Fields> form;
+    if (arguments) form.emplace();
+    for (size_t i = 0; form && i + 1 < arguments->size(); i += 2)
+        form->emplace_back((*arguments)[i], (*arguments)[i + 1]);
+    WWWRequest::Instance()->HttpsRequest(serverURL, form, answer);
 }
 
 }  // namespace client

@@ -51,6 +51,7 @@ public:
 
     // Files lie at "base/version/path".
     void SetCDNBaseURL(const std::string& url);
+    bool hasCDNBaseURL() const { return !m_CDNURL.empty(); }
     std::string MakeDownloadURL(const AssetBundleInfo& info) const;
     std::string GetDownloadURL(std::string_view path) const;  // empty for an unknown file
 

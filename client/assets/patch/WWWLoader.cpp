@@ -22,20 +22,38 @@ void WWWLoader::StartLoad(const Entry& entry) {
         LogDownload("[Start]", *entry, "AlreadyDownloaded");
         return DoneLoading(entry, "");
     }
+    if (current) entry->dlcInfo = current;  // a newer list may have come while it waited
     LogDownload("[Start]", *entry, "StartLoad");
     StartSequence(Download(entry));
 }
 
-Sequence WWWLoader::Download(Entry entry) {
+// The list changed while this one came in, or failed since the server has it no more.
+bool WWWLoader::BeginAnewIfOutdated(const Entry& entry) {
     const AssetBundleInfo& info = *entry->dlcInfo;
-    std::string error, url;
+    if (!info.customDownloadURL.empty() || entry->callbacks.empty() || !UpdateManager::hasInstance()) return false;
+    const AssetBundleInfoPtr current = UpdateManager::Instance()->GetAssetBundleInfo(info.filePath);
+    if (!current || current->version <= info.version) return false;
+    LogDownload("[Renew]", *entry);
+    entry->dlcInfo = current;
+    RemoveFirst(m_DownLoadingWWWAssets, entry);
+    m_WaitingWWWAssets.push_back(entry);
+    return m_WaitSortFlag = true;
+}
+
+Sequence WWWLoader::Download(Entry entry) {
+    const AssetBundleInfoPtr asked = entry->dlcInfo;
+    const AssetBundleInfo& info = *asked;
+    std::string error, shown;
     try {
-        url = info.downloadURL();
+        const std::string url = info.downloadURL();
+        shown = WithoutQuery(url);
+        NoteBegun(info);
         entry->download =
             std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
         entry->download->supportDownloadResume = supportDownloadResume;
         if (entry->checkCrc) entry->download->crc = info.crc;
-        if (enableLog) GameLogger::ShowToast("start download " + url, LogType::Warning, 3);
+        entry->download->isCode = info.customDownloadURL.empty();  // pictures have addresses of their own
+        if (enableLog) GameLogger::ShowToast("start download " + shown, LogType::Warning, 3);
         co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
         error = entry->download->error;
     } catch (const std::exception& e) {
@@ -50,9 +68,9 @@ Sequence WWWLoader::Download(Entry entry) {
         }
     }
     if (enableLog)
-        GameLogger::ShowToast("end [WFDL].customHandler " + url + (error.empty() ? "" : " error " + error),
+        GameLogger::ShowToast("end [WFDL].customHandler " + shown + (error.empty() ? "" : " error " + error),
                               LogType::Warning, 3);
-    DoneLoading(entry, error);
+    if (!BeginAnewIfOutdated(entry)) DoneLoading(entry, error);
 }
 
 void WWWLoader::DoneLoading(const Entry& entry, const std::string& error) {
@@ -107,9 +125,10 @@ std::string WWWLoader::GetVisibleLog() const {
 void WWWLoader::LogDownload(const char* tag, const WWWLoaderEntry& entry, std::string_view result) const {
     if (!UpdateDefines::UpdateLogFile) return;
     const AssetBundleInfo& info = *entry.dlcInfo;
-    UpdateDefines::WriteUpdateLog(fmt::format(
-        "[DLFLOG]{}url = {} priority = {} version = {} crc = {} size={} result = {}\n", tag, info.downloadURL(),
-        entry.priority, info.version, info.crc, CommonHelper::FormatSize(info.fileSize), result));
+    UpdateDefines::WriteUpdateLog(
+        fmt::format("[DLFLOG]{}url = {} priority = {} version = {} crc = {} size={} result = {}\n", tag,
+                    WithoutQuery(info.downloadURL()), entry.priority, info.version, info.crc,
+                    CommonHelper::FormatSize(info.fileSize), result));
 }
 
 }  // namespace client

@@ -5,7 +5,7 @@
 //     co_await request;                                    // then request->error
 //
 // Requesters of one bundle share its download, and each gets exactly one answer unless it cancels. What has arrived is
-// recorded before they hear of it.
+// recorded before they hear of it. They get the newest version, also when its list came after they had asked.
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
@@ -28,7 +28,6 @@ struct DownloadProgressInfo {
 // The answer to one requester. Waitable.
 struct WWWLoaderAssetbundleRequest {
     std::string error;  // empty on success
-    int version = 0;    // of the file that came; older than asked for when it was on its way already
     bool done = false;
     bool isDone() const { return done; }
 };
@@ -46,7 +45,7 @@ public:
     static inline bool useCustomDownloadHandler = true;
 
     static inline int downloadingMax = 4;
-    static inline float downloadTimeCheckInterval = 0.5f;  // seconds between two looks at the waiting list
+    static inline float downloadTimeCheckInterval = 0.5f;  // real seconds between two looks at the waiting list
     static void SetDownloadParam();                        // both from the configuration
 
     // Where a file lies on the content server, and who notes that it has arrived: the patch manager.
@@ -92,6 +91,8 @@ private:
     void StartNextLoading();
     void StartLoad(const Entry& entry);
     Sequence Download(Entry entry);
+    static void NoteBegun(const AssetBundleInfo& info);  // HalfDownloads.cpp
+    bool BeginAnewIfOutdated(const Entry& entry);
     void DoneLoading(const Entry& entry, const std::string& error);
     void LogDownload(const char* tag, const WWWLoaderEntry& entry, std::string_view result = {}) const;
 

@@ -2,10 +2,10 @@
 
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
-#include "client/frame/log/SecretsInLog.h"
 #include "engine/core/Log.h"
 
 namespace client {
+
 int WWWRequest::HttpPostRequest(const std::string& url, const Fields& form, TextCallback callback) {
     return HttpPostJsonRequest(url, form, {}, std::move(callback));
 }
@@ -24,6 +24,12 @@ int WWWRequest::HttpGetRequest(const std::string& url, TextCallback callback) {
     return Launch(Kind::Get, WebRequest::Get(url), {}, std::move(callback));
 }
 
+int WWWRequest::HttpsRequest(const std::string& url, const std::optional<Fields>& form, TextCallback callback) {
+    WebRequest request = form ? WebRequest::PostForm(url, *form) : WebRequest::Get(url);
+    request.DemandHttps();
+    return Launch(form ? Kind::Post : Kind::Get, std::move(request), {}, std::move(callback));
+}
+
 int WWWRequest::WWWGet(const std::string& url, TextCallback callback) {
     return Launch(Kind::Plain, WebRequest::Get(url), {}, std::move(callback));
 }
@@ -31,6 +37,7 @@ int WWWRequest::WWWGet(const std::string& url, TextCallback callback) {
 int WWWRequest::Launch(Kind kind, WebRequest request, const Fields& headers, TextCallback callback) {
     for (auto& [name, value] : headers) request.SetHeader(name, value);
     if (kind != Kind::Plain) request.SetTimeout(UpdateDefines::webRequestTimeout);
+    request.SetSizeLimit(longestAnswer);
     request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
     int id = ++m_guid;
     m_RequestCoroutine[id] = StartSequence(Run(id, kind, std::move(request), std::move(callback)));
@@ -38,16 +45,17 @@ int WWWRequest::Launch(Kind kind, WebRequest request, const Fields& headers, Tex
 }
 
 Sequence WWWRequest::Run(int id, Kind kind, WebRequest request, TextCallback callback) {
-    const std::string url = request.address(), shown(WithoutQuery(url));
+    const std::string url(WithoutQuery(request.address()));
     const char* what = kind == Kind::Post ? "KilnWebRequest.Post" : kind == Kind::Get ? "KilnWebRequest.Get" : "WWW";
-    if (enableLog) LogInfo("{} url={} begin", what, shown);
+    if (enableLog) LogInfo("{} url={} begin", what, url);
     request.Send();
     co_await request;
 
+    // The caller gets the answer's text, too; the log doesn't.
     std::string error, shownError;
     bool ok = UpdateDefines::IsKilnWebRequestFinishOK(request, url, error, kind != Kind::Plain, false);
-    if (!ok) UpdateDefines::IsKilnWebRequestFinishOK(request, shown, shownError, false, false);
-    if (enableLog) LogInfo("{} url={} error={} end", what, shown, shownError);
+    if (!ok) UpdateDefines::IsKilnWebRequestFinishOK(request, url, shownError, false, false);
+    if (enableLog) LogInfo("{} url={} error={} end", what, url, shownError);
     if (!ok && kind == Kind::Post) LogError("error is :{}", shownError);
 
     m_RequestCoroutine.erase(id);

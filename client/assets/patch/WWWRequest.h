@@ -19,12 +19,16 @@ public:
     using Fields = WebRequest::Fields;
 
     static inline bool enableLog = false;
+    // Information and lists for scripts are far shorter. What sends more has failed.
+    static constexpr int64_t longestAnswer = 4 << 20;
 
     int HttpPostRequest(const std::string& url, const Fields& form, TextCallback callback);
     int HttpPostJsonRequest(const std::string& url, const Fields& form, const Fields& headers, TextCallback callback);
     int HttpPostJsonRequest(const std::string& url, const std::string& body, const Fields& headers,
                             TextCallback callback);
     int HttpGetRequest(const std::string& url, TextCallback callback);
+    // For what tells where code lies: not over plain http. With a form it is posted.
+    int HttpsRequest(const std::string& url, const std::optional<Fields>& form, TextCallback callback);
     // Without a time limit; hands over the body of a failure too.
     int WWWGet(const std::string& url, TextCallback callback);
 

@@ -38,6 +38,7 @@ public:
     const Ref<Transform> prefab;
     std::string prefabPoolName;
     std::vector<std::string> otherNames;  // by which it may be asked for, too
+    bool staysWhenEmpty = false;          // its template comes from no bundle: nobody would bring it again
 
     PrefabPoolConfig culling{.cullDespawned = false, .cullAbove = 50, .cullDelay = 60, .cullSelfWhenEmpty = false};
     void SetupCulling(const PrefabPoolConfig& config);
@@ -65,7 +66,9 @@ public:
     int totalCount() const { return int(_spawned.size() + _despawned.size()); }
     double lastSpawnTime() const { return m_LastSpawnTime; }
     int runtimeCullDelay() const { return m_RuntimeCullDelay; }
-    bool wantsToGo() const { return culling.cullSelfWhenEmpty && totalCount() == 0 && running_ == 0; }
+    bool wantsToGo() const {
+        return culling.cullSelfWhenEmpty && !staysWhenEmpty && totalCount() == 0 && running_ == 0;
+    }
 
 protected:
     virtual void Hide(SceneObject& instance) { instance.SetActive(false); }

@@ -212,17 +212,27 @@ void SpawnPool::RemoveFromSpawned(const Ref<Transform>& instance) {
 
 // ---- settings
 
+static std::vector<std::string> NamesOf(const PrefabPool& pool) {
+    std::vector<std::string> names = pool.otherNames;
+    names.insert(names.begin(), pool.prefabPoolName);
+    return names;
+}
+
 void SpawnPool::SetupPrefabPool(PrefabPool& pool) const {
-    auto own = runtimePrefabPoolConfigOfPrefab.find(pool.prefabPoolName);
-    pool.SetupCulling(own == runtimePrefabPoolConfigOfPrefab.end() ? prefabPoolConfig : own->second);
+    const PrefabPoolConfig* config = &prefabPoolConfig;
+    for (const std::string& name : NamesOf(pool))
+        if (auto own = runtimePrefabPoolConfigOfPrefab.find(name); own != runtimePrefabPoolConfigOfPrefab.end())
+            config = &own->second;
+    pool.SetupCulling(*config);
 }
 
 void SpawnPool::SetupPrefabPool(const std::string& name, const PrefabPoolConfig* option) {
-    if (option)
-        runtimePrefabPoolConfigOfPrefab[name] = *option;
-    else
-        runtimePrefabPoolConfigOfPrefab.erase(name);
-    if (PrefabPool* pool = GetPrefabPool(name)) SetupPrefabPool(*pool);
+    PrefabPool* pool = GetPrefabPool(name);
+    // Under whichever of its names: what is set last counts.
+    for (const std::string& each : pool ? NamesOf(*pool) : std::vector{name})
+        runtimePrefabPoolConfigOfPrefab.erase(each);
+    if (option) runtimePrefabPoolConfigOfPrefab[name] = *option;
+    if (pool) SetupPrefabPool(*pool);
 }
 
 void SpawnPool::ClearRuntimePrefabPoolConfigOfPrefab() {

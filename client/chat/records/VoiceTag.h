@@ -8,11 +8,11 @@
 #pragma once
 
 #include "client/Common.h"
-#include "engine/text/Regex.h"
 
 namespace client {
 
 struct VoiceTag {
+    // For scripts.
     static constexpr const char* VoiceRegex = R"(<v_o_i_c_e\s*len=(\d+)\s*id=(.*?)\s*/>)";
 
     size_t begin = 0, end = 0;  // bytes of the text
@@ -22,13 +22,8 @@ struct VoiceTag {
         return fmt::format("<v_o_i_c_e len={} id={} />{}", seconds, id, words);
     }
 
-    static std::optional<VoiceTag> Find(std::string_view text) {
-        if (text.find("v_o_i_c_e") == text.npos) return std::nullopt;
-        static const auto& tag = *new Regex(VoiceRegex);
-        std::optional<Regex::Match> match = tag.Search(text);
-        if (!match) return std::nullopt;
-        return VoiceTag{match->begin, match->end, match->groups[1], match->groups[2]};
-    }
+    // The first one.
+    static std::optional<VoiceTag> Find(std::string_view text);
 
     // Without its tag, wherever that stands.
     static std::string WithoutTag(std::string_view text);

@@ -77,7 +77,12 @@ static void Fill(std::map<int, std::string>& table, const char* operation, const
 std::map<int, std::string>& ChatConfiguration::ChannelNames() {
     static auto& names = *new std::map<int, std::string>;
     if (names.empty())
-        for (auto [channel, text] : {std::pair(1, 47), {2, 48}, {0, 49}, {4, 50}, {3, 51}, {6, 52}})
+        for (auto [channel, text] : {std::pair(eWorld, BuiltInText::ChannelWorld),
+                                     {eTeam, BuiltInText::ChannelTeam},
+                                     {eSystem, BuiltInText::ChannelSystem},
+                                     {ePrivate, BuiltInText::ChannelPrivate},
+                                     {eGuild, BuiltInText::ChannelGuild},
+                                     {eMap, BuiltInText::ChannelMap}})
             names[channel] = CSTRING::GET_CN(text);
     return names;
 }

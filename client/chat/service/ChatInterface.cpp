@@ -30,9 +30,12 @@ void ChatInterface::SaveAll() {
     WriteReadTimesNow();
 }
 
-// Phones end paused clients without a word.
+// Phones end paused clients without a word. And who takes a call is heard by nobody here: what he was saying is
+// dropped.
 void ChatInterface::OnApplicationPause(bool pauseStatus) {
-    if (pauseStatus) SaveAll();
+    if (!pauseStatus) return;
+    EndRecord();
+    SaveAll();
 }
 
 void ChatInterface::OnDestroy() {

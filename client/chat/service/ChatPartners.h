@@ -33,7 +33,7 @@ public:
     // At most `num`, the newest first. None when there is no such talk.
     std::optional<Messages> GetPriveateChatMessageList(int64_t actorID, int num) const;
     // Whole seconds since 1970 on the local clock, -1 for nobody. Mode 2: of the talk, else of the contact.
-    static int GetLastChatTime(int64_t actorId, int mode);
+    static double GetLastChatTime(int64_t actorId, int mode);
 
     // Who writes is refused; the player's own setting.
     bool GetShieldPrivateChat() const;

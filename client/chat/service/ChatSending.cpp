@@ -1,4 +1,5 @@
 #include "client/chat/service/ChatSending.h"
+#include "client/tables/Language.h"
 
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
@@ -74,7 +75,8 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !ChatPlayer::Attributes()) return false;
     CountedPtr<ChatActorInfo> target(specTarget ? specTarget : chat->CurrentPrivateChatTarget());
-    if (!target || chat->actorId == 0) return PlayerNotices::SendPlayerNotify("请先选择您要发送私聊的好友哦~"), false;
+    if (!target || chat->actorId == 0)
+        return PlayerNotices::SendPlayerNotify(Language::Translate("请先选择您要发送私聊的好友哦~")), false;
     if (!specTarget && target->actorID != chat->actorId) {
         target = ChatActorInfo::Create();
         target->actorID = chat->actorId;

@@ -23,7 +23,8 @@ public:
     static std::string DecodeEmot_KilnText(const std::string& outputText);
     static std::string DecodeEmot_TextMeshPro(const std::string& outputText, bool force);
 
-    // Without tags: angle brackets become full-width ones. The second then puts the registered emoticons in.
+    // Without tags: angle brackets become full-width ones, line ends blanks. The second then puts the registered
+    // emoticons in.
     static std::string MakeChatString(std::string_view outputText);
     static std::string ReplaceBiaoqing(const std::string& outputText);
 

@@ -6,13 +6,14 @@
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/script/UserLocalSetting.h"
+#include "client/tables/Language.h"
 #include "engine/files/Checksum.h"
 #include "engine/files/Files.h"
 
 namespace client {
 
 void ChatVoiceControl::Toast(const std::string& text) {
-    GameLogger::ShowToastOnly(text, 3);
+    GameLogger::ShowToastOnly(Language::Translate(text), 3);
 }
 
 void ChatVoiceControl::StopVoiceSound() {

@@ -2,6 +2,7 @@
 #include "client/chat/records/ChatSettings.h"
 #include "client/chat/records/VoiceTag.h"
 #include "client/chat/service/ChatText.h"
+#include "client/common/PlayerText.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/text/ChatTexts.h"
@@ -83,7 +84,7 @@ std::string ChatText::DecodeEmot_TextMeshPro(const std::string& outputText, bool
 }
 
 std::string ChatText::MakeChatString(std::string_view outputText) {
-    return ReplaceAll(ReplaceAll(outputText, "<", "＜"), ">", "＞");
+    return PlayerText::Plain(outputText);
 }
 
 std::string ChatText::ReplaceBiaoqing(const std::string& outputText) {

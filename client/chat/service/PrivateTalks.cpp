@@ -137,7 +137,7 @@ std::optional<ChatPartners::Messages> ChatPartners::GetPriveateChatMessageList(i
     return newest;
 }
 
-int ChatPartners::GetLastChatTime(int64_t actorId, int mode) {
+double ChatPartners::GetLastChatTime(int64_t actorId, int mode) {
     const ChatInterface* chat = ChatInterface::Instance();
     if (!chat) return -1;
     std::optional<DateTime> last;
@@ -147,7 +147,7 @@ int ChatPartners::GetLastChatTime(int64_t actorId, int mode) {
         for (const CountedPtr<ChatMessageBase>& message : *talk)
             last = std::max(last.value_or(DateTime()), static_cast<const ChatStruct&>(*message).receiveTime);
     }
-    return last ? Helpers::UnixHelper::ToUnixTimeSec(*last) : -1;
+    return last ? double(Helpers::UnixHelper::ToUnixTimeSec(*last)) : -1;
 }
 
 }  // namespace client

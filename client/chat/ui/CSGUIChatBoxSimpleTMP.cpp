@@ -2,7 +2,7 @@
 
 #include "client/chat/records/VoiceTag.h"
 #include "client/chat/service/ChatInterface.h"
-#include "client/chat/ui/PlayerMarkup.h"
+#include "client/ui/text/PlayerMarkup.h"
 #include "engine/text/Format.h"
 #include "engine/text/Text.h"
 

@@ -3,9 +3,9 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
 #include "client/chat/ui/Labels.h"
-#include "client/chat/ui/PlayerMarkup.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/gui/handlers/PointerEvents.h"
+#include "client/ui/text/PlayerMarkup.h"
 #include "engine/text/ColorText.h"
 
 namespace client {

@@ -102,5 +102,12 @@ void ChatWindowActorListDelegate::DoRefreshCellView(int dataIndex) {
 int ChatWindowActorListDelegate::GetCellViewCurIndex() const {
     return Scroller ? Scroller->GetCellViewIndexAtPosition(Scroller->scrollPosition()) : -1;
 }
+void ChatWindowActorListDelegate::JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset,
+                                                  bool useSpacing, int tweenType, float tweenTime,
+                                                  std::function<void()> jumpComplete) {
+    if (Scroller)
+        Scroller->JumpToDataIndex(dataIndex, scrollerOffset, cellOffset, useSpacing, Ease(tweenType), tweenTime,
+                                  std::move(jumpComplete));
+}
 
 }  // namespace client

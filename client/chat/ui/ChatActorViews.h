@@ -75,11 +75,14 @@ public:
     void DoRefreshActiveCellViews();
     void DoRefreshCellView(int dataIndex);
     int GetCellViewCurIndex() const;
+    // As EnhancedScrollerLua does it; a tween of 0 is at once.
+    void JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, int tweenType,
+                         float tweenTime, std::function<void()> jumpComplete);
 
     void Awake() override;
     BOOST_DESCRIBE_CLASS(ChatWindowActorListDelegate, (Component),
                          (Scroller, NumberOfCells, CellHeight, WinLua, CellPrefab, InitData, DoReloadData,
-                          DoRefreshActiveCellViews, DoRefreshCellView, GetCellViewCurIndex),
+                          DoRefreshActiveCellViews, DoRefreshCellView, GetCellViewCurIndex, JumpToDataIndex),
                          (), ())
 };
 

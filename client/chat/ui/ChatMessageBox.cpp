@@ -27,6 +27,7 @@ void ChatMessageBox::Update() {
 
 void ChatMessageBox::Cleanup() {
     MessageData = nullptr;
+    luaActorID = 0;  // a notice may be the next to stand here, and it goes with nobody
     needCheckExpiration = false;
     for (size_t i = 0; i < m_ChatMessageMarker.size(); ++i) SetChatMessageMarkerActive(int(i), false);
 }
@@ -51,7 +52,7 @@ void ChatMessageBox::CopyForScripts(const ChatStruct& message) {
     const ChatActorInfo& sender = *message.actorInfo();
     luaChannelId = message.channelID;
     luaMsg = message.msg;
-    luaReceiveTime = Helpers::UnixHelper::ToUnixTimeSec(message.receiveTime);
+    luaReceiveTime = double(Helpers::UnixHelper::ToUnixTimeSec(message.receiveTime));
     luaActorID = sender.actorID;
     luaActorLevel = sender.actorlevel;
     luaIcon = sender.icon;

@@ -19,7 +19,7 @@ public:
     // Of the last message, for scripts.
     uint8_t luaChannelId = 0;
     std::string luaMsg, luaActorName, luaJson;
-    int luaReceiveTime = 0;  // seconds since 1970
+    double luaReceiveTime = 0;  // whole seconds since 1970
     int64_t luaActorID = 0;
     uint16_t luaActorLevel = 0;
     int luaIcon = 0, luaServerID = 0, luaJob = 0, luaVip = 0;

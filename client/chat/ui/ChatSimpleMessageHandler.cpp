@@ -93,7 +93,7 @@ void ChatSimpleMessageHandler::HandleSystemMessage(SystemMessage& msg, const std
     if (!type) return LogError("{}:在ChatInterface.NoticeTypeDic没有找到key为:{}的值", onSystem ? 2 : 3, msg.type);
     const int title = (*type)->Title;
     if (!ChatInterface::NoticeTitleName(title))
-        return LogError("{}:在_ShowNoticeTypeName没有找到key为:{}的值", onSystem ? 1 : 2, title);
+        LogError("{}:在_ShowNoticeTypeName没有找到key为:{}的值", onSystem ? 1 : 2, title);
     AddNotice(msg, title == NoticeType::tip ? "icon_channel_tishi" : "icon_channel_xitong", handlerName);
 }
 

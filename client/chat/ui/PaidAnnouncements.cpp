@@ -3,6 +3,8 @@
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/Labels.h"
+#include "client/tables/Language.h"
+#include "engine/text/Format.h"
 #include "engine/text/Unicode.h"
 
 namespace client {
@@ -28,8 +30,8 @@ void ChatWindow::CountBroadcast() {
     if (!input) return;
     const int left = GUANGBOMAXLENGTH - int(Utf16Length(input->text()));
     if (left < 0) input->SetText(Utf16Substring(input->text(), 0, GUANGBOMAXLENGTH));
-    WriteLabel(stillNum.get(),
-               left > 0 ? fmt::format("您还能够输入{}个字", left) : "<color=#ff0000>您的输入到达了上限</color>");
+    WriteLabel(stillNum.get(), left > 0 ? FormatText(Language::Translate("您还能够输入{0}个字"), left)
+                                        : Language::Translate("<color=#ff0000>您的输入到达了上限</color>"));
 }
 
 void ChatWindow::ChatGuangBoBtnOk() {

@@ -15,7 +15,7 @@
 namespace client {
 namespace {
 
-enum Text { NoAnswer = 185, NothingHeard = 186, WordsOnDesktop = 187, WordsElsewhere = 188 };
+using enum BuiltInText;
 
 engine::SpeechBridge& Speech() {
     return engine::SpeechBridge::current();
@@ -71,15 +71,15 @@ Sequence XunFeiCompoment::HandleQueue() {
 void XunFeiCompoment::Recognise() {
     heard_.clear();
     if (Platform::kind != PlatformKind::Android) {
-        recognised_ = CSTRING::GET_CN(Platform::kind == PlatformKind::WindowsPlayer ? WordsOnDesktop : WordsElsewhere);
+        recognised_ = CSTRING::GET_CN(Platform::kind == PlatformKind::WindowsPlayer ? VoiceOnDesktop : VoiceElsewhere);
         return;
     }
     awaited_ = ++given_;
     if (!Speech().Recognise(_currModel->Buff, awaited_)) Finish(NothingHeard);
 }
 
-void XunFeiCompoment::Finish(int toast) {
-    if (toast != 0) GameLogger::ShowToast(CSTRING::GET_CN(toast), LogType::Warning, 3);
+void XunFeiCompoment::Finish(BuiltInText toast) {
+    GameLogger::ShowToast(CSTRING::GET_CN(toast), LogType::Warning, 3);
     _currModel.reset();
     timeout.reset();
     awaited_ = 0;
@@ -126,7 +126,7 @@ Sequence XunFeiCompoment::Upload(std::string words) {
     const std::optional<Bytes> voice =
         isChanged ? PonticelloHelper::Ponticello(model.Buff, changer->Tmpo, changer->Pitch) : std::optional(model.Buff);
     if (!voice || voice->empty()) {
-        Finish(NoAnswer);
+        Finish(VoiceNotSent);
         co_return;
     }
     SetErr("start upload");
@@ -139,7 +139,7 @@ Sequence XunFeiCompoment::Upload(std::string words) {
     co_await request;
     const std::string id = request.result() == WebResult::Success ? request.TakeContent() : "";
     if (!IsVoiceId(id)) {
-        Finish(NoAnswer);
+        Finish(VoiceNotSent);
         co_return;
     }
     SetErr("end upload");

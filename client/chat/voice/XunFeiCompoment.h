@@ -8,6 +8,7 @@
 #pragma once
 
 #include "client/chat/records/ChatActorInfo.h"
+#include "client/frame/config/BuiltInText.h"
 #include "engine/core/Component.h"
 #include "engine/files/Bytes.h"
 
@@ -41,7 +42,7 @@ private:
     Sequence HandleQueue();
     Sequence Upload(std::string words);
     void Recognise();
-    void Finish(int toast);  // frees the queue; 0: nothing to say
+    void Finish(BuiltInText toast);  // frees the queue
     void OnHeard(int number, const std::string& text, bool last);
     void OnSpeechEnded(int number);
     void OnFailed(int number, const std::string& error);

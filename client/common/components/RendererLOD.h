@@ -110,7 +110,7 @@ class RendererDefault : public Component {
 public:
     void Revert();
     void Awake() override;
-    BOOST_DESCRIBE_CLASS(RendererDefault, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(RendererDefault, (Component), (Revert), (), ())
 private:
     std::vector<std::pair<Ref<Renderer>, Materials>> m_config;
 };

@@ -8,6 +8,7 @@ void TransformHook::SetTargetNode(Transform* node) {
     if (node == m_TargetNode.get()) return;
     if (node && m_TargetNode.everSet()) OnLostTarget(LostTargetFlag::Change);
     m_TargetNode = node;
+    isStillIt = nullptr;
     if (node) OnSetTarget();
 }
 
@@ -31,13 +32,15 @@ void TransformHook::OnFinishHookLerpStep() {
 
 void TransformHook::OnLostTarget(LostTargetFlag flag) {
     m_TargetNode = nullptr;
+    isStillIt = nullptr;
     int id = std::exchange(targetNodeID, 0);
     if (auto callback = std::exchange(onLostCallback, nullptr)) callback(id, flag);
 }
 
 void TransformHook::OnUpdate() {
     // One that went back to its pool is lost, too.
-    if (!m_TargetNode || !m_TargetNode->sceneObject().activeSelf()) return OnLostTarget(LostTargetFlag::Lost);
+    if (!m_TargetNode || !m_TargetNode->sceneObject().activeSelf() || (isStillIt && !isStillIt()))
+        return OnLostTarget(LostTargetFlag::Lost);
     const float dt = Time::delta();
     m_DelayTimePass += dt;
     if (m_DelayTimePass < delay) return;

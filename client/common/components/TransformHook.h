@@ -24,6 +24,8 @@ public:
     Vec3 translateOffset;  // in the hook's axes. From 0.1 on the target never counts as arrived.
     float delay = 0;
     int targetNodeID = 0;  // the hooked creature, for the hook's owner
+    // False once the target's object serves somebody else: those from pools come again, even in the same frame.
+    std::function<bool()> isStillIt;
 
     Transform* targetNode() const { return m_TargetNode.get(); }
     // None lets go, without a callback.

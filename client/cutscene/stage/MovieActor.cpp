@@ -1,4 +1,5 @@
 #include "client/cutscene/stage/MovieActor.h"
+#include "client/tables/Language.h"
 
 #include "client/action/graph/ActionDefine.h"
 #include "client/action/graph/ActionSystemConfig.h"
@@ -106,7 +107,8 @@ void MovieActor::RunCurrentSkillAction(SceneObject& target, const std::optional<
 void MovieActor::ShowFloatText(const Damage& damage, const Creature& creature, const Vec3& direction, int hudRoot) {
     const std::string number = std::to_string(int64_t(damage.value));
     HUDHelpers::SimpleFloatTextEntity(
-        damage.kind, creature, damage.kind == 1 ? skillDamage_crt_text_prefix + number : number, direction, hudRoot);
+        damage.kind, creature, damage.kind == 1 ? Language::Translate(skillDamage_crt_text_prefix) + number : number,
+        direction, hudRoot);
 }
 
 void MovieActor::ShowNumber(int kind, int number, const Creature& creature, int hudRoot) {

@@ -78,8 +78,8 @@ void BriskDebugTCP::Update() {
     if (!m_DebugTCP) return;
     if (m_IsConnected) {
         if (ConnectEvt.exchange(false)) Greet();
-        WatchCheck();
         HandleNextPacket();
+        WatchCheck();  // after it: the answer may have waited through a long frame
     }
     std::scoped_lock guard(errorLock_);
     if (m_Error && m_Log) m_Log->SetText(*m_Error);

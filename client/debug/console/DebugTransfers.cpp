@@ -24,7 +24,7 @@ Sequence Fetch(std::string url, std::string filename) {
     co_await request;
     if (!Succeeded(request)) co_return;
     WriteAtomically(file, AsBytes(request.content()));
-    LogInfo("httpget {} {}", url, filename);
+    LogInfo("httpget {} {}", WithoutQuery(url), filename);
 }
 
 // From the writable folder ("sdcard"), or from what came with the program.
@@ -49,7 +49,7 @@ Sequence Put(std::string url, std::string where, std::string filename) {
     request.SetHeader("uploadedfile", digest + "_" + filename);
     request.Send();
     co_await request;
-    if (Succeeded(request)) LogInfo("httpput {} {} {}", url, where, filename);
+    if (Succeeded(request)) LogInfo("httpput {} {} {}", WithoutQuery(url), where, filename);
 }
 
 Sequence Post(std::string url, std::string where, std::string filename) {
@@ -63,7 +63,7 @@ Sequence Post(std::string url, std::string where, std::string filename) {
     request.Send();
     co_await request;
     Succeeded(request);
-    LogInfo("httppost {} {} {}", url, where, filename);
+    LogInfo("httppost {} {} {}", WithoutQuery(url), where, filename);
 }
 
 // All files that the folder "inject" on the server lists, each to its own place.

@@ -70,11 +70,12 @@ void BriskDebugTCP::Echo(const std::string& msg) {
 
 void BriskDebugTCP::HandleNextPacket() {
     if (!m_DebugTCP) return;
-    const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage();
-    if (!packet) return;
-    if (check_.passed()) return Handle(*packet);
-    if (packet->type == PacketType::String) check_.Hear(packet->stringData());
-    if (check_.passed()) ServerPassed();
+    // The answer may stand behind others; nothing is done for those before it.
+    while (const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage()) {
+        if (check_.passed()) return Handle(*packet);
+        if (packet->type == PacketType::String) check_.Hear(packet->stringData());
+        if (check_.passed()) return ServerPassed();
+    }
 }
 
 }  // namespace client

@@ -18,6 +18,7 @@ public:
     virtual ~Filter() = default;
     virtual void Apply(RenderTexture& srcTexture, SESceneMapTextureBaker& baker) { OnFilterFinish(srcTexture, baker); }
     void OnFilterFinish(RenderTexture& srcTexture, SESceneMapTextureBaker& baker);
+    BOOST_DESCRIBE_CLASS(Filter, (), (), (), ())
 };
 
 // Flat patches with clear edges, as if painted.
@@ -27,6 +28,7 @@ public:
 
     KuwaharaFilter() { filterType = FilterType::Kuwahara; }
     void Apply(RenderTexture& srcTexture, SESceneMapTextureBaker& baker) override;
+    BOOST_DESCRIBE_CLASS(KuwaharaFilter, (Filter), (radius), (), ())
 };
 
 }  // namespace client

@@ -12,7 +12,9 @@ namespace client {
 void RegisterMapToolTypes() {
     Register<CinemachineImpulseSourceTest>("CinemachineImpulseSourceTest");
     Register<EditorScene>("EditorScene");
+    Register<Filter>("SceneSystem.SceneEditor.Filter");
     Register<GridEventInfo>("GridEventInfo");
+    Register<KuwaharaFilter>("SceneSystem.SceneEditor.KuwaharaFilter");
     Register<LoadKilnScene>("LoadKilnScene");
     Register<NavMeshPathExSmoothKilnTest>("NavMeshPathExSmoothKilnTest");
     Register<SESceneGridMapRenderer>("SceneSystem.SceneEditor.SESceneGridMapRenderer");

@@ -63,7 +63,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(SESceneMapTextureBaker, (Component),
                          (mixTextureValue, fixedTextureSize, writeFile, folder, cameraOffset, cameraScale, cameraRot,
-                          Render),
+                          filter, Render),
                          (), ())
 
 private:

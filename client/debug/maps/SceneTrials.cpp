@@ -45,7 +45,8 @@ Sequence SceneCreator::InitBundles() {
 }
 
 void SceneCreator::OnGUI() {
-    if (Button(CSTRING::GET_CN(78), Rect{0, 80, 120, 60})) MapManager::Instance().LoadLevel(jsonScene, "", 0);
+    if (Button(CSTRING::GET_CN(BuiltInText::LoadMapButton), Rect{0, 80, 120, 60}))
+        MapManager::Instance().LoadLevel(jsonScene, "", 0);
 }
 
 void SceneCreator::OnMapLoadFinish(const Variant::List& parms) {
@@ -76,6 +77,7 @@ void CinemachineImpulseSourceTest::Generate() {
 
 void SceneNPC::Start() {
     sceneObject().SetName("npc");
+    if (showModel && !_npcModel) FlushShowModle(showModel.get());
 }
 
 void SceneNPC::Update() {

@@ -63,9 +63,9 @@ void EM_WorldPositionToScreenUV::LateUpdate() {
 // ---- post-processing: one list of pairs, read once and written each frame
 
 template <class Exchange>
-void EM_PostEffect::ForAll(Exchange exchange) {
+void EM_PostEffect::ForAll(bool onlyAnimated, Exchange exchange) {
     PostProcessProfile* profile = Profile();
-    if (profile && profile->bloom && m_BloomIsAnimated) {
+    if (profile && profile->bloom && (m_BloomIsAnimated || !onlyAnimated)) {
         BloomSettings& bloom = *profile->bloom;
         exchange(m_BloomEnabledFlag, bloom.enabled.value);
         exchange(m_BloomIntensity, bloom.intensity.value);
@@ -76,7 +76,7 @@ void EM_PostEffect::ForAll(Exchange exchange) {
         exchange(m_BloomAnamorphicRatio, bloom.anamorphicRatio.value);
         exchange(m_BloomColor, bloom.color.value);
     }
-    if (profile && profile->depthOfField && m_DOFIsAnimated) {
+    if (profile && profile->depthOfField && (m_DOFIsAnimated || !onlyAnimated)) {
         DepthOfFieldSettings& focus = *profile->depthOfField;
         exchange(m_DOFEnabledFlag, focus.enabled.value);
         exchange(m_DOFFocusDistance, focus.focusDistance.value);
@@ -89,11 +89,12 @@ PostProcessProfile* EM_PostEffect::Profile() {
     if (!m_PostProcessVolume) m_PostProcessVolume = sceneObject().GetComponentInChildren<PostProcessVolume>();
     return m_PostProcessVolume ? m_PostProcessVolume->profile.get() : nullptr;
 }
+// Those that are animated only later, too.
 void EM_PostEffect::Awake() {
-    ForAll([](auto& field, auto& setting) { field = setting; });
+    ForAll(false, [](auto& field, auto& setting) { field = setting; });
 }
 void EM_PostEffect::LateUpdate() {
-    ForAll([](auto& field, auto& setting) { setting = field; });
+    ForAll(true, [](auto& field, auto& setting) { setting = field; });
 }
 
 }  // namespace client

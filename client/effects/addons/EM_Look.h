@@ -93,7 +93,7 @@ public:
 
 private:
     template <class Exchange>
-    void ForAll(Exchange exchange);
+    void ForAll(bool onlyAnimated, Exchange exchange);
     PostProcessProfile* Profile();
 };
 

@@ -30,6 +30,8 @@ void EM_HeightDissolveController::EnableAddon(const std::shared_ptr<IAddonEnable
     const EM_OriginalAssets* original = m_TargetRenderer->GetComponent<EM_OriginalAssets>();
     before_ = original ? original->m_SharedMaterials : m_TargetRenderer->sharedMaterials();
     Material& own = m_TargetRenderer->material();
+    clipped_ = &own;
+    cull_ = own.Has("_Cull") ? std::optional(own.GetInt("_Cull")) : std::nullopt;
     own.EnableKeyword("ENABLE_HIGHTCLIP");
     own.SetInt("_Cull", 0);
     own.SetTexture("_ClipHeightTex", m_DissolveMaterial->GetTexture("_ClipHeightTex"));
@@ -48,6 +50,11 @@ void EM_HeightDissolveController::DisableAddon() {
     Renderer* renderer = std::exchange(m_TargetRenderer, nullptr).get();
     if (renderer && Contains(renderer->sharedMaterials(), m_DissolveMaterial)) renderer->SetSharedMaterials(before_);
     before_.clear();
+    const Strong<Material> own = std::exchange(clipped_, nullptr);
+    if (!own) return;
+    own->DisableKeyword("ENABLE_HIGHTCLIP");
+    own->Remove("_ClipHeightTex");
+    cull_ ? own->SetInt("_Cull", *cull_) : own->Remove("_Cull");
 }
 
 // ---- where sparks may leave a body

@@ -39,6 +39,9 @@ private:
     Renderer* Target(IAddonEnableData& model) const;
     Ref<Renderer> m_TargetRenderer;
     std::vector<Strong<Material>> before_;  // what the renderer had
+    // Its first one, which may be its own already and then stays.
+    Strong<Material> clipped_;
+    std::optional<int> cull_;  // that it had; none: as its shader says
 };
 
 // Paints how high each part of a body lies, seen from the front, and lets particles begin only where the body is. Their

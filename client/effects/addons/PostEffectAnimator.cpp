@@ -1,6 +1,7 @@
 #include "client/effects/addons/PostEffectAnimator.h"
 
 #include "client/frame/GameFrame.h"
+#include "engine/core/Lists.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Render.h"
 
@@ -14,11 +15,10 @@ void ResetKeywords(Material& material) {
     for (const char* keyword : keywords) material.DisableKeyword(keyword);
 }
 
-// One of a pair, or neither.
-bool Choose(Material& material, bool on, bool second, const char* keyword, const char* other) {
-    material.SetKeyword(keyword, on && !second);
-    material.SetKeyword(other, on && second);
-    return on;
+// One of a pair.
+void Choose(Material& material, bool second, const char* keyword, const char* other) {
+    material.SetKeyword(keyword, !second);
+    material.SetKeyword(other, second);
 }
 
 }  // namespace
@@ -32,6 +32,33 @@ void PostEffectAnimatorCameraScript::Retain() {
     ++m_RenderImageRefCount;
     if (!enabled()) SetEnabled(true);
 }
+void PostEffectAnimatorCameraScript::Update() {
+    shown_.clear();
+    m_RenderImageRefCount = 0;
+}
+
+void PostEffectAnimatorCameraScript::Show(const PostEffectAnimator& effect) {
+    if (!m_TargetMaterial) return;
+    if (!Contains(shown_, Ref(&effect))) shown_.emplace_back(&effect);
+    WriteAll();
+}
+void PostEffectAnimatorCameraScript::Leave(const PostEffectAnimator& effect) {
+    if (m_TargetMaterial && RemoveFirst(shown_, Ref(&effect))) WriteAll();
+}
+
+// They share one material, which has one factor: the strongest's. The others' values make up for it.
+void PostEffectAnimatorCameraScript::WriteAll() {
+    ResetKeywords(*m_TargetMaterial);
+    m_RenderImageRefCount = 0;
+    RemoveDead(shown_);
+    float factor = 0;
+    for (const auto& each : shown_) factor = std::max(factor, each->Factor);
+    if (factor <= 0) return;
+    m_TargetMaterial->SetFloat("_Factor", factor);
+    for (const auto& each : shown_)
+        for (int kinds = each->WriteTo(*m_TargetMaterial, each->Factor / factor); kinds > 0; --kinds) Retain();
+}
+
 void PostEffectAnimatorCameraScript::OnRenderImage(RenderTexture& source, RenderTexture& target) {
     const bool asked = m_RenderImageRefCount > 0 && m_TargetMaterial;
     Render::Blit(source, target, asked ? m_TargetMaterial.get() : nullptr, asked ? m_TargetPassIndex : -1);
@@ -46,31 +73,30 @@ void PostEffectAnimator::OnEnable() {
     targetScript = camera ? camera->GetComponent<PostEffectAnimatorCameraScript>() : nullptr;
 }
 void PostEffectAnimator::OnDisable() {
-    if (targetScript && targetScript->m_TargetMaterial) ResetKeywords(*targetScript->m_TargetMaterial);
+    if (targetScript) targetScript->Leave(*this);
     targetScript = nullptr;
 }
 
-bool PostEffectAnimator::RadialBlur(Material& material) const {
-    const bool on = RadialBlur_Enabled && RadialBlur_Strength > 0;
-    if (!Choose(material, on, RadialBlur_EnableVignette, keywords[0], keywords[1])) return false;
+bool PostEffectAnimator::RadialBlur(Material& material, float share) const {
+    if (!RadialBlur_Enabled || RadialBlur_Strength <= 0) return false;
+    Choose(material, RadialBlur_EnableVignette, keywords[0], keywords[1]);
     material.SetVector("_RadialBlur_Center", {RadialBlur_Center.x, RadialBlur_Center.y, 0, 0});
-    material.SetVector("_RadialBlur_Params", {RadialBlur_Strength, float(RadialBlur_Samples),
-                                              RadialBlur_Sharpness * 0.01f, RadialBlur_Darkness * 0.02f});
+    material.SetVector("_RadialBlur_Params", {RadialBlur_Strength * share, float(RadialBlur_Samples),
+                                              RadialBlur_Sharpness * 0.01f, RadialBlur_Darkness * share * 0.02f});
     return true;
 }
-bool PostEffectAnimator::Chromatic(Material& material) const {
-    const bool on = Chromatic_Enabled && Chromatic_Factor > 0;
-    if (!Choose(material, on, Chromatic_VignetteFactor > 0.001f, keywords[2], keywords[3])) return false;
-    material.SetFloat("_Chromatic_Factor", Chromatic_Factor);
+bool PostEffectAnimator::Chromatic(Material& material, float share) const {
+    if (!Chromatic_Enabled || Chromatic_Factor <= 0) return false;
+    Choose(material, Chromatic_VignetteFactor > 0.001f, keywords[2], keywords[3]);
+    material.SetFloat("_Chromatic_Factor", Chromatic_Factor * share);
     material.SetFloat("_Chromatic_Offset", Chromatic_Offset);
     material.SetFloat("_Chromatic_VignetteFactor", Chromatic_VignetteFactor);
     return true;
 }
-bool PostEffectAnimator::FlashColor(Material& material) const {
-    const bool on = FlashColor_Enabled && Flash_Factor > 0;
-    material.SetKeyword(keywords[4], on);
-    if (!on) return false;
-    material.SetFloat("_Flash_Factor", Flash_Factor);
+bool PostEffectAnimator::FlashColor(Material& material, float share) const {
+    if (!FlashColor_Enabled || Flash_Factor <= 0) return false;
+    material.EnableKeyword(keywords[4]);
+    material.SetFloat("_Flash_Factor", Flash_Factor * share);
     material.SetFloat("_Flash_Edge_Factor", Flash_Edge_Factor);
     material.SetFloat("_Flash_Edge_Soft", Flash_Edge_Soft);
     material.SetColor("_Flash_Color1", Flash_Color1);
@@ -80,11 +106,10 @@ bool PostEffectAnimator::FlashColor(Material& material) const {
 
 void PostEffectAnimator::LateUpdate() {
     if (GameFrame::isEditorScene && !targetScript) OnEnable();
-    if (!(Factor > 0) || !targetScript || !targetScript->m_TargetMaterial) return;
-    Material& material = *targetScript->m_TargetMaterial;
-    material.SetFloat("_Factor", Factor);
-    for (bool wanted : {RadialBlur(material), Chromatic(material), FlashColor(material)})
-        if (wanted) targetScript->Retain();
+    if (Factor > 0 && targetScript) targetScript->Show(*this);
+}
+int PostEffectAnimator::WriteTo(Material& material, float share) const {
+    return int(RadialBlur(material, share)) + int(Chromatic(material, share)) + int(FlashColor(material, share));
 }
 
 // ---- the camera moves along

@@ -9,6 +9,8 @@
 
 namespace client {
 
+class PostEffectAnimator;
+
 // On the map's camera.
 class PostEffectAnimatorCameraScript : public ImageEffect {
 public:
@@ -16,12 +18,17 @@ public:
     int m_TargetPassIndex = 0;
 
     void Retain();  // for this frame
+    // Together with all others that play.
+    void Show(const PostEffectAnimator& effect);
+    void Leave(const PostEffectAnimator& effect);
     void Awake() override;
-    void Update() override { m_RenderImageRefCount = 0; }
+    void Update() override;
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     BOOST_DESCRIBE_CLASS(PostEffectAnimatorCameraScript, (ImageEffect), (m_TargetMaterial, m_TargetPassIndex), (), ())
 
 private:
+    void WriteAll();
+    std::vector<Ref<const PostEffectAnimator>> shown_;  // in this frame
     int m_RenderImageRefCount = 0;
 };
 
@@ -42,6 +49,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void LateUpdate() override;
+    // How many kinds it has a part in. `share`: its factor as a part of that which the material has.
+    int WriteTo(Material& material, float share) const;
     BOOST_DESCRIBE_CLASS(PostEffectAnimator, (Component),
                          (Factor, Chromatic_Enabled, Chromatic_Factor, Chromatic_Offset, Chromatic_VignetteFactor,
                           FlashColor_Enabled, Flash_Factor, Flash_Edge_Factor, Flash_Edge_Soft, Flash_Color1,
@@ -50,9 +59,9 @@ public:
                          (), ())
 
 private:
-    bool RadialBlur(Material& material) const;
-    bool Chromatic(Material& material) const;
-    bool FlashColor(Material& material) const;
+    bool RadialBlur(Material& material, float share) const;
+    bool Chromatic(Material& material, float share) const;
+    bool FlashColor(Material& material, float share) const;
     Ref<PostEffectAnimatorCameraScript> targetScript;
 };
 

@@ -66,6 +66,7 @@ void EffectMoveLineRenderer::Run() {
     m_Running = true;
     m_Step = MoveStep::eTween;
     m_LineRendererAnimations.clear();
+    SetEnabled(m_TraceSrc || m_TraceDst);  // it ends with its creatures, whatever there is to be seen
     if (!m_Owner) return;
     if (m_Owner->hasRenderObject()) return TakeLines(m_Owner->sceneObject());
     auto before = m_Owner->onAssetLoadFinishAction;
@@ -81,7 +82,6 @@ void EffectMoveLineRenderer::TakeLines(SceneObject& rendered) {
         m_LineRendererAnimations.push_back(line);
     }
     Draw();
-    SetEnabled(m_TraceSrc || m_TraceDst);
 }
 
 void EffectMoveLineRenderer::Draw() {
@@ -94,7 +94,7 @@ void EffectMoveLineRenderer::Draw() {
 }
 
 void EffectMoveLineRenderer::LateUpdate() {
-    if (!m_Running || m_LineRendererAnimations.empty()) return;
+    if (!m_Running) return;
     if (m_TraceSrc) {
         Transform* node = NodeOf(m_Target);
         if (!node) return EndOfAction(m_SrcPos, true);

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "client/effects/play/EffectObjectBase.h"
+#include "client/effects/play/OnTheGround.h"
 #include "engine/animation/Animator.h"
 
 namespace client {
@@ -25,8 +26,12 @@ public:
     static EffectAlarmRegion* FindActiveAlarm(uint32_t alarmID);
 
     void Awake() override;
+    void LateUpdate() override;
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(EffectAlarmRegion, (EffectObjectBase), (), (), ())
+
+protected:
+    void CleanupAndReset() override;
 
 private:
     void RemoveActiveAlarm();
@@ -35,6 +40,7 @@ private:
     float m_SpeedValue = 1;
     std::vector<Ref<Animator>> m_Animators;
     SequenceHandle m_DelaySleepCoroutine;
+    OnTheGround ground_;
     static inline uint32_t sAlarmID = 0;
     static inline std::vector<EffectAlarmRegion*> s_ActiveEffect;
 };

@@ -65,6 +65,14 @@ void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
     if (auto loaded = std::exchange(onAssetLoadFinishAction, nullptr)) loaded(m_ParSysCtrl->sceneObject());
 }
 
+// The picture of an effect that was played before may be there when its owner tells whom it changes.
+void EffectObject::SetAddonData(std::shared_ptr<IAddonEnableData> data) {
+    if (hasRenderObject() && m_ParSysCtrl)
+        m_ParSysCtrl->EnableAddons(std::move(data));
+    else
+        EffectObjectBase::SetAddonData(std::move(data));
+}
+
 void EffectObject::Place(PooledAsset& asset) const {
     asset.transform().SetParent(&transform(), Placement::Local);
     if (!effectInfo) return;

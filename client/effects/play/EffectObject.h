@@ -30,6 +30,7 @@ public:
     EffectMovementEventHandler& movementEventHandler();
     EffectMoveBase* activeMovement() const { return m_ActiveMovement.get(); }
 
+    void SetAddonData(std::shared_ptr<IAddonEnableData> data) override;
     void Pause() override;
     void Resume() override;
     void SpawnAssetFinish(int handle, const PooledAssetPtr& asset) override;

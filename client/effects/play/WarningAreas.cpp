@@ -27,6 +27,15 @@ void EffectAlarmRegion::SpawnAssetFinish(int, const PooledAssetPtr& asset) {
     SetSpeedValue(m_SpeedValue);
 }
 
+// Whoever made it may have turned it since.
+void EffectAlarmRegion::LateUpdate() {
+    if (m_PooledAsset) ground_.Lay(sceneObject(), GameEffectMgr::AlarmYOffset);
+}
+void EffectAlarmRegion::CleanupAndReset() {
+    ground_.GiveBack();
+    EffectObjectBase::CleanupAndReset();
+}
+
 void EffectAlarmRegion::RequestSleepDelay(float seconds, bool detaching) {
     if (!m_IsAwaken || m_IsDead || !m_DelaySleepCoroutine.isDone()) return;
     if (detaching) EffectSystemLocator::effectManager->Detaching(transform());

@@ -55,6 +55,12 @@ void MusicGroup::PlaySound(const std::string& bundleName, const std::string& ass
                                       {.priority = eABLoadPriority::eBelowNormal});
 }
 
+// What fades out for good may be asked for again meanwhile.
+void MusicGroup::StopSound() {
+    if (m_BgMusic && m_BgMusic->isPlaying() && !isLoading_ && !next_.clip) Forget();
+    FadeOut();
+}
+
 void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle) {
     if (loadID != m_LoadID) return;
     isLoading_ = false;

@@ -60,7 +60,7 @@ public:
     float musicEnterTime = 2, musicExitTime = 2;  // seconds
     MusicGroup();
     void PlaySound(const std::string& bundleName, const std::string& assetName);
-    void StopSound() { FadeOut(); }
+    void StopSound();
     void PauseSound();
     void ResumeSound();
     void SetMute(bool value) override;

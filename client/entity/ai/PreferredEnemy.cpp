@@ -18,11 +18,11 @@ void AIStateManagerGroup::SetTargetSortOrderFunc(int index, int version, TargetS
         known = {std::move(func), version};
 }
 
-// One from the scripts may fail; then all count the same.
+// One from the scripts may fail; then all count the same. It may also bring another in the middle of its work.
 void AIStateManagerGroup::Weigh(std::vector<CollideInfo>& hits) const {
     const int type = m_CurrentPreferedTargetType;
     if (type < 0 || size_t(type) >= m_GetTargetSortOrderFunc.size()) return;
-    const TargetSortOrderFunc& order = m_GetTargetSortOrderFunc[size_t(type)].func;
+    const TargetSortOrderFunc order = m_GetTargetSortOrderFunc[size_t(type)].func;
     if (!order) return;
     try {
         for (CollideInfo& hit : hits) hit.sortOrder = order(*hit.entity);

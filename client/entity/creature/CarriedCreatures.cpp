@@ -60,11 +60,12 @@ void CarriedCreatures::UnHook(ICreature& carrier, const std::string& HP, int src
 }
 
 void CarriedCreatures::UnHookChild(ICreature& carrier, TransformHook& hook, int dstActionID) {
-    m_ChildCreatureID.erase(std::exchange(hook.targetNodeID, 0));
+    const int id = std::exchange(hook.targetNodeID, 0);
+    m_ChildCreatureID.erase(id);
     Transform* node = hook.targetNode();
     hook.SetTargetNode(nullptr);
     ICreature* child = node ? node->GetComponent<ICreature>() : nullptr;
-    if (!child) return;
+    if (!child || child->objectLookupID != id) return;
     if (child == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, false);
     child->OnUnHook(carrier);
     if (dstActionID > 0)
@@ -92,8 +93,10 @@ void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
     const std::vector<int>& hidden = EntityDefines::entityCommonConfig().hookOutfitOption;
     if (!hidden.empty()) SetOutfitInVisible(hidden);
     SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
-    hook.onLostCallback = [rider = Ref<Creature>(&self())](int id, TransformHook::LostTargetFlag why) {
-        if (rider) rider->OnLostTransformHook(id, int(why));
+    // The pointer is this life's alone.
+    hook.isStillIt = [rider = creaturePtr()] { return rider->IsVaild(); };
+    hook.onLostCallback = [rider = creaturePtr()](int id, TransformHook::LostTargetFlag why) {
+        if (auto* lost = dynamic_cast<Creature*>(rider->rawObject())) lost->OnLostTransformHook(id, int(why));
     };
 }
 

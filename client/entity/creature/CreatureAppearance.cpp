@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureAppearance.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/AnimatorStateEvents.h"
@@ -30,6 +31,10 @@ void CreatureAppearance::InitActor() {
     AddActor();
     m_Actor->SetBodyLoadCallback([this](AttachmentSlot& slot, bool changed) { OnBodyPartChanged(slot, changed); },
                                  [this](AttachmentSlot& slot, bool changed) { OnAttachmentChanged(slot, changed); });
+}
+
+std::shared_ptr<IAddonEnableData> CreatureAppearance::modelBuilder() const {
+    return hasActor() ? actor()->actorModelBuilder() : nullptr;
 }
 
 // ---- requests
@@ -204,7 +209,9 @@ bool CreatureAppearance::IsBodyPartVisible(const AttachmentSlot& slot) const {
 
 void CreatureAppearance::SetupColliderModuleAndShadow(int bodyID) {
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(bodyID);
-    if (!row) return LogError("unable to find body config {},entityType:{}", bodyID, entityType());
+    if (!row)
+        return LogError("unable to find body config {},entityType:{}", bodyID,
+                        TypeOf<eEntityType>().EnumName(entityType()));
     SetupColliderModule(*row);
     SetupShadowWhenBodyLoaded(row->ShadowScale);
 }

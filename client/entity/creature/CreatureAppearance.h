@@ -73,6 +73,8 @@ public:
     virtual void OnBodyPartsDirty();
     virtual void InvakeBodyPartsDirtyPlinthHandler();
 
+    std::shared_ptr<IAddonEnableData> modelBuilder() const override;
+
     // ---- from the actor, when a part or the body has come
     void OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
     virtual void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);

@@ -19,7 +19,7 @@ auto Find(CreatureBuffs::BuffList& buffs, int64_t handle) {
 
 const buffconfig* ConfigOf(const otherPlayerbufferStruct& buff) {
     const buffconfig* config = FindRow<buffconfig>(buff.id);
-    if (!config) LogError("{}", FormatText(CSTRING::GET_CN(42), buff.id));
+    if (!config) LogError("{}", FormatText(CSTRING::GET_CN(BuiltInText::UnknownBuff), buff.id));
     return config;
 }
 bool HasHook(const otherPlayerbufferStruct& buff) {

@@ -85,7 +85,6 @@ void CreatureCommands::SendNextPosToServer(const Vec3& start) {
 
 bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
                                        bool isTeleportPoint) {
-    SetAbnormalCondition(eAbnormalConditions::eTeleported, true, true);
     auto teleport = CommandPool::Spawn<TeleportCommand>();
     teleport->Init(self(), bid, 0, {x, 0, y}, extraid, ToInt(dir), ToInt(camYaw), isTeleportPoint);
     RunCommand(std::move(teleport));
@@ -114,6 +113,7 @@ void CreatureCommands::TeleportImmediate(int dir, float x, float z, int camYaw, 
 bool CreatureCommands::CommandDead(bool kick, int dispear, int64_t killer) {
     StopMoveCommand(false);
     EndMoveTween(false);
+    self().UnMount(true);  // who falls lies beside his mount
     DoNormalCommandDead(kick, dispear, false, 0, killer);
     m_IsDeadCommandRunning = true;
     return true;

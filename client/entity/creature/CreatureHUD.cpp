@@ -1,7 +1,10 @@
 #include "client/entity/creature/CreatureHUD.h"
 
+#include "client/common/PlayerText.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
+#include "client/net/EntityOwner.h"
+#include "client/ui/text/PlayerMarkup.h"
 #include "engine/ui/Sprite.h"
 
 namespace client {
@@ -13,6 +16,16 @@ IHUDComponent* NewSign(CreatureHUD& creature) {
 }
 IHUDComponent* Sign(CreatureHUD& creature) {
     return creature.moduleHUD()->display();
+}
+
+bool IsWrittenByPlayers(const CreatureHUD& creature) {
+    return EntityOwner::IsNamedByPlayers(creature.entityType());
+}
+std::string Title(const CreatureHUD& creature, const std::string& text) {
+    return IsWrittenByPlayers(creature) ? PlayerText::Plain(text) : text;
+}
+std::string Speech(const CreatureHUD& creature, const std::string& text) {
+    return IsWrittenByPlayers(creature) ? PlayerMarkup::Tame(text) : text;
 }
 
 template <class... Wanted, class... Given>
@@ -50,13 +63,13 @@ void CreatureHUD::SetTaskIcon(int _state) {
     Tell(NewSign(*this), &IHUDComponent::SetTaskState, _state);
 }
 void CreatureHUD::SetGuildName(const std::string& GuildName, const std::string& GuildPos) {
-    Tell(NewSign(*this), &IHUDComponent::SetGuildText, GuildName, GuildPos);
+    Tell(NewSign(*this), &IHUDComponent::SetGuildText, Title(*this, GuildName), Title(*this, GuildPos));
 }
 void CreatureHUD::SetHUDPrefix(bool isShow, const std::string& str) {
     Tell(NewSign(*this), &IHUDComponent::SetPrefix, isShow, str);
 }
 void CreatureHUD::SetHUDPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) {
-    Tell(NewSign(*this), &IHUDComponent::SetPrefixTMP, str, colorType, colorKey);
+    Tell(NewSign(*this), &IHUDComponent::SetPrefixTMP, Title(*this, str), colorType, colorKey);
 }
 void CreatureHUD::SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) {
     Tell(NewSign(*this), &IHUDComponent::SetTouXian, isShow, str1, str2, str3);
@@ -71,11 +84,11 @@ void CreatureHUD::SetMonDelayTime(int sec) {
 // ---- what it says
 
 void CreatureHUD::SetChat(const std::string& str) {
-    Tell(NewSign(*this), &IHUDComponent::SetChat, str);
+    Tell(NewSign(*this), &IHUDComponent::SetChat, Speech(*this, str));
 }
 void CreatureHUD::SetChatDialogue(const std::string& str, float time) {
     CoolChatDialogue();
-    Tell(NewSign(*this), &IHUDComponent::SetChatDialogue, str, time);
+    Tell(NewSign(*this), &IHUDComponent::SetChatDialogue, Speech(*this, str), time);
 }
 bool CreatureHUD::IsChatDialogue() const {
     const HUDModule* module = FindModule<HUDModule>();

@@ -84,9 +84,9 @@ void CreatureMounting::PlayMountAnimation() {
 }
 
 bool CreatureMounting::HasAttachmentPoint(const std::string& HPName, bool isMount) const {
-    const Actor* model = hasActor() && isMount ? actor()->mountActor() : actor();
     Transform* place = nullptr;
-    return model && model->GetAttachmentPoint(HPName, place, false);
+    return hasActor() && (isMount ? actor()->GetMountAttachmentPoint(HPName, place, false)
+                                  : actor()->GetAttachmentPoint(HPName, place, false));
 }
 
 static Transform* FirstActive(Transform& node, const std::string& name) {

@@ -148,7 +148,7 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
                                         float chargeTime, int moveType) {
     const skillconfig* skill = SkillModel::GetSkill(skillID);
     if (!skill) {
-        LogError("{}{}", CSTRING::GET_CN(44), skillID);
+        LogError("{}{}", CSTRING::GET_CN(BuiltInText::UnknownSkill), skillID);
         return false;
     }
     const bool isTriggered = skill->triggeredSkillBehavior != 0;

@@ -1,5 +1,6 @@
 #include "client/entity/creature/CreatureState.h"
 
+#include "client/action/command/MoveCommands.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
@@ -101,6 +102,7 @@ void CreatureState::SetLocationXZCMeter(int nx, int nz) {
 }
 
 void CreatureState::ResetLocationFromServer(float x, float z) {
+    WalkNavMeshCommand::KeepStopToItself(self());
     self().StopMoveCommand(true);
     EndMoveTween(false);
     SetLocationXZ(x, z);
@@ -128,7 +130,7 @@ void CreatureState::SendMoveToServer(const Vec3& src, const Vec3& target, bool s
 }
 
 bool CreatureState::OnCheckIsNotCollidable(const Creature& entity) {
-    return Ask(OnCheckIsNotCollidable_i, entity.stringHandle()) == 1;
+    return Ask(OnCheckIsNotCollidable_i, entity.handle()) == 1;
 }
 
 // ---- capsule

@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureVisibility.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
@@ -138,6 +139,7 @@ void CreatureVisibility::OnBeforeBecomeInvisible(bool deselect) {
 
 void CreatureVisibility::SetOutfitInVisible(const std::vector<int>& parts) {
     m_InvisbleOutfit = parts;
+    if (hasActor()) actor()->actorModelBuilder()->WearAllBut(parts);
     if (m_LifeCycleState == LifeCycleState::Active) RefreshVisible();
 }
 void CreatureVisibility::RefreshVisible() {

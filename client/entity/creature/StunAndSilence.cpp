@@ -76,7 +76,7 @@ bool CreatureBuffs::IsTurningForbidden() const {
     const BuffList* buffs = Buffs();
     return buffs && std::any_of(buffs->begin(), buffs->end(), [](const Buff& each) {
                const buffconfig* config = FindRow<buffconfig>(each->id);
-               return config && config->disableTurn > 0;
+               return config && config->disableTurn == 1;
            });
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/looks/BodyOnItsWay.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
@@ -110,7 +111,7 @@ void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, b
     if (isVisible) creature.OnFirstTimeBecomeVisible();
     creature.SetDistanceLOD(level);
     creature.SetCullGroupState(isVisible);
-    creature.SetHUDCull(!isVisible);
+    creature.SetHUDCull(!isVisible || IsBodyOnItsWay(creature));
 }
 
 }  // namespace client

@@ -105,7 +105,7 @@ void Avatar::ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>
 void Avatar::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
     LivingCreature::OnAfterBodyPartChanged(slot, changeSkeleton);
     if (!changeSkeleton || !hasActor()) return;
-    if (actor()->hasActiveMountActor()) ChangeWeapon(0);
+    if (actor()->hasActiveMountActor()) HideWeapon(true);  // it comes back when he gets off
     RefreshFlowObjects();
 }
 
@@ -116,6 +116,7 @@ bool Avatar::CommandRelive() {
     auto relive = CommandPool::Spawn<ReliveCommand>();
     relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None);
     RunCommand(std::move(relive));
+    MountByAttribute(0);
     return true;
 }
 

@@ -12,28 +12,67 @@
 #include "client/entity/kinds/SceneTrap.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/OptionInterface.h"
-#include "engine/lua/ScriptOffers.h"
+#include "engine/lua/ScriptProperties.h"
 
 namespace client {
 
-// Scripts get a creature as its own kind.
+using Entity = EntitySystem::SceneObject;
+
+// Who an entity is, for scripts: they get each as its own kind, and read this of all.
+static void RegisterIdentity() {
+    Register<Entity>("EntitySystem.SceneObject")
+        .Property<&Entity::handle>("handle")
+        .Property<&Entity::networkHandle>("networkHandle")
+        .Property<&Entity::stringHandle>("stringHandle")
+        .Property<&Entity::entityID32>("entityID32")
+        .Property<&Entity::entityName, &Entity::SetEntityName>("entityName")
+        .Property<&Entity::entityVisibleQualityType>("entityVisibleQualityType")
+        .Property<&Entity::isSelected>("isSelected");
+    OfferToScripts([] {
+        BindClass<Entity>({}, [](script::ClassBinding& entity) {
+            script::AddMember<Entity>(entity, "InitializeRenderLayer", &Entity::InitializeRenderLayer);
+            script::AddMember<Entity>(entity, "modelAssetCacheTime",
+                                      static_cast<float Entity::*>(&Entity::modelAssetCacheTime));
+            script::AddProperty<+[](const Entity& object) -> Transform* {
+                auto* creature = dynamic_cast<const Creature*>(&object);
+                return creature ? &creature->bodyTransform() : nullptr;
+            }>(entity, "bodyTransform");
+            // Older scripts ask for these.
+            script::AddProperty<+[](const Entity&) { return std::string(); }>(entity, "CampInfo");
+            script::AddProperty<+[](const Entity&) { return 0; }>(entity, "materialKeywordHash");
+        });
+    });
+}
+
 template <class Kind>
-static void RegisterKind(const char* name) {
-    Register<Kind>(name);
+static Registration<Kind> RegisterKind(const char* name) {
     OfferToScripts<Kind>();
+    return Register<Kind>(name);
 }
 
 void RegisterKindTypes() {
+    RegisterIdentity();
+    Register<MovableSceneObject>("MovableSceneObject");
+    Register<LivingCreature>("LivingCreature").Property<&LivingCreature::IsDead>("IsDead");
+    Register<NPCBase>("NPCBase");
+    Register<Avatar>("Avatar").Property<&Avatar::weaponID>("weaponID").Property<&Avatar::BeAttackeder>("BeAttackeder");
+    Register<PlayerPetBase>("PlayerPetBase").Property<&PlayerPetBase::AttackSpeed>("AttackSpeed");
+    OfferToScripts([] {
+        BindClass<PlayerAvatar>({}, [](script::ClassBinding& player) {
+            script::AddMember<PlayerAvatar>(player, "AILockMode", &PlayerAvatar::mAILockMode);
+        });
+    });
     RegisterKind<ActAvatar>("ActAvatar");
     Register<ActorMoveAsHuman>("ActorMoveAsHuman");
     RegisterKind<ClientDropObject>("ClientDropObject");
-    RegisterKind<CollectableCreature>("CollectableCreature");
+    RegisterKind<CollectableCreature>("CollectableCreature")
+        .Property<&CollectableCreature::showShadow, &CollectableCreature::SetShowShadow>("showShadow");
     RegisterKind<DropObject>("DropObject");
     Register<DropObjectCollector>("DropObjectCollector");
     Register<Dummy>("Dummy");
     Register<DummyCreature>("DummyCreature");
     RegisterKind<HumanMonster>("HumanMonster");
-    RegisterKind<MapObject>("MapObject");
+    RegisterKind<MapObject>("MapObject").Property<&MapObject::FloatingTextPosition>("FloatingTextPosition");
     RegisterKind<Monster>("Monster");
     RegisterKind<MonsterHitTestCreature>("MonsterHitTestCreature");
     RegisterKind<MonsterRobot>("MonsterRobot");

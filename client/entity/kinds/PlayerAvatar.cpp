@@ -39,7 +39,7 @@ void PlayerAvatar::OnRecycle(bool onDestroy) {
     MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE,
                                        {this, &PlayerAvatar::OnEntityUnselectable});
     SceneModel_M3::onAreaRegionChanged.Remove({this, &PlayerAvatar::OnAreaRegionChanged});
-    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetFollowTarget(std::shared_ptr<IGameEntityPtr>());
+    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->StopFollowing(creaturePtr());
     StopRunAudio();
     PlayerAvatarBase::OnRecycle(onDestroy);
 }

@@ -71,6 +71,8 @@ public:
     void SetLocationXZCMeter(int nx, int nz) override;
     void ResetLocationFromServer(float x, float z) override;
     bool CheckIfArrivedTeleport() override;
+    bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
+                         bool isTeleportPoint) override;
     void OnCommandTeleportComplete() override;
     void HandleTeleportFinish(uint32_t type, int actionid) override;
     bool CommandSwitchWeapon() override { return true; }
@@ -170,6 +172,7 @@ private:
     Creature* Pick(ColliderType shape, int mask, bool random);
     int64_t FirstInRange(float radius, bool checkSelectable, const std::function<bool(const Creature&)>& counts) const;
 
+    bool isDeparture_ = false;  // what he plays last is the way through a teleport point, with a story of its own
     std::map<int, Ref<Transform>> m_PetStandLookup;
     Ref<engine::SceneObject> DirectionArrow;
     int footStepAudio = 0;

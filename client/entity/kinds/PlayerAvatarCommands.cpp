@@ -53,10 +53,7 @@ void PlayerAvatar::SetLocationXZCMeter(int nx, int nz) {
     SetLocationXZ(x, z);
 }
 
-// The server knows already where it has put him.
 void PlayerAvatar::ResetLocationFromServer(float x, float z) {
-    if (Command* walk = RunningMoveCommand())
-        if (ICommandSupportMove* move = walk->supportMove()) move->syncPositionWhenStoped = false;
     PlayerAvatarBase::ResetLocationFromServer(x, z);
     OnEntityEvent(eEntityEvent::eResetPosition, x, z);
 }
@@ -65,9 +62,11 @@ bool PlayerAvatar::CheckIfArrivedTeleport() {
     return PlayerAvatarControl::CheckIfArrivedTeleport();
 }
 
+// A departure ends the story that goes with it. One that began while somebody threw him goes on.
 void PlayerAvatar::OnCommandTeleportComplete() {
     PlayerAvatarBase::OnCommandTeleportComplete();
-    StorySystem::Instance().SetStoryState(eStoryState::eSuccess);
+    StorySystem& story = StorySystem::Instance();
+    if (isDeparture_ || !story.IsPlayStory()) story.SetStoryState(eStoryState::eSuccess);
     if (EntityManager* world = EntityManager::Instance()) world->OnPlayerTeleportFinish();
 }
 void PlayerAvatar::HandleTeleportFinish(uint32_t type, int actionid) {

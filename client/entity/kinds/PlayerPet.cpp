@@ -52,8 +52,9 @@ bool PlayerPetBase::CommandSkill(int skillID, int skillLevel, bool isChainSkill,
 }
 
 bool PlayerPetBase::CommandTeleport(float x, float y, int extraid, int bid, float dir, float, bool isTeleportPoint) {
-    PauseAI();
-    return Pet::CommandTeleport(x, y, extraid, bid, dir, -1, isTeleportPoint);
+    const bool isDone = Pet::CommandTeleport(x, y, extraid, bid, dir, -1, isTeleportPoint);
+    if (IsTeleporting()) PauseAI();
+    return isDone;
 }
 void PlayerPetBase::OnCommandTeleportComplete() {
     Pet::OnCommandTeleportComplete();

@@ -3,7 +3,7 @@
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/SpawnPool.h"
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 
@@ -20,6 +20,7 @@ void EntityStaticPrefabs::Awake() {
         if (!m_ShadowPrefabs[i]) continue;
         auto copies = std::make_unique<PrefabPool>(*m_ShadowPrefabs[i]);
         copies->prefabPoolName = std::to_string(i);
+        copies->staysWhenEmpty = true;
         pool->CreatePrefabPool(std::move(copies));
     }
     if (m_animationGroup) m_animationGroup->Initialize();
@@ -50,7 +51,9 @@ ShadowNode* EntityStaticPrefabs::CreateShadowNode(int index) {
         return nullptr;
     }
     SpawnPool* pool = PoolManager::FindSpawnPool(PreDefinedSpawnPools::ShadowNode);
-    Transform* copy = pool && m_ShadowPrefabs[size_t(index)] ? pool->Spawn(*m_ShadowPrefabs[size_t(index)]) : nullptr;
+    Transform* copy = nullptr;
+    if (pool && m_ShadowPrefabs[size_t(index)])  // whoever it is for lives without it, too
+        Attempt("a blob of shadow", [&] { copy = pool->Spawn(*m_ShadowPrefabs[size_t(index)]); });
     return copy ? copy->GetComponent<ShadowNode>() : nullptr;
 }
 

@@ -102,9 +102,12 @@ void FlowObjectModule::OnRecycle() {
 
 // None when there is nothing to do.
 const charModelInfo* FlowObjectModule::Begin(FlowType which, int id, int outfitPart) {
-    auto shown = m_FlowGameObjects.find(which);
-    if ((shown != m_FlowGameObjects.end() && shown->second.assetID == id) || !m_Owner.IsOutfitVisible(outfitPart))
+    if (!m_Owner.IsOutfitVisible(outfitPart)) {
+        DestroyFlowObjectByType(which);
         return nullptr;
+    }
+    auto shown = m_FlowGameObjects.find(which);
+    if (shown != m_FlowGameObjects.end() && shown->second.assetID == id) return nullptr;
     const charModelInfo* body = ActorModelConfig::GetBodyConfig(id);
     if (body)
         m_FlowGameObjects[which].assetID = id;

@@ -7,7 +7,7 @@
 namespace client {
 
 void HaloModule::SetModel(int ID) {
-    if (ID == 0 || m_Creature.IsOutfitVisible(outfitParts())) SetHaloID(ID);
+    SetHaloID(m_Creature.IsOutfitVisible(outfitParts()) ? ID : 0);
 }
 
 void HaloModule::SetHaloID(int id) {

@@ -1,6 +1,7 @@
 #include "client/entity/looks/ShadowModule.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/entity/looks/BodyOnItsWay.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityPool.h"
 #include "client/render/shadow/ShadowMgr.h"
@@ -57,7 +58,7 @@ void ShadowModule::ForEachShadowNode(bool renderAll, bool withDead, const Shadow
     // False when there is room for no more.
     auto drawOf = [&](const Creature& creature) {
         const auto* shadow = creature.FindModule<ShadowModule>();
-        if (!shadow || !creature.showShadow()) return true;
+        if (!shadow || !creature.showShadow() || IsBodyOnItsWay(creature)) return true;
         const ShadowType type = shadow->shadowType();
         if (renderAll ? type == ShadowType::none : type != ShadowType::prefab) return true;
         return draw({creature.GetPosition3D(), creature.shadowScale(), creature.IsVisible()});

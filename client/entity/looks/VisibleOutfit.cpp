@@ -27,16 +27,18 @@ void CreatureAppearance::InvakeBodyPartsDirtyPlinthHandler() {
     if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);
 }
 
+// Who asks for a body by another way than ChangeBody gets its capsule and shadow with it, too.
 void CreatureAppearance::ChangeBodyInternal(int bodyID) {
-    if (bodyID != 0 && hasActor() && !GetAbnormalCondition(eAbnormalConditions::eShapeShift))
-        actor()->LoadMainAsset(bodyID);
+    if (bodyID == 0 || !hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
+    SetupColliderModuleAndShadow(bodyID);
+    actor()->LoadMainAsset(bodyID);
 }
 
 void CreatureAppearance::ChangeBodyPartInternal(eBodyParts part, int partID) {
     if (!hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
     if (partID == 0)
         RemoveBodyPartInternal(part);
-    else if (IsOutfitVisible(int(part)))
+    else
         actor()->LoadAttachment(part, partID);
 }
 

@@ -11,11 +11,12 @@ void MonsterModel::InitConfig() {
 }
 
 const monsterconfig* MonsterModel::GetMonster(int id) {
-    auto [row, isNew] = m_MonsterConfig.try_emplace(id);
-    if (isNew) try {
-            row->second = PlinthConfigLookup::CreateMonsterConfig(id);
+    auto row = m_MonsterConfig.find(id);
+    if (row == m_MonsterConfig.end()) try {
+            row = m_MonsterConfig.try_emplace(id, PlinthConfigLookup::CreateMonsterConfig(id)).first;
         } catch (const std::exception& e) {
             LogException(e, fmt::format("configuration of monster {}", id));
+            return nullptr;
         }
     return row->second ? &*row->second : nullptr;
 }

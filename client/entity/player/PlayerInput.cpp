@@ -127,10 +127,12 @@ void PlayerInput::ForEachGesture(Visit visit) {
 
 // ---- swipes and pinches of this frame, which scripts ask for
 
+// It begins and moves on in the same frame: scripts would never see the first.
 template <PlayerInput::SwipeEventType type>
 void PlayerInput::OnSwipe(const Gesture&) {
     if (!MapCameraLocator::hasMapCamera()) return;
-    m_SwipeEventInThisFrame = type;
+    const bool hasJustBegun = m_SwipeEventInThisFrame == SwipeEventType::SwipeStart && type == SwipeEventType::Swipe;
+    if (!hasJustBegun) m_SwipeEventInThisFrame = type;
     m_LastSwipeEventTimestamp = Time::realTime();
 }
 template <PlayerInput::PinchEventType type>

@@ -1,4 +1,5 @@
 // The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there.
+#include "client/action/command/MoveCommands.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/StorySystem.h"
@@ -13,7 +14,7 @@ namespace client {
 namespace {
 
 double lastJumpTime = -1e9;  // real time
-SequenceHandle departure;
+SequenceHandle departure;    // that waits for his body, which may never come
 
 struct Jump {
     int teleportID, dir, camYaw, behaviorID;
@@ -51,6 +52,7 @@ void DoJump(PlayerAvatar& player, const Jump& jump) {
     Req_JumpToServer(jump.teleportID);
     StorySystem::Instance().SetJumpPositon(jump.dir, jump.x, jump.y, jump.camYaw);
     player.teleportCommandAHeadID = jump.teleportID;
+    WalkNavMeshCommand::KeepStopToItself(player);
     player.StopAllCommands();
     player.CommandTeleport(jump.x, jump.y, jump.teleportID, jump.behaviorID, float(jump.dir), float(jump.camYaw), true);
 }
@@ -70,7 +72,7 @@ std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID
 bool PlayerAvatarControl::CheckIfArrivedTeleport() {
     constexpr double pause = 1;  // between two departures, or two near teleports would throw him back and forth
     auto* player = dynamic_cast<PlayerAvatar*>(playerAvatar());
-    if (!player || !GetCanCheckTeleport() || !departure.isDone() || Time::realTime() - lastJumpTime < pause ||
+    if (!player || !GetCanCheckTeleport() || Time::realTime() - lastJumpTime < pause ||
         player->GetAbnormalCondition(eAbnormalConditions::eOnTrain))
         return false;
     const Ref<PlayerAvatar> departing = player;
@@ -86,6 +88,7 @@ bool PlayerAvatarControl::CheckIfArrivedTeleport() {
 void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID) {
     const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
     if (!player) return;
+    departure.Stop();
     lastJumpTime = Time::realTime();  // he may stop there again before the server answers
     if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {
         Req_JumpToServer(teleportID);

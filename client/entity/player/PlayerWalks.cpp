@@ -13,6 +13,7 @@
 #include "client/scene/paths/AvoidObstacleHelper.h"
 #include "client/tables/Language.h"
 #include "engine/core/Time.h"
+#include "engine/input/TapDistance.h"
 #include "engine/math/Scalar.h"
 
 namespace client {
@@ -40,8 +41,7 @@ Vec3 OnGround(const Vec3& way) {
 
 // A finger that moved has turned the camera.
 bool IsDrag(const Vec2& now) {
-    return PlayerInput::isMobileOperate() &&
-           Distance(PlayerAvatarControl::FingerStartPoint, now) >= PlayerAvatarControl::TouchDownDragDistance;
+    return PlayerInput::isMobileOperate() && Distance(PlayerAvatarControl::FingerStartPoint, now) > TapDistance();
 }
 
 void TellThatHeCantWalk() {

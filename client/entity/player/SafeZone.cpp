@@ -1,4 +1,4 @@
-// In a safe zone other people are friends: nobody attacks them there.
+// Whom the hero lets be: other people in a safe zone, where they are friends, and beasts that he is too tired for.
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/modules/RegionAttributeModule.h"
 
@@ -17,7 +17,9 @@ bool PlayerAvatar::IsFriendly(const ICreature& other) const {
     return IsSafe(other) || PlayerAvatarBase::IsFriendly(other);
 }
 bool PlayerAvatar::IsAttackable(const EntitySystem::SceneObject& target) const {
-    return !IsSafe(target) && PlayerAvatarBase::IsAttackable(target);
+    const auto* creature = dynamic_cast<const Creature*>(&target);
+    return !IsSafe(target) && PlayerAvatarBase::IsAttackable(target) &&
+           !(creature && EntityDefines::IsNotAttackable(*this, *creature));
 }
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "client/entity/settings/SettingsTypes.h"
 
+#include "client/common/BehaviorCalls.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityConfig.h"
@@ -12,6 +13,7 @@ namespace client {
 
 void RegisterEntitySettingsTypes() {
     Register<BehaviorTreeProxy>("BehaviorTreeProxy");
+    AddBehaviorCalls<BehaviorTreeProxy>();
     OfferToScripts<BehaviorTreeProxy>();
     Register<AnimatorActionConfig>("ConfigData.AnimatorActionConfig");
     Register<CommandConfig>("ConfigData.CommandConfig");

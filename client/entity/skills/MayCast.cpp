@@ -36,7 +36,7 @@ std::optional<Refusal> WhatIsMissing(const Creature& creature, const SkillUsage&
 void Warn(const Refusal& refusal) {
     MsgDispatcher::Parms parms{Language::Get(refusal.text).value_or("")};
     if (refusal.conditions != 0) parms.push_back(refusal.conditions);
-    MsgDispatcher::SendMessage(GlobalEventType::SYSTEM_WARNING_MSG, parms);
+    TellGlobally(GlobalEventType::SYSTEM_WARNING_MSG, parms);
 }
 
 }  // namespace

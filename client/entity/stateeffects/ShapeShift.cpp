@@ -44,7 +44,9 @@ StateUpdateFlag StateEffectTransform::OnUpdate() {
 }
 void StateEffectTransform::OnStop(bool exit) {
     creature().SetAbnormalCondition(eAbnormalConditions::eShapeShift, false, true);
-    if (!exit) creature().RestoreBody();
+    if (exit) return;
+    creature().RestoreBody();
+    creature().RefreshBodyParts();  // the other shape had no place for some of them
 }
 
 // ---- another size

@@ -125,11 +125,12 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
         if (buff.force || !HasEffectSlot(slot)) play(slot, config.anyeff_HP, config.set_effect_guid);
         return;
     }
-    m_Creature.ClearAttachment();
+    if (!buff.rebuild) m_Creature.ClearAttachment();
     for (int i = 0; i < layers; ++i) {
         const std::string guid = config.set_effect_guid.empty() ? "" : GetBulletGUID(config.set_effect_guid, i);
         if (!guid.empty()) m_Creature.AddAttachmentGuid(guid);
-        play(GetBulleSlotID(i, config.id), fmt::format("{}_{}", config.anyeff_HP, i), guid);
+        const int slot = GetBulleSlotID(i, config.id);
+        if (!buff.rebuild || !HasEffectSlot(slot)) play(slot, fmt::format("{}_{}", config.anyeff_HP, i), guid);
     }
     EndLayers(config.id, layers);
 }
@@ -192,12 +193,13 @@ void StateEffectManager::Rebuild() {
     if (!record || !m_Creature.IsVisible()) return;
     const auto buffs = record->buffs;
     RebuildLook(buffs);
+    m_Creature.ClearAttachment();  // all of them announce theirs anew
     for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
         const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
         if (!config) continue;
         if (IEntityWorld* world = m_Creature.entityWorld(); world && config->hasHookData())
             world->OnHookBuffAdd(m_Creature, (*each)->src_handle, *config);
-        StartBuff((*each)->buff_handle, config, false, 0, 0, true);
+        StartBuff((*each)->buff_handle, config, false, 0, (*each)->attachmentCount, true);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 
+#include "client/action/command/MoveCommands.h"
 #include "client/action/skill/SkillModel.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -33,6 +34,7 @@ void EntityTeleportSubSystem::HandleEntityTeleport(int64_t entityHandle, Telepor
     if (!creature) return;
     creature->HandleTeleportFinish(teleport.type, teleport.actionID);
     if (EntityCullManager::m_IgnoreSkillNetPacket) return PlaceAtOnce(*creature, teleport);
+    WalkNavMeshCommand::KeepStopToItself(*creature);
     creature->StopMove(false, true);
     const bool isAction = teleport.type == byAction || teleport.type == byKick;
     if (teleport.actionID >= 1 &&

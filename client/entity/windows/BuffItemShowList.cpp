@@ -11,7 +11,7 @@
 namespace client {
 
 std::string BuffItemShowList::TimeText(float remaining) {
-    if (remaining < 0) return CSTRING::GET_CN(124);
+    if (remaining < 0) return CSTRING::GET_CN(BuiltInText::BuffWithoutEnd);
     const int time = ToInt(remaining);
     return fmt::format("{:02}:{:02}:{:02}", time / 3600, time % 3600 / 60, time % 60);
 }
@@ -30,13 +30,13 @@ void BuffItemShowList::Fill(Row& row, const buffconfig& config) {
             return;
         case Description::NoLevel:
             text = "buff level desc missing";
-            LogError("BUFF descParam[level] where level ={} {} BUFF id={}", buff.level - 1, CSTRING::GET_CN(123),
-                     buff.id);
+            LogError("BUFF descParam[level] where level ={} {} BUFF id={}", buff.level - 1,
+                     CSTRING::GET_CN(BuiltInText::BuffTextMissing), buff.id);
             break;
         case Description::NoLayer:
             text = "buff layer desc missing";
-            LogError("BUFF descParam[level][layer] where layer={} {} BUFF id={}", buff.layer, CSTRING::GET_CN(123),
-                     buff.id);
+            LogError("BUFF descParam[level][layer] where layer={} {} BUFF id={}", buff.layer,
+                     CSTRING::GET_CN(BuiltInText::BuffTextMissing), buff.id);
             break;
         case Description::Text:
             break;

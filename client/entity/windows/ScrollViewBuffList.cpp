@@ -22,7 +22,7 @@ std::string Phrase(const char* key, A... values) {
 }  // namespace
 
 void ScrollViewBuffItem::SetIteamTime(float remaining) {
-    if (remaining < 0) return WriteText(timeTxt, CSTRING::GET_CN(124));
+    if (remaining < 0) return WriteText(timeTxt, CSTRING::GET_CN(BuiltInText::BuffWithoutEnd));
     const int time = ToInt(remaining), days = time / 86400, hours = time % 86400 / 3600, minutes = time % 3600 / 60,
               seconds = time % 60;
     WriteText(timeTxt, days > 0      ? Phrase("ScrollViewBuffItem_1", days, hours)
@@ -46,9 +46,10 @@ void ScrollViewBuffList::Fill(Row& row, const buffconfig& config) {
     std::string text;
     const Description found = Describe(buff, config, text);
     if (found == Description::NoLevel)
-        LogError("BUFF DataLevel={}{}BUFF ID={}", buff.level - 1, CSTRING::GET_CN(123), buff.id);
+        LogError("BUFF DataLevel={}{}BUFF ID={}", buff.level - 1, CSTRING::GET_CN(BuiltInText::BuffTextMissing),
+                 buff.id);
     if (found == Description::NoLayer)
-        LogError("BUFF Datalayer={}{}BUFF ID={}", buff.layer, CSTRING::GET_CN(123), buff.id);
+        LogError("BUFF Datalayer={}{}BUFF ID={}", buff.layer, CSTRING::GET_CN(BuiltInText::BuffTextMissing), buff.id);
     if (found != Description::None) WriteText(item->desTxt, found == Description::Text ? text : "error");
     if (found == Description::NoLayer || !item->guiStatusImg) return;
     item->guiStatusImg->sceneObject().SetActive(config.freeze_group == 1);

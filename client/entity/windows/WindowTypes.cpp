@@ -56,6 +56,7 @@ void RegisterWindowTypes() {
     Register<ScrollViewBuffList>("ScrollViewBuffList");
     OfferToScripts<ActiverBuffMinList>();
     OfferToScripts<BuffItemShowList>();
+    OfferToScripts<CSGUIEntityAttributeListener>();
     OfferToScripts<ScrollViewBuffList>();
     OfferToScripts(OfferChildOperations);
 }

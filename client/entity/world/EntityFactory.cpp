@@ -4,6 +4,7 @@
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityExtend.h"
 #include "engine/core/Lists.h"
+#include "engine/core/Log.h"
 
 namespace client {
 
@@ -83,6 +84,16 @@ void EntityFactory::InitializeTeam(Creature& creature, int teamID) {
     AITeam::Register(creature.m_AIGroupID, creature);
 }
 
+// A step that fails leaves the others their turn: a beast that lacks its name still bites.
+template <class Step>
+static void Take(Creature& creature, Step step) {
+    try {
+        step();
+    } catch (const std::exception& e) {
+        LogException(e, fmt::format("entity {} of kind {}", creature.handle(), creature.entityType()));
+    }
+}
+
 void EntityFactory::InitializeWithEntityOption(Creature& creature, int entityType, int teamID) {
     InitializeTeam(creature, teamID);
     const entityscriptoptions* options = creature.entityScriptOptions =
@@ -90,18 +101,18 @@ void EntityFactory::InitializeWithEntityOption(Creature& creature, int entityTyp
     creature.SetLifeCycleState(LifeCycleState::Initializing);
     if (!options) return;
     const SharedList<bool>& steps = options->spawnSteps;
-    if (steps[0]) creature.InitPhysic(options->collider3D);
-    if (steps[1]) creature.InitProperty();
+    if (steps[0]) Take(creature, [&] { creature.InitPhysic(options->collider3D); });
+    if (steps[1]) Take(creature, [&] { creature.InitProperty(); });
     // The camp decides how it looks, so it comes first.
     if (steps[3]) {
-        creature.InitAIProperty();
-        creature.InitCampOfType();
+        Take(creature, [&] { creature.InitAIProperty(); });
+        Take(creature, [&] { creature.InitCampOfType(); });
     }
     if (steps[2]) {
-        creature.InitializeShadowType(options->shadowType);
-        creature.InitVisible();
+        Take(creature, [&] { creature.InitializeShadowType(options->shadowType); });
+        Take(creature, [&] { creature.InitVisible(); });
     }
-    if (steps[5]) creature.InitFinish();
+    if (steps[5]) Take(creature, [&] { creature.InitFinish(); });
 }
 
 }  // namespace client

@@ -13,7 +13,7 @@ public:
 
     static void Init() {
         isCheck = GetCheckValue();
-        AppDataModel::SetString(CSTRING::GET_CN(225), isCheck ? "1" : "0");
+        AppDataModel::SetString(CSTRING::GET_CN(BuiltInText::AppReviewKey), isCheck ? "1" : "0");
     }
     static bool GetCheckValue() { return false; }
     static void SetSDKControl(const std::string& value) { sdkControl = value; }

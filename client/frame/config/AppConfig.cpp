@@ -1,4 +1,5 @@
-// Which configuration counts: what ships with the program, and over it the copy on the device.
+// Which configuration counts: what ships with the program, and over it the copy on the device, as far as that can be
+// read.
 #include "client/frame/config/AppDataModel.h"
 
 #include "client/frame/config/DebugServerKey.h"
@@ -7,6 +8,7 @@
 #include "client/frame/log/SecretsInLog.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/text/Text.h"
 #include "engine/web/WebRequest.h"
 
 namespace client {
@@ -18,6 +20,24 @@ void Override(PropertiesReader& config, const PropertiesReader& copy) {
         config.AllProperties()[key] = value;
     }
     for (auto& [key, value] : config.AllProperties()) LogWarning("[dump]AppConfig.{}={}", key, Loggable(key, value));
+}
+
+// Whether scripts and bundles may come over plain http. Only what ships with the program may say so.
+void TakeTrust(const PropertiesReader& shipped) {
+    constexpr const char* key = "updateManager.trustPlainHttp";
+    WebRequest::trustsPlainHttp = shipped.GetBool(key);
+    if (WebRequest::trustsPlainHttp)
+        LogWarning("{}: anybody in the same network can replace scripts and bundles on their way", key);
+}
+
+// None for one that can't be read: then what ships counts.
+std::optional<PropertiesReader> ReadCopy(const std::string& path) {
+    try {
+        if (fs::exists(path)) return PropertiesReader::LoadFormFile(path);
+    } catch (const std::exception& e) {
+        LogWarning("{} doesn't count: {}", path, e.what());
+    }
+    return std::nullopt;
 }
 
 }  // namespace
@@ -33,6 +53,7 @@ Sequence AppDataModel::LoadAppConfig(bool fromStreamingAssets) {
             config =
                 PropertiesReader::Load(GamePath::fileProcessor->ProcessFileContent(request.content()).value_or(""));
             DebugServerKey::TakeFrom(*config);
+            TakeTrust(*config);
         } else {
             LogWarning("unable to load AppConfig.json from Application.streamingAssetsPath :{}",
                        request.error().value_or(""));
@@ -42,33 +63,73 @@ Sequence AppDataModel::LoadAppConfig(bool fromStreamingAssets) {
     }
     std::string copy =
         JoinPath(AppConfig_DIRECTORY.empty() ? GamePath::writablePath : AppConfig_DIRECTORY, "AppConfig.json");
-    if (fs::exists(copy)) {
-        PropertiesReader overriding = PropertiesReader::LoadFormFile(copy);
-        if (config)
-            Override(*config, overriding);
-        else
-            config = std::move(overriding);
-    }
-    if (config)
-        SetAppConfig(std::move(config));
-    else
+    std::optional<PropertiesReader> overriding = ReadCopy(copy);
+    OrderedMap<std::string, Text> overridden;
+    if (overriding)
+        for (auto& [key, value] : overriding->AllProperties()) {
+            const std::string* shipped = config ? config->AllProperties().Find(key) : nullptr;
+            overridden[key] = shipped ? Text(*shipped) : std::nullopt;
+        }
+    if (config && overriding)
+        Override(*config, *overriding);
+    else if (overriding)
+        config = std::move(overriding);
+    if (!config) {
         LogError("unable to load any AppConfig anywhere");
+        co_return;
+    }
+    SetAppConfig(std::move(config));
+    s_Overridden = std::move(overridden);
+}
+
+void AppDataModel::SetAppConfig(std::optional<PropertiesReader> reader) {
+    sAppConfigReader = std::move(reader);
+    s_Overridden.Clear();
 }
 
 void AppDataModel::SetString(const std::string& key, const std::string& value) {
-    if (sAppConfigReader) sAppConfigReader->SetString(key, value);
+    if (!sAppConfigReader) return;
+    sAppConfigReader->SetString(key, value);
+    s_Overridden.Remove(key);
+}
+
+// A slip of the pen in the copy on the device must not end every start.
+bool AppDataModel::ForgetOverride(std::string_view key, const std::string& why) {
+    const Text* shipped = s_Overridden.Find(Trim(key));
+    if (!shipped) return false;
+    LogWarning("the AppConfig.json on this device doesn't count here: {}", why);
+    const std::string name(Trim(key));
+    if (*shipped)
+        sAppConfigReader->AllProperties()[name] = **shipped;
+    else
+        sAppConfigReader->RemoveKey(name);
+    s_Overridden.Remove(name);
+    return true;
+}
+
+template <class Read>
+auto AppDataModel::ReadOrForget(std::string_view key, Read read) {
+    try {
+        return read();
+    } catch (const FormatError& e) {
+        if (!ForgetOverride(key, e.what())) throw;
+    }
+    return read();
 }
 
 bool AppDataModel::AppConfig_GetBool(std::string_view key, bool otherwise) {
-    return sAppConfigReader ? sAppConfigReader->GetBool(key, otherwise) : otherwise;
+    if (!sAppConfigReader) return otherwise;
+    return ReadOrForget(key, [&] { return sAppConfigReader->GetBool(key, otherwise); });
 }
 
 int AppDataModel::AppConfig_GetInt(std::string_view key, int otherwise) {
-    return sAppConfigReader ? sAppConfigReader->GetInt(key, otherwise) : otherwise;
+    if (!sAppConfigReader) return otherwise;
+    return ReadOrForget(key, [&] { return sAppConfigReader->GetInt(key, otherwise); });
 }
 
 float AppDataModel::AppConfig_GetFloat(std::string_view key, float otherwise) {
-    return sAppConfigReader ? sAppConfigReader->GetFloat(key, otherwise) : otherwise;
+    if (!sAppConfigReader) return otherwise;
+    return ReadOrForget(key, [&] { return sAppConfigReader->GetFloat(key, otherwise); });
 }
 
 AppDataModel::Text AppDataModel::AppConfig_GetString(std::string_view key, Text otherwise) {

@@ -35,7 +35,7 @@ public:
 
     // Configuration
     static Sequence LoadAppConfig(bool fromStreamingAssets);
-    static void SetAppConfig(std::optional<PropertiesReader> reader) { sAppConfigReader = std::move(reader); }
+    static void SetAppConfig(std::optional<PropertiesReader> reader);
     static PropertiesReader* GetAppConfig() { return sAppConfigReader ? &*sAppConfigReader : nullptr; }
     // For this run only.
     static void SetString(const std::string& key, const std::string& value);
@@ -105,11 +105,15 @@ public:
                          (), ())
 
 private:
+    template <class Read>
+    static auto ReadOrForget(std::string_view key, Read read);
+    static bool ForgetOverride(std::string_view key, const std::string& why);
     static PropertiesReader& VersionConfig();
     static void VersionFileChanged();
     static void WriteVersionFile();
 
     static inline std::optional<PropertiesReader> sAppConfigReader, sVersionConfig;
+    static inline OrderedMap<std::string, Text> s_Overridden;  // by the copy on the device, with what ships; none: new
     static inline float s_VersionJsonWriteFileInterval = 0, s_VersionJsonWriteFileLastTick = 0;  // seconds
     static inline bool s_VersionJsonDirtyFlag = false;
     static inline int s_Gathering = 0;

@@ -28,11 +28,11 @@ void CSTRING::InitCN(std::string_view text) {
     s_CSTRING_CHINESE_Lookup = std::move(table);
 }
 
-std::string CSTRING::GET_CN(int index) {
+std::string CSTRING::GET_CN(BuiltInText index) {
     if (s_CSTRING_CHINESE_Lookup)
-        if (auto found = s_CSTRING_CHINESE_Lookup->find(index); found != s_CSTRING_CHINESE_Lookup->end())
+        if (auto found = s_CSTRING_CHINESE_Lookup->find(int(index)); found != s_CSTRING_CHINESE_Lookup->end())
             return found->second;
-    return std::to_string(index);
+    return std::to_string(int(index));
 }
 
 void CSTRING::Init(const std::string& path) {

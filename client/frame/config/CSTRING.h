@@ -1,10 +1,10 @@
 // Message texts by number, there from the first moment of start-up, before any bundle can be opened.
 //
 //     CSTRING::InitCN(textOfTheStartUpObject);
-//     LogWarning("{}", CSTRING::GET_CN(225));
+//     LogWarning("{}", CSTRING::GET_CN(BuiltInText::NoTarget));
 #pragma once
 
-#include "client/Common.h"
+#include "client/frame/config/BuiltInText.h"
 
 namespace client {
 
@@ -13,7 +13,7 @@ public:
     // JSON text with the parallel arrays "intKeys" and "stringValues". The first text wins, later ones are ignored.
     static void InitCN(std::string_view text);
     // The number itself, as text, when nothing is known for it.
-    static std::string GET_CN(int index);
+    static std::string GET_CN(BuiltInText index);
 
     // A second table from a binary file: a count, then number and text for each.
     static void Init(const std::string& path);

@@ -1,4 +1,5 @@
-// Keeps properties of downloaded files beside them: those of "a.ab" in "a.ab.fmeta".
+// Keeps properties of downloaded files beside them: those of "a.ab" in "a.ab.fmeta". What can't be read there counts as
+// missing: the file is fetched anew.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -18,13 +19,15 @@ public:
 
     template <class T>
     void WriteFileMetaProperty(const std::string& file, std::string_view key, const T& value) {
-        PropertiesReader properties = PropertiesReader::LoadFormFile(file + PropertyFileExtension);
+        PropertiesReader properties = Load(file);
         properties.SetValue(key, value);
         properties.Write(file + PropertyFileExtension);
         m_FileMetaCache[file] = std::move(properties);
     }
 
 private:
+    static PropertiesReader Load(const std::string& file);
+
     std::unordered_map<std::string, PropertiesReader> m_FileMetaCache;
 };
 

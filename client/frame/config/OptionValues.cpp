@@ -86,16 +86,16 @@ void AppDataModel::InitOption() {
         try {
             switch (*type) {
                 case OptionType::boolean:
-                    SetOption(key, sAppConfigReader->GetBool(key));
+                    SetOption(key, AppConfig_GetBool(key));
                     break;
                 case OptionType::int32:
-                    SetOption(key, sAppConfigReader->GetInt(key));
+                    SetOption(key, AppConfig_GetInt(key));
                     break;
                 case OptionType::str:
                     SetOption(key, text);
                     break;
                 case OptionType::single:
-                    SetOption(key, sAppConfigReader->GetFloat(key));
+                    SetOption(key, AppConfig_GetFloat(key));
                     break;
             }
         } catch (const std::exception& e) {
@@ -111,7 +111,7 @@ void AppDataModel::Reset() {
     Options<std::string>().Clear();
     Options<float>().Clear();
     Types().Clear();
-    sAppConfigReader.reset();
+    SetAppConfig(std::nullopt);
     sVersionConfig.reset();
     s_VersionJsonWriteFileInterval = s_VersionJsonWriteFileLastTick = 0;
     s_VersionJsonDirtyFlag = false;

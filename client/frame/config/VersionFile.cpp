@@ -1,14 +1,27 @@
-// "version.json": what is installed on the device, and when that is written.
+// "version.json": what is installed on the device, and when that is written. A damaged one counts as missing, since all
+// that it tells can be installed and fetched again.
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Attempt.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/files/Files.h"
+#include "engine/files/Removing.h"
 
 namespace client {
 
+static PropertiesReader ReadVersionFile(const std::string& path) {
+    try {
+        PropertiesReader file = PropertiesReader::LoadFormFile(path);
+        for (auto& [key, value] : file.AllProperties()) file.GetInt(key);  // all are whole numbers
+        return file;
+    } catch (const std::exception& e) {
+        LogWarning("{} is damaged and counts as missing: {}", path, e.what());
+        return {};
+    }
+}
+
 PropertiesReader& AppDataModel::VersionConfig() {
-    if (!sVersionConfig) sVersionConfig = PropertiesReader::LoadFormFile(JoinPath(GamePath::cachePath, version_json));
+    if (!sVersionConfig) sVersionConfig = ReadVersionFile(JoinPath(GamePath::cachePath, version_json));
     return *sVersionConfig;
 }
 
@@ -53,7 +66,11 @@ void AppDataModel::WriteVersionJson2File(bool isForce) {
 void AppDataModel::WriteVersionFile() {
     s_VersionJsonDirtyFlag = false;
     // On a full disk the game still runs; the next start does again what isn't noted.
-    Attempt(version_json, [] { VersionConfig().Write(JoinPath(GamePath::cachePath, version_json)); });
+    Attempt(version_json, [] {
+        const std::string path = JoinPath(GamePath::cachePath, version_json);
+        MakeWayFor(path);
+        VersionConfig().Write(path);
+    });
 }
 
 }  // namespace client

@@ -103,9 +103,21 @@ void WebRequestLogger::AppendLog(const std::string& logString, const std::string
     if (type == LogType::Warning && logString.starts_with(DEBUG_PREFIX)) return;
     bool skipStack = !filter.sendStackTrace ||
                      (filter.skipLuaInterfaceStackTrace && stackTrace.find(scriptStackMarker) != stackTrace.npos);
+    const std::string stack = skipStack ? "" : stackTrace;
+    if (!IsWanted(logString + stack)) return;
     int timestamp = m_ServerTime + int(std::floor(Time::unscaledTime() - m_ClientUnscaleTime));
-    m_WebRequestLoggerEntryQueue.push_back({baseUri, logString, skipStack ? "" : stackTrace, timestamp});
+    m_WebRequestLoggerEntryQueue.push_back({baseUri, logString, stack, timestamp});
     if (m_ProcessCoroutine.isDone()) m_ProcessCoroutine = StartSequence(ProcessQueue());
+}
+
+// While the server is away, thousands may be logged. The first ones tell most: later ones find the queue full.
+bool WebRequestLogger::IsWanted(const std::string& text) {
+    constexpr size_t mostWaiting = 100;
+    if (m_WebRequestLoggerEntryQueue.size() >= mostWaiting) return false;
+    int& count = m_SameLogCount[std::hash<std::string>()(text)];
+    if (count > sameLogSendMaxCount) return false;
+    ++count;
+    return true;
 }
 
 Sequence WebRequestLogger::ProcessQueue() {
@@ -115,10 +127,6 @@ Sequence WebRequestLogger::ProcessQueue() {
         m_WebRequestLoggerEntryQueue.pop_front();
         std::string text = EscapeUrl(entry.logString) + EscapeUrl(entry.stackTrace);
         if (!sendLogWithPostRequest) text = entry.baseUri + text;
-        co_await NextFrame();
-        int& count = m_SameLogCount[std::hash<std::string>()(text)];
-        if (count > sameLogSendMaxCount) continue;
-        ++count;
         co_await NextFrame();
         co_await Send(std::move(entry), std::move(text));
         co_await NextFrame();

@@ -28,7 +28,10 @@ public:
     void Log(const std::string& content, const std::string& track, LogType type);
     void Close();
 
+    static inline int64_t largestFile = 16 << 20;  // whoever makes the game complain can't fill the disk
+
 private:
+    void MakeRoom();
     std::FILE* m_LogWriter = nullptr;
 };
 

@@ -1,6 +1,6 @@
 #include "client/frame/log/LocalLog.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
 
@@ -19,9 +19,11 @@ LocalLog::~LocalLog() {
     std::erase(LocalLogGroup::s_LocalLogDictionary()[logPrefix].m_Data, this);
 }
 
-void LocalLog::LogWarning_Impl(const std::string& line) {
-    Log::Write(LogType::Warning, line);
-    if (!logFileName.empty()) AppendToFile(logFileName, AsBytes(DateTime::Now().Text() + " : " + line + "\n"));
+void LocalLog::Write(LogType type, const std::string& text) {
+    const std::string line = indentLevelString + logPrefix + text;
+    Log::Write(type, line);
+    if (!logFileName.empty())
+        Attempt(logFileName, [&] { AppendToFile(logFileName, AsBytes(DateTime::Now().Text() + " : " + line + "\n")); });
     if (onLog) onLog(line + "\n");
 }
 

@@ -1,11 +1,13 @@
 // A subsystem's own log: its lines begin with its name, and it can be turned off, also together with its namesakes.
 //
 //     LocalLog log("Map", LocalLog::PrefixMode::SQBracketSpace);
-//     log.LogWarning("tile {} is missing", tile);        // "LocalLog> [Map] tile 12 is missing"
+//     log.LogInfo("tiles are there");                    // "LocalLog> [Map] tiles are there"
+//     log.LogWarning("tile {} is missing", tile);
 //     LocalLogGroup::Find("LocalLog> [Map] ")->SetEnabled(false);
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Log.h"
 
 namespace client {
 
@@ -27,12 +29,16 @@ public:
     std::function<void(const std::string& line)> onLog;
 
     template <class... A>
+    void LogInfo(fmt::format_string<A...> text, A&&... args) {
+        if (enabled) Write(LogType::Log, fmt::format(text, std::forward<A>(args)...));
+    }
+    template <class... A>
     void LogWarning(fmt::format_string<A...> text, A&&... args) {
-        if (enabled) LogWarning_Impl(indentLevelString + logPrefix + fmt::format(text, std::forward<A>(args)...));
+        if (enabled) Write(LogType::Warning, fmt::format(text, std::forward<A>(args)...));
     }
 
 private:
-    void LogWarning_Impl(const std::string& line);
+    void Write(LogType type, const std::string& text);
     const std::string logFileName;
 };
 

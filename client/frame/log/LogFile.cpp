@@ -1,5 +1,8 @@
 // Where the log of a device is written: a new file at every start, and the five before it.
+#include <unistd.h>
+
 #include "client/frame/log/GameLogger.h"
+#include "engine/core/Attempt.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
 
@@ -41,8 +44,17 @@ void LogOutPutThread::Log(const std::string& content, const std::string& track, 
     std::string entry = GameLogger::GetLoggerLevel(type) == LoggerLevel::ERROR
                             ? frame + content + "\n" + track + "\n" + frame
                             : content + "\n";
+    if (std::ftell(m_LogWriter) + int64_t(entry.size()) > largestFile) MakeRoom();
     std::fwrite(entry.data(), 1, entry.size(), m_LogWriter);
     std::fflush(m_LogWriter);
+}
+
+// The start and the latest tell most. What lies between is mostly the same trouble, over and over.
+void LogOutPutThread::MakeRoom() {
+    const int64_t kept = largestFile / 2;
+    if (ftruncate(fileno(m_LogWriter), kept) != 0) return;
+    std::fseek(m_LogWriter, long(kept), SEEK_SET);
+    std::fputs("\n... the log was full, a part is missing here ...\n", m_LogWriter);
 }
 
 void LogOutPutThread::Close() {
@@ -52,17 +64,20 @@ void LogOutPutThread::Close() {
 void GameLogger::Init(const std::string& path, int logLevel) {
     _printLogLevel = logLevel;
     if (std::exchange(s_Inited, true)) return;
+    // A folder that can't be written costs the log, never the start.
     fs::path file = path;
     if (!path.empty()) {
-        fs::remove(file);
-        if (file.has_parent_path()) fs::create_directories(file.parent_path());
         _logFilename = path;
+        Attempt("making room for the log", [&] {
+            fs::remove(file);
+            if (file.has_parent_path()) fs::create_directories(file.parent_path());
+        });
     }
     InitPHPLog();
     if (!enableFileLog || path.empty()) return;
 
     fs::path folder = file.has_parent_path() ? file.parent_path() : ".";
-    Prune(folder, file.stem().string());
+    Attempt("removing the oldest log", [&] { Prune(folder, file.stem().string()); });
     int64_t fileTime = (DateTime::UtcNow() - DateTime::Of(1601, 1, 1)).count();
     _logFilename = (folder / fmt::format("{}{}.txt", file.stem().string(), fileTime)).string();
     m_LogFileThread = std::make_unique<LogOutPutThread>();
@@ -77,7 +92,8 @@ void GameLogger::Fini() {
 void GameLogger::SaveLogFile(const std::string& text, bool) {
     if (_logFilename.empty()) return;
     std::string line = Dashes(47);
-    AppendToFile(_logFilename, AsBytes(line + DateTime::UtcNow().Text() + "\n" + line + text + "\n"));
+    Attempt("a text for the log",
+            [&] { AppendToFile(_logFilename, AsBytes(line + DateTime::UtcNow().Text() + "\n" + line + text + "\n")); });
 }
 
 }  // namespace client

@@ -57,6 +57,7 @@ private:
     };
 
     void Listen(bool on);
+    bool IsWanted(const std::string& text);
     Sequence ProcessQueue();
     Sequence Send(WebRequestLoggerEntry entry, std::string text);
     WebRequest MakeRequest(const WebRequestLoggerEntry& entry, const std::string& text) const;
@@ -69,7 +70,7 @@ private:
     float m_KilnWebRequestInterval = 0.2f, m_KilnWebRequestErrorInterval = 3;
     int m_RetryCount = 1;  // after the first attempt
     std::deque<WebRequestLoggerEntry> m_WebRequestLoggerEntryQueue;
-    std::unordered_map<size_t, int> m_SameLogCount;  // by the text's hash
+    std::unordered_map<size_t, int> m_SameLogCount;  // how often it was taken, by the text's hash
     std::array<LogTypeFilter, 5> m_LogTypeFilter{{{.enabled = true}, {.enabled = true}, {}, {}, {.enabled = true}}};
     std::function<void(const std::string&)> onErrorCallback;
     std::map<std::string, std::string> m_FormFields;

@@ -55,7 +55,10 @@ void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::stri
 }
 
 void PCKeyBoard_PCZuJian::Update() {
-    if (KeysBelongToSelection()) return;
+    if (KeysAreTaken()) {
+        for (const auto& command : Cmds) command->OnKeysTaken();
+        return;
+    }
     for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) {
         auto run = [code = code](bool happened, PCKeyBoard::FunctionType type, const std::string& function) {
             if (happened && !Trim(function).empty()) Execute(type, function, code);

@@ -74,6 +74,7 @@ public:
     virtual ~IPCKeyBoard_PCZuJian_CMD() = default;
     virtual void Register() = 0;
     virtual void OnUpdate() = 0;
+    virtual void OnKeysTaken() {}  // somebody writes: no key is held any more
     static inline std::unordered_map<std::string, std::function<void(int keycode)>> PlinthFunctions;
 };
 
@@ -88,6 +89,7 @@ public:
     ~PCKeyBoardPCZuJian_CMD_Move() override;
     void Register() override;
     void OnUpdate() override;
+    void OnKeysTaken() override;
 
 private:
     enum Way { Forward, Back, Left, Right, Count };
@@ -105,7 +107,7 @@ class PCKeyBoard_PCZuJian : public Component {
 public:
     std::string defaultConfigJson, KeyNameMapper;
     std::vector<std::shared_ptr<IPCKeyBoard_PCZuJian_CMD>> Cmds;
-    // While such an object is selected, or one with such a component, keys belong to it.
+    // While such an object is selected, or one with such a component, keys belong to it; and always to who writes.
     std::vector<std::string> skipGameObjectName, skipCompomentName;
 
     // Runs a text in the scripts' state, once that is up.
@@ -119,7 +121,7 @@ public:
 
 private:
     std::vector<Ref<Component>> OthersNamed(std::string_view type) const;
-    bool KeysBelongToSelection() const;
+    bool KeysAreTaken() const;
 };
 
 }  // namespace client

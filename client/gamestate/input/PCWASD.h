@@ -12,7 +12,11 @@ public:
     float speed = 0.5f;                 // how far the stick would be held
     std::vector<std::string> skipName;  // no key counts while one of these is selected
     void Update() override;
+
     BOOST_DESCRIBE_CLASS(PCWASD, (Component), (speed, skipName), (), ())
+
+private:
+    bool walks_ = false;  // by these keys
 };
 
 }  // namespace client

@@ -11,9 +11,8 @@ namespace client {
 
 void PCWASD::Update() {
     float x = 0, y = 0;
-    bool held = false, released = false;
+    bool held = false;
     auto key = [&](KeyCode code, float& way, float value) {
-        released |= Input::IsUp(code);
         if (!Input::IsHeld(code)) return;
         held = true;
         way = value;  // of two opposite keys the later counts
@@ -22,22 +21,28 @@ void PCWASD::Update() {
     key(KeyCode::S, y, -speed);
     key(KeyCode::A, x, -speed);
     key(KeyCode::D, x, speed);
-    if (!held && released) PlayerAvatarControl::OnJoystickMoveEnd();
     const EventSystem* events = EventSystem::current();
     const SceneObject* selected = events ? events->selected() : nullptr;
-    const bool writes = selected && (selected->GetComponent<InputField>() || Contains(skipName, selected->name()));
-    if (held && !writes) PlayerAvatarControl::OnJoystickMove(x, y);
+    const bool taken = Input::keysAreTyped() || (selected && Contains(skipName, selected->name()));
+    const bool walked = std::exchange(walks_, held && !taken);
+    if (walks_)
+        PlayerAvatarControl::OnJoystickMove(x, y);
+    else if (walked)
+        PlayerAvatarControl::OnJoystickMoveEnd();
 }
 
 // ---- chosen keys
 
-bool PCKeyBoard_PCZuJian::KeysBelongToSelection() const {
+bool PCKeyBoard_PCZuJian::KeysAreTaken() const {
+    if (Input::keysAreTyped()) return true;
     EventSystem* events = EventSystem::current();
     SceneObject* selected = events ? events->selected() : nullptr;
     if (!selected) return false;
     if (Contains(skipGameObjectName, selected->name())) return true;
-    return std::any_of(selected->components().begin(), selected->components().end(),
-                       [this](auto& each) { return Contains(skipCompomentName, each->type().shortName); });
+    // A field in which nobody writes needs none.
+    return std::any_of(selected->components().begin(), selected->components().end(), [this](auto& each) {
+        return !dynamic_cast<InputField*>(each.get()) && Contains(skipCompomentName, each->type().shortName);
+    });
 }
 
 std::function<void(float x, float y)> PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [](float x, float y) {
@@ -78,10 +83,16 @@ void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveUp(int keycode) {
 }
 
 void PCKeyBoardPCZuJian_CMD_Move::OnUpdate() {
+    const std::array<bool, Count> has = std::exchange(has_, {});
     if (!isKeyDowning) return;
-    auto along = [this](Way plus, Way minus) { return speed * (float(has_[plus]) - float(has_[minus])); };
+    auto along = [&](Way plus, Way minus) { return speed * (float(has[plus]) - float(has[minus])); };
     onJoystickMove(along(Right, Left), along(Forward, Back));
-    has_ = {};
+}
+
+// Nobody will tell when they are let go.
+void PCKeyBoardPCZuJian_CMD_Move::OnKeysTaken() {
+    down_ = {};
+    if (std::exchange(isKeyDowning, false)) onJoystickMoveEnd();
 }
 
 }  // namespace client

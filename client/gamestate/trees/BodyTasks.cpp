@@ -49,10 +49,13 @@ void RunAnimator::Begin() {
     }
     Run(*_mActor, AnimationID.As<int>(), AnimationSpeed.As<float>());
     if (isForceUpdateAnimator) _mActor->ForceUpdateAnimator(0);
+    played_ = _mActor->CurrentAnimationID();
 }
 TaskStatus RunAnimator::Tick() {
     if (!_mActor) return TaskStatus::Failure;
-    return WaitAnimationUtilEnd && _mActor->CurrentAnimationID() > 0 ? TaskStatus::Running : TaskStatus::Success;
+    const int playing = _mActor->CurrentAnimationID();  // something else, once it was broken off
+    const bool isPlaying = WaitAnimationUtilEnd && playing > 0 && playing == played_;
+    return isPlaying ? TaskStatus::Running : TaskStatus::Success;
 }
 
 }  // namespace client

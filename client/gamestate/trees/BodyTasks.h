@@ -46,6 +46,7 @@ protected:
 
 private:
     Ref<Actor> _mActor;  // none: there is nothing to run
+    int played_ = 0;
 };
 
 // Only while a story plays.

@@ -23,6 +23,8 @@ class CSGUICoolDown : public Component {
 public:
     using EndDelegate = Delegate<void(const std::string& coolDownID)>;
 
+    // In place of the words for the time gone, or left when `backward`; in seconds.
+    Delegate<std::string(float time, bool backward)> m_GetCoolDownString;
     SavedEvent onCoolDownEnd;
     EndDelegate onCoolDownEndDelegate;
     Ref<UIImage> coolDownImage;
@@ -48,10 +50,10 @@ public:
     void OnDestroy() override { m_CoolDownEndTween.Kill(); }
 
     BOOST_DESCRIBE_CLASS(CSGUICoolDown, (Component),
-                         (onCoolDownEnd, onCoolDownEndDelegate, coolDownImage, coolDownText, coolDownFontText,
-                          coolDownID, coolDownDuration, coolDownEnd, coolDownTextStyle, stringFormat, isDoPunchScale,
-                          (void(float))SetCoolDown, (void(float, float))SetCoolDown, IsCoolingDown, Reset,
-                          SetCoolDownEndDelegate, Start),
+                         (m_GetCoolDownString, onCoolDownEnd, onCoolDownEndDelegate, coolDownImage, coolDownText,
+                          coolDownFontText, coolDownID, coolDownDuration, coolDownEnd, coolDownTextStyle, stringFormat,
+                          isDoPunchScale, (void(float))SetCoolDown, (void(float, float))SetCoolDown, IsCoolingDown,
+                          Reset, SetCoolDownEndDelegate, Start),
                          (), ())
 
 private:

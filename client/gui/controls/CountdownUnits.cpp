@@ -24,7 +24,8 @@ void CSGUICoolDown::RefreshTexts() {
     const bool backward = coolDownTextStyle == CoolDownTextStyle::Backward;
     if (backward && left > 0 && left < 1) return;  // the last word stays for the last second
     const bool isOver = backward ? left <= 0 : coolDownDuration <= gone;
-    SetTexts(isOver ? "" : Words(backward ? left : gone, left, backward));
+    const float shown = backward ? left : gone;
+    SetTexts(isOver ? "" : m_GetCoolDownString ? m_GetCoolDownString(shown, backward) : Words(shown, left, backward));
 }
 
 }  // namespace client

@@ -42,6 +42,7 @@ void CSGUIEffect::Begin() {
     effect->SetLocalScale(Vec3::one);
     mEffectPrt = effect->ThisWeakPtr();
     mEffectHandle = effect->Handle();
+    if (winLua && !winLua->isVisible()) SetAttachActive(false);
 }
 
 void CSGUIEffect::End() {

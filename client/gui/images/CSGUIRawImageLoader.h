@@ -42,7 +42,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIRawImageLoader, (Component),
                          (rawImage, loadStartColor, loadFinishColor, loadFinishDuration, preloadPathType,
                           preloadFilename, loadFinishIsNativeSize, loadFromStreamingAssetWhenNotFound,
-                          unloadWhenDisable, m_DownloadVersion, m_DownloadURL,
+                          unloadWhenDisable, m_DownloadPriority, m_DownloadVersion, m_DownloadURL,
                           dontMasterTextureLimitWithQualitySettings, LoadTexture, Unload,
                           SetLoadFromStreamingAssetWhenNotFound),
                          (), ())

@@ -5,6 +5,7 @@
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/RollNumText.h"
+#include "client/gui/widgets/TextComponentCache.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/touch/TouchEvent.h"
@@ -124,7 +125,11 @@ void AddTexts(ChildOperations& widget) {
         "SetChildRollNumText", +[](RollNumText& number, int64_t value) { number.SetValue(value, true); });
     widget.AddPlain(
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
-            if (auto* rich = dynamic_cast<TextMeshGraphic*>(self.GetChildAnyText(index))) rich->SetText(text);
+            AnyText* found = self.GetChildAnyText(index);
+            const Transform* child = self.GetChildTransform(index);
+            if (child && !dynamic_cast<TextMeshGraphic*>(found))  // a plain one stands before it
+                found = TextComponentCacheUtils::GetTextMeshProOspreyCache(*child).any();
+            if (found) found->SetText(text);
         });
     widget.Add(
         "SetChildTMPGradient", +[](TextMeshGraphic& text, const std::string& leftTop, const std::string& rightTop,

@@ -13,7 +13,9 @@ void CSGUIChatBoxList::DebugLog(const std::string& text) {
     ChatTexts::DebugLog(text);
 }
 
-void CSGUIChatBoxList::Awake() {
+// Messages may come before the list is shown for the first time, and so before it wakes.
+void CSGUIChatBoxList::Prepare() {
+    if (std::exchange(isPrepared_, true)) return;
     if (!ScrollRect) ScrollRect = sceneObject().GetComponentInChildren<engine::ScrollRect>(true);
     m_ChatPool.resize(ChatPrefab.size());
     if (!ScrollRect) return;
@@ -27,6 +29,14 @@ void CSGUIChatBoxList::OnDestroy() {
 
 // ---- boxes come
 
+// Below something inactive it wouldn't wake, and know none of its parts.
+static SceneObject& MakeAwake(const SceneObject& original, Transform* content) {
+    const bool wakesThere = content && content->sceneObject().activeInHierarchy();
+    SceneObject& made = Instantiate(original, {.parent = wakesThere ? content : nullptr});
+    made.SetActive(true);
+    return made;
+}
+
 CSGUIChatBoxBaseTMP* CSGUIChatBoxList::CreateChatBox(int index) {
     if (int(ItemList.size()) >= MaxEntry) Recycle();
     if (index < 0 || size_t(index) >= ChatPrefab.size() || !ChatPrefab[size_t(index)]) return nullptr;
@@ -38,8 +48,7 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::CreateChatBox(int index) {
         box->sceneObject().SetActive(true);
         return box.get();
     }
-    SceneObject& made = Instantiate(*ChatPrefab[size_t(index)], {.parent = Content.get()});
-    made.SetActive(true);
+    SceneObject& made = MakeAwake(*ChatPrefab[size_t(index)], Content.get());
     made.SetName(ReplaceAll(UniqueId::New().Text(), "-", ""));
     return made.GetComponent<CSGUIChatBoxBaseTMP>();
 }
@@ -53,6 +62,7 @@ void CSGUIChatBoxList::AppendChatBox(CSGUIChatBoxBaseTMP& item, int index) {
 }
 
 void CSGUIChatBoxList::AppendChat(int index, ChatStruct* message) {
+    Prepare();
     if (m_ChatPool.empty()) return DebugLog("AppendChat m_ChatPool.Count == 0");
     CSGUIChatBoxBaseTMP* item = CreateChatBox(index);
     if (!item) return DebugLog("AppendChat null == item");
@@ -87,6 +97,7 @@ std::string CSGUIChatBoxList::MarkServer(CSGUIChatBoxBaseTMP& item, const ChatLi
 CSGUIChatBoxBaseTMP* CSGUIChatBoxList::AppendText(int index, const std::string& icon, const std::string& name,
                                                   const std::string& inputtext, const std::string& jsonstr,
                                                   const ChatLineExtension* jsonData, std::optional<int> type) {
+    Prepare();
     const bool isBottom = name.find("BottomPanel") != std::string::npos;
     if (m_ChatPool.empty() || (isBottom && type && IsLeftOut(*type))) return nullptr;
     CSGUIChatBoxBaseTMP* item = CreateChatBox(index);
@@ -168,8 +179,8 @@ void CSGUIChatBoxList::CleanAllChatTime() {
 
 void CSGUIChatBoxList::AddChatTime(const std::string& time) {
     if (!ChatTime) return;
-    SceneObject& made = Instantiate(*ChatTime, {.parent = Content.get()});
-    made.SetActive(true);
+    Prepare();
+    SceneObject& made = MakeAwake(*ChatTime, Content.get());
     ChatTimeScript* line = made.GetComponent<ChatTimeScript>();
     if (!line) return Destroy(made);
     _chatTimeList.emplace_back(line);

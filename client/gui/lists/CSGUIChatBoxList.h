@@ -68,7 +68,7 @@ public:
     float ChatWinScrollViewSize() const { return ScrollRect ? ScrollRect->view().rect().height : 0; }
     static void DebugLog(const std::string& text);
 
-    void Awake() override;
+    void Awake() override { Prepare(); }
     void LateUpdate() override;
     void OnDestroy() override;
 
@@ -78,6 +78,7 @@ public:
                          (), ())
 
 private:
+    void Prepare();
     void OnScroll(Vec2) { NeedUpdateClip = true; }
     bool IsLeftOut(int type);  // RepeatedNotices.cpp
     std::string MarkServer(CSGUIChatBoxBaseTMP& item, const ChatLineExtension* jsonData, float& indent) const;
@@ -85,6 +86,7 @@ private:
     void Drop(const Component& box);
     static bool IsTime(const Ref<RectTransform>& item);
 
+    bool isPrepared_ = false;
     std::vector<std::vector<Ref<CSGUIChatBoxBaseTMP>>> m_ChatPool;  // by template
     std::vector<Ref<CSGUIChatBoxBaseTMP>> m_LayoutList;             // came since the last late update
     std::vector<Ref<ChatTimeScript>> _chatTimeList;

@@ -2,6 +2,7 @@
 
 #include "client/gui/lists/EnhancedScrollerCellViewLua.h"
 #include "client/gui/lists/EnhancedScrollerModifier.h"
+#include "client/ui/transitions/UITransitionBriskBehaviour.h"
 #include "engine/lua/ScriptWalk.h"
 
 namespace client {
@@ -111,6 +112,13 @@ void EnhancedScrollerLua::JumpToDataIndex(int dataIndex, float scrollerOffset, f
 }
 void EnhancedScrollerLua::AutoMove(float speed, float step, bool order, bool, bool isReset) {
     Scroller->AutoMove(speed, step, order, isReset);
+}
+
+void EnhancedScrollerLua::PlayTransitionRunner() {
+    if (auto* own = Scroller->scrollRect().content->GetComponent<UITransitionBriskBehaviour>())
+        own->PlayRunner();
+    else
+        Scroller->PlayTransitions();
 }
 
 // ---- cells in view

@@ -52,7 +52,7 @@ public:
                          float tweenTime, std::function<void()> jumpComplete);
     void AutoMove(float speed, float step, bool order, bool vertical, bool isReset);
     void StopAutoMove() { Scroller->StopAutoMove(); }
-    void PlayTransitionRunner() { Scroller->PlayTransitions(); }
+    void PlayTransitionRunner();  // that of its content, where there is one
 
     // Changes of one cell, as in CSGUIWidgetBase::SetLuaTable; none when the entry isn't in view.
     using CSGUIWidgetBase::SetLuaTable;

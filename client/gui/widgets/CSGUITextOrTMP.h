@@ -11,6 +11,7 @@ class CSGUITextOrTMP {
 public:
     // The plain one first; neither when the object has none.
     static std::shared_ptr<CSGUITextOrTMP> Of(const SceneObject* object);
+    static std::shared_ptr<CSGUITextOrTMP> New() { return std::make_shared<CSGUITextOrTMP>(); }  // neither yet
 
     void SetText(Text* text) { held_ = TextComponentCache::Get(text); }
     void SetTextMeshPro(TextMeshGraphic* text) { held_ = TextComponentCache::Get(text); }
@@ -29,7 +30,7 @@ public:
     SceneObject* gameObject() const { return held_.graphic() ? &held_.graphic()->sceneObject() : nullptr; }
     Transform* transform() const { return held_.graphic() ? &held_.graphic()->transform() : nullptr; }
 
-    BOOST_DESCRIBE_CLASS(CSGUITextOrTMP, (), (SetText, SetTextMeshPro), (), ())
+    BOOST_DESCRIBE_CLASS(CSGUITextOrTMP, (), (New, SetText, SetTextMeshPro), (), ())
 
 private:
     // What the held text answers, whichever kind it is.

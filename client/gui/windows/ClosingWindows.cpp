@@ -53,6 +53,9 @@ void CSGUIWindowLua::SetVisible(bool val) {
     const bool wasClosing = IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy;
     CancelKillSelf();
     m_IsVisible = val;
+    const Ref<CSGUIWindowLua> self = this;
+    m_OnVisible.Fire(val);  // its effects stand in the world, and no scale or canvas hides them
+    if (!self || m_IsVisible != val) return;
     if (val) {
         m_CurrentCloseState = WindowCloseFlag::eNone;
         if (m_VisibleModule) m_VisibleModule->SetVisible(true);

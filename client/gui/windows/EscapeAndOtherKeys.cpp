@@ -1,9 +1,10 @@
 // Escape and other keys: every open window that has named a key hears it, but none while somebody writes.
 #include "client/gui/windows/LuaKeyboard.h"
 
+#include "engine/core/Lists.h"
 #include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
-#include "engine/ui/controls/InputField.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -19,14 +20,13 @@ static bool Triggers(const KeywordMap& map) {
 }
 
 void LuaKeyboard::Dispatch() {
+    if (Input::keysAreTyped()) return;
     const Ref<LuaKeyboard> self = this;
     for (size_t i = 0; self && i < keywordMaps.size(); ++i) {
         if (!Triggers(keywordMaps[i])) continue;
         const EventSystem* events = EventSystem::current();
         const SceneObject* selected = events ? events->selected() : nullptr;
-        if (selected && (selected->GetComponent<InputField>() ||
-                         std::find(skipName.begin(), skipName.end(), selected->name()) != skipName.end()))
-            return;
+        if (selected && Contains(skipName, selected->name())) return;
         Run(KeywordMap(keywordMaps[i]));
     }
 }

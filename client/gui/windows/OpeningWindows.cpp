@@ -49,6 +49,11 @@ void UIManager::OnWindowPrefabLoaded(const std::string& key, Template* prefab, c
     if (info.callback) info.callback(key, window);
 }
 
+void UIManager::OnWindowPrefabLoaded(const std::vector<Variant>& args, Template* go, const std::string& abname) {
+    if (!args.empty() && args[0].isText())
+        OnWindowPrefabLoaded(args[0].As<std::string>(), go, AssetCacheManager::CachedBundle(abname));
+}
+
 CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle) {
     CSGUIManager* manager = CSGUIManager::Instance();
     if (!manager) {

@@ -42,6 +42,8 @@ public:
     // For scripts, which know the bundle by its name.
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const std::string& abname);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const std::string& abname);
+    // What ShowWindow waits for has come; `args` begins with its key. Scripts may load for themselves.
+    static void OnWindowPrefabLoaded(const std::vector<Variant>& args, Template* go, const std::string& abname);
 
     // The scripts' host asks through this.
     static void Provide();
@@ -51,7 +53,8 @@ public:
                           ShowWindow, CancelShowWindow, ToastLog, PreloadHUD, PreloadHUDFlowText, LoadWindow,
                           PreLoadWindow, CreateWidget,
                           (CSGUIWindowLua * (const Template&, int, const std::string&)) CreateWindow,
-                          (CSGUIWindowLua * (const Template&, Transform&, const std::string&)) CreateSubWindow),
+                          (CSGUIWindowLua * (const Template&, Transform&, const std::string&)) CreateSubWindow,
+                          (void(const std::vector<Variant>&, Template*, const std::string&))OnWindowPrefabLoaded),
                          (), ())
 
 private:

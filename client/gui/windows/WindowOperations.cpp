@@ -30,6 +30,10 @@ Sprite* GetSprite(CSGUIWindowLua& window, int sprite) {
     if (Sprite* found = window.GetPrefabSprite(sprite)) return found;
     throw OutOfRange(fmt::format("{} has no sprite {}", window.name(), sprite));
 }
+// What shows a sprite here is a picture.
+void SetChildSpriteRenderer(CSGUIWindowLua& window, int child, int sprite) {
+    window.SetChildSprite(child, GetSprite(window, sprite), false);
+}
 
 SpriteAnimationPlayerBase* PlayerOf(CSGUIWindowLua& window, int child) {
     const Transform* found = window.GetChildTransform(child);
@@ -64,6 +68,7 @@ void OfferWindowOperations() {
         add("FindAndSetImageSpriteFromPrefab", FindAndSetImageSprite);
         add("SetChildImageSprite", SetChildImageSprite);
         add("GetSpritePrefabByIndex", GetSprite);
+        add("SetChildSpriteRenderByIndex", SetChildSpriteRenderer);
         add("SetChildSpriteAnimationPrefabIndex", PlayAnimation);
         add("StopChildSpriteAnimation", StopAnimation);
         add("SetAnimationID", SetAnimationID);

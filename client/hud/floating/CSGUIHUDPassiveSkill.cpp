@@ -1,6 +1,7 @@
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
 
 #include "client/gui/display/CSGUIImage.h"
+#include "client/tables/Language.h"
 #include "client/tables/SharedTable.h"
 #include "client/tables/SkillTables.h"
 #include "engine/math/Random.h"
@@ -23,19 +24,19 @@ void CSGUIHUDPassiveSkill::SetText(const std::string& text) {
         if (!each) continue;
         const bool isMeant = skill->textFlow == i + 1;
         each->sceneObject().SetActive(isMeant);
-        if (isMeant) each->SetText(skill->name);
+        if (isMeant) each->SetText(Language::Translate(skill->name));
     }
 }
 
 void CSGUIHUDPassiveSkill::SetBornPosition(const Vec3& pos, float) {
-    if (Dot(pos, pos) >= 1e-10f) m_Center = pos;
+    if (Dot(pos, pos) >= 1e-10f) _bornCenterPos = pos;
 }
 
 void CSGUIHUDPassiveSkill::StartTween() {
     Random& chance = Random::Shared();
     RectTransform& moving = *m_TweenTransform;
-    const Vec3 born = m_Center.value_or(_bornCenterPos) + Vec3(chance.Range(-_bornPosRange.x, _bornPosRange.x),
-                                                               chance.Range(-_bornPosRange.y, _bornPosRange.y), 0);
+    const Vec3 born = _bornCenterPos + Vec3(chance.Range(-_bornPosRange.x, _bornPosRange.x),
+                                            chance.Range(-_bornPosRange.y, _bornPosRange.y), 0);
     moving.SetLocalPosition(born);
     moving.SetLocalScale(Vec3::one * _initScale);
     if (!_canvasGroup) return Despawn();
@@ -60,7 +61,6 @@ Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
 
 void CSGUIHUDPassiveSkill::OnDespawnToSpawnPool() {
     m_PackSequence.Kill();
-    m_Center.reset();
     CSGUIHUDController::OnDespawnToSpawnPool();
 }
 

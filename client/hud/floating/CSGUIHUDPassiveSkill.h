@@ -23,7 +23,7 @@ public:
     FlowType _flowXType = FlowType::Sub, _flowYType = FlowType::Sub;
 
     void SetText(const std::string& text) override;
-    // None: around the middle that its template names.
+    // None: where this one was last, and at first around the middle that its template names.
     void SetBornPosition(const Vec3& pos, float canvasPostionZ) override;
     void SetDirection(const Vec3&) override {}
     void StartTween() override;
@@ -40,7 +40,6 @@ public:
 private:
     Vec3 EndPosition(const Vec3& from) const;
 
-    std::optional<Vec3> m_Center;  // of this use
     Tween m_PackSequence;
 };
 

@@ -74,10 +74,9 @@ void HUDComponent::SetDelayTime(int sec) {
     delayTime = Time::realTime() + sec;  // one that is over takes its text away
 }
 void HUDComponent::CountDown() {
-    constexpr int textAfterIt = 56;
     const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
     if (left <= 0) delayTime.reset();
-    SetComponentText("DelayTime", left > 0 ? GetHMS(left) + CSTRING::GET_CN(textAfterIt) : "");
+    SetComponentText("DelayTime", left > 0 ? GetHMS(left) + CSTRING::GET_CN(BuiltInText::BehindCountdown) : "");
 }
 
 }  // namespace client

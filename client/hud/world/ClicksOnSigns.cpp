@@ -49,10 +49,17 @@ void HUD3DComponent::ListenToClicks() {
                                            {this, &HUD3DComponent::UpdateButtonClick});
 }
 
+// A window that lies over the sign has the click, whether a mouse or the first finger made it.
+static bool IsOnWindow() {
+    const EventSystem* interface = EventSystem::current();
+    const std::vector<Touch>& fingers = Input::touches();
+    return interface &&
+           interface->IsPointerOverObject(fingers.empty() ? PointerEventData::mouseLeft : fingers.front().fingerId);
+}
+
 // What one does may unlink the sign.
 void HUD3DComponent::UpdateButtonClick(const std::vector<Variant>& objs) {
-    const EventSystem* interface = EventSystem::current();
-    if (interface && interface->IsPointerOverObject()) return;
+    if (IsOnWindow()) return;
     SceneObject* clicked = objs.empty() ? nullptr : objs[0].As<SceneObject*>();
     std::vector<std::function<void()>> actions;
     for (const HUD3DButton* each : m_BindButtonObjs)

@@ -41,7 +41,9 @@ void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
     }
 }
 
-void HUD3DComponent::Awake() {
+// A sign may be made, and told a name, while the signs are hidden: then it awakes only later.
+void HUD3DComponent::FindParts() {
+    if (std::exchange(hasParts_, true)) return;
     for (size_t i = 0; i < transforms.size(); ++i) {
         HUD3D_ComponentInfo& entry = transforms[i];
         Prepare(entry);
@@ -82,6 +84,7 @@ void HUD3DComponent::HideAll() {
 // ---- its lives
 
 void HUD3DComponent::OnCreate(HUD3DComponentManager& owner) {
+    FindParts();
     m_Owner = &owner;
 }
 
@@ -179,10 +182,9 @@ void HUD3DComponent::SetDelayTime(int sec) {
     delayTime = Time::realTime() + sec;  // one that is over takes its text away
 }
 void HUD3DComponent::UpdateText() {
-    constexpr int textAfterIt = 56;
     if (!delayTime) return;
     const int left = ToInt(std::ceil(*delayTime - Time::realTime()));
-    SetComponentText("DelayTime", HUDComponent::GetHMS(left) + CSTRING::GET_CN(textAfterIt));
+    SetComponentText("DelayTime", HUDComponent::GetHMS(left) + CSTRING::GET_CN(BuiltInText::BehindCountdown));
     if (HUD3D_ComponentInfo* entry = Find("DelayTime"); entry && entry->object().activeSelf() != (left > 0))
         Show(*entry, left > 0);
     if (left <= 0) delayTime.reset();

@@ -110,7 +110,7 @@ public:
     CSGUIProgressbar* GetComponentProgressbar(const std::string&) override { return nullptr; }
     SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
 
-    void Awake() override;
+    void Awake() override { FindParts(); }
     void Despawn() override;
     void OnRespawnFromSpawnPool() override;
 
@@ -131,6 +131,7 @@ private:
         const HUD3D_ComponentInfo* entry = Find(key);
         return entry ? entry->As<T>() : nullptr;
     }
+    void FindParts();
     void Prepare(HUD3D_ComponentInfo& entry);
     void Reset(HUD3D_ComponentInfo& entry);
     void Show(HUD3D_ComponentInfo& entry, bool visible);
@@ -153,6 +154,7 @@ private:
     Ref<HUD3DComponentManager> m_Owner;
     Ref<HUDComponent> m_Hud2D;  // the borrowed one
     bool m_IsFrustumCulled = true, m_IsUpdateOK = true, m_LayoutDirty = true, m_HasAddListener = false;
+    bool hasParts_ = false;
     float m_Alpha = -1;               // that the parts have now; -1: none yet
     std::optional<double> delayTime;  // when the countdown ends, in real time
     std::string nameIcon, prefixStr, m_NameText, afternamePrefix;

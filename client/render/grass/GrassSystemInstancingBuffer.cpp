@@ -83,12 +83,13 @@ void GrassSystemInstancingBuffer::Detach() {
 
 // ---- who is seen
 
-void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>& data) {
+void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>& data, Strong<Asset> ofAsset) {
     if (data.empty() || useMeshRenderer) return;
     try {
         Initialize();
         m_GrassTrunkDataArray = &data;
         UseCullingSystem(cullWithJobSystem);
+        dataOwner_ = std::move(ofAsset);  // the former's clumps are forgotten by now
         UpdateLodDistance();
     } catch (const std::exception& e) {
         LogException(e, Describe());  // the map goes on without its grass

@@ -1,7 +1,7 @@
 // Draws a map's grass in a few calls, which the map's camera repeats until another clump is seen or one comes nearer.
 //
 //     grass.vegetationLODSettings = profile->vegetationLODSettings;
-//     grass.SetGrassTrunkData(profile->data());
+//     grass.SetGrassTrunkData(profile->data(), profile);
 //
 // How far each level of detail reaches and how many plants it leaves out, the map and the quality tier decide together.
 #pragma once
@@ -41,8 +41,8 @@ public:
          m_UseGrid = false;
     int m_GridSize = 0, m_GridZCount = 0;
 
-    // The clumps have to outlive it or a call with others.
-    void SetGrassTrunkData(std::vector<GrassTrunkData>& data);
+    // The clumps have to outlive it or a call with others; it keeps the asset that they belong to.
+    void SetGrassTrunkData(std::vector<GrassTrunkData>& data, Strong<Asset> ofAsset = nullptr);
     void SetCullingCamera(Camera* camera);
     void SetCullingGroupSystemEditor(bool withJob);
     void UpdateLodDistance();  // after the distances or what is left out have changed
@@ -83,6 +83,7 @@ private:
     std::vector<std::unique_ptr<InstancingCommandBuffer>> m_InstancingCommandBuffer;   // by level
     std::vector<std::vector<InstancingCommandBuffer*>> m_LOD_InstancingCommandBuffer;  // [level][kind]
     std::vector<GrassTrunkData>* m_GrassTrunkDataArray = nullptr;
+    Strong<Asset> dataOwner_;
     std::vector<int> m_RuntimeLODSparse = std::vector<int>(3);
     std::vector<float> m_RuntimeDistances;
     Ref<Camera> m_TargetCamera;

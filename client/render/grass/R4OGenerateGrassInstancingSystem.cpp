@@ -12,7 +12,7 @@ void R4OGenerateGrassInstancingSystem::OnAfterSceneLoaded(bool isRuntimeScene) {
     auto* grass = GetComponent<GrassSystemInstancingBuffer>();
     if (!profile || !grass) return;
     grass->vegetationLODSettings = profile->vegetationLODSettings;
-    grass->SetGrassTrunkData(profile->data());
+    grass->SetGrassTrunkData(profile->data(), profile);
     if (isRuntimeScene) return;
     for (const Ref<SceneObject>& root : m_GrassRoots)
         for (Renderer* plant : root ? root->GetComponentsInChildren<Renderer>() : std::vector<Renderer*>())

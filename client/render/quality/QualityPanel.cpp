@@ -53,11 +53,13 @@ void QualityPanel::SetUp(SceneObject& panel) {
         control->AddOptions(options);
         control->onValueChanged.Add(choose);
     };
-    const auto text = [](int number) { return CSTRING::GET_CN(number); };
-    list("Quality/Drop/bone", {text(57), text(58), text(59)}, [](int value) { CustomQuality::SetSkinWeights(value); });
-    list("Quality/Drop/texture", {text(60), text(61), text(62), text(63)},
+    using enum BuiltInText;
+    const auto text = CSTRING::GET_CN;
+    list("Quality/Drop/bone", {text(OneBone), text(TwoBones), text(FourBones)},
+         [](int value) { CustomQuality::SetSkinWeights(value); });
+    list("Quality/Drop/texture", {text(FullTextures), text(HalfTextures), text(QuarterTextures), text(EighthTextures)},
          [](int value) { Quality::current().textureLimit = value; });
-    list("Quality/Drop/vsny", {text(64), "VBlank", "Second VBlank"},
+    list("Quality/Drop/vsny", {text(NoVSync), "VBlank", "Second VBlank"},
          [](int value) { CustomQuality::SetVSyncCount(value); });
     list("Quality/Drop/total", Quality::names(), [this](int value) {
         if (value == Quality::level()) return;  // it was only shown

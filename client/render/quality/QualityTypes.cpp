@@ -13,6 +13,7 @@
 #include "client/render/shader/ShaderTypes.h"
 #include "client/render/shadow/ShadowTypes.h"
 #include "client/render/terrain/TerrainTypes.h"
+#include "engine/core/NamedOperation.h"
 
 namespace client {
 
@@ -23,6 +24,7 @@ void RegisterQualityTypes() {
     Register<QualityPanel>("Quality");
     Register<QualityUIControl>("QualityUIControl");
     Register<R4OMapSettings>("R4OMapSettings");
+    AddOperation<&R4OMapSettings::ApplyLightmapData>("ApplyLightmapData");
     Register<R4OQualitySettingsAsset>("R4OSupport.R4OQualitySettingsAsset");
     Register<R4OQualitySettingsBriskBehaviour>("R4OSupport.R4OQualitySettingsBriskBehaviour");
     Register<R4OQualitySettingsUIBehaviour>("R4OSupport.R4OQualitySettingsUIBehaviour");

@@ -73,7 +73,7 @@ private:
     void FinishAfterSceneLoaded(bool isRuntimeScene);
     void TurnKeyLightToCamera();
     void SetupCameraEffect();
-    void DebugLog(const std::string& methodName) { m_LocalLog.LogWarning("{}", methodName); }
+    void DebugLog(const std::string& methodName) { m_LocalLog.LogInfo("{}", methodName); }
 
     static inline Ref<R4OMapSettings> s_Instance;
     Ref<Light> m_KeyLight;

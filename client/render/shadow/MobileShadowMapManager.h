@@ -33,7 +33,8 @@ public:
     void Awake() override;
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(MobileShadowMapManager, (Component),
-                         (m_EnabledMobileShadowMap, m_SingleMode, DisableShadowMap), (), ())
+                         (m_EnabledMobileShadowMap, m_SingleMode, EnableShadowMap, DisableShadowMap, SetSingleMode), (),
+                         ())
 
 private:
     // In single mode the latest casts, whatever the switch says.

@@ -159,6 +159,9 @@ void ShadowMgr::SetFollowTarget(Transform* target) {
     m_Target = nullptr;
     plainTarget_ = target;
 }
+void ShadowMgr::StopFollowing(const std::shared_ptr<IGameEntityPtr>& target) {
+    if (m_Target == target) m_Target = nullptr;
+}
 Transform* ShadowMgr::target() const {
     if (!m_Target) return plainTarget_.get();
     const auto* place = dynamic_cast<const ICachedTransform*>(m_Target.get());

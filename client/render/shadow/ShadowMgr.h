@@ -46,6 +46,8 @@ public:
     ProjectorShadowType shadowType() const { return m_ProjectorShadowType; }
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target);
     void SetFollowTarget(Transform* target);  // for who is no creature
+    // Whoever goes: the next one may be followed already.
+    void StopFollowing(const std::shared_ptr<IGameEntityPtr>& target);
     bool pause() const { return m_Pause; }
     void SetPause(bool pause);
     static void OnMapCameraEnabled(bool flag);

@@ -13,10 +13,10 @@ void EnvironmentRenderSettings::Apply() const {
     now.ambientMode = ambientMode;
 }
 
-void EnvironmentRenderSettings::LoadFromScene() {
+EnvironmentRenderSettings EnvironmentRenderSettings::OfScene() {
     const RenderSettings& now = RenderSettings::active();
-    *this = {now.customReflection,    now.defaultReflectionMode, now.ambientLight, now.ambientGroundColor,
-             now.ambientEquatorColor, now.ambientSkyColor,       now.ambientMode};
+    return {now.customReflection,    now.defaultReflectionMode, now.ambientLight, now.ambientGroundColor,
+            now.ambientEquatorColor, now.ambientSkyColor,       now.ambientMode};
 }
 
 void EnvironmentRenderSettingProfile::Apply(Light* mainLight) const {
@@ -25,7 +25,19 @@ void EnvironmentRenderSettingProfile::Apply(Light* mainLight) const {
 }
 void EnvironmentRenderSettingProfile::LoadFromScene(const Light* mainLight) {
     if (mainLight) mainLightintensity = mainLight->intensity;
-    sceneEnvironmentRenderSettings.LoadFromScene();
+    sceneEnvironmentRenderSettings = EnvironmentRenderSettings::OfScene();
+}
+
+void EnvironmentRenderSettingBriskBehaviour::Start() {
+    if (!environmentRenderSettingProfile) return;
+    before_ = EnvironmentRenderSettings::OfScene();
+    environmentRenderSettingProfile->Apply(mainLight.get());
+}
+// Unless others have changed it since.
+void EnvironmentRenderSettingBriskBehaviour::OnDestroy() {
+    if (before_ &&
+        EnvironmentRenderSettings::OfScene() == environmentRenderSettingProfile->sceneEnvironmentRenderSettings)
+        before_->Apply();
 }
 
 }  // namespace client

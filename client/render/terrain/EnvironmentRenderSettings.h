@@ -17,7 +17,8 @@ struct EnvironmentRenderSettings {
     Color ambientLight, ambientGroundColor, ambientEquatorColor, ambientSkyColor;
     AmbientMode ambientMode = AmbientMode::Skybox;
     void Apply() const;
-    void LoadFromScene();
+    static EnvironmentRenderSettings OfScene();  // as they are now
+    bool operator==(const EnvironmentRenderSettings&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(EnvironmentRenderSettings, (),
                       (customReflection, defaultReflectionMode, ambientLight, ambientGroundColor, ambientEquatorColor,
@@ -37,15 +38,18 @@ public:
                          ())
 };
 
+// Brings its light with it, and takes it along: a window's stage may be what has it.
 class EnvironmentRenderSettingBriskBehaviour : public Component {
 public:
     Strong<EnvironmentRenderSettingProfile> environmentRenderSettingProfile;
     Ref<Light> mainLight;
-    void Start() override {
-        if (environmentRenderSettingProfile) environmentRenderSettingProfile->Apply(mainLight.get());
-    }
+    void Start() override;
+    void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(EnvironmentRenderSettingBriskBehaviour, (Component),
                          (environmentRenderSettingProfile, mainLight), (), ())
+
+private:
+    std::optional<EnvironmentRenderSettings> before_;
 };
 
 }  // namespace client

@@ -7,7 +7,7 @@ namespace client {
 
 R4OMapCameraDistanceLayerProfile& R4OMapCameraDistanceLayerSettings::cameraDistanceLayerProfile() {
     if (!m_CameraDistanceLayerProfile) {
-        LogWarning("Create local R4OMapCameraDistanceLayerProfile in runtime");
+        LogInfo("Create local R4OMapCameraDistanceLayerProfile in runtime");
         m_CameraDistanceLayerProfile = MakeAsset<R4OMapCameraDistanceLayerProfile>();
     }
     return *m_CameraDistanceLayerProfile;

@@ -32,6 +32,7 @@
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
+#include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
 
 namespace client {
@@ -110,6 +111,7 @@ void RegisterScenery() {
     Register<QuadTreeOnceBuilder>("R4OSupport.Quadtree.QuadTreeOnceBuilder");
     Register<QuadTreeOnceBuilderBehaviour>("R4OSupport.Quadtree.QuadTreeOnceBuilderBehaviour");
     Register<QuadTreeOnceBuilderProfile>("R4OSupport.Quadtree.QuadTreeOnceBuilderProfile");
+    OfferToScripts<QuadTreeOnceBuilderBehaviour>();
     Register<R4ORuntimeStaticBatchingBehavior>("R4OSupport.R4ORuntimeStaticBatchingBehavior");
     Register<R4ORuntimeStaticBatchingBehaviorGroup>("R4OSupport.R4ORuntimeStaticBatchingBehaviorGroup");
     Register<R4ORuntimeStaticBatchingConfig>("R4OSupport.R4ORuntimeStaticBatchingConfig");

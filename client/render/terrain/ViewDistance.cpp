@@ -84,10 +84,14 @@ void R4OMapCameraDistanceLayerGlobalSettings::ApplyFarClipPlane(Camera& camera, 
     VirtualCamera* shown = brain ? brain->activeCamera() : nullptr;
     // A new map's camera makes its choice only at the end of the first frame: the foremost.
     if (brain && !shown && !CameraRig::cameras().empty()) shown = CameraRig::cameras().front();
-    if (shown)
-        shown->lens.farPlane = farClipPlane;
-    else
+    if (!shown) {
         camera.farPlane = farClipPlane;
+        return;
+    }
+    shown->lens.farPlane = farClipPlane;
+    // While a story shows its own camera, the map's waits below its brain.
+    for (VirtualCamera* each : brain->sceneObject().GetComponentsInChildren<VirtualCamera>(true))
+        each->lens.farPlane = farClipPlane;
 }
 
 }  // namespace client

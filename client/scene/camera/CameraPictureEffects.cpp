@@ -81,14 +81,39 @@ void VignetteAnimation::Apply(const VignetteCurve* curve, float t) {
 void VignetteAnimation::StartAnimation(int index, float duration) {
     if (!m_TargetCamera || !m_TargetCamera->activeAndEnabled() || !HasComponents() || !m_PostProcessLayer) return;
     if (!Curve(index)) return LogWarning("there is no vignette {} on {}", index, name());
+    // A second one gives back what the first one found; one without an end is there to stay.
+    if (duration <= 0)
+        before_.reset();
+    else if (!before_)
+        before_ = {m_CinemachinePostProcessing->profile, *Vignette(), m_PostProcessLayer->enabled(), wantsLayer_};
     Vignette()->enabled.value = true;
     m_TimePass = 0;
     m_Durnation = duration;
     m_CurrentVignettCurve = m_VignetteCurveArray[size_t(index)];
-    m_WasEnabled = m_PostProcessLayer->enabled();
+    WantLayer(true);
     m_PostProcessLayer->SetEnabled(true);
     Apply(m_CurrentVignettCurve.get(), 0);
     if (duration > 0) SetEnabled(true);
+}
+
+// Weak tiers keep the layer off; the detector beside it would see to that in this very frame.
+void VignetteAnimation::WantLayer(bool wanted) {
+    if (std::exchange(wantsLayer_, wanted) == wanted || !m_PostProcessLayer) return;
+    if (auto* detector = m_PostProcessLayer->GetComponent<ActiveVolumeDetector>())
+        detector->wantedBy += wanted ? 1 : -1;
+}
+
+void VignetteAnimation::End() {
+    const std::optional<Before> before = std::exchange(before_, std::nullopt);
+    if (!before) return;
+    before->profile->vignette = before->vignette;
+    WantLayer(before->wantsLayer);
+    if (m_PostProcessLayer) m_PostProcessLayer->SetEnabled(before->isLayerOn);
+}
+// The profile outlives the map.
+void VignetteAnimation::OnDestroy() {
+    End();
+    WantLayer(false);
 }
 
 void VignetteAnimation::SetSceneVignette(int index) {
@@ -104,10 +129,9 @@ void VignetteAnimation::Update() {
     const float share = m_TimePass / m_Durnation;
     if (share < 1) return Apply(m_CurrentVignettCurve.get(), share);
     SetEnabled(false);
-    if (m_SceneFastVignetteIndex == -1)
-        m_PostProcessLayer->SetEnabled(m_WasEnabled);
-    else
-        SetSceneVignette(m_SceneFastVignetteIndex);
+    if (m_SceneFastVignetteIndex == -1) return End();
+    before_.reset();
+    SetSceneVignette(m_SceneFastVignetteIndex);
 }
 
 // ---- focus

@@ -62,6 +62,7 @@ public:
     void SetSceneVignette(int index);
     bool HasComponents() const { return Vignette() != nullptr; }
     void Update() override;
+    void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(VignetteAnimation, (Component),
                          (m_VignetteCurveArray, m_PostProcessLayer, m_TargetCamera, m_CinemachinePostProcessing,
                           StartAnimation, SetSceneVignette),
@@ -71,11 +72,20 @@ private:
     VignetteSettings* Vignette() const;
     const VignetteCurve* Curve(int index) const;
     void Apply(const VignetteCurve* curve, float t);
+    void WantLayer(bool wanted);
+    void End();
 
+    // What an animation finds and leaves as it was.
+    struct Before {
+        Strong<PostProcessProfile> profile;
+        VignetteSettings vignette;
+        bool isLayerOn, wantsLayer;
+    };
+    std::optional<Before> before_;
+    bool wantsLayer_ = false;
     Strong<VignetteCurve> m_CurrentVignettCurve;
     float m_Durnation = 0, m_TimePass = 0;
     int m_SceneFastVignetteIndex = -1;
-    bool m_WasEnabled = false;
 };
 
 // Blurs what is far while the camera is close to its target.

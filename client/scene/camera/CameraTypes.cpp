@@ -8,16 +8,32 @@
 #include "client/scene/camera/FollowLookAt.h"
 #include "client/scene/camera/SceneCameras.h"
 #include "client/scene/camera/ScriptedZoom.h"
+#include "client/scene/camera/SeeThrough.h"
 #include "client/scene/camera/SwitchScene.h"
 #include "client/scene/camera/WallGuard.h"
+#include "engine/core/NamedOperation.h"
 #include "engine/render/Material.h"
 
 namespace client {
+
+// How it hears shakes, for cut-scenes: a gain of 0 stills them.
+static void SetGain(CineMapCamera& camera, float gain) {
+    if (camera.impulseListener) camera.impulseListener->gain = gain;
+}
+static void SetUse2DDistance(CineMapCamera& camera, bool use2DDistance) {
+    if (camera.impulseListener) camera.impulseListener->use2DDistance = use2DDistance;
+}
+static void SetChannelMask(CineMapCamera& camera, int mask) {
+    if (camera.impulseListener) camera.impulseListener->channelMask = mask;
+}
 
 void RegisterSceneCameraTypes() {
     Register<CaculateAwakeEffectNodeDistanceProcessor>("CaculateAwakeEffectNodeDistanceProcessor");
     Register<CameraSwitcher>("CameraSwitcher");
     Register<CineMapCamera>("CineMapCamera");
+    AddOperation<&SetGain>("SetImpulseListener_Gain");
+    AddOperation<&SetUse2DDistance>("SetImpulseListener_Use2DDistance");
+    AddOperation<&SetChannelMask>("SetImpulseListener_ChannelMask");
     Register<CineMapCameraAOIUpdate>("CineMapCameraAOIUpdate");
     Register<CineMapCameraColorfulEffect>("CineMapCameraColorfulEffect");
     Register<CineMapCameraDampingCurveScriptableObject>("CineMapCameraDampingCurveScriptableObject");
@@ -38,6 +54,7 @@ void RegisterSceneCameraTypes() {
     Register<CinemachineSetLockRecenteringState>("CinemachineSetLockRecenteringState");
     Register<CreateOrSelectSceneCamera>("CreateOrSelectSceneCamera");
     Register<MapCameraRoot>("MapCameraRoot");
+    Register<MapCameraSeeThrough>("MapCameraSeeThrough");
     Register<MapCameraWallGuard>("MapCameraWallGuard");
     Register<RadialBlurAnimation>("RadialBlurAnimation");
     Register<RuntimeRenderSettings>("RuntimeRenderSettings");

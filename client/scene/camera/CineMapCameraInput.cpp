@@ -212,7 +212,7 @@ void CineMapCameraEasyTouchInputAxisProvider::OnGUI() {
     Box("swipeRect", Rect{64, 64, swipe, swipe});
     Box("pinchRect", Rect{64 + swipe, 64, pinch, pinch});
     Box("swipeDistance", Rect{64, swipe + 72, swipe * m_AxisPosition.x, -(swipe * m_AxisPosition.y)});
-    Box("pinchDistance", Rect{64 + swipe, pinch + 72, pinch * m_DeltaPinch, 16});
+    Box("pinchDistance", Rect{64 + swipe, pinch + 72, pinch * m_PinchShown, 16});
 }
 
 // ---- pixels and keys
@@ -233,12 +233,16 @@ float CineMapCameraInputAxisProvider::GetAxisValue(int axis) {
     return axis == 0 ? XValue() : axis == 1 ? YValue() : 0;
 }
 
+static bool Holds(KeyCode key) {
+    return Input::IsHeld(key) && !Input::keysAreTyped();
+}
+
 float CineMapCameraInputAxisProvider::XValue() {
     switch (m_XAxisOper) {
         case AxisOperate::Key: {
             const bool other = AppDataModel::AppConfig_GetBool(VorlinDaTing);
-            if (Input::IsHeld(other ? KeyCode::Q : KeyCode::A)) return -keySensitivityForXAxis;
-            return Input::IsHeld(other ? KeyCode::E : KeyCode::D) ? keySensitivityForXAxis : 0;
+            if (Holds(other ? KeyCode::Q : KeyCode::A)) return -keySensitivityForXAxis;
+            return Holds(other ? KeyCode::E : KeyCode::D) ? keySensitivityForXAxis : 0;
         }
         case AxisOperate::Swipe:
             return std::exchange(m_DeltaPosition.x, 0.0f);
@@ -253,8 +257,8 @@ float CineMapCameraInputAxisProvider::YValue() {
     switch (m_YAxisOper) {
         case AxisOperate::Key: {
             const bool other = AppDataModel::AppConfig_GetBool(VorlinDaTing);
-            if (Input::IsHeld(other ? KeyCode::Z : KeyCode::S)) return keySensitivityForYAxis;
-            return Input::IsHeld(other ? KeyCode::X : KeyCode::W) ? -keySensitivityForYAxis : 0;
+            if (Holds(other ? KeyCode::Z : KeyCode::S)) return keySensitivityForYAxis;
+            return Holds(other ? KeyCode::X : KeyCode::W) ? -keySensitivityForYAxis : 0;
         }
         case AxisOperate::Swipe:
             return std::exchange(m_DeltaPosition.y, 0.0f);

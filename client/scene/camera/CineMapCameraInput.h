@@ -118,6 +118,7 @@ private:
     bool m_RemoteInputEnabled = false, m_IsPinching = false, m_TouchingBottom = false, m_ViewDirty = false;
     Vec2 m_AxisPosition;  // from -1 to 1
     SwipeDirection m_SwipeDirection = SwipeDirection::Other;
+    float m_PinchShown = 0;  // the latest, for who tunes it
     int swipedFrame_ = -1;
 };
 

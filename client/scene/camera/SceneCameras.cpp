@@ -1,5 +1,6 @@
 #include "client/scene/camera/SceneCameras.h"
 
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/render/Material.h"
 
@@ -74,17 +75,21 @@ void RuntimeRenderSettings::OnDisable() {
     CopyFog(before_, RenderSettings::active());
 }
 
+Camera* CreateOrSelectSceneCamera::SelectSceneCamera() {
+    RemoveDead(s_SelectSceneCameras);
+    return s_SelectSceneCameras.empty() ? nullptr : s_SelectSceneCameras.front().get();
+}
 void CreateOrSelectSceneCamera::Awake() {
-    if (!m_IsCreateSceneCamera && !s_SelectSceneCamera) s_SelectSceneCamera = GetComponent<Camera>();
+    if (!m_IsCreateSceneCamera) s_SelectSceneCameras.emplace_back(GetComponent<Camera>());
 }
 void CreateOrSelectSceneCamera::OnEnable() {
-    if (m_IsCreateSceneCamera && s_SelectSceneCamera) s_SelectSceneCamera->SetEnabled(false);
+    if (Camera* scene = m_IsCreateSceneCamera ? SelectSceneCamera() : nullptr) scene->SetEnabled(false);
 }
 void CreateOrSelectSceneCamera::OnDisable() {
-    if (m_IsCreateSceneCamera && s_SelectSceneCamera) s_SelectSceneCamera->SetEnabled(true);
+    if (Camera* scene = m_IsCreateSceneCamera ? SelectSceneCamera() : nullptr) scene->SetEnabled(true);
 }
 void CreateOrSelectSceneCamera::OnDestroy() {
-    if (!m_IsCreateSceneCamera) s_SelectSceneCamera = nullptr;
+    if (!m_IsCreateSceneCamera) std::erase(s_SelectSceneCameras, Ref<Camera>(GetComponent<Camera>()));
 }
 
 void SESceneCameraRecorder::Awake() {

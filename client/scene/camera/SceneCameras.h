@@ -54,7 +54,7 @@ private:
     RenderSettings before_;  // only its fog counts
 };
 
-// A scene's own camera (m_IsCreateSceneCamera off) rests while a second one is on.
+// A scene's own camera (m_IsCreateSceneCamera off) rests while a second one is on. Of several the first one counts.
 class CreateOrSelectSceneCamera : public Component {
 public:
     bool m_IsCreateSceneCamera = true;
@@ -65,7 +65,8 @@ public:
     BOOST_DESCRIBE_CLASS(CreateOrSelectSceneCamera, (Component), (m_IsCreateSceneCamera), (), ())
 
 private:
-    static inline Ref<Camera> s_SelectSceneCamera;
+    static Camera* SelectSceneCamera();
+    static inline std::vector<Ref<Camera>> s_SelectSceneCameras;  // that of the next map comes before the last one goes
 };
 
 class SESceneCameraRecorder : public Component {

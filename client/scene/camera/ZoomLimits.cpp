@@ -21,8 +21,9 @@ void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     if (!m_FramingTransposer) return;
     FramingFollower& view = *m_FramingTransposer;
     float delta = 0;
+    m_PinchShown = std::exchange(m_DeltaPinch, 0.0f);  // fingers that rest send no pinches, and zoom nothing
     if (enableInput && enableZoom) {
-        if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_DeltaPinch * zoomSpeed);
+        if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_PinchShown * zoomSpeed);
         if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Notches() * distancePerNotch * zoomSpeed;
     }
     view.distance = std::max(view.minimumDistance, std::min(view.distance + delta, view.maximumDistance));

@@ -12,5 +12,9 @@ void GrassMotion::OnLeave(TriggerContact& contact) {
     LocalTrigger::OnLeave(contact);
     if (enterCount() == 0) transform().SetLocalRotation(Quat::identity);
 }
+void GrassMotion::OnExit() {
+    LocalTrigger::OnExit();
+    transform().SetLocalRotation(Quat::identity);
+}
 
 }  // namespace client

@@ -10,6 +10,7 @@ public:
     float MaxAngle = 60;  // degrees, right under the foot
     void OnTouchingSelf(TriggerContact& contact) override;
     void OnLeave(TriggerContact& contact) override;
+    void OnExit() override;
     BOOST_DESCRIBE_CLASS(GrassMotion, (LocalTrigger), (MaxAngle), (), ())
 };
 

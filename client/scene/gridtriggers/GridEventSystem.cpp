@@ -20,7 +20,7 @@ void GridEventSystem::Register(LocalTrigger& trigger) {
 
 void GridEventSystem::Update() {
     TriggerContact* contact = NextContact();
-    if (!contact) return;
+    if (!contact || !contact->activeAndEnabled()) return;
     const int cell = GetIndex(contact->transform().position());
     if (cell != contact->mTouchingGrid) LeaveLast(*contact);
     const auto triggers = GridDictionary.find(cell);

@@ -23,7 +23,7 @@ public:
     void Awake() override;
     void Update() override;
     void OnDestroy() override { GridDictionary.clear(); }
-    BOOST_DESCRIBE_CLASS(GridEventSystem, (Component), (GridWidth, GridHeight, CellSize, EnableTouching), (), ())
+    BOOST_DESCRIBE_CLASS(GridEventSystem, (Component), (GridWidth, GridHeight, CellSize, EnableTouching, Clear), (), ())
 
 private:
     using ILocalTriggerList = std::vector<Ref<LocalTrigger>>;

@@ -1,6 +1,14 @@
 #include "client/scene/gridtriggers/LocalTrigger.h"
 
+#include "engine/core/Lists.h"
+
 namespace client {
+
+void TriggerContact::OnDisable() {
+    mTouchingGrid = -1;
+    for (const Ref<LocalTrigger>& trigger : std::exchange(entered_, {}))
+        if (trigger && trigger->WasEntered(*this)) trigger->OnLeave(*this);
+}
 
 void LocalTrigger::Awake() {
     mTriggerID = ++s_TriggerID;
@@ -21,12 +29,14 @@ void LocalTrigger::OnTouching(TriggerContact& contact) {
 void LocalTrigger::OnEnter(TriggerContact& contact) {
     ++mEnterCount;
     contact.mTouchingIDs.insert(mTriggerID);
+    contact.entered_.emplace_back(this);
     SetEnabled(true);
 }
 
 void LocalTrigger::OnLeave(TriggerContact& contact) {
     mEnterCount = std::max(0, mEnterCount - 1);
     contact.mTouchingIDs.erase(mTriggerID);
+    RemoveFirst(contact.entered_, Ref(this));
     SetEnabled(mEnterCount > 0);
 }
 

@@ -10,13 +10,21 @@
 
 namespace client {
 
-// Who comes near.
+class LocalTrigger;
+
+// Who comes near. When it goes, it leaves the triggers that it was in.
 class TriggerContact : public Component {
 public:
     float mContactRadius = 1;
     std::set<unsigned> mTouchingIDs;  // of the triggers around it
     int mTouchingGrid = -1;           // the cell it was last seen in; -1: none with triggers
+
+    void OnDisable() override;
     BOOST_DESCRIBE_CLASS(TriggerContact, (Component), (mContactRadius), (), ())
+
+private:
+    friend class LocalTrigger;
+    std::vector<Ref<LocalTrigger>> entered_;
 };
 
 // Runs its own frames only while somebody is there.

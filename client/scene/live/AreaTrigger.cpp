@@ -2,6 +2,7 @@
 
 #include "client/scene/live/AreaTriggerManager.h"
 #include "client/scene/objects/DynamicObjBase.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 
@@ -37,11 +38,14 @@ TriggerState AreaTrigger::CheckEventState(const Vec3& mainPos) {
     return _triggerState = isInside ? TriggerState::Inside : TriggerState::OutSide;
 }
 
+// Maps are left, and come, whatever becomes of it.
 void AreaTrigger::Tell(int type, int behavior) {
-    if (triggetType == TriggerType::BehaviourTree)
-        EnableBehavior(behavior);
-    else if (triggetType == TriggerType::Lua && AreaTriggerManager::onAreaEvent)
-        AreaTriggerManager::onAreaEvent(type, _eventID, _index);
+    Attempt(Describe(), [&] {
+        if (triggetType == TriggerType::BehaviourTree)
+            EnableBehavior(behavior);
+        else if (triggetType == TriggerType::Lua && AreaTriggerManager::onAreaEvent)
+            AreaTriggerManager::onAreaEvent(type, _eventID, _index);
+    });
 }
 
 void AreaTrigger::EnableBehavior(int id) {

@@ -29,9 +29,11 @@ MapManager& MapManager::Instance() {
 // ---- loading
 
 void MapManager::LoadLevel(const std::string& levelName, const std::string& dataName, int sceneID) {
-    LogInfo("{}", FormatText(CSTRING::GET_CN(76), levelName, dataName, sceneID));
+    LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), levelName, dataName, sceneID));
     StopLoad();
+    const int number = loadNumber_;
     PrepareForLoading(true);
+    if (number != loadNumber_) return;  // who heard of it asked for another
     LoadScene::nextSceneName = levelName;
     LoadScene::nextSceneDataName = dataName;
     LoadScene::sceneID = sceneID;
@@ -39,12 +41,27 @@ void MapManager::LoadLevel(const std::string& levelName, const std::string& data
     InitTeleports(sceneID);
 }
 
+// Who hears in a load's first step that the old map is left may ask for another load, or for none. That counts, and the
+// other one begins when this step is over, so that neither undoes what the other has set.
 void MapManager::StartLoad(Sequence load) {
     StopLoad();
-    m_RealLoadLevelCoroutine = StartSequence(std::move(load));
+    const int number = loadNumber_;
+    const bool insideAnother = std::exchange(isBeginningLoad_, true);
+    const SequenceHandle begun = StartSequence(insideAnother ? InNextFrame(std::move(load)) : std::move(load));
+    isBeginningLoad_ = insideAnother;
+    if (number == loadNumber_)
+        m_RealLoadLevelCoroutine = begun;
+    else
+        begun.Stop();
+}
+
+Sequence MapManager::InNextFrame(Sequence load) {
+    co_await NextFrame();
+    co_await std::move(load);
 }
 
 void MapManager::StopLoad() {
+    ++loadNumber_;
     if (m_RealLoadLevelCoroutine.isDone()) return;
     // One that only has to tell of its end isn't loading any more.
     if (MapLoader::Instance() && MapLoader::Instance()->IsLoadingMap())
@@ -57,7 +74,7 @@ Sequence MapManager::RunLoad(std::string configName, ILoadSceneCallback loadS) {
 }
 
 void MapManager::OnSceneLoadFinish(int sceneID) {
-    m_LocalLog.LogWarning("OnSceneLoadFinish Begin");
+    m_LocalLog.LogInfo("OnSceneLoadFinish Begin");
     if (AreaTriggerManager* triggers = GetAreaTriggerManager()) triggers->AreaCheck();
     if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
         camera->RestoreDefaultCameraParams();
@@ -67,7 +84,7 @@ void MapManager::OnSceneLoadFinish(int sceneID) {
     if (auto* quality = R4OQualitySettingsBriskBehaviour::instance(); quality && row)
         quality->SetCurrentSceneQualitySetting(row->sceneQualitySetting);
     IGameStateHub::Instance().OnSceneLoadFinish();
-    m_LocalLog.LogWarning("OnSceneLoadFinish End");
+    m_LocalLog.LogInfo("OnSceneLoadFinish End");
 }
 
 // ---- the map's own description

@@ -99,12 +99,15 @@ protected:
 
 private:
     static Sequence RunLoad(std::string configName, ILoadSceneCallback loadS);
+    static Sequence InNextFrame(Sequence load);
 
     static inline Ref<MapManager> _instance;
     Ref<MapResInfo> mapResInfo_;
     std::map<int, Ref<DynamicObjBase>> triggerredObjDic;
     std::vector<const teleportconfig*> m_Teleports;
     SequenceHandle m_RealLoadLevelCoroutine;
+    int loadNumber_ = 0;  // another with each start and stop
+    bool isBeginningLoad_ = false;
     bool m_IsSceneReadyInGameLogic = false;
     LocalLog m_LocalLog{"MapManager", LocalLog::PrefixMode::SQBracketSpace};
 };

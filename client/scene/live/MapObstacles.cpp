@@ -49,15 +49,29 @@ void MapObstacles::SetActive(TriggerRect& obstacle, bool active) {
     if (active)
         obstacle.ActiveSceneObj();
     else if (changes)
-        obstacle.DisactiveSceneObj();
+        HideEffects(obstacle);
     if (changes) ShowNavMeshObstacle(obstacle.data(), active);
 }
 
 void MapObstacles::ActiveEventTrigger(int eventID) {
-    if (auto event = Find(EventList, eventID)) event->ActiveSceneObj();
+    const std::shared_ptr<TriggerRect> event = Find(EventList, eventID);
+    if (!event) return;
+    event->active = true;
+    event->ActiveSceneObj();
 }
 void MapObstacles::DisactiveEventTrigger(int eventID) {
-    if (auto event = Find(EventList, eventID)) event->DisactiveSceneObj();
+    const std::shared_ptr<TriggerRect> event = Find(EventList, eventID);
+    if (!event) return;
+    event->active = false;
+    HideEffects(*event);
+}
+
+void MapObstacles::HideEffects(TriggerRect& rect) {
+    rect.DisactiveSceneObj([this](const LiveSceneObj& effect) {
+        const auto shows = [&](const std::shared_ptr<TriggerRect>& each) { return each->Shows(effect); };
+        return std::any_of(EventList.begin(), EventList.end(), shows) ||
+               (ObstacleList && std::any_of(ObstacleList->begin(), ObstacleList->end(), shows));
+    });
 }
 
 void MapObstacles::ClearObstacleEffect(bool loadNewMap) {

@@ -40,6 +40,7 @@ private:
     using Rects = std::vector<std::shared_ptr<TriggerRect>>;
     static std::shared_ptr<TriggerRect> Find(const Rects& rects, int id);
     void SetActive(TriggerRect& obstacle, bool active);
+    void HideEffects(TriggerRect& rect);  // but those of others that are active
     void ShowNavMeshObstacle(const SETriggerRectData& data, bool flag);
     NavMeshObstacle& MakeObstacle(const SETriggerRectData& data);
     template <class IsStanding>

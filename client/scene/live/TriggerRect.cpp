@@ -12,8 +12,13 @@ TriggerRect::TriggerRect(std::shared_ptr<const SETriggerRectData> data, const Sc
 void TriggerRect::ActiveSceneObj() {
     for (const std::shared_ptr<LiveSceneObj>& object : sceneObjConfigList) object->OnEnterBound();
 }
-void TriggerRect::DisactiveSceneObj() {
-    for (const std::shared_ptr<LiveSceneObj>& object : sceneObjConfigList) object->OnLeaveBound();
+void TriggerRect::DisactiveSceneObj(const std::function<bool(const LiveSceneObj&)>& neededElsewhere) {
+    for (const std::shared_ptr<LiveSceneObj>& object : sceneObjConfigList)
+        if (!neededElsewhere || !neededElsewhere(*object)) object->OnLeaveBound();
+}
+bool TriggerRect::Shows(const LiveSceneObj& object) const {
+    return active && std::any_of(sceneObjConfigList.begin(), sceneObjConfigList.end(),
+                                 [&](const auto& each) { return each.get() == &object; });
 }
 
 }  // namespace client

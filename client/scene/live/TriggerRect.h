@@ -12,10 +12,12 @@ public:
     TriggerRect(std::shared_ptr<const SETriggerRectData> data, const SceneObjectLayer* effects);
 
     const SETriggerRectData& data() const { return *data_; }
-    bool active = false;  // as an obstacle
+    bool active = false;
 
     void ActiveSceneObj();
-    void DisactiveSceneObj();
+    // All but those that are `neededElsewhere`: rectangles may share an effect.
+    void DisactiveSceneObj(const std::function<bool(const LiveSceneObj&)>& neededElsewhere = nullptr);
+    bool Shows(const LiveSceneObj& object) const;
 
 private:
     std::shared_ptr<const SETriggerRectData> data_;

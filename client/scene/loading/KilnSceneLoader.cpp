@@ -63,7 +63,7 @@ void KilnSceneLoader::OnActiveSceneChanged(Scene* old, Scene* now) {
 void KilnSceneLoader::LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode mode,
                                 std::string customID) {
     Scene* scene = Scenes::Find(scenename);
-    if (!scene || !scene->isLoaded()) {
+    if (!scene || !scene->isLoaded() || m_LoadingScenename.contains(scenename)) {
         StartSequence(
             DOLoadScene(std::move(assetBundleName), std::move(scenename), markActive, mode, std::move(customID)));
         return;
@@ -125,6 +125,8 @@ void KilnSceneLoader::UnLoadScene(std::string scenename) {
 }
 
 Sequence KilnSceneLoader::DOUnloadScene(std::string scenename, bool reactive, std::string activename) {
+    co_await Until([this, scenename] { return !m_LoadingScenename.contains(scenename); });
+    const Mark leaving(m_LoadingScenename, scenename);
     if (Scenes::Find(scenename)) {
         std::shared_ptr<SceneOperation> unload = Scenes::Unload(scenename);
         co_await unload;

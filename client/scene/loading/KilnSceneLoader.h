@@ -39,7 +39,7 @@ private:
     void OnActiveSceneChanged(Scene* old, Scene* now);
 
     std::shared_ptr<SceneOperation> m_LoadSceneAsyncOperation;
-    std::set<std::string> m_LoadingScenename;
+    std::set<std::string> m_LoadingScenename;     // on their way in or out; who comes later waits for them
     std::map<std::string, AssetRefPtr> bundles_;  // by scene
     // Of scenes on their way: they come even if nobody waits for them any more.
     std::vector<std::pair<std::shared_ptr<SceneOperation>, AssetRefPtr>> arriving_;

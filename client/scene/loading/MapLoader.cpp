@@ -64,7 +64,7 @@ Sequence MapLoader::DoLoadScene(std::string configFile, ILoadSceneCallback loadS
     mark.End();
     loadScene(trouble.empty(), trouble);
     InitSceneCamera();
-    m_LocalLog.LogWarning("[MapLoader] LoadFinish");
+    m_LocalLog.LogInfo("[MapLoader] LoadFinish");
 }
 
 void MapLoader::RemoveObjects() {
@@ -91,7 +91,7 @@ Sequence MapLoader::LoadMap(std::string configFile) {
         _mapConfig = MapConfig::Read(TextIn(*request, configFile, "config").bytes(), configFile);
     } catch (const Failure& e) {
         LogError("{}", e.what());
-        throw FileError(CSTRING::GET_CN(74) + configFile);
+        throw FileError(CSTRING::GET_CN(BuiltInText::MapUnreadable) + configFile);
     }
 
     LogInfo("MapLoader.DoLoadScene -> {}", _mapConfig->assetBundleName);
@@ -127,7 +127,7 @@ Sequence MapLoader::InitSceneData() {
             std::make_shared<SESceneData>(SESceneData::LoadFromBytes(TextIn(*request, bundle, "scene_data"))));
     } catch (const Failure& e) {
         LogError("{}", e.what());
-        throw FormatError(CSTRING::GET_CN(74) + bundle);
+        throw FormatError(CSTRING::GET_CN(BuiltInText::MapUnreadable) + bundle);
     }
 }
 

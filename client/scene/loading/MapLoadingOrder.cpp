@@ -27,16 +27,16 @@ static void AddSleepingObjects() {
 
 void MapLoader::Stage(LoadProgressStage stage, const char* name) {
     MapLoadProgress::Instance().SetStage(stage);
-    m_LocalLog.LogWarning("{}", name);
+    m_LocalLog.LogInfo("{}", name);
 }
 
 Sequence MapLoader::DOActiveSceneLoaded() {
     mSceneLoadTimestamp = Time::realTime();
     InitNavData();
-    m_LocalLog.LogWarning("mapConfig file {}", _mapConfig->assetBundleName);
+    m_LocalLog.LogInfo("mapConfig file {}", _mapConfig->assetBundleName);
     co_await MapManager::Instance().mapResInfo().LoadChildMap();
     AddSleepingObjects();
-    m_LocalLog.LogWarning("InitSceneData");
+    m_LocalLog.LogInfo("InitSceneData");
     co_await InitSceneData();
 
     Stage(LoadProgressStage::LoadMapObject, "InstanceMapObj");
@@ -48,9 +48,9 @@ Sequence MapLoader::DOActiveSceneLoaded() {
     Stage(LoadProgressStage::LoadTriggers, "InitClientTrigger");
     InitSETriggerRect();
     InitClientTrigger();
-    m_LocalLog.LogWarning("InitSelectiveObstacle");
+    m_LocalLog.LogInfo("InitSelectiveObstacle");
     InitSelectiveObstacle();
-    m_LocalLog.LogWarning("WaitForSceneObjectLoadFinish");
+    m_LocalLog.LogInfo("WaitForSceneObjectLoadFinish");
     co_await WaitForSceneObjectLoadFinish();
     Stage(LoadProgressStage::LoadSounds, "InstanceSoundObj");
     InstanceObjects(eSceneLayer::eAudio3D, MapMacro::Audio3DRoot);

@@ -20,7 +20,7 @@ namespace client {
 void MapResInfo::Awake() {
     ReadGroundEvents();
     if (versionCode > 1) TakeRootsFromSettings();
-    LogInfo("{}", FormatText(CSTRING::GET_CN(77), LoadScene::nextSceneName));
+    LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::MapIsReady), LoadScene::nextSceneName));
     GridMap::Instance().detectGroundWithRaycast = m_DetectgroundWhenStand;
     HideInterfaceFromLight();
 }

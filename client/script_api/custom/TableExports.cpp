@@ -6,6 +6,7 @@
 #include "client/script_api/SkillInterface.h"
 #include "client/script_api/custom/Export.h"
 #include "client/script_api/custom/LuaCustomExport.h"
+#include "client/script_api/entity/EntityBuffInterface.h"
 #include "client/script_api/game/AttributeListeners.h"
 
 namespace client {
@@ -107,7 +108,7 @@ static int PushAttributes(lua_State* state, int& currentKey) {
     const EntityAttribute& record = RecordOf(state);
     const int kind = Get<int>(state, 2), flags = Get<int>(state, 3);
     const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(kind);
-    if (!options || options->totable_options.empty()) return 0;
+    if (!options || !EntityBuffInterface::HasAttributeList(kind)) return 0;
     ScriptTable table = ScriptTable::New();
     StoreAll(table, record, options->totable_options, kind, currentKey);
     if (const ScriptTable list = flags & 1 ? WantedBuffs(record, *options) : ScriptTable()) table.Set("buffs", list);

@@ -94,7 +94,10 @@ static entityscriptoptions& Options(int entityType) {
 void EntityBuffInterface::SetEntityDataControl(int entityType, const std::optional<std::vector<int>>& totable,
                                                const std::optional<std::vector<int>>& change) {
     entityscriptoptions& options = Options(entityType);
-    if (totable) options.totable_options = *totable;
+    if (totable) {
+        options.totable_options = *totable;
+        withAttributeList_.insert(entityType);
+    }
     options.SetAttrChangeLuaEvent(change);
 }
 

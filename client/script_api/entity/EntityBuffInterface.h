@@ -26,6 +26,8 @@ public:
     // Attributes that its tables hold, and those whose changes scripts hear of. nil leaves the tables' as they are.
     static void SetEntityDataControl(int entityType, const std::optional<std::vector<int>>& totable,
                                      const std::optional<std::vector<int>>& change);
+    // The scripts have named them, and be it none.
+    static bool HasAttributeList(int entityType) { return withAttributeList_.count(entityType) > 0; }
     // Buffs that scripts hear of, beside those that they do already: by id, effect and group.
     using Ids = std::optional<std::vector<int>>;
     static void SetEntityBuffControl(int entityType, const Ids& buff_lua_should_care_lookup,
@@ -38,6 +40,9 @@ public:
                           Creature_EndBuffEffect, Creature_TestBuffer, AddOtherPlayerbufferStructFromJson,
                           SetEntityDataControl, SetEntityBuffControl),
                          (), ())
+
+private:
+    static inline std::set<int> withAttributeList_;  // kinds
 };
 
 }  // namespace client

@@ -1,7 +1,10 @@
 #include "client/script_api/entity/EntityCallbacks.h"
 
 #include "client/action/command/AnyCommand.h"
+#include "client/entity/ai/AIStateLua.h"
+#include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/world/EntityWorld.h"
+#include "engine/lua/ScriptCall.h"
 
 namespace client {
 
@@ -67,6 +70,33 @@ void EntityCallbacks::Creature_SetAIStateEventCallback(int id, int index, const 
                                                        const std::function<bool()>& onPreUpdate) {
     FindOrThrow(id, "Creature_SetAIStateEventCallback object not found")
         .SetAIStateEventCallback(index, stateName, onEnter, onLeave, onPreUpdate);
+}
+
+template <class Answer, class... Takes>
+static void Bind(std::function<Answer(Takes...)>& step, const ScriptTable& steps, const char* name) {
+    step = nullptr;
+    if (ScriptFunction function = steps.Function(name))
+        step = [function](Takes... arguments) {
+            if constexpr (std::is_void_v<Answer>)
+                function(arguments...);
+            else
+                return function.Call<Answer>(arguments...);
+        };
+}
+
+// Its machines may have served another creature before, whose scripts had the same state.
+void EntityCallbacks::Creature_AddAIStateLua(int id, int index, const std::string& stateName, float tickInterval,
+                                             const ScriptTable& steps) {
+    const AIStateManagerGroup* mind = FindOrThrow(id, "Creature_AddAIStateLua object not found").AIState();
+    AIStateManager* machine = mind ? mind->GetManager(index) : nullptr;
+    if (!machine) throw BadArgument(fmt::format("the creature has no AI machine {}", index));
+    auto* state = dynamic_cast<AIStateLua*>(machine->FindState(stateName));
+    if (!state) state = &machine->AddState<AIStateLua>(stateName, tickInterval);
+    Bind(state->EnterCallback, steps, "EnterCallback");
+    Bind(state->LeaveCallback, steps, "LeaveCallback");
+    Bind(state->PreconditionCallback, steps, "PreconditionCallback");
+    Bind(state->SelfUpdateCallback, steps, "SelfUpdateCallback");
+    Bind(state->OnAIMessageCallback, steps, "OnAIMessageCallback");
 }
 
 void EntityCallbacks::Creature_SetTargetSortOrderFunc(int id, int index, int version,

@@ -7,6 +7,7 @@
 #include "client/Common.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Transform.h"
+#include "engine/lua/ScriptHandle.h"
 
 namespace client {
 
@@ -31,6 +32,10 @@ public:
                                     const Event& complete);
     static void Creature_SetAIStateEventCallback(int id, int index, const std::string& stateName, const Event& onEnter,
                                                  const Event& onLeave, const std::function<bool()>& onPreUpdate);
+    // A state of its own for one of its machines. `steps` has the functions of an AIStateLua, by their names there:
+    //     {EnterCallback = function(before, args) ... end, SelfUpdateCallback = function() ... end}
+    static void Creature_AddAIStateLua(int id, int index, const std::string& stateName, float tickInterval,
+                                       const ScriptTable& steps);
     static void Creature_SetTargetSortOrderFunc(int id, int index, int version,
                                                 const std::function<int(Creature*)>& func);
     static void SetGetEffectIDFunc(int id, const std::function<int(int)>& func);
@@ -40,8 +45,8 @@ public:
                          (Creature_SetPosition2D, Creature_GetThisTransform, Creature_SetAlwaysVisible,
                           Creature_SetOutfitInVisible, Creature_SetHUDChildProgress, Creature_IsChatDialogueAvailable,
                           Creature_Distance2CurrentTarget, Creature_CurrentTarget, Creature_CommandAny,
-                          Creature_SetAIStateEventCallback, Creature_SetTargetSortOrderFunc, SetGetEffectIDFunc,
-                          SetIsSkillUsable),
+                          Creature_SetAIStateEventCallback, Creature_AddAIStateLua, Creature_SetTargetSortOrderFunc,
+                          SetGetEffectIDFunc, SetIsSkillUsable),
                          (), ())
 };
 

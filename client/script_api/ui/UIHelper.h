@@ -95,6 +95,7 @@ public:
     static void TransformSetText(const Transform& transform, const std::string& child, const std::string& text);
     static void FindSetTextArea(const SceneObject& root, const std::string& name, const std::string& text);
     static std::string FormatToThousands(double value);
+    static std::string FormatToThousands(int64_t value);  // scripts hold money in them
     // In UTF-16 units, as scripts count.
     static std::string GetStrIndex(const std::string& text, int index);
     static int GetStrLen(const std::string& text);
@@ -107,7 +108,8 @@ public:
 
     BOOST_DESCRIBE_CLASS(UIHelperTexts, (),
                          (HTMLRGBTOColor, HTMLRGBAToColor, ChangeTextColor, ChangeOutLineColor, TransformSetText,
-                          FindSetTextArea, FormatToThousands, GetStrIndex, GetStrLen, GetStringLength, SubString,
+                          FindSetTextArea, (std::string(double))FormatToThousands,
+                          (std::string(int64_t))FormatToThousands, GetStrIndex, GetStrLen, GetStringLength, SubString,
                           RegexIsMatch, RegexMatch, SortByKey),
                          (), ())
 };

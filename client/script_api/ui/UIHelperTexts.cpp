@@ -56,6 +56,9 @@ void My::FindSetTextArea(const SceneObject& root, const std::string& name, const
 std::string My::FormatToThousands(double value) {
     return FormatText("{0:N0}", value);
 }
+std::string My::FormatToThousands(int64_t value) {
+    return FormatText("{0:N0}", value);
+}
 
 static void CheckRange(const std::string& text, int start, int length) {
     if (start < 0 || length < 0 || size_t(start) + size_t(length) > Utf16Length(text))

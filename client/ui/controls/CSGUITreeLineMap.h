@@ -39,6 +39,7 @@ public:
     float pointMoveSpeed = 1;                   // for the scripts
     std::vector<Ref<CSGUITreeNode>> tailNodes;  // the leaves
     std::vector<Ref<SceneObject>> allLines, allLightPoints;
+    int temp = 0;  // for the scripts
 
     void DrawAllLine();
     void ResetAllLine(bool isNative);
@@ -60,8 +61,8 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUITreeLineMap, (Component),
                          (linePrefab, root, lineWidth, maxLevel, maxDegree, stepLength, duration, normalSprite,
                           hlSprite, pointPrefab, pointRoot, pointMaxCount, pointMoveSpeed, tailNodes, allLines,
-                          allLightPoints, DrawAllLine, ResetAllLine, SetLineHL, SetMaxLevel, SetDegree, GetTailNodes,
-                          CreateAllLightPoints, HideAllLightPoints, RemoveAllLightPoints, StartPointAnim),
+                          allLightPoints, temp, DrawAllLine, ResetAllLine, SetLineHL, SetMaxLevel, SetDegree,
+                          GetTailNodes, CreateAllLightPoints, HideAllLightPoints, RemoveAllLightPoints, StartPointAnim),
                          (), ())
 
 private:

@@ -67,8 +67,8 @@ Graphic* SetGraphicMaterialProperty::graphic() {
 
 void SetGraphicMaterialProperty::SetKeyword(const std::string& keyword, bool enable) {
     if (!graphic()) return;
-    if (!m_GaryMatInstantiated) InstantiateMat(&graphic()->drawnMaterial());
-    if (m_GaryMatInstantiateAsset) m_GaryMatInstantiateAsset->SetKeyword(keyword, enable);
+    if (!m_GaryMatInstantiateAsset) InstantiateMat(&graphic()->drawnMaterial());
+    m_GaryMatInstantiateAsset->SetKeyword(keyword, enable);
 }
 void SetGraphicMaterialProperty::SetMaterial(const std::string& materialName) {
     InstantiateMat(GameConfigAsset::globalConfig().GetGraphicMaterial(materialName));

@@ -55,7 +55,7 @@ void UIAreaMapContainer::Tapped(const Vec2& mapPos, const Vec2& target) {
 }
 
 void UIAreaMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
-    LogInfo("{}", CSTRING::GET_CN(146));
+    LogInfo("{}", CSTRING::GET_CN(BuiltInText::WalksToPlace));
     BeginWalk(FindMode::ToggleFind, targetPos);
     for (RectTransform* mark : {flyBtn_tran.get(), flagSign.get()})
         if (mark) CalculationSignPosition(*mark, targetPos);

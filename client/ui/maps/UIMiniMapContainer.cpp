@@ -84,21 +84,21 @@ void UIMiniMapContainer::ShowOrHideSignByType(int ty, bool b) {
 
 void UIMiniMapContainer::GetTransferList(const Variant::List& message) {
     if (!chain_.Take(message, _curTargetPos, false)) return;
-    ShowLog(fmt::format("{}{}   ", CSTRING::GET_CN(150), fmt::join(chain_.teleports(), "   ")));
-    ShowLog(147, chain_.stations());
-    ShowLog(148, chain_.corners());
-    ShowLog(fmt::format("{}{}", CSTRING::GET_CN(149), chain_.nextTeleport()));
+    ShowLog(fmt::format("{}{}   ", CSTRING::GET_CN(BuiltInText::WayTeleports), fmt::join(chain_.teleports(), "   ")));
+    ShowLog(BuiltInText::WayStations, chain_.stations());
+    ShowLog(BuiltInText::WayCorners, chain_.corners());
+    ShowLog(fmt::format("{}{}", CSTRING::GET_CN(BuiltInText::NextTeleport), chain_.nextTeleport()));
 }
 void UIMiniMapContainer::ArriveNextTransferPoint(const Variant::List& message) {
     const bool wasActive = chain_.IsActive();
     UIMapContainer::ArriveNextTransferPoint(message);
-    if (wasActive) ShowLog(fmt::format("{}{}", CSTRING::GET_CN(149), chain_.nextTeleport()));
+    if (wasActive) ShowLog(fmt::format("{}{}", CSTRING::GET_CN(BuiltInText::NextTeleport), chain_.nextTeleport()));
 }
 
 void UIMiniMapContainer::ShowLog(const std::string& s) const {
     if (isDebug) LogInfo("<color=red>{0}</color>", s);
 }
-void UIMiniMapContainer::ShowLog(int text, std::span<const Vec3> places) const {
+void UIMiniMapContainer::ShowLog(BuiltInText text, std::span<const Vec3> places) const {
     std::string line = CSTRING::GET_CN(text);
     for (const Vec3& place : places) line += fmt::format("({0},{1})   ", place.x, place.z);
     ShowLog(line);

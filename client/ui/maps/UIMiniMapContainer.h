@@ -5,6 +5,7 @@
 //     map:SetSignData({icon_type = 3, icon_pos = Vector2(59, 37)})          -- a teleport
 #pragma once
 
+#include "client/frame/config/BuiltInText.h"
 #include "client/ui/maps/UIMapContainer.h"
 
 namespace client {
@@ -51,7 +52,7 @@ private:
     void ArriveNextTransferPoint(const Variant::List& message) override;
     void InitSign(UIMiniMapSignData& data);
     void ShowLog(const std::string& s) const;
-    void ShowLog(int text, std::span<const Vec3> places) const;
+    void ShowLog(BuiltInText text, std::span<const Vec3> places) const;
     Sprite* Slot(int index) const;
 
     std::vector<UIMiniMapSignData> staticItemList;

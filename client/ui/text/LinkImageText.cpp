@@ -98,9 +98,7 @@ void LinkImageText::UpdateQuadImage(const std::string& parsedText) {
     static GlobalHandlers usual;
     size_t counted = 0, done = 0;
     uint32_t characters = 0;
-    while (imagePlaces_.size() < mostImages) {
-        const std::optional<ImageMarkup> markup = ImageMarkup::Find(parsedText, done);
-        if (!markup) break;
+    while (const std::optional<ImageMarkup> markup = ImageMarkup::Find(parsedText, done)) {
         characters += CountCharacters(std::string_view(parsedText).substr(counted, markup->begin - counted));
         counted = markup->begin;
         done = markup->end;

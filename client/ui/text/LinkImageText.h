@@ -36,7 +36,6 @@ class LinkImageText : public Text, public PointerDownHandler, public PointerClic
 public:
     class ImageInfo;
     class GlobalHandlers;
-    static constexpr size_t mostImages = 100;  // in one text: their objects stay
 
     PrefabTypeEnum PrefabType = PrefabTypeEnum::Else;
     OnClickEventHandler OnDownEvent, OnClickEvent, OnUpEvent;

@@ -18,7 +18,7 @@ void RegisterTextTypes() {
     Register<SpriteAnimation>("CSGUI.SpriteAnimation");
     Register<SpriteAnimationColorVarientConfig>("CSGUI.SpriteAnimationColorVarientConfig");
     Register<SpriteAnimationMaterial>("CSGUI.SpriteAnimationMaterial");
-    Register<LinkImageText>("LinkImageText");
+    Register<LinkImageText>("LinkImageText").Property<&LinkImageText::rawText, &LinkImageText::SetRawText>("rawText");
     Register<LinkImageText2>("LinkImageText2");
     Register<TextMeshProOspreyChatBox>("TextMeshProOspreyChatBox");
     Register<TextMeshProOspreyChatBoxLinkExtension>("TextMeshProOspreyChatBoxLinkExtension");

@@ -1,11 +1,16 @@
 // Whether a touch is a click, a long press or neither.
 #include "client/ui/touch/TouchEvent.h"
+#include "engine/input/TapDistance.h"
 
 namespace client {
 
-constexpr float farthestClick = 15;  // pixels
+// At least, in pixels.
+constexpr float farthestClick = 15;
 
+// A press belongs to the finger that began it, whatever others do meanwhile.
 void TouchEvent::OnPointerDown(PointerEventData& event) {
+    if (isPressed_) return;
+    isPressed_ = true;
     isLongClick = false;
     mTouchState = TouchState::TYPE_CLICK;
     longClick_.Stop();
@@ -18,25 +23,27 @@ void TouchEvent::OnPointerDown(PointerEventData& event) {
 
 // From this frame on: in a slow one the button comes up again at once.
 Sequence TouchEvent::TouchEventHandle(int finger) {
-    while (finger >= 0 ? FollowFinger() : FollowMouse()) co_await NextFrame();
+    while (finger >= 0 ? FollowFinger(finger) : FollowMouse()) co_await NextFrame();
 }
 
-bool TouchEvent::FollowFinger() {
+// One that is gone without a word, as after a pause, has let go, too.
+bool TouchEvent::FollowFinger(int finger) {
     const std::vector<Touch>& touches = Input::touches();
-    if (touches.size() != 1) {
-        ZoomOut();
-        return false;
-    }
-    const Touch touch = touches.front();
+    const auto found = std::ranges::find(touches, finger, &Touch::fingerId);
+    const Touch touch = found != touches.end() ? *found : Touch{.fingerId = finger, .phase = TouchPhase::Canceled};
     if (touch.phase != TouchPhase::Began) OnTouchEvent(touch.phase, touch.position);
-    return touch.phase != TouchPhase::Ended;
+    return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
 }
 
 bool TouchEvent::FollowMouse() {
     const bool isOver = Input::IsMouseUp(0) || Input::IsMouseUp(1);
-    if (isOver || Input::mouseDelta() != Vec2())
-        OnTouchEvent(isOver ? TouchPhase::Ended : TouchPhase::Moved, Input::mousePosition());
-    return !isOver;
+    const bool isGone = !isOver && !Input::IsMouseHeld(0) && !Input::IsMouseHeld(1);
+    if (isOver || isGone || Input::mouseDelta() != Vec2())
+        OnTouchEvent(isOver   ? TouchPhase::Ended
+                     : isGone ? TouchPhase::Canceled
+                              : TouchPhase::Moved,
+                     Input::mousePosition());
+    return !isOver && !isGone;
 }
 
 // A listener may end the component: it is told last, or what follows asks first.
@@ -45,20 +52,22 @@ void TouchEvent::OnTouchEvent(TouchPhase phase, const Vec2& position) {
         start = position;
         ZoomIn();
         OnPressDown(&sceneObject());
-    } else if (phase == TouchPhase::Moved && Distance(start, position) > farthestClick) {
+    } else if (phase == TouchPhase::Moved && Distance(start, position) > std::max(farthestClick, TapDistance())) {
         longClick_.Stop();
         ZoomOut();
         mTouchState = TouchState::TYPE_CANCEL;
-    } else if (phase == TouchPhase::Ended) {
-        longClick_.Stop();
-        ZoomOut();
-        const bool isClick = !std::exchange(isLongClick, false) && mTouchState == TouchState::TYPE_CLICK;
-        const Ref<TouchEvent> self = this;
-        OnPressUp(&sceneObject());
-        if (self && isClick) OnClickListen(&sceneObject());
-    } else if (phase == TouchPhase::Canceled) {
-        ZoomOut();
+    } else if (phase == TouchPhase::Ended || phase == TouchPhase::Canceled) {
+        EndPress(phase == TouchPhase::Ended && !isLongClick && mTouchState == TouchState::TYPE_CLICK);
     }
+}
+
+void TouchEvent::EndPress(bool isClick) {
+    isPressed_ = isLongClick = false;
+    longClick_.Stop();
+    ZoomOut();
+    const Ref<TouchEvent> self = this;
+    OnPressUp(&sceneObject());
+    if (self && isClick) OnClickListen(&sceneObject());
 }
 
 Sequence TouchEvent::OnLongClicked() {
@@ -76,7 +85,9 @@ void TouchEvent::ClickInvoke() {
     OnClickListen(&sceneObject());
 }
 
+// Whoever holds it while its window goes has let go.
 void TouchEvent::OnDisable() {
+    if (isPressed_) return EndPress(false);
     longClick_.Stop();
     ZoomOut();
 }

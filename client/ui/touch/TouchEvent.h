@@ -54,9 +54,11 @@ protected:
 private:
     Sequence TouchEventHandle(int finger);
     Sequence OnLongClicked();
-    bool FollowFinger();  // false once it is over
+    bool FollowFinger(int finger);  // false once it is over
     bool FollowMouse();
+    void EndPress(bool isClick);
 
+    bool isPressed_ = false;
     SequenceHandle watch_, longClick_;
 };
 

@@ -12,6 +12,24 @@
 
 namespace client {
 
+// With the event that a script's own handler got; who has none may leave it out.
+template <void (TouchEffect::*handler)(PointerEventData&)>
+static void AddHandler(script::ClassBinding& touch, const char* name) {
+    script::AddMember<TouchEffect>(
+        touch, name, +[](TouchEffect& effect, const std::optional<PointerEventData>& event) {
+            PointerEventData given = event.value_or(PointerEventData());
+            (effect.*handler)(given);
+        });
+    touch.operations.back().defaults = {Variant()};
+}
+static void BindTouchEffect() {
+    BindClass<TouchEffect>({}, [](script::ClassBinding& touch) {
+        AddHandler<&TouchEffect::OnPointerDown>(touch, "OnPointerDown");
+        AddHandler<&TouchEffect::OnPointerUp>(touch, "OnPointerUp");
+        AddHandler<&TouchEffect::OnPointerExit>(touch, "OnPointerExit");
+    });
+}
+
 void RegisterTouchTypes() {
     Register<BlockEventListener>("BlockEventListener");
     Register<CamouflageForUI>("CamouflageForUI");
@@ -28,6 +46,7 @@ void RegisterTouchTypes() {
     Register<UIPolygon>("UIPolygon");
     Register<UIPolygonButton>("UIPolygonButton");
     Register<UIScrollRect2>("UIScrollRect2");
+    OfferToScripts(BindTouchEffect);
     OfferToScripts<BlockEventListener>();
     OfferToScripts<NonBlockEventListener>();
     OfferToScripts<ScratchCardOspreyCompoment>();

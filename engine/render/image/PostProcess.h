@@ -113,6 +113,7 @@ private:
 class ActiveVolumeDetector : public Component {
 public:
     bool enablePostProcessLayer = true;
+    int wantedBy = 0;  // effects that need it while they play, whatever the switch says
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(ActiveVolumeDetector, (Component), (enablePostProcessLayer), (), ())
 };

@@ -76,7 +76,7 @@ PostProcessSettings PostProcessLayer::Settings() const {
 
 void ActiveVolumeDetector::LateUpdate() {
     if (auto* layer = sceneObject().GetComponent<PostProcessLayer>())
-        layer->SetEnabled(enablePostProcessLayer && layer->Settings().draws());
+        layer->SetEnabled((enablePostProcessLayer || wantedBy > 0) && layer->Settings().draws());
 }
 
 }  // namespace engine

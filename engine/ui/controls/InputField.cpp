@@ -52,6 +52,9 @@ void InputField::DeactivateInputField() {
     anchor_ = caret_;
     firstShown_ = 0;
     Show();
+    // Or the next key would still be for it, and none for the game.
+    if (EventSystem* events = EventSystem::current(); events && events->selected() == &sceneObject())
+        events->SetSelected(nullptr);
     onEndEdit.Fire(text());
 }
 
@@ -61,7 +64,9 @@ void InputField::OnPointerDown(PointerEventData& event) {
     if (wasFocused && focused_) MoveCaret(CharacterAt(event), false);
 }
 void InputField::OnPointerClick(PointerEventData& event) {
-    if (event.pointerId != PointerEventData::mouseRight) ActivateInputField();
+    if (event.pointerId == PointerEventData::mouseRight) return;
+    if (focused_) Input::StartTyping();  // the keyboard on the screen may have been closed meanwhile
+    ActivateInputField();
 }
 void InputField::OnDrag(PointerEventData& event) {
     if (focused_) MoveCaret(CharacterAt(event), true);
@@ -211,7 +216,7 @@ void InputField::ShowMarks() {
     }
     auto at = [&](int character) {
         const int i = std::clamp(character - firstShown_, 0, int(layout.characters.size()));
-        if (layout.characters.empty()) return area.x;
+        if (layout.characters.empty()) return area.x + (layout.lines.empty() ? 0 : layout.lines[0].x);
         const TextCharacter& last = layout.characters.back();
         return area.x + (size_t(i) < layout.characters.size() ? layout.Left(layout.characters[size_t(i)])
                                                               : layout.Left(last) + last.width);

@@ -4,7 +4,8 @@
 #include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/LayoutGroup.h"
 
 namespace engine {
 
@@ -85,6 +86,8 @@ ListCell* RecyclingList::GetCellView(ListCell& cellTemplate) {
     }
     ListCell& made = Instantiate(cellTemplate, {.parent = scrollRect().content.get()});
     made.cellIdentifier = identifier;
+    if (scrollRect().content->GetComponent<LayoutGroup>())  // it would place the cells once more
+        made.sceneObject().GetOrAddComponent<LayoutElement>().ignored = true;
     made.sceneObject().SetActive(true);
     if (forceLayoutOnCreate) Layout::Force(made.rectTransform());
     return &made;
@@ -122,42 +125,68 @@ void RecyclingList::ShowVisible(bool anew) {
     if (!anew && !shown_.empty() && shown_.front() && shown_.back() && shown_.front()->dataIndex == first &&
         shown_.back()->dataIndex == last - 1)
         return;
+    Switched all;
     switching_ = true;
-    std::vector<Notice> gone, come;
-    std::vector<Ref<ListCell>> before = std::exchange(shown_, {});
+    reloaded_ = false;
+    Switch(anew, all);
+    // What was made before the list was reloaded shows old data. Who reloads it for every view gets his will, but not
+    // for ever.
+    bool isNew = false;
+    for (int round = 0; round < 10 && std::exchange(reloaded_, false); ++round) {
+        isNew = !anew;
+        Switch(true, all);
+    }
+    switching_ = false;
+    for (const Notice& each : all.gone) Tell(each);
+    for (const Notice& each : all.come) Tell(each);
+    if (isNew) allCellViewsRefreshed.Fire();
+    if (all.failure) std::rethrow_exception(all.failure);
+}
+
+void RecyclingList::Switch(bool anew, Switched& all) {
+    const auto [first, last] = VisibleRange();
+    const auto isSame = [](const Ref<ListCell>& cell) {
+        return [&cell, index = cell->dataIndex](const Notice& each) {
+            return each.cell == cell && each.dataIndex == index;
+        };
+    };
     std::map<int, Ref<ListCell>> kept;
-    for (const Ref<ListCell>& cell : before) {
+    for (const Ref<ListCell>& cell : std::exchange(shown_, {})) {
         if (!cell) continue;
         if (!anew && cell->dataIndex >= first && cell->dataIndex < last) {
             kept[cell->dataIndex] = cell;
-        } else {
-            gone.push_back({cell, cell->dataIndex, false});
-            Recycle(*cell);
+            continue;
         }
+        // Nobody need hear of one that came and went in the same switch.
+        if (std::erase_if(all.come, isSame(cell)) == 0) all.gone.push_back({cell, cell->dataIndex, false});
+        Recycle(*cell);
     }
-    // An entry that fails is missing; the others stand before the caller hears of it.
-    std::exception_ptr failure;
-    for (int i = first; i < last; ++i) {
-        Ref<ListCell> cell = kept[i];
-        if (!cell) {
+    // An entry that fails is missing; the others stand before the caller hears of it. Making one may shorten the list.
+    for (int i = first; i < std::min(last, numberOfCells()); ++i) {
+        Ref<ListCell> cell;
+        if (auto known = kept.extract(i)) {
+            cell = known.mapped();
+        } else if (source_) {
             try {
                 cell = source_->GetCellView(*this, i, i);
             } catch (...) {
-                failure = std::current_exception();
+                all.failure = std::current_exception();
             }
             if (!cell) continue;
             cell->dataIndex = cell->cellIndex = i;
+            if (i >= numberOfCells()) {
+                Recycle(*cell);
+                break;
+            }
             cell->active = true;
             PlaceCell(*cell);
-            come.push_back({cell, i, true});
-            std::erase_if(gone, [&](const Notice& each) { return each.cell == cell && each.dataIndex == i; });
+            all.come.push_back({cell, i, true});
+            std::erase_if(all.gone, isSame(cell));
         }
-        shown_.push_back(cell);
+        if (cell) shown_.push_back(cell);
     }
-    switching_ = false;
-    for (const Notice& each : gone) Tell(each);
-    for (const Notice& each : come) Tell(each);
-    if (failure) std::rethrow_exception(failure);
+    for (auto& [index, cell] : kept)
+        if (cell) shown_.push_back(cell);  // the next switch sends them off
 }
 
 // A view that left may be back already, under another number; who hears of its leaving sees the old one.
@@ -175,8 +204,18 @@ void RecyclingList::Tell(const Notice& notice) {
 }
 
 void RecyclingList::ReloadData(float factor) {
+    const std::optional<Jump> ended = std::exchange(jump_, std::nullopt);
+    try {
+        Reload(factor);
+    } catch (...) {
+        Complete(ended);
+        throw;
+    }
+    Complete(ended);
+}
+
+void RecyclingList::Reload(float factor) {
     ends_.clear();
-    jump_.reset();
     const int count = source_ ? std::max(0, source_->GetNumberOfCells(*this)) : 0;
     ends_.reserve(size_t(count));
     for (int i = 0; i < count; ++i) ends_.push_back(StartOf(i) + std::max(0.0f, source_->GetCellViewSize(*this, i)));
@@ -196,6 +235,9 @@ void RecyclingList::ReloadData(float factor) {
     content.SetAnchoredPosition(vertical() ? Vec2{0, position} : Vec2{-position, 0});
     scrollRect().StopMovement();
     lastPosition_ = position;
+    lastView_ = viewSize();
+    reloaded_ = true;  // for whoever is making views now
+    if (switching_) return;
     ShowVisible(true);
     FindFocus();
     allCellViewsRefreshed.Fire();
@@ -211,11 +253,13 @@ void RecyclingList::RefreshActiveCellViews() {
 
 void RecyclingList::Scrolled(Vec2 normalized) {
     if (switching_ || ends_.empty()) return;
-    const float position = scrollPosition();
-    if (position == lastPosition_) return;
-    lastPosition_ = position;
+    const float position = scrollPosition(), view = viewSize();
+    const bool moved = std::exchange(lastPosition_, position) != position,
+               grew = std::exchange(lastView_, view) != view;  // a layout or its window gave it another size
+    if (!moved && !grew) return;
     ShowVisible(false);
     FindFocus();
+    if (!moved) return;
     scrollerScrolled.Fire(normalized, position);
     allCellViewsScrolled.Fire();
 }
@@ -228,15 +272,18 @@ void RecyclingList::FindFocus() {
 
 void RecyclingList::JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, Ease ease,
                                     float time, std::function<void()> completed) {
-    if (ends_.empty()) return;
+    if (ends_.empty()) return Complete(Jump{.completed = std::move(completed)});
     dataIndex = std::clamp(dataIndex, 0, numberOfCells() - 1);
     const float start = StartOf(dataIndex), size = ends_[size_t(dataIndex)] - start, around = useSpacing ? spacing : 0;
     const float target =
         Clamp(start - around * (1 - cellOffset) + (size + around) * cellOffset - scrollerOffset * viewSize(), 0.0f,
               scrollSize());
     scrollRect().StopMovement();
-    jump_ = Jump{scrollPosition(), target, time, 0, ease, std::move(completed)};
-    if (time <= 0) AdvanceJump(0);
+    if (!activeAndEnabled()) time = 0;  // nothing would move it
+    const std::optional<Jump> ended =
+        std::exchange(jump_, Jump{scrollPosition(), target, time, 0, ease, std::move(completed)});
+    Complete(ended);
+    if (jump_ && jump_->time <= 0) AdvanceJump(0);
 }
 
 void RecyclingList::AdvanceJump(float seconds) {
@@ -248,8 +295,10 @@ void RecyclingList::AdvanceJump(float seconds) {
 }
 
 void RecyclingList::EndJump() {
-    const Jump jump = *std::exchange(jump_, std::nullopt);
-    if (jump.completed) jump.completed();
+    Complete(std::exchange(jump_, std::nullopt));
+}
+void RecyclingList::Complete(const std::optional<Jump>& jump) {
+    if (jump && jump->completed) jump->completed();
 }
 
 void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) {
@@ -322,7 +371,7 @@ void RecyclingList::OnEnable() {
 void RecyclingList::OnDisable() {
     if (ScrollRect* scroll = GetComponent<ScrollRect>())
         scroll->onValueChanged.Remove({this, &RecyclingList::Scrolled});
-    jump_.reset();
+    EndJump();
 }
 
 }  // namespace engine

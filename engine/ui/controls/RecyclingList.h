@@ -81,7 +81,9 @@ public:
     float GetScrollPositionForDataIndex(int dataIndex) const;
 
     // Brings an entry to a share of the view (0 its beginning, 1 its end); `cellOffset` says which share of the entry
-    // lies there. At once, or in `time` seconds; a finger that takes the list ends the jump where it is.
+    // lies there. At once, or in `time` seconds; a finger that takes the list ends the jump where it is, and so do a
+    // reload and another jump. `completed` is called whatever ended it, for others wait for it: at once by a list that
+    // is empty or off.
     void JumpToDataIndex(int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true,
                          Ease ease = Ease::Linear, float time = 0, std::function<void()> completed = nullptr);
     bool isJumping() const { return jump_.has_value(); }
@@ -105,8 +107,8 @@ public:
 
 private:
     struct Jump {
-        float from, to, time, elapsed = 0;
-        Ease ease;
+        float from = 0, to = 0, time = 0, elapsed = 0;
+        Ease ease{};
         std::function<void()> completed;
     };
     struct Auto {
@@ -124,6 +126,12 @@ private:
     std::pair<int, int> VisibleRange() const;  // the second is one behind
     void Scrolled(Vec2 normalized);
     void ShowVisible(bool anew);
+    struct Switched {
+        std::vector<Notice> gone, come;
+        std::exception_ptr failure;
+    };
+    void Switch(bool anew, Switched& all);
+    void Reload(float scrollPositionFactor);
     void Tell(const Notice& notice);
     void PlaceCell(ListCell& cell);
     void Recycle(ListCell& cell);
@@ -131,6 +139,7 @@ private:
     void FindFocus();
     void AdvanceJump(float seconds);
     void EndJump();
+    static void Complete(const std::optional<Jump>& jump);
     void AdvanceAuto(float seconds);
 
     ListSource* source_ = nullptr;
@@ -141,7 +150,9 @@ private:
     std::optional<Auto> auto_;
     int focus_ = -1;
     bool scrolling_ = false, switching_ = false;
+    bool reloaded_ = false;                       // by whoever made a view
     float lastPosition_ = 0, framePosition_ = 0;  // that was told last; in the last frame
+    float lastView_ = 0;                          // its size
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
+#include "engine/input/TapDistance.h"
 
 namespace engine {
 
@@ -123,8 +124,8 @@ void EventSystem::Press(PointerEventData& pointer) {
 void EventSystem::Drag(PointerEventData& pointer) {
     if (!pointer.pointerDrag || pointer.delta.sqrLength() == 0) return;
     if (!pointer.dragging) {
-        if (pointer.useDragThreshold && (pointer.position - pointer.pressPosition).length() < pixelDragThreshold)
-            return;
+        const float slip = std::max(pixelDragThreshold, TapDistance());
+        if (pointer.useDragThreshold && (pointer.position - pointer.pressPosition).length() < slip) return;
         pointer.dragging = true;
         Run(*pointer.pointerDrag, &BeginDragHandler::OnBeginDrag, pointer);
         if (pointer.pointerPress.get() != pointer.pointerDrag.get()) {

@@ -19,8 +19,8 @@ public:
     static EventSystem* current();       // the latest that is on; none without
     static constexpr int order = -1000;  // before other components' frame hooks
 
-    float pixelDragThreshold = 10;
-    bool sendsNavigation = true;  // arrows, Return and Escape go to what is selected
+    float pixelDragThreshold = 0;  // a drag begins there, and never before a tap's distance
+    bool sendsNavigation = true;   // arrows, Return and Escape go to what is selected
 
     // Everything that can be met there, front first.
     void RaycastAll(const Vec2& position, std::vector<RaycastResult>& results) const;

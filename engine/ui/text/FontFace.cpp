@@ -195,7 +195,8 @@ bool FontFace::Load(uint32_t glyph, int pixelSize, bool bold) {
     if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) ||
         face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
         return false;
-    if (bold) FT_Outline_Embolden(&face_->glyph->outline, FT_Pos(pixelSize) * 64 / 24);
+    // Sideways only: thicker strokes would close the gap under the dot of a small "i".
+    if (bold) FT_Outline_EmboldenXY(&face_->glyph->outline, FT_Pos(pixelSize) * 64 / 24, 0);
     return true;
 }
 

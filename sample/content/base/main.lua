@@ -12,7 +12,11 @@ function LuaApplication.onAppStart()
 end
 
 function LuaApplication.onAppPause() end
-function LuaApplication.onAppResume() end
+-- The connection may have died meanwhile.
+function LuaApplication.onAppResume()
+    local link = package.loaded["lua.link"]
+    if link then link.Ask() end
+end
 function LuaApplication.onQuitApplication() print("see you") end
 function LuaApplication.onEvent() end
 

@@ -18,6 +18,7 @@ local chinese = {
     connected = "已连接",
     no_way = "无法到达: ", map = "地图: ",
     how_to_walk = "W A S D 或按住画面行走, 右键转动视角",
+    how_to_walk_by_touch = "左下圆盘行走, 滑动转动视角, 双指缩放",
     village = "村庄",
     meadow = "池塘草地", train = "环湖小火车",
     smith = "铁匠 Bram", elder = "长老 Ming",
@@ -31,6 +32,7 @@ local chinese = {
     marked_places = {"池水清澈见底", "荆棘时开时合, 不通时请绕行"},
     fallen = "你倒下了, %d 秒后在你来到这里的地方站起来",
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
+    how_to_fight_by_touch = "点剑攻击, 点圆标施放技能, 点“自动”自动战斗",
     login = {title = "山谷的傍晚", name = "你叫什么名字?", enter = "进入山谷", connecting = "正在连接...", no_name = "请先告诉我们你的名字"},
     heroes = {title = "今晚你是谁?", enter = "出发", {name = "骑士", story = "盔甲厚实，受得住苔石巨人的一拳。"},
         {name = "游侠", story = "脚步最快，长矛也最快。"}, {name = "法师", story = "经不起打，下手却最重。"}},
@@ -75,7 +77,7 @@ local chinese = {
     },
     chat = {
         all = "全部", world = "世界", near = "附近", private = "私聊", system = "系统", too_long = "话太长了",
-        wait = "请等待 {0} 秒", type_here = "回车键开始说话", send = "发送",
+        wait = "请等待 {0} 秒", type_here = "说点什么", recording = "正在录音……松开发送", only_news = "这里只有系统消息", send = "发送",
     },
 }
 local english = {
@@ -97,6 +99,7 @@ local english = {
     connected = "Connected",
     no_way = "No way there: ", map = "Map: ",
     how_to_walk = "W A S D or a held mouse button walk, the right button turns the view",
+    how_to_walk_by_touch = "The ring on the left walks, a swipe turns the view, two fingers zoom",
     village = "The village",
     meadow = "The meadow with the pond", train = "The train round the pond",
     smith = "Bram the smith", elder = "Elder Ming",
@@ -110,6 +113,7 @@ local english = {
     marked_places = {"The water is clear to the ground", "The thorns come and go; go round while they stand"},
     fallen = "You have fallen. In %d seconds you rise where you came in.",
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
+    how_to_fight_by_touch = "The sword strikes, the signs round it cast skills, Auto fights by itself",
     login = {title = "An evening in the valley", name = "What is your name?", enter = "Enter the valley",
         connecting = "Connecting...", no_name = "Tell us your name first"},
     heroes = {title = "Who are you tonight?", enter = "Let's go", {name = "Knight", story = "Thick armour. Stands a golem's fist."},
@@ -142,6 +146,11 @@ local english = {
     heat = {[0] = "Picture", [2] = "Processor", [3] = "When it gets hot", [4] = "Effects", [5] = "Colours", [6] = "Shadows", [7] = "Sight"},
     buffs = {{"The valley's blessing", "Strength +{0}"}, {"Fresh bread", "{0} health every {1} seconds"}},
     interface = {
+        ["回+{0}"] = "+{0}", ["越战越勇"] = "Second Wind", ["暴"] = "Critical ", ["请先选择您要发送私聊的好友哦~"] = "Choose a friend to talk to first",
+        ["录音时间过短"] = "That was too short", ["每个语音最大只允许录20秒"] = "A voice message lasts 20 seconds at most",
+        ["没有识别到结果"] = "Nothing was understood", ["语音功能初始化失败"] = "Voice messages don't work here",
+        ["语音功能Apply Key申请失败"] = "Voice messages aren't ready", ["语音录制失败"] = "The recording failed",
+        ["上一个语音还在处理中，请稍后再试"] = "The last message is still on its way",
         cant_walk = "You can't walk now", boss_title = "Keeper of the meadow", s_tip_weishezhi = "Nameless",
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",
         cooldown_backward_day = "{0:F0} d",
@@ -163,7 +172,7 @@ local english = {
     },
     chat = {
         all = "All", world = "World", near = "Around", private = "Private", system = "News", too_long = "That is too long",
-        wait = "Please wait {0} s", type_here = "Press Enter to speak", send = "Send",
+        wait = "Please wait {0} s", type_here = "Say something", recording = "You are heard. Let go to send", only_news = "Here one only reads", send = "Send",
     },
 }
 local language = os.getenv("LC_ALL") or os.getenv("LANG") or "zh"

@@ -22,9 +22,22 @@ local function Finish(done)
     done()
 end
 
+-- In whatever version: the older one serves until the newer can be had.
+local function IsHere(file)
+    local GamePath = FileSystem.GamePath
+    for _, folder in ipairs({GamePath.writableAssetBundlePath, GamePath.streamingAssetsAssetBundlePath}) do
+        local found = io.open(folder .. "/" .. file, "rb")
+        if found then
+            found:close()
+            return true
+        end
+    end
+    return false
+end
+
 local function IsVillageHere()
     for _, file in ipairs(needed) do
-        if ResourceHelper.UpdateManager_GetFileSize(file) == 0 or not ResourceHelper.IsFileDownloaded(file) then return false end
+        if not IsHere(file) then return false end
     end
     return true
 end
@@ -64,6 +77,7 @@ local function IsDescription(news)
 end
 
 function update.Run(done)
+    ResourceHelper.SetDownloadParam(0.02, 8)  -- many small files: eight at once, and the next ones without a pause
     local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
     Show(0, texts.checking)
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)

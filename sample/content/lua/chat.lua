@@ -3,6 +3,8 @@
 --     chat.Start()                -- once, in the game
 --     chat.Say("hello")           -- to all around
 local texts, entities, json = require "base.texts", require "lua.entities", require "cjson"
+local glass = require "lua.glass"
+local windows = require "lua.windows"
 local chat = {}
 
 local system, world, private, near, all = 0, 1, 4, 6, 100
@@ -61,9 +63,18 @@ end
 local View = {}  -- what the window calls
 function View:OnChannelChanged(channel)
     if channel == private then chat.ShowContacts() end
+    window.InputField:SetInteractable(channel ~= system)
+    SetText("Window/Input/Field/Hint", channel == system and texts.chat.only_news or texts.chat.type_here)
+end
+function View:OnEnable()
+    panel:SetSiblingIndex(1000)  -- before the stick and the other windows
+    windows.Close("Shop")  -- it stands in the same place
+    if window:CurrentChannel() == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
+-- Whoever speaks sees that he is heard.
+function View:ControlVoiceIcon(isHeard) panel:Find("Window/Recording"):sceneObject():SetActive(isHeard) end
 
 local function OpenPanel()
     panel = CSGUI.CSGUIManager.Instance.defaultCanvas:transform():Find("Chat")
@@ -71,8 +82,11 @@ local function OpenPanel()
     for _, channel in ipairs(chat.channels) do SetText("Window/Channels/" .. channel.id .. "/Text", channel.name) end
     SetText("Window/Input/Field/Hint", texts.chat.type_here)
     SetText("Window/Input/Send/Text", texts.chat.send)
+    SetText("Window/Recording/Text", texts.chat.recording)
     local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
     CS.BindWindow(view, View)
+    glass.Fit(view, glass.left)
+    view:SetupBriskEvent(false, false, true, false)
     for place = 1, 6 do
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
         view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)
@@ -92,6 +106,8 @@ function chat.Open(channel)
     panel:Find("Window"):sceneObject():SetActive(true)
     window:SetCurrentChannel(channel)
 end
+
+function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
 -- ---- what the chat tells
 
@@ -113,7 +129,6 @@ function ChatEvents:OnPirvateReceive(worked, person, name, text)
     chat.ShowContacts()
 end
 
--- A kill at any moment leaves the old file or the new one.
 function chat.SaveContacts()
     local service, records = ChatInterface.Instance, {}
     local hero = tostring(service.m_MainPlayerID)
@@ -123,12 +138,8 @@ function chat.SaveContacts()
             os.date("!%Y/%m/%d %H:%M:%S", seconds), contact.HasUnReadMsg and "True" or "False", contact.Icon,
             (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
     end
-    local path = FileSystem.GamePath.writablePath .. "/userData/" .. hero .. "/LianXiRen/LianXiRen"
-    local file = io.open(path .. ".new", "wb")
-    if not file then return end
-    file:write(table.concat(records, ";"))
-    file:close()
-    os.rename(path .. ".new", path)
+    local trouble = FileSystem.FileHelper.SaveFileInWritable("userData/" .. hero .. "/LianXiRen/LianXiRen", table.concat(records, ";"))
+    if trouble then print("the contacts aren't saved: " .. trouble) end
 end
 
 chat.near, chat.all = near, all

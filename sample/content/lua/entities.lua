@@ -8,6 +8,7 @@ local entities = {}
 
 local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
 local fighting = 1  -- a pet's machine
+local ownTeam, noTeam = 1, -1  -- whom pets help
 local ids = {}  -- by handle as text
 local heroes = {}  -- their handles by their numbers, as texts
 Entity.SetEntityResultAttr(1, {})
@@ -19,17 +20,24 @@ local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove() ids[tostring(self.handle)] = nil end
 -- The client dresses them, what they carry is ours: a weapon in one hand, maybe a shield in the other. Who has grown wears
--- a hat, and wings in the end.
-local leftHand, weapon, shield = 4, 60, 201
-function Hero:OnBodyPartsDirty()
-    local hat, level = 3, self.record:GetInt(8)
-    Entity.Creature_ChangeWeapon(self.id, self.record:GetInt(weapon))
-    Entity.Creature_ChangeBodyPart(self.id, leftHand, self.record:GetInt(shield))
-    Entity.Creature_ChangeBodyPart(self.id, hat, level > 1 and 1 or 0)
-    Entity.Creature_ChangeWing(self.id, level > 2 and 1 or 0)
+-- a wreath, and wings in the end.
+entities.hat, entities.leftHand = 3, 4  -- places on a body
+local weapon, shield = 60, 201
+function Hero:Wears()
+    local level = self.record:GetInt(8)
+    return {weapon = self.record:GetInt(weapon), shield = self.record:GetInt(shield), hat = level > 1 and 1 or 0,
+        wing = level > 2 and 1 or 0}
 end
-function Hero:OnEntityEvent(event)
-    local mapChanges, nobodyToFight = 2, 9  -- the first while he walks
+function Hero:OnBodyPartsDirty()
+    local worn = self:Wears()
+    Entity.Creature_ChangeWeapon(self.id, worn.weapon)
+    Entity.Creature_ChangeBodyPart(self.id, entities.leftHand, worn.shield)
+    Entity.Creature_ChangeBodyPart(self.id, entities.hat, worn.hat)
+    Entity.Creature_ChangeWing(self.id, worn.wing)
+end
+function Hero:OnEntityEvent(event, x, z)
+    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9  -- the second while he walks
+    if event == movedByServer then entities.onCorrection(x, z) end
     if event == mapChanges then entities.onMapChange() end
     if event == nobodyToFight then entities.onNoEnemy() end
 end
@@ -37,7 +45,7 @@ end
 function entities.Meet(message, handle, record)
     record:SetInt(-3, message == 3 and heroKind or otherHeroKind)
     local hero = setmetatable({handle = handle, record = record}, Hero)
-    hero.id = Entity.CreateEntity(record, hero, -1)
+    hero.id = Entity.CreateEntity(record, hero, message == 3 and ownTeam or noTeam)
     ids[tostring(handle)] = hero.id
     heroes[tostring(record.id)] = handle
     if message == 3 then
@@ -52,8 +60,9 @@ function entities.Meet(message, handle, record)
 end
 
 -- A pet of one's own thinks for itself (petaiconfig.json): beside its hero, and against whom he fights.
+-- It needs a table, though we don't listen: without one it takes no news of its speed.
 function entities.MeetPet(handle, record, skills)
-    local pet = Entity.CreateEntity(record, -1)
+    local pet = Entity.CreateEntity(record, {}, noTeam)
     if record:GetInt(-3) ~= ownPetKind then return end
     entities.pet = handle
     CS.GameInterface_Creature_InitWithNetSkillList(pet, 0, skills)
@@ -71,6 +80,13 @@ function entities.Grow(level)
     end
     hero.record:SetInt(8, level)
     hero:OnBodyPartsDirty()
+end
+
+-- Without a connection nobody tells who comes and goes.
+function entities.Forget()
+    entities.hero, entities.pet = nil, nil
+    Entity.KillAllEntities()
+    ids, heroes = {}, {}
 end
 
 function entities.Say(person, text, seconds)

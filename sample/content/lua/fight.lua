@@ -34,19 +34,24 @@ function fight.Learn(ids)
     skillbar.Open(bar)
 end
 
--- Each new hero knows them.
-function fight.Equip() Skill.InitWithNetSkillList(known, 0) end
+local isAlone = false
 
--- The attack key gives one blow, held down a chain of them.
+-- Each new hero knows them, and goes on as the last one did.
+function fight.Equip()
+    Skill.InitWithNetSkillList(known, 0)
+    if isAlone then fight.PlayAlone(true) end
+end
+
+-- The attack key gives one blow, held down a chain of them. Between two maps there is nobody to strike.
 function HoldAttack(isHeld)
+    if not entities.hero then return end
     if not isHeld then return Entity.PlayerAvatar_StopNormalAttack() end
     Entity.PlayerAvatar_StartNormalAttack()
 end
 function UseSkill(place)
-    if bar[place] then Skill.PlayerUseSkillSlot(bar[place], false) end
+    if entities.hero and bar[place] then Skill.PlayerUseSkillSlot(bar[place], false) end
 end
 
-local isAlone = false
 function fight.PlayAlone(yes)
     if not entities.hero then return end
     isAlone = yes
@@ -56,6 +61,7 @@ function fight.PlayAlone(yes)
         Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
     else
         Entity.PlayerAvatar_StopAIModule()
+        Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
     end
 end
 function ToggleAutoPlay() fight.PlayAlone(not isAlone) end

@@ -3,9 +3,11 @@ local places, texts, windows = require "lua.places", require "base.texts", requi
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
-local chant = require "lua.chant"
+local menu = require "lua.windows.menu"
+local chant, glass = require "lua.chant", require "lua.glass"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
+local heroes = require "lua.windows.heroes"
 local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
 local game = {}
 
@@ -20,7 +22,7 @@ local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, ac
 local hints, isTrouble = 0, false
 local function Hint(text, seconds, tellsOfTrouble)
     local map = SceneObject.Find("/Hint")
-    if not map then return login.Say(text) end
+    if not map then return (heroes.isOpen and heroes or login).Say(text) end
     if isTrouble and not tellsOfTrouble then return end
     isTrouble = tellsOfTrouble
     local panel = map:transform():Find("Panel")
@@ -36,6 +38,11 @@ local function Hint(text, seconds, tellsOfTrouble)
 end
 
 loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
+join.onLost = function()
+    portrait.Close()
+    tale.Leave()
+    entities.Forget()
+end
 join.onTrouble = function(why) Hint(why, 4, true) end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 notices.onFall = function(seconds) Hint(texts.fallen:format(seconds), seconds) end
@@ -153,6 +160,7 @@ local function Live(seconds)
         end
     end
     notices.Watch(seconds, entities.hero, entities.pet)
+    menu.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
     maps.Watch()
     if not entities.hero then return end
@@ -163,6 +171,7 @@ end
 local function OpenStick()
     Lua.UIManager.ShowWindow("stick", "ui/skillbar.ab", "Stick", -1, true, function(_, window)
         if not window then return end
+        glass.Fit(window, glass.left)
         window:Show()
         Framework.PlayerInput.BindJoyStick(window:GetChildGameObject(0):transform())
     end)
@@ -178,7 +187,7 @@ local function Begin()
     windows.Open("Status")
     notices.Start()
     chant.Start()
-    Hint(texts.how_to_walk, 8)
+    Hint(texts[glass.ByHand("how_to_walk")], 8)
 end
 
 -- A map can't be shown: the server knows where he came from. When that is gone, too, the player decides.
@@ -203,7 +212,7 @@ local function OnMap(scene, worked, info)
     end
     if trouble then Hint(trouble, 8) end
     trouble = nil
-    if here.scene == 2 then Later(4, function() Hint(texts.how_to_fight, 6) end) end
+    if here.scene == 2 then Later(4, function() Hint(texts[glass.ByHand("how_to_fight")], 6) end) end
     maps.Enter(here.scene, travel.To)
     portrait.Close()
     if join.isConnected then CS.SendNetPacket(valley, arrived, 0) end

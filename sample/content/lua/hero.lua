@@ -5,9 +5,9 @@
 local entities, memory = require "lua.entities", require "lua.memory"
 local hero = {}
 
-local bodyOf, weaponOf = 5, 60  -- in his record
+local bodyOf = 5  -- in his record
 local figure, close, name, buffs = 0, 1, 2, 3  -- in the window's template
-local player, noWing = 0, 0  -- on the stage
+local player = 0  -- on the stage
 local window
 local skills, shown = {103, 111, 102, 113}, 0  -- a tap lets him show the next one
 local mask, restOfWindows = 4711, 32 + 4  -- and the names over heads
@@ -20,7 +20,10 @@ local function ShowFigure(self)
     Lua.MapHelper.EnableMapCamera(false)
     CSGUI.CSGUIManager.MaskWindowWithId(mask, restOfWindows)
     stage.SetCameraParam(7, 0.7, 1.6, -5, 32)
-    stage.ChangeModel(player, self.record:GetInt(bodyOf), self.record:GetInt(weaponOf), noWing, 0, 0, 0)
+    local worn = self:Wears()
+    stage.ChangeModel(player, self.record:GetInt(bodyOf), worn.weapon, worn.wing, 0, 0, 0)
+    stage.LoadAttachment(player, entities.hat, worn.hat)
+    stage.LoadAttachment(player, entities.leftHand, worn.shield)
     stage.SetPlayerRootRotation(player, 0, 170, 0)
     window:SetChildOnDragRotate(figure, player)
     window:SetChildDragClick(figure, function()

@@ -1,8 +1,10 @@
 -- The way in: a name, a connection, a hero. Who has chosen one gets him back after a lost connection, too.
 --
 --     join.onTrouble = function(why) ... end          -- what players read
+--     join.onLost = function() ... end                -- the connection has gone
 --     join.Start()
 local link, memory, windows = require "lua.link", require "lua.memory", require "lua.windows"
+local texts = require "base.texts"
 local login, heroes = require "lua.windows.login", require "lua.windows.heroes"
 local join = {isConnected = false}
 
@@ -18,6 +20,7 @@ function login.onName()
             CS.SendNetPacket(valley, logIn, 0, memory.name)
         end,
         lost = function(why)
+            if join.isConnected then join.onLost() end
             join.isConnected = false
             join.onTrouble(why)
         end,
@@ -33,7 +36,7 @@ end
 
 function heroes.onChosen(number)
     hero = number
-    if join.isConnected then Enter() end
+    if join.isConnected then Enter() else join.onTrouble(texts.server_away) end
 end
 
 function join.Start() windows.Open("Login") end

@@ -3,12 +3,13 @@
 --     link.Keep {ready = function() CS.SendNetPacket(200, 1, 0, name) end, lost = function(why) ... end}
 --     link.Hear()          -- whenever something has come
 --     link.Watch(seconds)  -- every frame
+--     link.Ask()           -- after a pause: whether the server is still there, now rather than in a while
 local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
 
-local askAfter, giveUpAfter, rest = 4, 10, 3  -- seconds
-local listener, silence, asked, pause, wasReady
+local askAfter, giveUpAfter, rest, patience = 4, 10, 3, 2  -- seconds
+local listener, silence, asked, pause, wasReady, comesBack
 
 local function Connect()
     silence, asked, pause, wasReady = 0, false, nil, false
@@ -18,7 +19,8 @@ end
 
 local function Lose(why)
     if pause then return end
-    pause = rest
+    pause = comesBack and 0 or rest
+    comesBack = false
     listener.lost(why)
 end
 
@@ -36,7 +38,17 @@ function link.Keep(who)
     Connect()
 end
 
-function link.Hear() silence, asked = 0, false end
+function link.Hear() silence, asked, comesBack = 0, false, false end
+
+function link.Ask()
+    if not listener or not wasReady then return end
+    if pause then
+        pause = 0
+        return
+    end
+    silence, asked, comesBack = giveUpAfter - patience, true, true
+    CS.SendNetPacket(200, 7, 0)
+end
 
 function link.Watch(seconds)
     if not listener then return end

@@ -3,7 +3,7 @@
 --
 --     maps.Enter(1, function(scene, x, z) ... end)       -- on every arrival; how he travels
 --     maps.onPlace = function(event) ... end
-local places, texts = require "lua.places", require "base.texts"
+local places, texts, glass = require "lua.places", require "base.texts", require "lua.glass"
 local maps = {}
 
 local mini, area  -- windows
@@ -30,6 +30,8 @@ local function ShowMini()
     if mini then mini:DestroySelf() end
     Open("minimap", "MiniMap", -1, function(window)
         mini = window
+        window:transform():SetSiblingIndex(0)  -- below windows that were opened before it came
+        glass.Fit(window, glass.right)
         local map = window:GetChildGameObject(0):GetComponent("UIMiniMapContainer")
         Fit(map, here, 230)
         map:SetMapData {mapId = here, mapName = places[here].name, map_image_name = "map_" .. places[here].map}
@@ -111,7 +113,7 @@ function Look(scene)
         area = window
         window:SetChildButtonClick(1, ToggleMap, true)
         local map = window:GetChildGameObject(0):GetComponent("UIAreaMapContainer")
-        Fit(map, scene, 512)  -- the picture's own size
+        Fit(map, scene, 480)  -- the picture's own size
         map:InitMapView(scene, places[scene].name, "map_" .. places[scene].map, false)
         if scene ~= here then HideHero(map) end
         ListPlaces(window, map, scene)

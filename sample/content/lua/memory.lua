@@ -3,25 +3,40 @@
 --     memory.name = "Mara"
 --     memory.Save()
 local json = require "cjson.safe"
-local path = FileSystem.GamePath.writablePath .. "/valley.json"
+local file = "valley.json"
 
+local function IsFrom1To(most)
+    return function(value) return type(value) == "number" and value % 1 == 0 and value >= 1 and value <= most end
+end
+local function IsFlag(value) return type(value) == "boolean" end
+local fits = {
+    name = function(value) return type(value) == "string" end,
+    hero = IsFrom1To(3),
+    quality = IsFrom1To(3),
+    isSilent = IsFlag,
+    knowsBag = IsFlag,
+}
+
+-- A file may be damaged or come from another version: what makes no sense counts as not set.
 local function Read()
-    local file = io.open(path, "rb")
-    if not file then return {} end
-    local text = file:read("*a")
-    file:close()
-    return json.decode(text) or {}
+    local memory, stored = {}, io.open(FileSystem.GamePath.writablePath .. "/" .. file, "rb")
+    if not stored then return memory end
+    local values = json.decode(stored:read("*a") or "")
+    stored:close()
+    if type(values) ~= "table" then return memory end
+    for key, Fits in pairs(fits) do
+        if Fits(values[key]) then memory[key] = values[key] end
+    end
+    return memory
 end
 
 local memory = Read()
 
--- A kill at any moment leaves the old file or the new one.
 function memory.Save()
-    local file = io.open(path .. ".new", "wb")
-    if not file then return end
-    file:write(json.encode {name = memory.name, hero = memory.hero, quality = memory.quality, isSilent = memory.isSilent})
-    file:close()
-    os.rename(path .. ".new", path)
+    local values = {}
+    for key in pairs(fits) do values[key] = memory[key] end
+    local trouble = FileSystem.FileHelper.SaveFileInWritable(file, json.encode(values))
+    if trouble then print("the settings aren't saved: " .. trouble) end
 end
 
 return memory

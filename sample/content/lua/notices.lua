@@ -28,7 +28,7 @@ end
 -- The server says why it refuses a cast; some of that is small talk beside the keys.
 local refusals = {[1] = "cools_down", [7] = "cant_move", [8] = "no_target", [9] = "cant_use", [10] = "too_far"}
 function notices.Start()
-    BossBornUIController.Instance():Init()
+    BossBornUIController.Instance:Init()
     Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer)
         local why = refusals[answer]
         if why == "cools_down" then

@@ -3,7 +3,7 @@
 --
 --     skillbar.Open({111, 112, 113, 114})
 --     skillbar.ShowAlone(true)          -- he fights by himself
-local texts = require "base.texts"
+local texts, glass = require "base.texts", require "lua.glass"
 local skillbar = {}
 
 local slots, attack, alone, aloneText = 4, 12, 13, 14  -- in the window's list: the slots, their icons, their keys, ...
@@ -22,7 +22,7 @@ local function Fill(window, skills)
     for i, skill in ipairs(skills) do
         if i > slots then break end
         window:SetChildIcon(slots + i - 1, "skill_" .. skill, false, true)
-        window:SetChildText(2 * slots + i - 1, tostring(i))
+        window:SetChildText(2 * slots + i - 1, glass.IsTouched() and "" or tostring(i))
         window:SetChildClick(i - 1, "Use" .. i, true)
         coolDowns[skill] = window:GetChildGameObject(i - 1):GetComponent("CSGUICoolDown")
     end
@@ -41,6 +41,7 @@ function skillbar.Open(skills)
         if not window then return end
         CS.BindWindow(window, Window)
         Fill(window, skills)
+        glass.Fit(window, glass.right)
         window:Show()
         bar = window
     end)

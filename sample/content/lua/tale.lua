@@ -29,13 +29,23 @@ local mask, windows = 1, 32  -- a number of ours, and the layers that it hides
 
 local function End()
     if not scene then return end
-    CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
-    scene:KillSelf()
+    local told = scene
     scene = nil
+    CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+    told:KillSelf()
+end
+
+-- What happens in a while belongs to this telling, which may be over by then.
+local function While(Later)
+    local this = scene
+    return function(seconds, action)
+        Later(seconds, function() if scene == this then action() end end)
+    end
 end
 
 local function Begin(Later)
+    Later = While(Later)
     local stage = scene:GetMovieAnimationStage()
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     scene:Show()
@@ -60,5 +70,8 @@ function tale.Tell(Later)
 end
 
 tale.Leave = End
+
+-- Leaving the game for the login ends all stages; this one is still there when we hear of it.
+Lua.MessageInterface.AddEventListener(GlobalEventType.GSTATE_LEAVE_MODE, function(next) if not next then End() end end)
 
 return tale

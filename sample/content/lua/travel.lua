@@ -59,8 +59,17 @@ function travel.Hold()
 end
 entities.onMapChange = travel.Hold
 
+-- The server had him a little elsewhere, and stopped him there: he walks on. Farther off, or at his goal, that was no
+-- correction: he was sent there.
+local seen = {x = 0, z = 0}
+local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
+function entities.onCorrection(x, z)
+    if way and IsNear(seen, {x = x, z = z}, 10) and not IsNear(seen, way, 2) then way.hasBegun = false end
+end
+
 -- Who fights by himself and meets nobody looks at the next place.
 function entities.onNoEnemy()
+    if not entities.hero then return end
     local scene = travel.scene
     local round = places[scene].hunt
     if not round or IsOnIt() then return end
@@ -70,11 +79,12 @@ end
 
 -- The server decides who may pass, and tells where to.
 function travel.Watch(mayWalk)
+    if way and not IsOnIt() then way = nil end
     if mayWalk and way and not way.hasBegun then Walk() end
     if viewTurns and not IsOnIt() then TurnView(false) end
-    local at = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
-        local isThere = (at.x - gate.x) ^ 2 + (at.z - gate.z) ^ 2 < 1.6 ^ 2
+        local isThere = IsNear(seen, gate, 1.6)
         if isThere and not gate.asked then
             if not IsOnIt() then travel.GiveUp() end
             CS.SendNetPacket(valley, passGate, 0, gate.teleport)

@@ -6,9 +6,11 @@
 --     function bag:OnGone() end                          -- if it has something to tidy up
 --
 -- The module's functions are called by the names that the template knows.
+local glass = require "lua.glass"
 local windows = {}
 
 local bundle = "ui/windows.ab"
+local edges = {Status = glass.left, Shop = glass.left, Bag = glass.right, Menu = glass.whole}  -- where they lie
 local modules = {}
 
 function windows.Open(name)
@@ -19,6 +21,7 @@ function windows.Open(name)
     Lua.UIManager.ShowWindow(name, bundle, name, -1, true, function(_, window)
         module.window = window
         CS.BindWindow(window, module)
+        if edges[name] then glass.Fit(window, edges[name]) end
         window:Show()
         module:OnOpen()
         if not module.isOpen then windows.Close(name) end  -- it changed its mind while the bundle came

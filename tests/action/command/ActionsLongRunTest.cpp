@@ -1,5 +1,5 @@
 // Commands, graphs and runners are stopped, replaced, thrown away and fail in any order, also from inside each hook of
-// the graphs that run. At the end all of them are back in their pools.
+// the graphs that run. At the end all of them are over, and back in their pools.
 #include "client/action/command/AnyCommand.h"
 #include "engine/math/Random.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -63,6 +63,15 @@ struct ActionsLongRunTest : testing::Test {
     }
     bool Walk(Creature& who) { return who.CommandServerWalk({chance.Range(20.0f, 44.0f), 0, 40}, 1, false); }
 
+    // Left alone for longer than any graph takes, nobody does anything.
+    void ComeToRest() {
+        depth = 4;
+        world.Frames(40, 0.05f);
+        for (auto& [handle, creature] : world.entities->entities())
+            if (creature) EXPECT_EQ(creature->CurrentMainCommand(), nullptr) << "a command outlives its time";
+        depth = 0;
+    }
+
     void Disturb() {
         if (depth == 4) return;
         ++depth;
@@ -75,7 +84,7 @@ struct ActionsLongRunTest : testing::Test {
             {"come", [&] { return Come(); }},
             {"go", [&] { return who && (world.Remove(*who, 0), true); }},
             {"act", [&] { return who && Act(*who); }},
-            {"act too", [&] { return who && Act(*who); }},
+            {"act as long as the graph", [&] { return who && who->CommandAny(chance.Range(1, 5), 0) > 0; }},
             {"walk", [&] { return who && Walk(*who); }},
             {"blow", [&] { return who && (who->CommandHitReact(false), true); }},
             {"stop all", [&] { return who && (who->StopAllCommands(), true); }},
@@ -100,6 +109,7 @@ TEST_F(ActionsLongRunTest, AllOfThemComeBack) {
         Disturb();
         if (i % 4 == 0) world.Frame(0.01f);  // too short a time for idle graphs to be taken apart
         TestNode::done.clear();
+        if (i % 400 == 399) ComeToRest();
     }
     depth = 4;  // nobody disturbs the end
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);

@@ -118,6 +118,14 @@ TEST_F(MoveCommandsTest, ATeleportArrivesHoweverItEnds) {
     hero.CommandTeleport(30, 32, 0, 8, 90, -1, false);  // a behaviour that nobody has
     world.Frame(0.1f);
     EXPECT_EQ(hero.GetPosition2D(), Vec2(30, 32));
+
+    hero.CommandTeleport(20, 22, 0, 7, 90, -1, false);
+    hero.CommandTeleport(24, 26, 0, 7, 90, -1, false);
+    EXPECT_TRUE(hero.IsTeleporting()) << "the first one's end isn't that of the second";
+    hero.mainActionRunner()->Run(7);  // as scripts do
+    world.Frame(0.1f);
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(24, 26));
+    EXPECT_FALSE(hero.IsTeleporting() || hero.CurrentMainCommand());
 }
 
 }  // namespace

@@ -115,7 +115,7 @@ TEST_F(ActionRunnerTest, AVerdictComesWithinFifteenTicks) {
     }};
     EXPECT_FALSE(runner.Eval(nullptr));
     EXPECT_EQ(ticks, 30);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(CSTRING::GET_CN(32)));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(CSTRING::GET_CN(BuiltInText::GraphWithoutEnd)));
 }
 
 TEST_F(ActionRunnerTest, WithoutAGraphItFails) {

@@ -117,6 +117,41 @@ TEST_F(CastTest, AChargeIsHeldUntilItsTimeIsOver) {
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
 }
 
+TEST_F(CastTest, AChargeThatIsBrokenOffIsOver) {
+    Connect();
+    auto charge = [](skillconfig& skill, skillaction&) { skill.spellTime = {300}; };
+    const char* graph = R"({"UntilTrue": {"BoolValue": "#BREAK_CHARGE"}})";
+    world.Skill(7, charge, graph);
+    world.Skill(8);
+    auto stop = [](Creature& who) {
+        who.SendCommandMessage(eCommandType::eCastSkillWithTimeCommand, eCommandMessage::eStopCast, 7, 0);
+    };
+    ASSERT_TRUE(Cast(7));
+    world.Frame(0.05f);
+    EXPECT_THAT(TakeHeard(), SizeIs(1));
+    stop(hero);
+    EXPECT_EQ(hero.RunningSkillCommand(), nullptr) << "he is free";
+    world.Frames(20, 0.05f);
+    EXPECT_EQ(hero.CurrentMainCommand(), nullptr);
+    EXPECT_TRUE(heard.empty()) << "nothing is cast";
+
+    ASSERT_TRUE(Cast(7));
+    world.Frame(0.05f);
+    hero.mainActionRunner()->Disable();
+    world.Frames(2, 0.05f);
+    EXPECT_EQ(hero.CurrentMainCommand(), nullptr) << "another behaviour, too, breaks it off";
+
+    Creature& wolf = world.Wolf({36, 0, 32});
+    wolf.CommandServerSkill(7, 1, 0, -1, -1, 0.3f, 0);
+    world.Frame(0.05f);
+    stop(wolf);
+    wolf.CommandServerSkill(8, 1, 0, -1, -1, 0, 0);
+    world.Frame(0.05f);
+    const auto* cast = dynamic_cast<const CastSkillCommand*>(wolf.CurrentMainCommand());
+    ASSERT_NE(cast, nullptr);
+    EXPECT_EQ(cast->SkillID(), 8) << "the next cast isn't taken for the charge's end";
+}
+
 TEST_F(CastTest, ASkillIsFollowedByItsNext) {
     Connect();
     world.Skill(8);

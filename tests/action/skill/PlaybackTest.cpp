@@ -162,12 +162,13 @@ TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
         config.m_SkillTextInfoTextAsset =
             text(R"({"skillTextParamPrefabIndex": {"3": {"prefabIndex": 9, "retString": "miss"}}})");
     });
-    auto blow = [&](const Creature& from, const Creature& to, int value, int flags) {
+    auto blow = [&](const Creature& from, const Creature& to, int64_t value, int flags) {
         SkillControl::Recv_SkillDamage(from.handle(), to.handle(), value, flags, 0);
         return std::exchange(canvas.shown, {});
     };
     EXPECT_THAT(blow(hero, wolf, -12, 3), ElementsAre("5 !12"));
     EXPECT_THAT(blow(hero, wolf, -12, 2), ElementsAre("6 12"));
+    EXPECT_THAT(blow(hero, wolf, std::numeric_limits<int64_t>::min(), 2), ElementsAre("6 9223372036854775808"));
     EXPECT_THAT(blow(wolf, hero, -3, 3), ElementsAre("7 3"));
     EXPECT_EQ(hero.CurrentTarget(), &wolf);
     EXPECT_THAT(blow(wolf, hero, -3, 8), IsEmpty());

@@ -7,6 +7,7 @@
 #include "client/common/components/ScreenSnap.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/frame/GameFrame.h"
+#include "client/render/quality/QualityTypes.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -192,6 +193,60 @@ TEST_F(SceneTest, ShowingItSuspendsTheWorld) {
     EXPECT_FALSE(EntityCullManager::m_IgnoreSkillNetPacket);
 }
 
+TEST_F(SceneTest, AStageThatClosesLeavesTheOthersTheirCamera) {
+    world.Build();
+    const auto open = [](const char* name) {
+        SceneObject& eye = SceneObject::Create(name);
+        Camera& camera = eye.AddComponent<Camera>();
+        return &eye.AddComponent<UIActorCamera>([&](UIActorCamera& made) { made.cam = &camera; });
+    };
+    UIActorCamera *first = open("first"), *second = open("second");
+    first->SetEnabled(false);
+    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it opened before the first one closed";
+    first->SetEnabled(true);
+    first->SetEnabled(false);
+    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it is still open";
+    second->SetEnabled(false);
+    EXPECT_FALSE(GameFrame::UISceneCamera());
+}
+
+TEST_F(SceneTest, TheWorldHasItsLightBackAfterwards) {
+    RegisterRenderingTypes();
+    world.Build();
+    RenderSettings& air = RenderSettings::active();
+    air.ambientMode = AmbientMode::Flat;
+    air.ambientLight = Color::green;
+    const auto light = [](const Color& color) {
+        auto made = MakeAsset<EnvironmentRenderSettingProfile>();
+        made->sceneEnvironmentRenderSettings.ambientMode = AmbientMode::Flat;
+        made->sceneEnvironmentRenderSettings.ambientLight = color;
+        return made;
+    };
+    world.scene->environmentRenderSettingProfile = {light(Color::red)};
+    for (bool stageHasItsOwn : {false, true}) {
+        world.scripts.Run("stage.ShowAndResetScene(true)");
+        world.scripts.Run("stage.ShowAndResetScene(true)");
+        EXPECT_EQ(air.ambientLight, Color::red);
+        SceneObject& stage = SceneObject::Create("stage");
+        if (stageHasItsOwn)
+            stage.AddComponent<EnvironmentRenderSettingBriskBehaviour>(
+                [&](auto& made) { made.environmentRenderSettingProfile = light(Color::blue); });
+        world.Frame(0.02f);
+        EXPECT_EQ(air.ambientLight, stageHasItsOwn ? Color::blue : Color::red);
+        world.scripts.Run("stage.HideScene()");
+        EXPECT_EQ(air.ambientLight, Color::green);
+        DestroyImmediate(stage);
+        EXPECT_EQ(air.ambientLight, Color::green);
+    }
+    world.scripts.Run("stage.EnableSceneCamera()");
+    SceneObject& lamp = SceneObject::Create("lamp");
+    lamp.AddComponent<EnvironmentRenderSettingBriskBehaviour>(
+        [&](auto& made) { made.environmentRenderSettingProfile = light(Color::blue); });
+    world.Frame(0.02f);
+    DestroyImmediate(lamp);
+    EXPECT_EQ(air.ambientLight, Color::green);
+}
+
 TEST_F(SceneTest, TheNewestStageWins) {
     world.Build();
     UIActorStage& stage = *world.scene->actorStage;
@@ -239,6 +294,8 @@ TEST_F(SceneTest, TheLightIsShared) {
     DestroyImmediate(a);
     UIActorScene::SetActorLightActive(false, false);
     EXPECT_FALSE(LightIsOn()) << "who has died borrows no more";
+    world.scripts.Run("stage.Instance.lightController:SetActorLightActive(true)");
+    EXPECT_TRUE(LightIsOn());
 }
 
 TEST_F(SceneTest, ThingsOrbit) {

@@ -53,6 +53,34 @@ TEST_F(LoadTest, BringsWhatABundleNeedsAndLetsGoOfItWithTheLastHolder) {
     EXPECT_FALSE(Bundle::Find("base.ab"));
 }
 
+TEST_F(LoadTest, BundlesThatNeedEachOtherGoTogether) {
+    const std::vector<std::string> circle{"a.ab", "b.ab", "c.ab"};
+    for (const std::string& name : circle) {
+        std::vector<std::string> others = circle;
+        std::erase(others, name);
+        world.Add(name, {{"x", "text", "1"}}, others);
+    }
+    world.Add("user.ab", {{"x", "text", "1"}}, {"a.ab"});
+    world.StartBundles();
+    auto areLoaded = [&] {
+        return std::count_if(circle.begin(), circle.end(), [](auto& name) { return bool(Bundle::Find(name)); });
+    };
+    for (bool isCached : {false, true}) {
+        SCOPED_TRACE(isCached);
+        std::vector<AssetBundleRefPtr> held;
+        for (const char* name : {"a.ab", "b.ab", "c.ab", "user.ab"}) {
+            held.push_back(world.Load(name)->MainAssetBundle());
+            if (isCached) AssetCacheManager::Instance()->CachingAsset(held.back());
+        }
+        while (!held.empty()) {
+            held.erase(held.begin());
+            world.Frames(8, 0.11f);
+            EXPECT_EQ(areLoaded(), held.empty() ? 0 : 3) << held.size() << " still held";
+        }
+        EXPECT_EQ(AssetBundleRef::count(), 0u);
+    }
+}
+
 TEST_F(LoadTest, AssetsDieWithTheirBundleUnlessTheyAreMeantToStay) {
     world.Add("a.ab", {{"x", "text", "1"}}, {"b.ab"});
     world.Add("b.ab", {{"y", "text", "2"}});
@@ -254,6 +282,7 @@ TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
         names.push_back(fmt::format("{}.ab", i));
         std::vector<std::string> needed;
         for (int other = i + 1; other < 40 && other < i + 20; other += 7) needed.push_back(fmt::format("{}.ab", other));
+        if (i % 10 == 5) needed.push_back(fmt::format("{}.ab", i - 1));  // which needs this one
         world.Add(names.back(), {{"x", "text", "1"}}, needed);
     }
     world.StartBundles();

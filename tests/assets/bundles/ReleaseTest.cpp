@@ -67,9 +67,17 @@ TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
     auto lamps = std::make_unique<PrefabPool>(SceneObject::Create("lamp").transform());
     lamps->prefabPoolName = "lamp";
     pool.CreatePrefabPool(std::move(lamps));
-    EXPECT_EQ(pool.PrefabPools().size(), 1u);
+    Transform& sign = SceneObject::Create("sign").transform();
+    auto signs = std::make_unique<PrefabPool>(sign);
+    signs->prefabPoolName = "sign";
+    signs->staysWhenEmpty = true;
+    pool.CreatePrefabPool(std::move(signs));
+    EXPECT_EQ(pool.PrefabPools().size(), 2u);
     AssetClearController::ClearAssetImmediate(true, {});
-    EXPECT_EQ(pool.PrefabPools().size(), 0u);
+    world.Frames(3, 40);
+    ASSERT_EQ(pool.PrefabPools().size(), 1u);
+    EXPECT_EQ(pool.PrefabPools()[0]->totalCount(), 0) << "its copies go like all others";
+    EXPECT_TRUE(pool.Spawn(sign)) << "nobody would have brought its template again";
     LowMemoryChecker& checker = SceneObject::Create("Memory").AddComponent<LowMemoryChecker>();
     EXPECT_EQ(checker.CheckSystemMemory(), 60) << "nobody knows how much is free";
 }

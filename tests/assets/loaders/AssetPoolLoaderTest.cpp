@@ -105,6 +105,25 @@ TEST_F(AssetPoolLoaderTest, AnOwnerGetsWhatItAskedForLast) {
     EXPECT_EQ(pool->Count(), 1) << "the others went back";
 }
 
+TEST_F(AssetPoolLoaderTest, SettingsCountUnderEitherNameOfATemplate) {
+    pool->runtimePrefabPoolConfig["<Lua>"].cullAbove = 9;
+    pool->runtimePrefabPoolConfig["<Other>"].cullAbove = 5;
+    AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "", Keep());
+    WaitFor(1);
+    const PrefabPoolConfig& culling = pool->GetPrefabPool("wolf.ab")->culling;
+    AssetPoolLoader::SetCache("[Pool]Test", "<Lua>", "wolf.ab", "wolf");
+    AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "wolf", Keep());
+    WaitFor(2);
+    EXPECT_EQ(culling.cullAbove, 9);
+    AssetPoolLoader::SetCache("[Pool]Test", "<Other>", "wolf.ab");
+    EXPECT_EQ(culling.cullAbove, 5) << "what is set last";
+    AssetPoolLoader::SetCache("[Pool]Test", "<Lua>", "wolf.ab", "wolf");
+    EXPECT_EQ(culling.cullAbove, 9);
+    AssetPoolLoader::SetCache("[Pool]Test", "", "wolf.ab");
+    EXPECT_EQ(culling.cullAbove, 0) << "forgotten under both";
+    AssetPoolLoader::ClearAllCache();
+}
+
 TEST_F(AssetPoolLoaderTest, SettingsReachTheReducedVariants) {
     pool->runtimePrefabPoolConfig["<Lua>"].cullAbove = 9;
     for (const char* bundle : {"wolf.ab", "wolf-lod2.ab"}) AssetPoolLoader::Preload("[Pool]Test", bundle);

@@ -71,6 +71,24 @@ TEST_F(WebTextureLoaderTest, FailuresAreLoggedAndNotAnswered) {
                             HasSubstr("LoadTextureFromAbsoluteURL_Impl : "), HasSubstr("text.png")));
 }
 
+// A few KB that would be 16 MB.
+TEST_F(WebTextureLoaderTest, APictureFromTheWebIsNoLargerThanAScreen) {
+    const std::vector<uint8_t> bomb = EncodePng(Image(2049, 2048, Color::white));
+    const std::vector<uint8_t> portrait = EncodePng(Image(256, 256, Color::white));
+    sample::ContentServer server;
+    server.Offer({"bomb.png", 1, 0, std::string(AsText(bomb))});
+    server.Offer({"portrait.png", 1, 0, std::string(AsText(portrait))});
+    loader.loadFallbackType = LoadFallbackType::loadFromWeb;
+    loader.downloadURL = server.address() + "/files/1/";
+    for (const char* name : {"bomb.png", "portrait.png"}) {
+        loader.LoadTexture(PathType::localFiles, name, Note());
+        Finish();
+    }
+    EXPECT_THAT(widths, ElementsAre(256));
+    EXPECT_FALSE(fs::exists(world.folder / "user/bomb.png"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("2049 x 2048 pixels are too many")));
+}
+
 TEST_F(WebTextureLoaderTest, QualitySettingsMayNotApply) {
     Texture::sizeLimit = 8;
     loader.LoadTexture(PathType::localFiles, "near.png", Note());

@@ -45,6 +45,7 @@ TEST_F(DownloadTest, EveryFaultEndsInOneAnswerAndTheNextTrySucceeds) {
              {"cut off", {.pace = {.cutAfter = 20'000}}, false, "ConnectionError"},
              {"cut off, then the rest is asked for", {.pace = {.cutAfter = 20'000}}, true, "ConnectionError"},
              {"stalls", {.pace = {.stallAfter = 20'000}}, false, "nothing received for 1 s"},
+             {"sends a byte now and then", {.pace = {.pieceSize = 1, .pauseMs = 20}}, false, "bytes received in 1 s"},
              {"answers with an error", {.status = 503}, false, "HTTP status 503"},
              {"spoiled", {.spoilFiles = true}, false, "crc error"},
              {"spoiled, and resuming", {.spoilFiles = true}, true, "crc error"}}) {
@@ -112,6 +113,76 @@ TEST_F(DownloadTest, CancelWithdrawsWhatHasNotBegun) {
     EXPECT_THAT(answers, IsEmpty());
     EXPECT_EQ(world.updates->GetLocalFileVersion("a"), 1) << "finished and recorded all the same";
     EXPECT_EQ(world.updates->GetLocalFileVersion("b"), std::nullopt);
+}
+
+TEST_F(DownloadTest, WhatRunsOrWaitsWhenANewerListComesArrivesInItsNewVersion) {
+    Start({{"runs.ab", 1, 0, std::string(3000, 'o')},
+           {"waits.ab", 1, 0, "old"},
+           {"stays.ab", 1, 0, std::string(3000, 's')}});
+    WWWLoader::downloadingMax = 3;
+    server.SetFaults({.pace = {.pieceSize = 100, .pauseMs = 20}});
+    world.downloads->StartDownload(AssetBundleInfo::Create("picture.png", 0, 0, server.address() + "/files/1/stays.ab"),
+                                   eABLoadPriority::eHigh, true, Note());
+    for (const char* path : {"runs.ab", "stays.ab", "waits.ab"}) Ask(path);
+    ASSERT_TRUE(world.RunUntil([&] {
+        const auto running = world.downloads->GetDownloadProgress();
+        return running.size() == 3 && std::ranges::all_of(running, [](auto& file) { return file.progress > 0; });
+    }));
+    server.SetFaults({});
+    server.Offer({"runs.ab", 2, 0, "new"});
+    server.Offer({"waits.ab", 2, 0, "new"});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    EXPECT_THAT(world.downloads->GetDownloading(), ElementsAre("picture.png", "runs.ab", "stays.ab"));
+    Ask("runs.ab", eABLoadPriority::eNormal, "late ");
+    ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 5; }));
+    EXPECT_THAT(answers,
+                testing::UnorderedElementsAre("picture.png:", "runs.ab:", "late runs.ab:", "waits.ab:", "stays.ab:"));
+    for (const char* path : {"runs.ab", "waits.ab"}) {
+        EXPECT_EQ(world.Downloaded(path), "new");
+        EXPECT_EQ(world.updates->GetLocalFileVersion(path), 2);
+    }
+    for (const char* path : {"stays.ab", "picture.png"}) EXPECT_EQ(world.Downloaded(path), std::string(3000, 's'));
+    WWWLoader::downloadingMax = 4;
+}
+
+TEST_F(DownloadTest, BeginsWhileTheGameStandsStill) {
+    Start({{"a", 1, 0, "x"}});
+    WWWLoader::downloadTimeCheckInterval = 0.05f;
+    Time::SetScale(0);
+    Ask("a");
+    EXPECT_TRUE(world.RunUntil([&] { return !answers.empty(); }, 5));
+    Time::SetScale(1);
+}
+
+TEST_F(DownloadTest, ReplacesWhatIsNoFileAndWritesThroughNoLink) {
+    Start({{"ui/a.ab", 1, 0, "bundle"}});
+    const fs::path target = WritableBundlePath("ui/a.ab"), letter = world.folder / "letter";
+    const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo("ui/a.ab");
+    const fs::path half = KilnWebRequestFileDownloader::TemporaryPath(target, info->crc);
+    for (bool resume : {false, true}) {
+        WWWLoader::supportDownloadResume = resume;
+        for (const char* there : {"folder", "folder aside", "link aside", "file instead of its folder"}) {
+            SCOPED_TRACE(there);
+            fs::remove_all(target.parent_path());
+            WriteAtomically(letter, std::string_view("dear"));
+            if (there == std::string_view("folder")) fs::create_directories(target / "deep");
+            if (there == std::string_view("folder aside")) fs::create_directories(half / "deep");
+            if (there == std::string_view("file instead of its folder"))
+                WriteAtomically(target.parent_path(), std::string_view("x"));
+            if (there == std::string_view("link aside")) {
+                fs::create_directories(target.parent_path());
+                fs::create_symlink(letter, half);
+            }
+            answers.clear();
+            Ask("ui/a.ab");
+            ASSERT_TRUE(world.RunUntil([&] { return !answers.empty(); }));
+            EXPECT_THAT(answers, ElementsAre("ui/a.ab:"));
+            EXPECT_EQ(world.Downloaded("ui/a.ab"), "bundle");
+            EXPECT_EQ(ReadTextFile(letter), "dear");
+            world.updates->RemoveLocalVersionFileRecord("ui/a.ab");
+        }
+    }
+    WWWLoader::supportDownloadResume = false;
 }
 
 TEST_F(DownloadTest, AnswersWithoutADownload) {

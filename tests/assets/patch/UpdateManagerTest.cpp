@@ -1,5 +1,6 @@
 #include "client/assets/patch/UpdateManager.h"
 
+#include "tests/FullDisk.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -166,19 +167,78 @@ TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
 }
 
-TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoes) {
+TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoesAndNothingElse) {
     sample::ContentServer server;
     AssetWorld world;
-    const sample::ContentServer::File file{"ui/a.ab", 3, 0, "now"};
-    server.Offer(file);
+    const sample::ContentServer::File old{"ui/a.ab", 3, 0, std::string(1000, 'o')},
+        kept{"b.ab", 3, 0, std::string(900, 'k')};
+    server.Offer(old);
+    server.Offer(kept);
     world.StartPatching(server.address() + "/files");
-    const std::string begun = fmt::format("ui/a-{}", AssetWorld::Describe(file).crc);
-    for (const std::string& path : {begun, std::string("ui/a-12"), std::string("ui/a-b"), std::string("ui/a.ab")})
-        WriteAtomically(WritableBundlePath(path), std::string_view("n"));
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
-    EXPECT_TRUE(world.RunUntil([&] { return world.Downloaded("ui/a-12").empty(); }));
-    for (const std::string& path : {begun, std::string("ui/a-b"), std::string("ui/a.ab")})
-        EXPECT_EQ(world.Downloaded(path), "n") << path;
+    server.SetFaults({.pace = {.cutAfter = 100}});
+    int answers = 0;
+    for (const char* path : {"ui/a.ab", "b.ab"})
+        world.downloads->StartDownload(world.updates->GetAssetBundleInfo(path), eABLoadPriority::eNormal, true,
+                                       [&](auto&, const std::string&) { ++answers; });
+    ASSERT_TRUE(world.RunUntil([&] { return answers == 2; }));
+    auto half = [](const sample::ContentServer::File& file) {
+        return fmt::format("{}-{}", file.path.substr(0, file.path.size() - 3), AssetWorld::Describe(file).crc);
+    };
+    ASSERT_EQ(world.Downloaded(half(old)).size(), 100u);
+
+    const fs::path folder = GamePath::writableAssetBundlePath, outside = world.folder / "photos";
+    WriteAtomically(outside / "holiday-2023", std::string_view("sea"));
+    WriteAtomically(folder / "ui/a-12", std::string_view("mine"));
+    fs::create_directory_symlink(outside, folder / "photos");
+    server.SetFaults({});
+    server.Offer({"ui/a.ab", 4, 0, "new"});
+    for (bool isRecordDamaged : {false, true}) {
+        if (isRecordDamaged) WriteAtomically(folder / "begunDownloads.txt", "12 ../photos/holiday.ab\n-\nx y\n12\n\n");
+        world.StartPatching(server.address() + "/files");  // the next start knows them, too
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 4);
+        EXPECT_EQ(world.Downloaded(half(old)), "");
+        EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u) << "goes on from there";
+        EXPECT_EQ(world.Downloaded("ui/a-12"), "mine");
+        EXPECT_EQ(ReadTextFile(outside / "holiday-2023"), "sea");
+    }
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("../photos/holiday.ab"))) << "told once";
+}
+
+static Sequence Start(UpdateManager* updates, bool* isUp) {
+    co_await updates->Initialize();
+    *isUp = true;
+}
+
+TEST(UpdateManager, AFullDiskOrAFolderInPlaceOfALittleFileStopsNoStart) {
+    sample::ContentServer server;
+    server.Offer({"a.ab", 3, 0, "new"});
+    AssetWorld world;
+    world.Ship({"a.ab", 2, 0, "shipped"});
+    world.StartPatching(server.address() + "/files");
+    const fs::path table = UpdateManager::AbsoluteLocalABInfoFile(),
+                   list = UpdateManager::AbsoluteServerABInfoFileExternal();
+    WriteAtomically(table, std::string_view("rubbish"));
+    {
+        const FullDisk full;
+        bool isUp = false;
+        RunSequence(Start(world.updates, &isUp));
+        EXPECT_TRUE(world.RunUntil([&] { return isUp; }, 5));
+        bool isDeleted = false;
+        world.updates->DeleteAll(1, [&] { isDeleted = true; });
+        EXPECT_TRUE(world.RunUntil([&] { return isDeleted; }, 5)) << "somebody makes room";
+    }
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("File too large")));
+
+    for (const fs::path& file : {table, list}) {
+        fs::remove(file);
+        fs::create_directories(file / "with something in it");
+    }
+    world.StartPatching(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+    world.updates->UpdateLocalFileVersion(*world.updates->GetAssetBundleInfo("a.ab"));
+    EXPECT_TRUE(fs::is_regular_file(table) && fs::is_regular_file(list));
+    world.TakeComplaints();
 }
 
 }  // namespace

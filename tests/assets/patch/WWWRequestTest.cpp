@@ -37,7 +37,7 @@ TEST(WWWRequest, PostsFormsTextsAndHeaders) {
     EXPECT_EQ(seen[1].headers["token"], "t");
 }
 
-TEST(WWWRequest, FailuresTellAllToTheCallerAndNoSecretsToTheLog) {
+TEST(WWWRequest, FailuresTellTheAnswerToTheCallerAndNoSecretsToAnybody) {
     sample::ContentServer server;
     server.SetFaults({.status = 500});
     AssetWorld world;
@@ -45,10 +45,23 @@ TEST(WWWRequest, FailuresTellAllToTheCallerAndNoSecretsToTheLog) {
     world.requests->HttpPostRequest(server.address() + "/log?token=abc", {{"password", "xyz"}}, answers.Take());
     ASSERT_TRUE(world.RunUntil([&] { return !answers.all.empty(); }));
     EXPECT_THAT(answers.all[0].second,
-                AllOf(HasSubstr("[WREQ] url = http"), HasSubstr("token=abc"), HasSubstr("result = ProtocolError"),
+                AllOf(HasSubstr("[WREQ] url = http"), Not(HasSubstr("abc")), HasSubstr("result = ProtocolError"),
                       EndsWith("content = told to answer 500")));
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(AllOf(HasSubstr("error is :"), Not(HasSubstr("abc")), Not(HasSubstr("told")))));
+}
+
+// A hotel's login page, or somebody who wants to fill the disk.
+TEST(WWWRequest, AnEndlessAnswerEndsAndIsToldByItsBeginning) {
+    sample::ContentServer server;
+    server.Offer({"page", 1, 0, std::string(size_t(WWWRequest::longestAnswer) + 1, 'x')});
+    AssetWorld world;
+    Answers answers;
+    world.requests->HttpGetRequest(server.address() + "/files/1/page", answers.Take());
+    ASSERT_TRUE(world.RunUntil([&] { return !answers.all.empty(); }));
+    EXPECT_THAT(answers.all[0].second,
+                AllOf(HasSubstr("sends more than"), EndsWith("content = " + std::string(200, 'x'))));
+    EXPECT_EQ(answers.all[0].first, "");
 }
 
 TEST(WWWRequest, CancelledRequestsNeverAnswer) {

@@ -55,6 +55,22 @@ TEST_F(AudioTest, AClipIsHeardAndEnds) {
     EXPECT_LT(Hear().first, 0.01f);
 }
 
+TEST_F(AudioTest, NobodyHearsAPausedProgram) {
+    AudioSource& music = Source();
+    music.SetClip(Tone(5));
+    music.Play();
+    EXPECT_GT(Hear().first, 0.2f);
+    const auto hear = [] {
+        const std::vector<float> samples = AudioMixer::Render(0.5f);
+        return *std::max_element(samples.begin(), samples.end());
+    };
+    world.Pause(true);
+    hear();
+    EXPECT_LT(hear(), 0.01f) << "no frames come, the device mixes on";
+    world.Pause(false);
+    EXPECT_GT(hear(), 0.2f);
+}
+
 TEST_F(AudioTest, SoundsInSpaceHaveASideAndFade) {
     SceneObject::Create("ear").AddComponent<AudioListener>();
     AudioSource& source = Source({5, 0, 0});

@@ -4,6 +4,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/DeviceInfo.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace engine {
@@ -42,6 +43,23 @@ TEST(WindowTest, TheWorldHearsWhatTheSystemSays) {
     Say(SDL_APP_WILLENTERBACKGROUND);
     EXPECT_THAT(heard, testing::ElementsAre("pause"));
     Application::runInBackground = background;
+}
+
+TEST(WindowTest, ATurnedPhoneIsNoticed) {
+    TestWorld world;
+    const ScreenOrientation before = DeviceInfo::orientation;
+    for (auto [told, expected] : {std::pair(SDL_ORIENTATION_LANDSCAPE_FLIPPED, ScreenOrientation::LandscapeRight),
+                                  {SDL_ORIENTATION_UNKNOWN, ScreenOrientation::LandscapeRight},
+                                  {SDL_ORIENTATION_PORTRAIT, ScreenOrientation::Portrait},
+                                  {SDL_ORIENTATION_LANDSCAPE, ScreenOrientation::LandscapeLeft}}) {
+        SDL_Event event{};
+        event.type = SDL_DISPLAYEVENT;
+        event.display.event = SDL_DISPLAYEVENT_ORIENTATION;
+        event.display.data1 = told;
+        Window::TellWorld(event);
+        EXPECT_EQ(DeviceInfo::orientation, expected);
+    }
+    DeviceInfo::orientation = before;
 }
 
 }  // namespace engine

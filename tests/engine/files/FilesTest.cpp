@@ -83,6 +83,24 @@ TEST(Files, WritingOneLeavesItsNeighboursAlone) {
     EXPECT_EQ(ReadTextFile(folder / "list.new"), "list.new");
 }
 
+TEST(Files, WhatWaitsUnderTheNameAsideIsNeitherWrittenNorInTheWay) {
+    ScratchFolder folder;
+    const fs::path path = folder / "settings.json", aside = folder / "settings.json.new~", letter = folder / "letter";
+    for (const char* kind : {"link", "dead link", "second name", "folder"}) {
+        SCOPED_TRACE(kind);
+        WriteAtomically(letter, std::string_view("dear"));
+        if (kind == std::string_view("link")) fs::create_symlink(letter, aside);
+        if (kind == std::string_view("dead link")) fs::create_symlink(folder / "nothing", aside);
+        if (kind == std::string_view("second name")) fs::create_hard_link(letter, aside);
+        if (kind == std::string_view("folder")) fs::create_directories(aside / "x");
+        WriteAtomically(path, std::string_view(kind));
+        EXPECT_EQ(ReadTextFile(path), kind);
+        EXPECT_EQ(ReadTextFile(letter), "dear");
+        EXPECT_FALSE(fs::exists(folder / "nothing"));
+        EXPECT_FALSE(fs::is_symlink(path));
+    }
+}
+
 TEST(Files, NamesFromOutsideStayInside) {
     struct Case {
         const char *name, *joined;  // none: refused

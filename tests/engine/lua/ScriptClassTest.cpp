@@ -1,6 +1,7 @@
 #include "engine/lua/ScriptClass.h"
 
 #include "engine/core/Asset.h"
+#include "engine/lua/ScriptNames.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -32,6 +33,11 @@ public:
     Ref<Door> neighbour;
     Delegate<void(int)> onOpen;
     static inline int built = 3;
+    static inline bool isLocked = false;
+    std::vector<int> numbers;
+    int Count(const std::vector<std::vector<int>>& rows, const std::map<std::string, int>& sizes) {
+        return int(rows.size() + sizes.size());
+    }
     std::string last;
 
     void Open(int degrees) {
@@ -64,7 +70,7 @@ public:
     std::shared_ptr<Lock> shared = std::make_shared<Lock>();
 
     BOOST_DESCRIBE_CLASS(Door, (Component, ILocked),
-                         (width, mood, lock, neighbour, onOpen, built, last, (void(int))Open,
+                         (width, mood, lock, neighbour, onOpen, built, isLocked, numbers, last, Count, (void(int))Open,
                           (void(const std::string&))Open, (void(int64_t))Open, (void(const Vec3&, bool))Open, Measure,
                           Next, Names, Copy, Shared, Use, Echo, Fail, Slam, Take, Twice),
                          (), ())
@@ -120,7 +126,11 @@ TEST_F(ScriptClassTest, FormsAreChosenByTheirArguments) {
     EXPECT_EQ(ErrorOf("door:Open(true)"), "no form of Game.Door.Open takes (boolean)");
     EXPECT_EQ(ErrorOf("door:Slam()"), "Game.Door.Slam takes 2 arguments, 0 were given");
     EXPECT_EQ(ErrorOf("door:Slam(1, '2')"), "Game.Door.Slam: argument 2 has to be a number, not string");
-    EXPECT_EQ(ErrorOf("door.Slam()"), "Game.Door.Slam was called without its object");
+    EXPECT_EQ(ErrorOf("door.Slam(door, 1, '2')"), "Game.Door.Slam: argument 3 has to be a number, not string");
+    const char* withoutObject = "Game.Door.Slam was called without its object; write object:Slam(...), with a colon";
+    EXPECT_EQ(ErrorOf("door.Slam()"), withoutObject);
+    EXPECT_EQ(ErrorOf("door.Slam(1, 2)"), withoutObject);
+    EXPECT_EQ(ErrorOf("door.Slam(1)"), withoutObject);
     EXPECT_EQ(ErrorOf("door:Take()"), "Game.Door.Take can't be called from scripts");
 }
 
@@ -147,6 +157,63 @@ TEST_F(ScriptClassTest, ResultsComeFirstThenWhatIsGivenBack) {
     EXPECT_EQ(Eval<int>("return Game.Door.Twice(4)"), 8);
     EXPECT_EQ(Eval<int>("door.keys = 4 return door:Keys()"), 4);
     EXPECT_EQ(ErrorOf("door:Fail()"), "it is locked");
+}
+
+TEST_F(ScriptClassTest, ErrorsNameThePlaceInAList) {
+    EXPECT_EQ(ErrorOf("door:Names({1, 2, 'x'})"),
+              "Game.Door.Names: element 3 of argument 1 has to be a number, not string");
+    EXPECT_EQ(ErrorOf("door:Count({{1}, {2, {}}}, {})"),
+              "Game.Door.Count: element 2 of element 2 of argument 1 has to be a number, not table");
+    EXPECT_EQ(ErrorOf("door:Count({{1}}, {left = 1, right = 'x'})"),
+              "Game.Door.Count: element \"right\" of argument 2 has to be a number, not string");
+    EXPECT_EQ(ErrorOf("door.numbers = {1, true}"), "element 2 of Game.Door.numbers has to be a number, not boolean");
+}
+
+TEST_F(ScriptClassTest, StaticOperationsMayBeCalledThroughAnObject) {
+    EXPECT_EQ(Eval<int>("return door:Twice(4) + Game.Door.Twice(1) + door.Twice(1)"), 12);
+    EXPECT_EQ(ErrorOf("door:Twice('x')"), "Game.Door.Twice: argument 1 has to be a number, not string");
+}
+
+// Gate's base has an operation where Gate has a property.
+class Gate : public Door {
+public:
+    int Keys() const { return keys + 100; }
+    bool isOpen() const { return open_; }
+    void SetIsOpen(bool value) { open_ = value; }
+    BOOST_DESCRIBE_CLASS(Gate, (Door), (isOpen), (), ())
+
+private:
+    bool open_ = false;
+};
+
+TEST_F(ScriptClassTest, APropertyStandsForAnOperationOfItsName) {
+    Register<Gate>("Game.Gate").Property<&Gate::isOpen, &Gate::SetIsOpen>("isOpen").Property<&Gate::Keys>("Keys");
+    BindClass<Gate>();
+    scripts.Set("gate", &SceneObject::Create("Back").AddComponent<Gate>());
+    EXPECT_TRUE(Eval<bool>("gate.isOpen = true return gate.isOpen and gate.Keys == 102 and door:Keys() == 2"));
+    const Type& gate = TypeOf<Gate>();
+    EXPECT_EQ(script::KindOfMember(gate, "isOpen"), "property rw");
+    EXPECT_EQ(script::KindOfMember(gate, "Keys"), "property r");
+    EXPECT_EQ(script::KindOfMember(gate, "Slam"), "operation");
+    EXPECT_EQ(script::KindOfMember(gate, "built"), "static property rw");
+    EXPECT_EQ(script::KindOfMember(gate, "onClose"), "");
+    EXPECT_TRUE(script::OperationTakes(gate, "Slam", 1));
+    EXPECT_FALSE(script::OperationTakes(gate, "Slam", 3));
+    Eval("Game.Gate.built = 20");
+    EXPECT_EQ(std::exchange(Door::built, 3), 20);
+}
+
+TEST_F(ScriptClassTest, AMissingNameIsToldOnce) {
+    EXPECT_TRUE(Eval<bool>("for i = 1, 3 do if door.wide or Game.Door.Make then return false end end return true"));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("Game.Door has no member \"wide\""),
+                                                             HasSubstr("Game.Door has no member \"Make\"")));
+    EXPECT_FALSE(Eval<bool>("return Game.Door.isLocked or door.isLocked"));
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << "a member that is false";
+}
+
+TEST_F(ScriptClassTest, AdditionsThatWouldBeLostAreRefused) {
+    EXPECT_THROW(BindClass<Door>({}, [](script::ClassBinding&) {}), InvalidOperation);
+    BindClass<Door>();
 }
 
 TEST_F(ScriptClassTest, FieldsWriteThrough) {
@@ -207,6 +274,19 @@ TEST_F(ScriptClassTest, AnyValueComesBackAsItWas) {
         local values = {1.5, 'text', true, door, Vector3(1, 2, 3), Vector2(1, 2), Int64(3), {}, print, door:Shared()}
         for i, value in ipairs(values) do if door:Echo(value) ~= value then return false end end
         return door:Echo(nil) == nil)"));
+}
+
+TEST_F(ScriptClassTest, ADestroyedObjectAmongOtherValuesIsNone) {
+    Eval("kept, lock, list = door, door.lock, {1, door, door.lock}");
+    DestroyImmediate(door.sceneObject());
+    world.Frames(1);
+    EXPECT_TRUE(scripts.Table("_G").Get<Variant>("kept").As<Component*>() == nullptr);
+    EXPECT_TRUE(scripts.Table("_G").Get<Variant>("lock").As<Component*>() == nullptr);
+    scripts.SetFunction("Echo", [](lua_State* state) {
+        script::Push(state, script::GetNestedList(state, 1));
+        return 1;
+    });
+    EXPECT_EQ(Eval("local back = Echo(list) return back[1] .. type(back[2]) .. type(back[3])"), "1nilnil");
 }
 
 struct Plate : Asset {

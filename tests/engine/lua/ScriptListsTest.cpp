@@ -88,7 +88,7 @@ TEST_F(ScriptListsTest, AMapIsReadWrittenAndWalked) {
     EXPECT_THAT(town.ages, ElementsAre(Pair("Bob", 9), Pair("Cid", 3)));
     EXPECT_EQ(Eval("local all = #ages for name, age in pairs(ages) do all = all .. name .. age end return all"),
               "2Bob9Cid3");
-    scripts.Run("local house = House.New and House.New() or nil town.houses = {} town.ages = {Dan = 1}");
+    scripts.Run("town.houses = {} town.ages = {Dan = 1}");
     EXPECT_THAT(town.ages, ElementsAre(Pair("Dan", 1)));
     town.houses[4].rooms = 6;
     EXPECT_EQ(Eval("return town.houses[4].rooms .. tostring(town.houses[5])"), "6nil");

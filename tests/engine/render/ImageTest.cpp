@@ -2,6 +2,7 @@
 
 #include "engine/math/Random.h"
 #include "engine/render/Astc.h"
+#include "engine/render/PictureSize.h"
 #include "tests/engine/render/Stage.h"
 
 namespace engine {
@@ -18,6 +19,17 @@ TEST(ImageTest, PngComesBackAsItWas) {
     EXPECT_THROW(DecodeImage(cut, "cut.png"), FormatError);
     EXPECT_THROW(DecodeImage(std::vector<uint8_t>{0xFF, 0xD8, 0xFF, 1, 2, 3}, "cut.jpg"), FormatError);
     EXPECT_THROW(DecodeImage({}, "empty"), FormatError);
+}
+
+TEST(ImageTest, AHeaderTellsTheSizeBeforeAnythingIsUnpacked) {
+    std::vector<uint8_t> png = EncodePng(Image(5, 3));
+    png.resize(60);
+    EXPECT_EQ(ReadPictureSize(png).pixels(), 15);
+    EXPECT_THROW(ReadPictureSize(std::span(png).first(20), "cut.png"), FormatError);
+    const Bytes jpeg = ReadFile("fuzz/corpus/Image/small.jpg");
+    const Image image = DecodeImage(jpeg);
+    EXPECT_EQ(ReadPictureSize(jpeg).width, image.width);
+    EXPECT_EQ(ReadPictureSize(jpeg).height, image.height);
 }
 
 // The device's own decoder is the judge: blocks of random bits reach every mode, the broken ones too.

@@ -524,6 +524,14 @@ TEST(RenderTest, ScenesBringTheirLightmaps) {
     EXPECT_EQ(indexIn(0, 0), 1);
     EXPECT_EQ(indexIn(1, 0), 3) << "shifted behind those that were there";
     EXPECT_EQ(indexIn(1, 1), -1);
+    for (int visit = 0; visit < 3; ++visit) {
+        Scenes::Unload("Cave");  // the first of them
+        stage.world.Frame(0.02f);
+        EXPECT_EQ(indexIn(0, 0), visit % 2 ? 1 : 3) << "who stays keeps his place";
+        Scenes::Load("Cave", LoadMode::Added);
+        stage.world.Frame(0.02f);
+        EXPECT_EQ(Lightmaps::all().size(), 4u) << "the next one takes what became free";
+    }
     bundle->Unload(UnloadAssets::Yes);
     Lightmaps::mode = LightmapMode::NonDirectional;
 }

@@ -139,6 +139,9 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_EQ(field.text(), "") << "nobody writes here yet";
     Click({200, 110});
     EXPECT_TRUE(field.isFocused() && Input::typing());
+    Input::StopTyping();  // the player closes the keyboard on his screen
+    Click({200, 110});
+    EXPECT_TRUE(field.isFocused() && Input::typing()) << "a tap brings it back";
     hands.Type("<b>你好");
     Frame();
     EXPECT_EQ(text.text(), "<b>你好");
@@ -184,7 +187,12 @@ TEST_F(ControlsTest, AnInputField) {
     Frame();
     EXPECT_THAT(ends, testing::ElementsAre("<b>1234好"));
     EXPECT_FALSE(field.isFocused());
+    EXPECT_TRUE(Input::keysAreTyped()) << "the key that ended it was the last of them";
+    EXPECT_EQ(EventSystem::current()->selected(), nullptr) << "the next one is for the game";
+    Frame();
+    EXPECT_FALSE(Input::keysAreTyped());
 
+    field.Select();
     hands.Strike(SDLK_RETURN);  // and again
     Frame();
     EXPECT_TRUE(field.isFocused());
@@ -201,6 +209,14 @@ TEST_F(ControlsTest, AnInputField) {
     field.SetText("from code, and too long");
     EXPECT_EQ(field.text(), "from cod");
     EXPECT_EQ(changes.size(), before + 1);
+
+    // The caret of an empty one stands where its first letter will.
+    text.SetAlignment(TextAnchor::MiddleCenter);
+    field.SetText("");
+    Click({200, 110});
+    Frame();
+    EXPECT_EQ(marks->caret.x, 90);
+    field.DeactivateInputField();
 
     // Its events can be handed to another field.
     InputField& other = Make<InputField>("other", {100, 200, 200, 30});

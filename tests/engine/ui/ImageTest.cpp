@@ -117,6 +117,14 @@ TEST_F(ImageTest, FillsAShare) {
                 image.SetFillAmount(0);
                 EXPECT_EQ(Area(), 0);
             }
+    image.SetSprite(nullptr);  // plain bars have no picture
+    image.SetFillMethod(FillMethod::Horizontal);
+    image.SetFillAmount(0.3f);
+    EXPECT_NEAR(Area(), 1500, 1);
+    image.SetFillAmount(0);
+    EXPECT_EQ(Area(), 0);
+    image.SetSprite(Sprite::Make(texture.get()).get());
+
     // A round one begins at the top and runs clockwise.
     image.SetFillMethod(FillMethod::Radial360);
     image.SetFillOrigin(2);

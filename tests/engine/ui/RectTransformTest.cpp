@@ -59,6 +59,18 @@ TEST_F(RectTransformTest, EdgesAndPivot) {
     EXPECT_EQ(rect.offsetMin(), Vec2(1, 2));
 }
 
+TEST_F(RectTransformTest, TakesThePlaceOfAPlainOneInAllReferences) {
+    SceneObject& part = SceneObject::Create("part");
+    const Ref<Transform> listed = &part.transform();
+    const Ref<Component> asComponent = &part.transform();
+    RectTransform& place = RectTransform::Of(part);
+    EXPECT_EQ(listed.get(), &place);
+    EXPECT_EQ(asComponent.get(), &place);
+    EXPECT_EQ(listed, Ref<Transform>(&place));
+    DestroyImmediate(part);
+    EXPECT_FALSE(listed);
+}
+
 TEST_F(RectTransformTest, KeepsItsNumbersWhenMovedOrCopied) {
     RectTransform &small = Make("small"), &large = Make("large");
     large.SetSizeDelta({1000, 1000});

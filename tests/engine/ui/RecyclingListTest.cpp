@@ -41,11 +41,13 @@ struct RecyclingListTest : testing::Test, ListSource {
         cell.sceneObject().SetActive(false);
         return cell;
     }
-    int broken = -1;  // the entry that can't be shown
+    int broken = -1;                          // the entry that can't be shown
+    std::function<void(int entry)> onMaking;  // whoever fills a view may do anything
     int GetNumberOfCells(RecyclingList&) override { return entries; }
     float GetCellViewSize(RecyclingList&, int index) override { return index % 10 == 9 ? 95 : 45; }
     ListCell* GetCellView(RecyclingList& from, int index, int) override {
         if (index == broken) throw BadArgument("this entry has no template");
+        if (onMaking) onMaking(index);
         const size_t before = from.scrollRect().content->children().size();
         ListCell* cell = from.GetCellView(index % 10 == 9 ? *tall : *plain);
         created += int(from.scrollRect().content->children().size() - before);
@@ -124,6 +126,52 @@ TEST_F(RecyclingListTest, TellsWhatHappens) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3));
 }
 
+TEST_F(RecyclingListTest, FollowsTheSizeOfItsView) {
+    RectTransform& view = RectTransform::Of(list->sceneObject());
+    view.SetSizeDelta({300, 60});  // a layout or its window stretches it later
+    list->ReloadData();
+    EXPECT_THAT(Shown(), ElementsAre(0, 1));
+    view.SetSizeDelta({300, 200});
+    screen.world.Frame(0.02f);
+    EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3));
+    view.SetSizeDelta({300, 60});
+    screen.world.Frame(0.02f);
+    EXPECT_THAT(Shown(), ElementsAre(0, 1));
+}
+
+TEST_F(RecyclingListTest, WhoFillsAViewMayReloadTheList) {
+    const auto reloadAt = [this](int entry, int count) {
+        onMaking = [=, this](int made) {
+            if (made != entry || entries == count) return;
+            entries = count;
+            list->ReloadData(1);
+        };
+    };
+    reloadAt(2, 2);
+    list->ReloadData();
+    EXPECT_THAT(Shown(), ElementsAre(0, 1));
+    EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "nobody hears of views that never counted";
+
+    // The same while it is scrolled: others have heard of those in view.
+    onMaking = nullptr;
+    entries = 100;
+    list->ReloadData();
+    notices.clear();
+    int refreshed = 0;
+    list->allCellViewsRefreshed.Add([&] { ++refreshed; });
+    reloadAt(5, 3);
+    list->SetScrollPosition(100);
+    EXPECT_THAT(Shown(), ElementsAre(0, 1, 2));
+    EXPECT_THAT(notices, ElementsAre("-0", "-1", "-2", "-3", "+0", "+1", "+2"));
+    EXPECT_EQ(refreshed, 1);
+    for (ListCell* cell : list->activeCellViews()) EXPECT_TRUE(cell->sceneObject().activeSelf());
+
+    // One that reloads it for every view has only himself to wait for.
+    onMaking = [this](int) { list->ReloadData(); };
+    list->ReloadData();
+    EXPECT_THAT(Shown(), ElementsAre(0, 1, 2));
+}
+
 TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     list->scrollDirection = 1;
     list->scrollRect().vertical = false;
@@ -173,6 +221,41 @@ TEST_F(RecyclingListTest, WhoHearsThatAJumpArrivesMayStartAnother) {
     list->JumpToDataIndex(500);
     EXPECT_EQ(heard, 1);
     EXPECT_TRUE(list->isJumping() && !completed);
+    list->ReloadData();
+    EXPECT_TRUE(completed);
+}
+
+TEST_F(RecyclingListTest, EveryJumpTellsItsEnd) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"another jump", [this] { list->JumpToDataIndex(3, 0, 0, true, Ease::Linear, 10); }},
+        {"a reload", [this] { list->ReloadData(); }},
+        {"a reload that fails",
+         [this] {
+             broken = 0;
+             EXPECT_THROW(list->ReloadData(), BadArgument);
+             broken = -1;
+         }},
+        {"its end", [this] { list->sceneObject().SetActive(false); }},
+    };
+    list->ReloadData();
+    int told = 0;
+    const auto jump = [&] { list->JumpToDataIndex(500, 0, 0, true, Ease::Linear, 10, [&] { ++told; }); };
+    for (const auto& [what, end] : ends) {
+        told = 0;
+        jump();
+        EXPECT_EQ(told, 0) << what;
+        end();
+        EXPECT_EQ(told, 1) << what;
+    }
+    EXPECT_FALSE(list->isJumping());
+    jump();
+    EXPECT_EQ(told, 2) << "nothing moves a list that is off";
+    EXPECT_EQ(Shown().front(), 500);
+    list->sceneObject().SetActive(true);
+    entries = 0;
+    list->ReloadData();
+    jump();
+    EXPECT_EQ(told, 3) << "there is nowhere to go";
 }
 
 TEST_F(RecyclingListTest, JumpsAndMovesByItself) {

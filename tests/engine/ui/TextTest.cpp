@@ -2,7 +2,9 @@
 
 #include <hb.h>
 
+#include "engine/files/Files.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/text/FontFace.h"
 #include "engine/ui/text/RichText.h"
 #include "engine/ui/text/TextEffects.h"
 #include "tests/engine/ui/TestScreen.h"
@@ -161,6 +163,22 @@ TEST(TextTest, IsMeasuredOnlyWhenItChanges) {
         }
     EXPECT_GT(bright, 600) << "letters are there, in yellow";
     EXPECT_LT(bright, 4000);
+}
+
+TEST(TextTest, BoldLettersKeepTheGapUnderTheirDot) {
+    FontFace font(std::make_shared<Bytes>(ReadFile(latin)), latin);
+    const uint32_t letter = font.Find('i').glyph;
+    const auto darkest = [](const GlyphBitmap& picture, int row) {
+        const auto first = picture.pixels.begin() + row * picture.width;
+        return *std::max_element(first, first + picture.width);
+    };
+    for (int size = 12; size < 30; ++size) {
+        const GlyphBitmap plain = font.Draw(letter, size, false), bold = font.Draw(letter, size, true);
+        ASSERT_EQ(bold.height, plain.height) << size;
+        EXPECT_GE(bold.width, plain.width) << size;
+        for (int row = 0; row < plain.height; ++row)
+            EXPECT_EQ(darkest(bold, row) < 16, darkest(plain, row) < 16) << "row " << row << " of size " << size;
+    }
 }
 
 TEST(TextTest, NoLetterIsTooLarge) {

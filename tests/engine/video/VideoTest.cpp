@@ -11,6 +11,7 @@
 #include "engine/render/Render.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/UIImage.h"
+#include "tests/SelfSignedServer.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace engine {
@@ -97,6 +98,18 @@ TEST_F(VideoTest, AServerThatSaysNothingHoldsNobodyUp) {
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10))
         << "the decoder waited for its server";
     close(server);
+}
+
+TEST_F(VideoTest, AServerThatNobodyVouchesForShowsNoFilm) {
+    ScratchFolder folder;
+    const std::string path = (folder / "film.mkv").string();
+    ASSERT_EQ(std::system(("ffmpeg -v error -f lavfi -i color=red:s=64x48:d=0.5:r=20 " + path).c_str()), 0);
+    SelfSignedServer server(std::string(AsText(ReadFile(path))));
+    player->url = server.address() + "film.mkv";
+    player->Prepare();
+    EXPECT_TRUE(Wait([&] { return player->isPrepared() || player->hasFailed(); }));
+    EXPECT_TRUE(player->hasFailed());
+    world.TakeComplaints();
 }
 
 TEST_F(VideoTest, WhatIsMissingOrBrokenNeverBecomesPrepared) {

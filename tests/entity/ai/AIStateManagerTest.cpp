@@ -277,6 +277,14 @@ TEST_F(AIStateManagerTest, PutsEnemiesInOrder) {
     group.GetPreferedTarget(hits);
     EXPECT_EQ(hits.front().entity->entityType(), TYPE_MONSTER);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("a script's")));
+
+    const std::string reason(40, 'x');
+    group.SetTargetSortOrderFunc(1, 3, [&, reason](Creature&) {
+        for (int more = 0; more < 20; ++more) group.SetTargetSortOrderFunc(99, 0, nullptr);
+        return int(reason.size());
+    });
+    group.GetPreferedTarget(hits);
+    EXPECT_EQ(hits.front().sortOrder, 40) << "whatever it adds meanwhile";
 }
 
 TEST_F(AIStateManagerTest, LooksForEnemiesAround) {

@@ -26,12 +26,12 @@ TEST(ServersAnnouncements, BecomeCreatures) {
     world.MonsterRow(7, "{volume = 2, moveSpeed = 300}");
     NetWorkProtocolParser parser;
     parser.Use(Announcements().Loaded());
-    auto announce = [&](int64_t handle, int kind, int64_t owner) -> Creature* {
+    auto announce = [&](int64_t handle, int kind, int64_t owner, const char* name = "Wolf") -> Creature* {
         world.Options(kind).spawnSteps = std::vector<bool>(6, true);
         NetPacket packet;
         packet.BeginWrite_Test();
         packet.WriteInt64(handle);
-        packet.WriteString("Wolf");
+        packet.WriteString(name);
         packet.WriteSByte(int8_t(kind));
         packet.WriteInt64(owner);
         packet.WriteInt64(7);
@@ -59,6 +59,10 @@ TEST(ServersAnnouncements, BecomeCreatures) {
     const Creature* pet = announce(903, TYPE_PET, world.player.handle());
     ASSERT_TRUE(dynamic_cast<const PlayerPet*>(pet));
     EXPECT_TRUE(pet->IsEntityOf(TYPE_PLAYER_PET));
+
+    // Its owner has named it, the server the monster.
+    EXPECT_EQ(announce(904, TYPE_PET, 5, "<size=600>Rex")->entityName(), "＜size=600＞Rex");
+    EXPECT_EQ(announce(905, TYPE_MONSTER, 0, "<b>Golem</b>")->entityName(), "<b>Golem</b>");
 }
 
 }  // namespace client

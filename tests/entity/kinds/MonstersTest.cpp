@@ -85,6 +85,18 @@ TEST_F(MonstersTest, EachRecordBecomesItsKind) {
     }
 }
 
+TEST_F(MonstersTest, AnErrorOfTheScriptsIsNoAnswer) {
+    MonsterModel& monsters = MonsterModel::Instance();
+    world.scripts.Run(
+        "Right = Answer function Answer(...) if not isReady then error('not yet') end return Right(...) end");
+    PlinthConfigLookup::SetConfigSource(world.scripts.Function("Answer"));
+    world.MonsterRow(9, "{volume = 3}");
+    EXPECT_EQ(monsters.GetMonster(9), nullptr);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("not yet")));
+    world.scripts.Run("isReady = true");
+    EXPECT_NE(monsters.GetMonster(9), nullptr);
+}
+
 TEST_F(MonstersTest, TheirRowsSetThemUp) {
     world.MonsterType(2).priority_switch = 9;
     world.MonsterRow(7,

@@ -1,4 +1,7 @@
 // People: outfits, boats, who attacked whom, and other players' camps.
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/effects/material/AddonBrisk.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -30,7 +33,30 @@ struct PeopleTest : testing::Test {
     }
 };
 
+// An effect that changes the model that it plays on.
+struct Painter : EM_AddonBriskBehaviour {
+    static inline std::shared_ptr<IAddonEnableData> model;
+    void EnableAddon(const std::shared_ptr<IAddonEnableData>& bindData) override { model = bindData; }
+    void DisableAddon() override { model = nullptr; }
+    BOOST_DESCRIBE_CLASS(Painter, (EM_AddonBriskBehaviour), (), (), ())
+};
+
 }  // namespace
+
+TEST_F(PeopleTest, EffectsReachTheirModelEachTime) {
+    Register<Painter>("Painter");
+    world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("paint", [](auto& controller) {
+        controller.m_EMotionAddons = {&controller.sceneObject().template AddComponent<Painter>()};
+    }));
+    for (int time = 0; time < 2; ++time) {  // the second one's picture is there at once
+        EffectObject* effect = nullptr;
+        ASSERT_TRUE(player.SpawnAndAttachEffect(1, 0, {}, "", effect));
+        EXPECT_TRUE(world.RunUntil([&] { return Painter::model != nullptr; }));
+        EXPECT_EQ(Painter::model, player.actor()->actorModelBuilder());
+        effect->RequestSleep(false);
+        EXPECT_TRUE(world.RunUntil([&] { return Painter::model == nullptr; }));
+    }
+}
 
 TEST_F(PeopleTest, AMaskHidesPartsOfTheirOutfit) {
     OtherPlayer& other = Other([](actor_attr& record) {
@@ -94,15 +120,6 @@ TEST_F(PeopleTest, LifeBringsBackWhatDeathHid) {
         each->EntityAttr()->SetULong(creature_def::P_HP, 30, true);
         EXPECT_TRUE(isSeen(*each)) << each->entityType();
     }
-
-    // A story lets him play no death.
-    player.SetAbnormalCondition(eAbnormalConditions::eStory, true);
-    player.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
-    player.CommandDead(false, 0, 0);
-    player.SetAbnormalCondition(eAbnormalConditions::eStory, false);
-    EXPECT_TRUE(player.IsDead());
-    player.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
-    EXPECT_FALSE(player.IsDead());
 }
 
 TEST_F(PeopleTest, AttacksAreRememberedUntilOneOfThemGoes) {

@@ -1,6 +1,9 @@
 // The local player: what he may do, where his scripts mount him, whom he targets.
 #include "client/action/command/MoveCommands.h"
+#include "client/action/skill/SkillCondition.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/entity/player/StorySystem.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/tables/Language.h"
 #include "engine/lua/ScriptClass.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -66,6 +69,42 @@ TEST_F(PlayerAvatarTest, StoriesAndTeleportPointsTakeHisCommands) {
     const int first = player.CurrentMainCommand()->guid;
     player.CommandTeleport(20, 20, 0, 50, -1, -1, true);
     EXPECT_NE(player.CurrentMainCommand()->guid, first) << "another teleport may";
+}
+
+TEST_F(PlayerAvatarTest, AStoryKeepsHimFromNothingThatTheServerDoes) {
+    StorySystem& story = StorySystem::Instance();
+    player.SetMoveSpeed(5);
+    player.CommandTeleport(30, 30, 0, 50, -1, -1, false);
+    story.SetStoryState(eStoryState::eRunning);
+    player.CommandTeleport(40, 41, 0, 50, -1, -1, false);
+    world.Frames(3, 0.05f);
+    EXPECT_EQ(player.GetPosition2D(), Vec2(40, 41));
+    EXPECT_FALSE(player.IsTeleporting());
+    player.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+    player.CommandDead(false, 0, 0);
+    EXPECT_EQ(player.RunningMainCommandType(), int(eCommandType::eDeadCommand));
+    player.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+    world.Frames(3, 0.05f);
+    EXPECT_NE(player.RunningMainCommandType(), int(eCommandType::eDeadCommand));
+    EXPECT_TRUE(story.IsPlayStory());
+    EXPECT_EQ(player.CanRunWalkCommand(), eWalkCommandResult::eError) << "he does nothing by himself";
+    story.SetStoryState(eStoryState::eSuccess);
+    EXPECT_EQ(player.CanRunWalkCommand(), eWalkCommandResult::eOK);
+}
+
+TEST_F(PlayerAvatarTest, LeavesBeastsAloneThatHeIsTooTiredFor) {
+    Monster& wolf = Wolf(34);
+    OptionInterface::SetMonsterTypesAboutTried({wolf.monsterConfig()->monsterType});
+    auto seesWolf = [&] { return player.IsAttackable(wolf) && player.TargetNextEnemy(0, 1); };
+    EXPECT_TRUE(seesWolf());
+    dynamic_cast<actor_attr&>(*player.EntityAttr()).set_tired_value(3);
+    EXPECT_FALSE(player.IsAttackable(wolf));
+    EXPECT_FALSE(player.TargetNextEnemy(0, 1));
+    const int friends = EntityDefines::MainPlayerAndPetCampValue;
+    wolf.SetCampValue(friends);
+    auto cure = SkillCondition::GetCollideFilterCondition(player, friends, true, true, 0, -1);
+    EXPECT_FALSE(cure.IsNotCollidable(player, wolf)) << "a friend may be cured";
+    OptionInterface::SetMonsterTypesAboutTried({});
 }
 
 TEST_F(PlayerAvatarTest, ReadsWhyHeCannotCast) {
@@ -142,9 +181,12 @@ TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
         player.walkDistanceWithoutBattleState = 3
         local near = player:HasEnemyInRange(-1, 5, true)
         player:ClearTargetAll()
-        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player:weaponID()
+        wolf.entityName = "Wolf"
+        local isItself = wolf.stringHandle == tostring(wolf.handle) and not wolf.IsDead
+        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player.weaponID .. " " ..
+            wolf.entityName .. " " .. tostring(isItself)
     end)");
-    EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0");
+    EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0 Wolf true");
     EXPECT_EQ(player.CurrentTarget(), nullptr);
     EXPECT_EQ(player.walkDistanceWithoutBattleState, 3);
 }

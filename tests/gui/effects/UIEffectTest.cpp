@@ -48,10 +48,15 @@ TEST_F(UIEffectTest, GoesWithItsWindow) {
     spark->PlayEffect(7);
     ASSERT_TRUE(spark->isPlaying());
     EffectObjectBase& effect = *world.effects->FindEffect(1);
-    window->m_OnVisible.Fire(false);
+    window->SetVisible(false);  // by its scale, which particles in the world don't know
     EXPECT_FALSE(effect.sceneObject().activeSelf());
-    window->m_OnVisible.Fire(true);
+    window->SetVisible(true);
     EXPECT_TRUE(effect.sceneObject().activeSelf());
+    window->SetVisible(false);
+    spark->PlayEffect(7);
+    EXPECT_FALSE(world.effects->FindEffect(2)->sceneObject().activeSelf()) << "one that begins meanwhile";
+    window->Show();
+    EXPECT_TRUE(world.effects->FindEffect(2)->sceneObject().activeSelf());
     spark->PlayEffect(0);
     EXPECT_EQ(playing(), 0);
     SceneObject::Create("a child of the template", &spark->transform());
@@ -61,7 +66,7 @@ TEST_F(UIEffectTest, GoesWithItsWindow) {
 
     spark->PlayEffect(7);
     world.Frames(2);
-    const auto& shown = dynamic_cast<EffectObject&>(*world.effects->FindEffect(2));
+    const auto& shown = dynamic_cast<EffectObject&>(*world.effects->FindEffect(3));
     const Ref<SceneObject> picture = &shown.parSysCtrl()->sceneObject();
     Destroy(window->sceneObject());
     world.Frames(2);

@@ -138,6 +138,31 @@ TEST_F(ChatBoxListTest, ABoxThatGoesAtOnceIsNotLaidOut) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
+TEST_F(ChatBoxListTest, MessagesComeWhileItIsHidden) {
+    SceneObject& window = SceneObject::Create("window");
+    list->transform().SetParent(&window.transform());
+    window.SetActive(false);
+    Say("one");
+    list->AppendChat(1, nullptr);
+    list->AddChatTime("12:00");
+    Say("two");
+    EXPECT_EQ(Lines(), "one||<color=#BA5F00>12:00</color>|two|");
+    window.SetActive(true);
+    world.Frame(0.02f);
+    for (const auto& item : list->ItemList) EXPECT_EQ(item->parent(), list->Content.get());
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+
+    // One that was never shown.
+    SceneObject& hidden = Make("hidden", {300, 250});
+    hidden.SetActive(false);
+    hidden.AddComponent<ScrollRect>().content = &RectTransform::Of(Make("content", {300, 0}, &hidden.transform()));
+    auto& later = hidden.AddComponent<CSGUIChatBoxList>([&](auto& made) { made.ChatPrefab = list->ChatPrefab; });
+    EXPECT_TRUE(later.OnRecvSystemMessage(0, "", "ChatWindow", "early", ""));
+    hidden.SetActive(true);
+    world.Frame(0.02f);
+    EXPECT_EQ(later.ItemList.size(), 1u);
+}
+
 TEST_F(ChatBoxListTest, LinesRunThroughOneByOne) {
     UIChatQuickView& panel = SceneObject::Create("panel").AddComponent<UIChatQuickView>();
     for (const char* name : {"a", "b"})

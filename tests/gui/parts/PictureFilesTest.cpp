@@ -3,6 +3,7 @@
 #include "client/gui/GUITypes.h"
 #include "client/gui/images/CSGUIExternalImageLoader.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
+#include "engine/core/Instantiate.h"
 #include "engine/files/Files.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
@@ -55,6 +56,8 @@ TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
                 testing::ElementsAre("downloadOrCache url == null", "downloadOrCache version == 0"));
     loader.LoadTexture(PathType::absoluteURL, "file://" + GamePath::writablePath + "/other.png", "", 0, 1);
     EXPECT_TRUE(world.RunUntil([&] { return width() == 9; }));
+    loader.m_DownloadPriority = eABLoadPriority::eLow;
+    EXPECT_EQ(Instantiate(loader).m_DownloadPriority, eABLoadPriority::eLow) << "as all that templates say";
 }
 
 TEST_F(PictureFilesTest, ImagesShareAPictureAndReadItsOptions) {

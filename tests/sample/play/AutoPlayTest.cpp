@@ -39,7 +39,7 @@ struct Diary {
     std::map<std::string, int> times{
         {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},  {"he dashed at one", 0},
         {"he picked up a drop", 0}, {"he died", 0},         {"his sight narrowed", 0}, {"he went on after a death", 0},
-        {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed", 0},     {"his pet came back", 0}};
+        {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed him", 0}, {"his pet came back", 0}};
     float idle = 0, longestIdle = 0;  // seconds
 
     void Write(float seconds, const sample::GameWorld::Belongings& own) {
@@ -81,7 +81,10 @@ private:
         const std::string state = pet.CurrentAIState();
         if (std::exchange(petState_, state) != state && state == "follow") ++times["his pet followed"];
         if (const skillconfig* skill = petCasts_.Next(pet)) {
-            ++times[skill->isHealSkill ? "his pet healed" : "his pet fought"];
+            if (!skill->isHealSkill)
+                ++times["his pet fought"];
+            else if (pet.CurrentTarget() == &hero)
+                ++times["his pet healed him"];
             petWasInFight_ = true;
         }
         const bool isBeside = state == "idle" && pet.Distance2D(hero) < 2.5f;

@@ -104,6 +104,12 @@ TEST_P(DebugConsole, IsReadAndUsedOverTheGame) {
     game.Play(Hand::Touch("DebugConsole(Clone)/Dropdown List/Item 2: 错误"));
     EXPECT_EQ(WordsOf("LogPage/Index") + "/" + WordsOf("LogPage/Count"), "1/1");
 
+    BriskDebugTCP::Instance()->OnSumit("entity.attrView");
+    game.Pass(0.5);
+    EXPECT_THAT(WordsOf("LogView/View/Content"), testing::HasSubstr("AbnormalConditions:")) << "of the hero";
+    game.TakePicture("Hero");
+    game.Play(Hand::Touch(panel + "LogView/Close"));
+
     for (const char* more : {"Quality", "Camera", "Deep"}) game.Play(Hand::Touch(panel + "ShortCut/" + more));
     game.Pass(0.5);
     game.TakePicture("More");

@@ -2,6 +2,7 @@
 // a bad day.
 #include "client/action/command/CommandPool.h"
 #include "client/assets/bundles/AssetBundleRef.h"
+#include "client/assets/patch/UpdateDefines.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
@@ -116,6 +117,26 @@ TEST(Evening, DamagedFilesAreNotInstalled) {
     game.endsWithErrors = false;
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere(hero));
+}
+
+TEST(Evening, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
+    ScratchFolder device;
+    {
+        ValleyGame game;
+        ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+        fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
+    }
+    // The newer list has come, none of its files has, and the server has gone.
+    const char* name = UpdateDefines::server_filename;
+    std::vector<AssetBundleInfo> files =
+        AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name).entries();
+    for (AssetBundleInfo& file : files) ++file.version;
+    WriteAtomically(device / "data/Windows" / name, AssetBundleInfoList("newer", files).Write());
+    ValleyGame game(device / "data");
+    game.files.SetFaults({.status = 503});
+    game.Play(sample::Evening::Login());
+    EXPECT_TRUE(game.valley->IsHere(hero));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {

@@ -47,11 +47,16 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     EXPECT_TRUE(actor.hasActiveMountActor());
     game.Pass(2);
     game.TakePicture("rides");
+    const Creature& hero = *EntityManager::MainPlayer();
+    const Creature* fox = EntityManager::Instance()->FindEntityTypeID(-1, {TYPE_PLAYER_PET});
+    ASSERT_TRUE(fox);
+    EXPECT_GT(fox->MoveSpeed(), hero.MoveSpeed()) << "his fox keeps pace";
     game.Play(Hand::Touch("Menu/Ride"));
     EXPECT_TRUE(game.Until([&] { return !actor.hasActiveMountActor(); }, 20));
     game.Pass(0.4);
     EXPECT_TRUE(isFading()) << "and out";
     game.TakePicture("leaves");
+    EXPECT_LT(fox->MoveSpeed(), hero.MoveSpeed() * 1.5f) << "beside a walker, too";
     EXPECT_TRUE(game.Until([&] { return !mount()->activeInHierarchy(); }, 5));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 

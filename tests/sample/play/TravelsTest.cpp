@@ -109,6 +109,19 @@ TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
     }
 }
 
+TEST_F(Travels, WhoGoesBackToTheLoginDuringTheTaleMayComeAgain) {
+    Arrive(meadow, "Meadow");
+    Arrive(village, "Village");
+    Run("require('lua.tale').Tell(function() end)");
+    ASSERT_TRUE(game->Until([] { return SceneObject::Find("Duel(Clone)"); }));
+    ApplicationStateController::ChangeState(eApplicationState::eLogin);
+    game->Pass(1);
+    EXPECT_FALSE(SceneObject::Find("Duel(Clone)"));
+    Arrive(meadow, "Meadow");
+    Arrive(village, "Village");
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+}
+
 // ---- with his feet, and the server's leave
 
 using sample::Hand;
@@ -207,6 +220,22 @@ TEST(Walks, TheMapKnowsWhereAVillagerHasGone) {
     game.TakePicture("Mara");
     ASSERT_TRUE(game.Until([&] { return Distance(place(), first) < 1; }, 40));
     EXPECT_GT(Distance(entry->SignRectTrans()->anchoredPosition(), sign), 10);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// At three frames a second a client loses a quarter of the time, and its server puts the hero right now and then.
+TEST(Ways, OnASlowDeviceHeArrivesAllTheSame) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Pass(2);
+    ScriptState::current().Run("require('lua.travel').To(1, 52, 64)");
+    for (int frame = 0; frame < 120 && Distance(HeroPlace(), {52, 64}) > 1; ++frame) {
+        game.valley->Advance(0.085f);
+        game.Frame(0.25f);
+        if (frame == 8) EntityManager::MainPlayer()->ResetLocationFromServer(HeroPlace().x, HeroPlace().y - 0.5f);
+    }
+    EXPECT_LT(Distance(HeroPlace(), {52, 64}), 1.5f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

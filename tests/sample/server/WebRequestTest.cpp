@@ -14,6 +14,7 @@ namespace engine {
 
 using sample::ContentServer;
 using testing::HasSubstr;
+using testing::Not;
 using std::literals::operator""sv;
 
 struct WebRequestTest : testing::Test {
@@ -178,6 +179,64 @@ TEST_F(WebRequestTest, TimesOut) {
     Wait([&] { return stalled.isDone(); });
     EXPECT_EQ(whole.result(), WebResult::ConnectionError);
     EXPECT_EQ(stalled.error(), "nothing received for 1 s");
+}
+
+TEST_F(WebRequestTest, AByteNowAndThenIsNoDownloadButASlowOneIs) {
+    server.Offer({"small", 1, 0, std::string(1500, 'x')});
+    for (int bytesInASecond : {20, 1000}) {
+        const int pauseMs = 50;
+        server.SetFaults({.pace = {.pieceSize = size_t(bytesInASecond * pauseMs / 1000), .pauseMs = pauseMs}});
+        WebRequest request = WebRequest::Get(server.address() + "/files/1/small");
+        request.SetStallTimeout(1);
+        Finish(request);
+        EXPECT_EQ(request.result() == WebResult::Success, bytesInASecond == 1000) << request.error().value_or("");
+        if (bytesInASecond == 20) EXPECT_THAT(request.error().value_or(""), HasSubstr("bytes received in 1 s"));
+    }
+}
+
+// None of these hosts exists, so what isn't refused can't be found.
+TEST_F(WebRequestTest, CodeComesFromThisMachineOrOverHttps) {
+    struct Case {
+        std::string address;
+        const char* error;
+    };
+    const std::string refused = "brings code over plain http", own = fmt::format(":{}/list", server.port());
+    for (const auto& [address, error] :
+         std::initializer_list<Case>{{server.address() + "/list", ""},
+                                     {"http://localhost" + own, ""},
+                                     {"HTTP://127.0.0.1" + own, ""},
+                                     {"http://content.invalid/list?key=secret", refused.c_str()},
+                                     {"http://127.0.0.1@content.invalid/list", refused.c_str()},
+                                     {"http://127.0.0.1\\@content.invalid/list", refused.c_str()},
+                                     {"http://127.0.0.1.content.invalid/list", refused.c_str()},
+                                     {"http://localhost.content.invalid/list", refused.c_str()},
+                                     {"https://content.invalid/list", "resolve"}}) {
+        WebRequest request = WebRequest::Get(address);
+        request.DemandHttps();
+        Finish(request);
+        EXPECT_EQ(request.result() == WebResult::Success, !*error) << address;
+        EXPECT_THAT(request.error().value_or(""), testing::AllOf(HasSubstr(error), Not(HasSubstr("secret"))));
+    }
+    WebRequest::trustsPlainHttp = true;
+    WebRequest trusted = WebRequest::Get("http://content.invalid/list");
+    trusted.DemandHttps();
+    WebRequest::trustsPlainHttp = false;
+    Finish(trusted);
+    EXPECT_THAT(trusted.error().value_or(""), HasSubstr("resolve"));
+}
+
+TEST_F(WebRequestTest, NobodyIsLedOutOfHttps) {
+    sample::Listener elsewhere(0, [&](sample::Connection& connection) {
+        connection.Read();
+        connection.Write(fmt::format("HTTP/1.1 302 Found\r\nLocation: {}\r\nContent-Length: 0\r\n\r\n", address));
+        connection.Read();
+    });
+    for (bool isCode : {false, true}) {
+        WebRequest request = WebRequest::Get(fmt::format("http://127.0.0.1:{}/", elsewhere.port()));
+        if (isCode) request.DemandHttps();
+        Finish(request);
+        EXPECT_EQ(request.result() == WebResult::Success, !isCode) << request.error().value_or("");
+    }
 }
 
 TEST_F(WebRequestTest, DroppedRequestWritesNoMore) {

@@ -174,7 +174,7 @@ void UIActorPlayerModel::OnAttachmentChanged(AttachmentSlot& slot) {
 }
 
 void UIActorPlayerModel::LoadMount(int id) {
-    LogInfo("loadMount:{0}", id);
+    LogError("loadMount:{0}", id);
     if (id < 1)
         m_Creature->UnMount(false);
     else

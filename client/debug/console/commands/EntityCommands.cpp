@@ -68,6 +68,18 @@ void LogEverybody(Console&, const Args&) {
     }
 }
 
+// Of the entity with that handle, or of the player.
+void OpenAttributes(Console&, const Args& args) {
+    const EntityManager* world = EntityManager::Instance();
+    Creature* creature = !args.Has(1) ? EntityManager::MainPlayer()
+                         : world      ? world->FindEntity(args.Number<int64_t>(1))
+                                      : nullptr;
+    if (creature)
+        creature->OpenAttrBufferView();
+    else
+        LogInfo("entity.attrView no entity");
+}
+
 }  // namespace
 
 BriskDebugEntitySystemCommandReceiver::BriskDebugEntitySystemCommandReceiver()
@@ -91,6 +103,7 @@ BriskDebugEntitySystemCommandReceiver::BriskDebugEntitySystemCommandReceiver()
                    player->EnableRuntimeDebugUpdate();
            }},
           {"allentity.attr", LogEverybody},
+          {"entity.attrView", OpenAttributes},
       }) {}
 
 }  // namespace client

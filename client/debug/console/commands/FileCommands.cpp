@@ -10,6 +10,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Text.h"
+#include "engine/web/WebRequest.h"
 
 namespace client {
 namespace {
@@ -33,7 +34,7 @@ void LogRunning(Console&, const Args&) {
     if (WWWLoader::hasInstance()) {
         const auto list = WWWLoader::Instance()->running();
         for (size_t i = 0; i < list.size(); ++i)
-            LogInfo("FDL.running downloadURL={} priority={} group={} {}/{}", list[i].info->downloadURL(),
+            LogInfo("FDL.running downloadURL={} priority={} group={} {}/{}", WithoutQuery(list[i].info->downloadURL()),
                     list[i].priority, list[i].info->group, i, list.size());
     }
     LogInfo("FDL.running end");

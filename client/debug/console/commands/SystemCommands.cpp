@@ -8,6 +8,7 @@
 #include "client/frame/device/PhoneNativeHelper.h"
 #include "client/frame/log/SecretsInLog.h"
 #include "client/net/NetworkHelper.h"
+#include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/shader/ShaderUpdater.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "engine/core/Time.h"
@@ -62,6 +63,13 @@ void LogBundles(Console&, const Args&) {
     LogWarning("kiln.AssetBundle.GetAllLoadedAssetBundles End");
 }
 
+// The content may have given it one.
+void ToggleResolutionPanel(Console&, const Args&) {
+    const DynamicResolutionManager* manager = DynamicResolutionManager::Instance();
+    SceneObject* panel = manager ? manager->debugPanel.get() : nullptr;
+    if (panel) panel->SetActive(!panel->activeSelf());
+}
+
 }  // namespace
 
 BriskDebugInternalCommandReceiver::BriskDebugInternalCommandReceiver()
@@ -113,7 +121,7 @@ BriskDebugKilnCommandReceiver::BriskDebugKilnCommandReceiver()
            }},
           {"kiln.Time.timeScale", SetTimeScale},
           {"kiln.AssetBundle.GetAllLoadedAssetBundles", LogBundles},
-          {"kiln.dynamicResolution", [](Console&, const Args&) {}},  // there is no manager of it with a panel
+          {"kiln.dynamicResolution", ToggleResolutionPanel},
           {"kiln.renderSettings.fog",
            [](Console& console, const Args&) {
                console.SetLogText(fmt::format("renderSettings.fog:{}", TrueOrFalse(RenderSettings::active().fog)));

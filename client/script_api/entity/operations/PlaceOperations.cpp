@@ -1,5 +1,6 @@
 // Where it stands, its behaviour trees, who may select it, and single values of it: Creature_MoveSpeed(id) reads,
 // Creature_MoveSpeed_set(id, 5) writes and answers the 5.
+#include "client/actor/model/Actor.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
 
@@ -34,6 +35,10 @@ struct Properties : Creature {
     static std::optional<std::string> CurrentAIState(Creature& creature) {
         const std::string state = creature.CurrentAIState();
         return state.empty() ? std::nullopt : std::optional(state);
+    }
+    // What waits for its model isn't played yet.
+    static int CurrentAnimationID(Creature& creature) {
+        return creature.hasActor() && creature.actor()->mainAsset() ? creature.CurrentAnimationID() : -1;
     }
     static float radiusForSkillCollision(Creature& creature) { return creature.m_RadiusForSkillCollision; }
     static int CampValue(Creature& creature) { return creature.campValue(); }

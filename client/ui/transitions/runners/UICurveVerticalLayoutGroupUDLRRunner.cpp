@@ -8,7 +8,9 @@ namespace client {
 bool UICurveVerticalLayoutGroupUDLRRunner::Find(UITransitionBriskBehaviour& owner) {
     if (!dynamic_cast<UICurveTransitionConfig_UDLR*>(curveConfig.get()))
         return Refuse(owner, "UICurveTransitionConfig_UDLR");
-    if (!owner.GetComponent<VerticalLayoutGroup>()) return Refuse(owner, "Component VerticalLayoutGroup");
+    // A recycling list places its cells itself.
+    if (!owner.GetComponent<VerticalLayoutGroup>() && !owner.sceneObject().GetComponentInParent<RecyclingList>(true))
+        return Refuse(owner, "Component VerticalLayoutGroup");
     m_LayoutCanvasGroup = &owner.sceneObject().GetOrAddComponent<CanvasGroup>();
     return owner.transform().childCount() > 0;
 }
@@ -24,24 +26,32 @@ void UICurveVerticalLayoutGroupUDLRRunner::OnRecycle(UITransitionBriskBehaviour&
     cells_.clear();
 }
 
+// In the order of their entries: a list that was scrolled has them in any. Those that wait for another entry rest.
 void UICurveVerticalLayoutGroupUDLRRunner::FindCells(const Transform& list) {
+    std::vector<ListCell*> shown;
+    children_ = 0;
     for (Transform* child : list.children()) {
-        if (!child->GetComponent<ListCell>() || child->childCount() == 0) continue;
-        RectTransform& inside = RectTransform::Of(child->Child(0).sceneObject());
+        if (!child->sceneObject().activeSelf()) continue;
+        ++children_;
+        ListCell* cell = child->GetComponent<ListCell>();
+        if (cell && child->childCount() > 0) shown.push_back(cell);
+    }
+    std::stable_sort(shown.begin(), shown.end(), [](auto* a, auto* b) { return a->dataIndex < b->dataIndex; });
+    for (ListCell* cell : shown) {
+        RectTransform& inside = RectTransform::Of(cell->transform().Child(0).sceneObject());
         inside.SetPivot({0, 0.5f});
-        cells_.push_back({&child->sceneObject().GetOrAddComponent<CanvasGroup>(), &inside});
+        cells_.push_back({&cell->sceneObject().GetOrAddComponent<CanvasGroup>(), &inside});
     }
 }
 
 void UICurveVerticalLayoutGroupUDLRRunner::OnUpdate(UITransitionBriskBehaviour& owner, float time) {
     if (m_LayoutCanvasGroup->alpha() == 0) m_LayoutCanvasGroup->SetAlpha(1);
-    const Transform& list = owner.transform();
-    if (cells_.empty()) FindCells(list);
+    if (cells_.empty()) FindCells(owner.transform());
     const auto& way = static_cast<const UICurveTransitionConfig_UDLR&>(*curveConfig);
     for (size_t i = 0; i < cells_.size(); ++i) {
         const Cell& cell = cells_[i];
         if (!cell.group || !cell.inside) continue;
-        const float own = StaggeredTime(std::clamp(time, 0.0f, 1.0f), int(i), std::max(list.childCount(), 1));
+        const float own = StaggeredTime(std::clamp(time, 0.0f, 1.0f), int(i), std::max(children_, 1));
         cell.group->SetAlpha(Curve(1, own));
         const float distance = way.offset * (1 - Curve(0, own)) * float(way.direction);
         Vec3 place = cell.inside->anchoredPosition3D();

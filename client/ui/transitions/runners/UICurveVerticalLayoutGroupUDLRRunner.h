@@ -27,6 +27,7 @@ private:
 
     Ref<CanvasGroup> m_LayoutCanvasGroup;
     std::vector<Cell> cells_;  // of this play
+    int children_ = 0;         // of the list then, cells or not
 };
 
 }  // namespace client

@@ -7,7 +7,7 @@ local title, coins, close, list, chosen, chosenIcon, chosenName, chosenStory = 0
 local use, useText, sell, sellText = 8, 9, 10, 11
 local valley, sellThing, useThing = 200, 22, 23
 local icon, name, count = 1, 2, 3  -- in a row
-local rowHeight = 58
+local rowHeight = 66
 
 function bag:OnOpen()
     guide.Done()
@@ -18,6 +18,7 @@ function bag:OnOpen()
     window:SetChildClick(sell, "OnSell", true)
     self.list = window:GetChildEnhanceScrollerLua(list)
     CS.BindUIWidge(self.list, self)
+    self.thing = things[1]
     self:Refresh()
 end
 
@@ -30,7 +31,7 @@ function bag:Refresh()
     if not self.list then return end
     self.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
     self.list:InitData(#things, rowHeight)
-    self:Choose(things.PlaceOf(self.thing) or 1)
+    self:Choose(things.PlaceOf(self.thing))  -- none, once it is used up: the next one wasn't meant
 end
 things.onChange = function() bag:Refresh() end
 

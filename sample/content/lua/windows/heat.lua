@@ -10,7 +10,7 @@ function heat:OnOpen()
     local platform = Lua.UIHelper.GetPlatform()
     if platform ~= "Android" and platform ~= "iOS" then  -- others can't say how warm they are
         self.window:SetChildActive(warmth, false)
-        self.window:SetChildSizeDelta(panel, 480, 340)
+        self.window:SetChildSizeDelta(panel, 480, 370)
     end
 end
 function heat:OnClose() windows.Close("Heat") end

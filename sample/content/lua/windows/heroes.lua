@@ -53,6 +53,11 @@ function heroes:Choose(number)
     ActorSystem.UIActorScene.UseSkill(number - 1, looks[number].skill, true)
 end
 
+-- Why it takes a while.
+function heroes.Say(text)
+    if heroes.window then heroes.window:SetChildText(title, text) end
+end
+
 function heroes:OnEnter()
     memory.Save()
     heroes.onChosen(memory.hero)

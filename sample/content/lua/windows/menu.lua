@@ -1,10 +1,11 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
-local texts = require "base.texts"
+local memory = require "lua.memory"
+local texts, glass = require "base.texts", require "lua.glass"
 local menu = {}
 
 local news, bag = 0, 1
-local knowsBag = false
+local hasNews = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
     {icon = "map", key = "M", click = "OnMap"}, {icon = "stag", key = "R", click = "OnRide"},
     {icon = "gear", key = "O", click = "OnSettings"}}
@@ -16,13 +17,20 @@ function menu:OnOpen()
         local place = 3 * i - 2  -- in the window's list: it, its icon, its key
         window:SetChildClick(place, button.click, true)
         window:SetChildIcon(place + 1, button.icon, false, true)
-        window:SetChildText(place + 2, button.key)
+        window:SetChildText(place + 2, glass.IsTouched() and "" or button.key)
     end
     things.onNews = function()
         window:SetChildActive(news, true)
-        if not knowsBag then guide.PointAt(window:GetChildTransform(bag), texts.bag.guide) end
-        knowsBag = true
+        hasNews = true
     end
+end
+
+-- Once in his life a hero is shown his bag, and not while he fights.
+function menu.Watch(hero)
+    if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
+    memory.knowsBag = true
+    memory.Save()
+    guide.PointAt(menu.window:GetChildTransform(bag), texts.bag.guide)
 end
 
 function menu:OnBag()

@@ -2,6 +2,7 @@
 --
 --     shop.Offer("Bram", {{thing = 3001, price = 20}})          -- opens it
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
+local chat = require "lua.chat"
 local texts = base.shop
 local shop = {}
 
@@ -11,6 +12,7 @@ local seller, wares
 
 function shop.Offer(name, list)
     seller, wares = name, list
+    chat.Close()  -- it stands in the same place
     windows.Open("Shop")
 end
 

@@ -11,13 +11,16 @@
 #pragma vertex standard
 #pragma fragment
 void main() {
-    vec3 place = (_ShadowMatrix * vec4(vWorld, 1)).xyz;
+    vec4 seen = _ShadowMatrix * vec4(vWorld, 1);
+    vec3 place = seen.xyz / seen.w;
+    // A perspective view tells depths apart ever less with the distance; the map keeps no more than this.
+    float slack = max(0.006 / (seen.w * seen.w), 0.0006);
     float hidden = 0.0;
     for (int i = 0; i < 4; ++i) {
         vec2 beside = vec2(i % 2 * 2 - 1, i / 2 * 2 - 1) * _ShadowBlurOffset;
-        hidden += texture(_ShadowTexture, place.xy + beside).r < place.z - 0.006 ? 0.25 : 0.0;
+        hidden += texture(_ShadowTexture, place.xy + beside).r < place.z - slack ? 0.25 : 0.0;
     }
-    if (place != clamp(place, 0.0, 1.0)) hidden = 0.0;
+    if (seen.w <= 0.0 || place != clamp(place, 0.0, 1.0)) hidden = 0.0;
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
     fragColor = vec4(Fogged(color.rgb * Lit(normalize(vNormal), vWorld) * (1.0 - hidden * _ShadowIntensity), vWorld), color.a);
 }

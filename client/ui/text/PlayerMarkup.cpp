@@ -1,5 +1,6 @@
-#include "client/chat/ui/PlayerMarkup.h"
+#include "client/ui/text/PlayerMarkup.h"
 
+#include "client/common/PlayerText.h"
 #include "client/ui/text/LinkMarkup.h"
 #include "engine/text/Text.h"
 
@@ -7,12 +8,25 @@ namespace client {
 namespace {
 
 constexpr float largestPicture = 64;
+constexpr int mostPictures = 100;  // each is an object, and stays with its line
 
-bool IsHarmless(std::string_view tag) {
+std::string NameOf(std::string_view tag) {
+    constexpr size_t longerThanAll = 8;
     if (tag.starts_with('/')) tag.remove_prefix(1);
-    const std::string name = ToLower(tag.substr(0, tag.find_first_of("= /")));
-    constexpr std::string_view known[] = {"color", "b", "i", "sprite"};
-    return name.starts_with('#') || std::find(std::begin(known), std::end(known), name) != std::end(known);
+    tag = tag.substr(0, longerThanAll);  // or each of many "<" would look at all of the text
+    return ToLower(tag.substr(0, tag.find_first_of("= /")));
+}
+bool IsColor(const std::string& tag) {
+    return tag == "color" || tag.starts_with('#');
+}
+bool IsHarmless(const std::string& tag) {
+    return tag == "b" || tag == "i" || tag == "sprite";
+}
+
+// Its parts become tags of their own later.
+std::string Tamed(const LinkMarkup& link) {
+    return fmt::format("<a;{};{};{};/>", PlayerText::Plain(link.name), PlayerText::Plain(link.color),
+                       PlayerText::Plain(link.value));
 }
 
 bool IsSmall(const ImageMarkup& picture) {
@@ -37,23 +51,30 @@ private:
 
 }  // namespace
 
-std::string PlayerMarkup::Tame(std::string_view text) {
-    if (text.find('<') == text.npos) return std::string(text);
+std::string PlayerMarkup::Tame(std::string_view written) {
+    const std::string line = PlayerText::OnOneLine(written);
+    if (line.find('<') == line.npos) return line;
+    const std::string_view text = line;
     Ahead<LinkMarkup> links(text);
     Ahead<ImageMarkup> pictures(text);
     std::string tame;
+    int shown = 0;
     size_t done = 0, close = 0;
     for (size_t at = text.find('<'); at != text.npos; at = text.find('<', done)) {
         tame += text.substr(done, at - done);
         const LinkMarkup* link = links.At(at);
         const ImageMarkup* picture = link ? nullptr : pictures.At(at);
         if (close != text.npos && close <= at) close = text.find('>', at);
-        if (link || (picture && IsSmall(*picture))) {
-            done = link ? link->end : picture->end;
+        const std::string tag = close == text.npos ? "" : NameOf(text.substr(at + 1, close - at - 1));
+        if (link) {
+            done = link->end;
+            tame += Tamed(*link);
+        } else if (picture && IsSmall(*picture) && ++shown <= mostPictures) {
+            done = picture->end;
             tame += text.substr(at, done - at);
-        } else if (close != text.npos && IsHarmless(text.substr(at + 1, close - at - 1))) {
+        } else if (IsHarmless(tag) || IsColor(tag)) {
             done = close + 1;
-            tame += text.substr(at, done - at);
+            if (!IsColor(tag)) tame += text.substr(at, done - at);
         } else {
             done = at + 1;
             tame += "＜";

@@ -1,0 +1,59 @@
+#include "client/effects/play/OnTheGround.h"
+
+#include "client/effects/play/EffectSystemLocator.h"
+
+namespace client {
+namespace {
+
+// Steeper than a slope: a wall, a chasm, the water below a bridge.
+constexpr float isNoSlope = 2.5f;
+
+Strong<Mesh> CopyOf(const Mesh& flat) {
+    Strong<Mesh> copy = MakeAsset<Mesh>();
+    copy->SetPositions(flat.positions());
+    copy->SetNormals(flat.normals());
+    copy->SetColors(flat.colors());
+    for (int set = 0; set < Mesh::uvSets; ++set) copy->SetUvs(set, flat.uvs(set));
+    copy->SetIndices(flat.indices(), flat.subMeshes());
+    return copy;
+}
+
+}  // namespace
+
+void OnTheGround::Take(const SceneObject& flat) {
+    for (MeshRenderer* each : flat.GetComponentsInChildren<MeshRenderer>()) {
+        if (!each->mesh()) continue;
+        laid_.push_back({each, Strong<Mesh>(each->mesh()), CopyOf(*each->mesh())});
+        each->SetMesh(laid_.back().mesh.get());
+    }
+}
+
+void OnTheGround::Lay(const SceneObject& flat, float above) {
+    const Matrix4 place = flat.transform().localToWorld();
+    if (laid_.empty()) Take(flat);
+    if (laid_.empty() || place_ == place) return;
+    place_ = place;
+    const float level = flat.transform().position().y - above;
+    for (const Laid& each : laid_) {
+        if (!each.renderer) continue;
+        const Transform& its = each.renderer->transform();
+        std::vector<Vec3> corners = each.flat->positions();
+        for (Vec3& corner : corners) {
+            Vec3 there = its.TransformPoint(corner);
+            float ground;
+            if (!EffectSystemLocator::world->DetectGround(there.x, there.z, ground)) continue;
+            if (std::fabs(ground - level) > isNoSlope) continue;
+            there.y += ground - level;
+            corner = its.InverseTransformPoint(there);
+        }
+        each.mesh->SetPositions(std::move(corners));
+    }
+}
+
+void OnTheGround::GiveBack() {
+    for (const Laid& each : std::exchange(laid_, {}))
+        if (each.renderer) each.renderer->SetMesh(each.flat.get());
+    place_.reset();
+}
+
+}  // namespace client

@@ -1,0 +1,27 @@
+-- The player's screen: who touches it, and the strip that a phone's camera takes from its long side.
+--
+--     glass.Fit(window, glass.left)     -- it lies at this edge, and makes room whichever way the phone is held
+--     texts[glass.ByHand("how_to_walk")]
+local glass = {left = 1, right = -1, whole = 0}
+local width, height = 1024, 576  -- what the interface is drawn for
+
+-- In the interface's units.
+local function Strip()
+    local safe, screen = Lua.UIHelper.GetScreenSafeArea(), Lua.UIHelper.GetScreenInfo()
+    local scale = math.min(screen[3] / width, screen[4] / height)
+    return math.ceil(math.max(safe[1], screen[3] - safe[2]) / scale)
+end
+
+function glass.Fit(window, edge)
+    local strip = Strip()
+    if strip <= 0 then return end
+    SafeAreaAdapter.SetCutoutSize(strip)
+    Lua.UIHelper.AddSafeAreaAdapterCompoment(window:sceneObject()):Init(edge == glass.whole, true, edge)
+end
+
+function glass.IsTouched() return sample.Glass.isTouched() end
+
+-- The name of the text that speaks of touches, or of keys.
+function glass.ByHand(text) return glass.IsTouched() and text .. "_by_touch" or text end
+
+return glass

@@ -1,0 +1,17 @@
+#include "client/app/BuiltInTexts.h"
+
+#include "client/frame/config/BuiltInText.h"
+#include "engine/json/Json.h"
+
+namespace client {
+
+TEST(BuiltInTexts, EveryTextThatTheCodeAsksForIsThere) {
+    const boost::json::value texts = ParseJson(BuiltInTexts());
+    std::vector<int> numbers;
+    for (const boost::json::value& key : texts.at("intKeys").as_array()) numbers.push_back(int(key.as_int64()));
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<BuiltInText>>(
+        [&](auto text) { EXPECT_THAT(numbers, testing::Contains(int(text.value))) << text.name; });
+    for (const boost::json::value& text : texts.at("stringValues").as_array()) EXPECT_NE(text.as_string(), "");
+}
+
+}  // namespace client

@@ -1,0 +1,165 @@
+// What is seen of people while the valley is played: their shadows and names, their weapons, and how they stand.
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/looks/HUDModule.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/hud/overhead/HUDComponent.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Scene.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+struct Beings {
+    ValleyGame game;
+    std::set<std::string> namesWithoutBodies;
+
+    Beings() {
+        game.world.OnPhase(Phase::EndOfFrame, "names", [this] {
+            ForEach([this](Creature& each) {
+                const HUDModule* signs = each.FindModule<HUDModule>();
+                const auto* sign = signs ? dynamic_cast<const HUDComponent*>(signs->display()) : nullptr;
+                if (sign && sign->GetVisible() && each.hasActor() && !each.actor()->mainAsset())
+                    namesWithoutBodies.insert(each.entityName());
+            });
+        });
+    }
+    static void ForEach(const std::function<void(Creature&)>& call) {
+        if (EntityManager* world = EntityManager::Instance())
+            for (const auto& [handle, each] : world->entities())
+                if (each) call(*each);
+    }
+    Image Look() {
+        Render::draws = true;
+        game.Frame(0);
+        Render::draws = false;
+        return Render::screen().Read();
+    }
+    // How many dots the shadows of these darken.
+    int DotsInShadowOf(const std::function<bool(const Creature&)>& counts) {
+        const auto show = [&](bool shown) {
+            ForEach([&](Creature& each) {
+                if (counts(each)) each.SetShowShadow(shown);
+            });
+            Look();
+            return Look();
+        };
+        const Image without = show(false), with = show(true);
+        int dots = 0;
+        for (int y = 0; y < with.height; ++y)
+            for (int x = 0; x < with.width; ++x) dots += without.At(x, y).g - with.At(x, y).g > 0.03f;
+        return dots;
+    }
+};
+
+TEST(Shadows, LieUnderEverybodyOnBothMaps) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    Beings beings;
+    ValleyGame& game = beings.game;
+    game.Play(sample::Evening::Login());
+    const auto isHero = [](const Creature& each) { return each.IsEntityOf(TYPE_MAIN_PLAYER); };
+    for (const char* map : {"Village", "Meadow"}) {
+        if (Scenes::active().name() != map) game.Play(sample::Evening::GoTo(4));
+        ASSERT_TRUE(game.Until([&] {
+            return Scenes::active().name() == map && game.valley->IsHere("Traveller") && EntityManager::MainPlayer();
+        }));
+        game.Pass(5);
+        game.TakePicture(map);
+        EXPECT_GT(beings.DotsInShadowOf(isHero), 100) << "the hero's own, in the " << map;
+        EXPECT_GT(beings.DotsInShadowOf(std::not_fn(isHero)), 30) << "round ones, in the " << map;
+    }
+    EXPECT_THAT(beings.namesWithoutBodies, testing::IsEmpty());
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// He strikes, walks on within the blow and stops again.
+TEST(Blows, LetHimStandStillAfterwards) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Pass(2);
+    const Creature& hero = *EntityManager::MainPlayer();
+    int struck = 0;
+    for (const double later : {0.1, 0.2, 0.3, 0.45, 0.7})
+        for (const float walks : {0.15f, 0.5f, 1.0f}) {
+            game.Play(sample::Hand::Touch("skillbar/Attack"));
+            game.Pass(later);
+            struck += hero.CurrentAnimationID() > 2000;
+            game.Play(sample::Hand::Press(KeyCode::W, walks));
+            game.Pass(1.5);
+            EXPECT_EQ(hero.CurrentAnimationID(), 0) << later << " and " << walks;
+            EXPECT_TRUE(hero.actor()->actorAnimator()->GetCurrentState(0).IsName("stand")) << later << " and " << walks;
+        }
+    EXPECT_GT(struck, 5);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const auto isArmed = [] {
+        const Renderer* weapon = EntityManager::MainPlayer()->actor()->GetAttachmentRenderer(eBodyParts::HP_RH);
+        return weapon && weapon->sceneObject().activeInHierarchy();
+    };
+    const auto rides = [] { return EntityManager::MainPlayer()->actor()->hasActiveMountActor(); };
+    const auto getOnOrOff = [&](bool on) {
+        game.Play(sample::Hand::Touch("Menu/Ride"));
+        EXPECT_TRUE(game.Until([&] { return rides() == on; }, 10));
+        EXPECT_TRUE(game.Until([&] { return isArmed() != on; }, 10)) << "in the hand only when he doesn't ride";
+    };
+    ASSERT_TRUE(game.Until(isArmed, 20));
+    getOnOrOff(true);
+    constexpr int boar = 102;
+    buffconfig shift;
+    shift.id = 9999;
+    shift.hasStateEffect = true;
+    shift.animatorSpeed = -1;
+    shift.transform = std::vector<int>{boar, -1, 0, 0};
+    TableOf<buffconfig>().Add(std::move(shift));
+    Creature& hero = *EntityManager::MainPlayer();
+    const int64_t buff = hero.AddClientBuff(9999);
+    EXPECT_TRUE(game.Until([&] { return hero.actor()->actorModelBuilder()->bodyID() == boar; }, 10));
+    hero.RemoveBuffer(buff, true);
+    game.Pass(3);
+    getOnOrOff(false);
+
+    getOnOrOff(true);
+    game.Play(sample::Evening::GoTo(4));
+    ASSERT_TRUE(game.Until([&] { return Scenes::active().name() == "Meadow" && game.valley->IsHere("Traveller"); }));
+    game.Pass(5);
+    ASSERT_TRUE(rides());
+    EXPECT_FALSE(isArmed());
+    getOnOrOff(false);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Riders, WhoFallsLiesBesideHisMount) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Pass(3);
+    Creature& hero = *EntityManager::MainPlayer();
+    const auto rides = [&] { return hero.actor()->hasActiveMountActor(); };
+    const float heightOfName = hero.BillBoardPosition().y;
+    game.Play(sample::Hand::Touch("Menu/Ride"));
+    ASSERT_TRUE(game.Until(rides, 10));
+    game.Pass(1);
+    EXPECT_GT(hero.BillBoardPosition().y, heightOfName + 0.5f);
+    hero.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+    hero.CommandDead(false, 0, 0);
+    game.Pass(2);
+    game.TakePicture("Fallen");
+    EXPECT_FALSE(rides());
+    EXPECT_NEAR(hero.BillBoardPosition().y, heightOfName, 0.05f);
+    hero.EntityAttr()->SetULong(creature_def::P_HP, 100, true);
+    EXPECT_TRUE(game.Until(rides, 10)) << "as his state says";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,70 @@
+// How heroes get about, as their server has it.
+#include <gmock/gmock.h>
+
+#include "client/common/UnixHelper.h"
+#include "tests/sample/world/ValleyPlayer.h"
+
+namespace client {
+namespace {
+
+constexpr const char* meadow = R"([
+    {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "blow": 12, "round": [[50, 50]]},
+    {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 12, "speed": 1, "round": [[50, 51.5]]}])";
+
+void Walk(ValleyPlayer& player, Vec2 from, Vec2 to) {
+    player.Say(1, 1, int(from.x * 100), int(from.y * 100), 0, int(to.x * 100), int(to.y * 100), 0);
+}
+
+TEST(Travel, AClientMayBeSlowButNotFast) {
+    ValleyPlayer player(meadow);
+    Walk(player, {50, 50}, {50, 20});
+    std::this_thread::sleep_for(std::chrono::seconds(1));  // the server has him six metres on
+    Walk(player, {50, 49}, {20, 49});
+    Walk(player, {40, 49}, {20, 49});
+    auto [unused, x, z, height, who] = player.Hear<int, int, int, int, int64_t>(0, 1);
+    EXPECT_EQ(who, player.hero);
+    EXPECT_GT(x, 4500) << "only the second is refused";
+    EXPECT_NEAR(z, 4900, 1);
+}
+
+TEST(Travel, WhoFellBeforeTheTrainLeftIsNotCarriedAway) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 5, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 30, "skills": [201],
+         "round": [[50, 51.5]]}])");
+    player.Say(0, 27, 3);  // there is no station here
+    auto [one, action, x, z] = player.Hear<int64_t, int, int, int>(0, 27);
+    EXPECT_EQ(one, player.hero);
+    EXPECT_EQ(x, 5000);
+    player.Cast(101, player.monster);
+    auto [hunter, state, prey] = player.Hear<int64_t, uint8_t, int64_t>(26, 92);
+    EXPECT_EQ(hunter, player.monster);
+    EXPECT_EQ(prey, player.hero);
+    player.Hear<int64_t>(0, 35);
+    player.Say(0, 27, 3);
+    auto [unused, deadX, deadZ, height, who] = player.Hear<int, int, int, int, int64_t>(0, 1);
+    EXPECT_EQ(who, player.hero);
+    EXPECT_EQ(deadX, 5000);
+}
+
+TEST(Travel, WhatLiesThereStaysBehind) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "blow": 12, "round": [[42, 40]], "skills": [101]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9, "speed": 1, "blow": 3, "skills": [201],
+         "round": [[42, 41]], "loot": [{"id": 2001}]}])");
+    player.Cast(101, player.monster);
+    auto [drop] = player.Hear<int64_t>(15, 2);
+    player.Say(200, 9, 2);  // through the gate
+    auto [gone] = player.Hear<int64_t>(15, 3);
+    EXPECT_EQ(gone, drop);
+}
+
+TEST(Travel, TheServerKnowsTheTime) {
+    ValleyPlayer player(meadow);
+    player.Say(26, 5);
+    auto [now] = player.Hear<uint32_t>(26, 8);
+    EXPECT_NEAR(now, Helpers::UnixHelper::UnixShortTimestamp(), 5);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,27 @@
+#include "client/scene/camera/SceneCameras.h"
+
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+TEST(SceneCameras, ThatOfTheNextMapRestsAfterTheLastMapHasGone) {
+    TestWorld world;
+    Register<CreateOrSelectSceneCamera>("CreateOrSelectSceneCamera");
+    const auto make = [](bool isSecond) {
+        SceneObject& eye = SceneObject::Create("eye");
+        Camera& camera = eye.AddComponent<Camera>();
+        eye.AddComponent<CreateOrSelectSceneCamera>(
+            [&](CreateOrSelectSceneCamera& made) { made.m_IsCreateSceneCamera = isSecond; });
+        return &camera;
+    };
+    Camera *last = make(false), *next = make(false);
+    DestroyImmediate(last->sceneObject());
+    Camera* window = make(true);
+    EXPECT_FALSE(next->enabled());
+    DestroyImmediate(window->sceneObject());
+    EXPECT_TRUE(next->enabled());
+}
+
+}  // namespace
+}  // namespace client
