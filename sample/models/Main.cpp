@@ -34,6 +34,23 @@ static Image Streak() {
     return streak;
 }
 
+// A drop on a lens, heavier below: which way its surface leans, and where it is. See Weather/LensDrops.
+static Image DropOnGlass() {
+    constexpr int size = 64;
+    Image drop(size, size);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            const float up = (float(y) + 0.5f) * 2 / size - 1, right = (float(x) + 0.5f) * 2 / size - 1;
+            const float turn = std::atan2(up, right);
+            const float edge = 0.92f + 0.05f * std::sin(turn * 3 + 1) + 0.03f * std::sin(turn * 5);
+            const Vec2 lean{right * (1.12f + 0.3f * up) / edge, up / edge};
+            drop.Set(x, y,
+                     {0.5f + Clamp(lean.x, -1.0f, 1.0f) / 2, 0.5f + Clamp(lean.y, -1.0f, 1.0f) / 2, 1,
+                      Clamp01((1 - lean.length()) * 7)});
+        }
+    return drop;
+}
+
 int main(int count, char** words) {
     using namespace sample;
     if (count != 2) return fmt::print(stderr, "models TARGET\n"), 2;
@@ -61,6 +78,7 @@ int main(int count, char** words) {
         WriteAtomically(target / "map/meadow.ab/RainSky.png", EncodePng(Image(4, 4, {0.72f, 0.8f, 0.88f, 1})));
         WriteAtomically(target / "map/meadow.ab/Caustics.png", EncodePng(CausticsFilm()));
         WriteAtomically(target / "effect/rain.ab/Streak.png", EncodePng(Streak()));
+        WriteAtomically(target / "effect/rain.ab/OnGlass.png", EncodePng(DropOnGlass()));
         WriteIcons(target);
         WritePeople(target);
         WriteBeasts(target);

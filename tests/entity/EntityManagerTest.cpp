@@ -165,6 +165,7 @@ TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderWhicheverFails) {
     world.Remove(wolf);
     EXPECT_THAT(team.Members(), IsEmpty());
 
+    TakeDone();
     Steps::fails = "shadow";
     EntityFactory::InitializeWithEntityOption(world.Create<Steps>(TYPE_OBJ), TYPE_OBJ, -2);
     Steps::fails.clear();

@@ -1,11 +1,10 @@
 #include "client/files/FileHelper.h"
 
 #include <gmock/gmock.h>
-#include <signal.h>
-#include <sys/resource.h>
 
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Errors.h"
+#include "tests/FullDisk.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -111,23 +110,11 @@ TEST_F(FileHelperTest, CleansAFolderAFewFilesAFrame) {
     EXPECT_THAT(left, ElementsAre(18, 11, 3, 0));
 }
 
-// A disk that is full after four bytes.
-struct FullDisk {
-    rlimit before;
-    FullDisk() {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit full{4, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-};
-
 TEST_F(FileHelperTest, WhatScriptsSaveIsWholeOrAsBefore) {
     GamePath::writablePath = folder.path().string();
     EXPECT_EQ(FileHelper::SaveFileInWritable("a/contacts", "Anna, Bob"), std::nullopt);
     {
-        FullDisk disk;
+        const FullDisk full;
         EXPECT_THAT(FileHelper::SaveFileInWritable("a/contacts", "Anna, Bob, Cleo").value_or(""),
                     testing::HasSubstr("File too large"));
     }

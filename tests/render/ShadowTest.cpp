@@ -11,6 +11,23 @@ struct Caster : IShadowCaster {
     void OnProjectorShadowEnable(bool flag) override { heard.push_back(flag); }
 };
 
+// A hero as others remember him.
+struct HeroPtr : IGameEntityPtr, ICachedTransform {
+    Transform* place;
+    explicit HeroPtr(Transform* place) : place(place) {}
+    Transform* cachedTransform() const override { return place; }
+    int64_t handle() const override { return 1; }
+    Vec3 localHitMassCenter() const override { return {}; }
+    Vec3 hitMassCenter() const override { return {}; }
+    bool hasEntityCollider3D() const override { return false; }
+    int64_t entityID() const override { return 0; }
+    int effectLODLevel() const override { return 0; }
+    bool isEnableCollideEffect() const override { return false; }
+    bool IsInHitMassRadius(const Vec3&) const override { return false; }
+    bool canPlayHitEffectFromCaster() const override { return false; }
+    Transform* cameraFollowTarget() const override { return nullptr; }
+};
+
 struct ShadowTest : testing::Test {
     RenderingWorld stage;
     ShadowMgr* shadows = nullptr;
@@ -81,6 +98,17 @@ TEST_F(ShadowTest, RoundOnesLieUnderEveryoneAndEndWithAPause) {
     EXPECT_LT(Ground(3, 0), 0.8f);
     EXPECT_EQ(shadows->GetComponent<ShadowNodeManager>()->shadowNodeCount(), 128);
     DestroyImmediate(shadows->sceneObject());
+    EXPECT_GT(Ground(3, 0), 0.95f);
+}
+
+TEST_F(ShadowTest, StayWithTheNextHeroWhenTheLastOneGoes) {
+    nodes = {{{3, 0, 0}, 0.1f, true}};
+    const auto last = std::make_shared<HeroPtr>(hero), next = std::make_shared<HeroPtr>(hero);
+    shadows->SetFollowTarget(last);
+    shadows->SetFollowTarget(next);
+    shadows->StopFollowing(last);
+    EXPECT_LT(Ground(3, 0), 0.8f);
+    shadows->StopFollowing(next);
     EXPECT_GT(Ground(3, 0), 0.95f);
 }
 

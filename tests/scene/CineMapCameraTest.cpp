@@ -3,11 +3,13 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/render/R4OSystem.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/ScriptedZoom.h"
+#include "client/scene/camera/SeeThrough.h"
 #include "client/scene/camera/SwitchScene.h"
 #include "client/scene/camera/WallGuard.h"
 #include "engine/core/SceneObject.h"
@@ -81,6 +83,14 @@ TEST_F(CineMapCameraTest, TheStateWithTheLowestPriorityDecides) {
     states.Pop("Active");
     EXPECT_TRUE(eye->enabled()) << "somebody always has the last word";
     EXPECT_THAT(told, testing::ElementsAre(false, true, false, true, false, true)) << "only real changes are told";
+}
+
+TEST_F(CineMapCameraTest, OnlyWhoWantsSomethingOfAMissingCameraIsTold) {
+    CameraStateModule none(nullptr);
+    none.Pop(CameraStateType::FromLua);
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    none.Push(CameraStateType::FromLua, false);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Missing Camera"));
 }
 
 TEST_F(CineMapCameraTest, OnlyAWholeTableOfStatesTakesThePlaceOfTheBuiltInOne) {
@@ -356,6 +366,64 @@ TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
     hands.Wheel(1);
     world.Frame(0.02f);
     EXPECT_LT(follower->distance, 10);
+}
+
+TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
+    auto& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
+    auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
+    map->postProcessLayer = &layer;
+    auto& look = map->defaultVcam->sceneObject().AddComponent<CameraPostProcessing>();
+    look.profile = MakeAsset<PostProcessProfile>();
+    look.profile->vignette.emplace();
+    const Strong<VignetteCurve> edges = MakeAsset<VignetteCurve>();
+    edges->intensityCurve = AnimationCurve::Constant(0, 1, 0.5f);
+    auto& vignette = map->sceneObject().AddComponent<VignetteAnimation>([&](VignetteAnimation& made) {
+        made.m_VignetteCurveArray = {edges};
+        made.m_PostProcessLayer = &layer;
+        made.m_TargetCamera = eye;
+        made.m_CinemachinePostProcessing = &look;
+    });
+    for (bool strongTier : {false, true}) {
+        CineMapCamera::OnQualityChange(strongTier);
+        world.Frame(0.1f);
+        vignette.StartAnimation(0, 1);
+        world.Frames(5, 0.1f);
+        EXPECT_TRUE(layer.enabled()) << strongTier;
+        EXPECT_EQ(layer.Settings().vignette.intensity.value, 0.5f);
+        vignette.StartAnimation(0, 1);  // another blow
+        world.Frames(12, 0.1f);
+        EXPECT_FALSE(layer.Settings().darkens()) << strongTier;
+        EXPECT_FALSE(layer.enabled()) << "nothing is left to draw";
+        EXPECT_EQ(detector.wantedBy, 0);
+    }
+}
+
+// Both move when the tests say so; the hero stands 10 metres before the camera.
+TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenIsSeenThrough) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    SceneObject& lantern = SceneObject::Create("lantern");
+    lantern.AddComponent<MeshRenderer>();
+    SceneObject& lamp = SceneObject::Create("lamp", &lantern.transform());
+    lamp.SetLayer(R4OGlobals::distanceCullClosestLayer);
+    lamp.AddComponent<SphereCollider>().isTrigger = true;
+    world.Frames(2);
+    const auto alpha = [&] {
+        world.Frames(10, 0.05f);
+        const SEFader* fader = lantern.GetComponent<SEFader>();
+        return fader ? fader->m_Alpha : 1;
+    };
+    lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f + Vec3::right * 3);
+    EXPECT_EQ(alpha(), 1);
+    lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
+    EXPECT_NEAR(alpha(), 0.3f, 1e-4f);
+    hero.SetPosition({8, 0, 0});
+    EXPECT_EQ(alpha(), 1);
+    hero.SetPosition({});
+    EXPECT_NEAR(alpha(), 0.3f, 1e-4f);
+    map->defaultVcam->GetComponent<MapCameraSeeThrough>()->SetEnabled(false);
+    EXPECT_EQ(alpha(), 1) << "nobody would give it back later";
 }
 
 }  // namespace

@@ -6,13 +6,15 @@
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/text/Format.h"
 
 namespace client {
 namespace {
 
 // Built-in texts, for those who tune skills.
-void Tell(BuiltInText text) {
-    if (Application::isDebugBuild) LogInfo("{}", CSTRING::GET_CN(text));
+template <class... A>
+void Tell(BuiltInText text, const A&... gaps) {
+    if (Application::isDebugBuild) LogInfo("{}", FormatText(CSTRING::GET_CN(text), gaps...));
 }
 
 }  // namespace
@@ -41,9 +43,10 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
     } else {
         player.SetUsableSkill(usage);
     }
-    if (!isSteeredByHand && player.StartAI("seek_and_chase", usingAIManager)) {
-        Tell(BuiltInText::ChasesTarget);
-        return false;
+    if (!isSteeredByHand) {
+        const bool begins = player.StartAI("seek_and_chase", usingAIManager);
+        Tell(BuiltInText::ChasesTarget, begins);
+        if (begins) return false;
     }
     if (skill.needTarget != 2) return true;
     GameLogger::ShowNotify(CSTRING::GET_CN(BuiltInText::NoTarget));

@@ -1,6 +1,5 @@
 #include "client/assets/loaders/WebPicture.h"
 
-#include "client/frame/log/SecretsInLog.h"
 #include "engine/core/Errors.h"
 #include "engine/files/Bytes.h"
 #include "engine/jobs/ThreadPool.h"

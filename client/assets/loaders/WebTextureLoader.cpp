@@ -64,7 +64,7 @@ Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
                     fmt::format("WebTextureLoader.LoadTextureFromAbsoluteURL_Impl : {}", request.error().value_or("")));
             const std::string content = request.TakeContent();
             Image image;
-            co_await WebPicture::Unpack(content, std::string(WithoutQuery(address)), &image);
+            co_await WebPicture::Unpack(content, address, &image);
             texture = Texture::From(image);
             if (isLocal && self->loadFallbackType == LoadFallbackType::loadFromWeb) {
                 WriteAtomically(path, content);

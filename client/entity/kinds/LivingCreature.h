@@ -22,7 +22,7 @@ public:
     BOOST_DESCRIBE_CLASS(LivingCreature, (Creature), (IsDead), (), ())
 
 protected:
-    // Undoes what its death has done to it, also when nobody saw it die: a story may have taken that command.
+    // Undoes what its death has done to it, also when nobody saw it die.
     void EndDeath();
     bool HasServerState(uint32_t bit) const { return uint32_t(GetAttrInt(creature_def::P_STATE)) & bit; }
     float RecordAttackSpeed() const { return float(GetAttrInt(creature_def::P_ATTACK_SPEED)) * 0.001f; }

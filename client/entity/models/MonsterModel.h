@@ -10,7 +10,7 @@ namespace client {
 class MonsterModel : public Singleton<MonsterModel> {
 public:
     static void InitConfig();  // reads the tables now
-    // None when the scripts know none; they are asked once.
+    // None when the scripts know none; they are asked until they answer.
     const monsterconfig* GetMonster(int id);
     const monstertype* GetMonsterTypeConfig(int id);
     const monstersoundconfig* GetMonsterSoundConfig(int id);

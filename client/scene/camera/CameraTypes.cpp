@@ -8,6 +8,7 @@
 #include "client/scene/camera/FollowLookAt.h"
 #include "client/scene/camera/SceneCameras.h"
 #include "client/scene/camera/ScriptedZoom.h"
+#include "client/scene/camera/SeeThrough.h"
 #include "client/scene/camera/SwitchScene.h"
 #include "client/scene/camera/WallGuard.h"
 #include "engine/core/NamedOperation.h"
@@ -53,6 +54,7 @@ void RegisterSceneCameraTypes() {
     Register<CinemachineSetLockRecenteringState>("CinemachineSetLockRecenteringState");
     Register<CreateOrSelectSceneCamera>("CreateOrSelectSceneCamera");
     Register<MapCameraRoot>("MapCameraRoot");
+    Register<MapCameraSeeThrough>("MapCameraSeeThrough");
     Register<MapCameraWallGuard>("MapCameraWallGuard");
     Register<RadialBlurAnimation>("RadialBlurAnimation");
     Register<RuntimeRenderSettings>("RuntimeRenderSettings");

@@ -30,6 +30,7 @@ local function ShowMini()
     if mini then mini:DestroySelf() end
     Open("minimap", "MiniMap", -1, function(window)
         mini = window
+        window:transform():SetSiblingIndex(0)  -- below windows that were opened before it came
         glass.Fit(window, glass.right)
         local map = window:GetChildGameObject(0):GetComponent("UIMiniMapContainer")
         Fit(map, here, 230)

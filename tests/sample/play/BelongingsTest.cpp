@@ -83,7 +83,8 @@ TEST_F(Belongings, APotionIsUsedUpWhereItHelps) {
     game.Play(Hand::Touch("Bag/Chosen/Use"));
     EXPECT_TRUE(game.Until([&] { return TextOf(health) == "280 / 280"; }, 5));
     EXPECT_FALSE(Own().things.contains(3001));
-    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Bag/Chosen/Use"); }, 5)) << "a second tap would take the shield off";
+    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Bag/Chosen/Use"); }, 5))
+        << "a second tap would take the shield off";
     game.TakePicture("well");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }

@@ -1,4 +1,5 @@
-// The finished picture through the drops on a lens: where they are, one sees what lies beside.
+// The finished picture through the drops on a lens. Each shows the scene upside down, as a ball of water does. The drops'
+// picture holds which way their surface leans (red, green; a half is upright) and how much of a drop is there (blue).
 #pragma shader Weather/LensDrops
 #pragma property texture _MainTex
 #pragma property texture _NoiseTex black
@@ -9,10 +10,12 @@
 
 #pragma vertex screen
 #pragma fragment
-float Drop(vec2 uv) { return texture(_NoiseTex, uv).r; }
 void main() {
-    vec2 pixel = 1.5 / vec2(textureSize(_NoiseTex, 0));
-    vec2 slope = vec2(Drop(vUv + vec2(pixel.x, 0)) - Drop(vUv - vec2(pixel.x, 0)), Drop(vUv + vec2(0, pixel.y)) - Drop(vUv - vec2(0, pixel.y)));
-    vec3 seen = texture(_MainTex, vUv - slope * _NormalStr * 0.35).rgb;
-    fragColor = vec4(seen + max(slope.y - slope.x, 0.0) * 0.25 * _NormalStr, 1);
+    vec3 drop = texture(_NoiseTex, vUv).rgb;
+    vec2 lean = drop.rg * 2.0 - 1.0;
+    vec3 through = texture(_MainTex, clamp(vUv - lean * vec2(0.09, 0.16), 0.0, 1.0)).rgb;
+    // Little light comes through the rim; the sky glints above.
+    through *= 1.0 - 0.45 * smoothstep(0.55, 1.0, length(lean));
+    through += 0.3 * smoothstep(0.25, 0.0, distance(lean, vec2(-0.3, 0.5)));
+    fragColor = vec4(mix(texture(_MainTex, vUv).rgb, through, drop.b * clamp(_NormalStr, 0.0, 1.0)), 1);
 }

@@ -1,0 +1,24 @@
+// On a virtual camera: small scenery between it and whom it follows, a lantern or a well, is seen through meanwhile.
+// Walls and hills are MapCameraWallGuard's matter.
+#pragma once
+
+#include "client/Common.h"
+#include "client/scene/objects/SEFader.h"
+#include "engine/render/rig/RigStages.h"
+
+namespace client {
+
+class MapCameraSeeThrough : public RigExtension {
+public:
+    float alpha = 0.3f;     // of what stands in between
+    float fadeTime = 0.2f;  // seconds
+
+    void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
+    void OnDisable() override;
+    BOOST_DESCRIBE_CLASS(MapCameraSeeThrough, (RigExtension), (alpha, fadeTime), (), ())
+
+private:
+    std::vector<Ref<SEFader>> faded_;
+};
+
+}  // namespace client
