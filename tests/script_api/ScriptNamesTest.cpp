@@ -63,7 +63,9 @@ struct ScriptNamesTest : testing::Test {
     std::string FaultOf(const Wanted& wanted) {
         const Type* type = Type::Find(wanted.type);
         if (wanted.kind == "class")
-            return client.Eval<bool>("type(" + wanted.type + ") == 'table'") ? "" : "there is no such class";
+            return client.Eval<bool>("select(2, pcall(function() return type(" + wanted.type + ") end)) == 'table'")
+                       ? ""
+                       : "there is no such class";
         if (!type) return FaultOfFunction(wanted);
         const std::string kind = script::KindOfMember(*type, wanted.name);
         if (kind != wanted.kind && kind != wanted.kind + "w")  // what is only read may be writable
