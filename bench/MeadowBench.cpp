@@ -1,5 +1,5 @@
-// The meadow's picture as the hero sees it on his arrival: what it asks of the drawing device, which draws nothing here,
-// and what that costs the program.
+// The meadow's picture as the hero sees it on his arrival: what it asks of the drawing device, which draws nothing
+// here, and what that costs the program.
 #include <benchmark/benchmark.h>
 
 #include "sample/program/TimedDevice.h"
