@@ -25,6 +25,7 @@
 #include "client/common/components/TransitionEffect.h"
 #include "client/common/components/UIGraphicMaterialProperty.h"
 #include "client/common/components/VisionBlocker.h"
+#include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
@@ -65,6 +66,7 @@ void RegisterCommonTypes() {
     Register<GameObjectStateByLOD>("Rendering.GameObjectStateByLOD");
     Register<Gradient_Text>("Gradient_Text");
     Register<GradientMeshEffect>("GradientMeshEffect");
+    OfferToScripts<GradientMeshEffect>();
     Register<GradientRamp>("GradientRamp");
     Register<KeepHeightAdjustDistanceWithFOV>("KeepHeightAdjustDistanceWithFOV");
     Register<MaterialFadeProfile>("MaterialFadeProfile");

@@ -9,10 +9,8 @@ namespace {
 // Where the object begins, seen as `type`. None for static members.
 void* ObjectAs(const Variant& source, const Type& type) {
     if (source.isNil()) return nullptr;
-    if (auto* object = std::get_if<Ref<Object>>(&source.value())) {
-        if (!*object) throw MissingObject(fmt::format("a destroyed {} was used", type.fullName));
+    if (auto* object = std::get_if<Ref<Object>>(&source.value()))
         return Type::Of(**object).Upcast(dynamic_cast<void*>(&**object), type);
-    }
     if (auto* shared = std::get_if<Variant::Shared>(&source.value()))
         if (const Type* own = Type::Find(*shared->type)) return own->Upcast(shared->object.get(), type);
     throw WrongType(fmt::format("\"{}\" is no object of class {}", source.ToText(), type.fullName));

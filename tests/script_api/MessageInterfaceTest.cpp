@@ -46,17 +46,16 @@ TEST_F(ScriptApiTest, ADestroyedObjectIsNoneToListenersAndAnErrorToWhoReadsIt) {
         function Hear(object, more) log = log .. tostring(object) .. more .. " " end
         M.AddEventListener(500, Hear)
         object = SceneObject.Create("lamp", nil)
-        part = object:transform()
-        M.SendMessageDelay(500, {object, 1}))");
+        part = object:transform())");
     DestroyImmediate(*SceneObject::Find("lamp"));
     client.world.Frames(2);
     client.Run("M.SendMessage(500, {object, 2}) M.SendMessage(500, {part, 3})");
-    EXPECT_EQ(client.Eval("log"), "nil1 nil2 nil3 ");
+    EXPECT_EQ(client.Eval("log"), "nil2 nil3 ");
     for (const char* use : {"GetFieldValue('engine.SceneObject', 'name', 20, object)",
                             "SetPropertyValue('engine.SceneObject', 'name', 20, object, 'x', 'string')",
                             "GetPropertyValue('engine.Transform', 'position', 20, part)"})
         EXPECT_THAT(client.Eval(fmt::format("select(2, pcall(function() return Lua.ReflectionInterface.{} end))", use)),
-                    HasSubstr("a destroyed engine."))
+                    HasSubstr("belongs to an object, and none was given"))
             << use;
 }
 

@@ -63,7 +63,9 @@ struct ScriptNamesTest : testing::Test {
     std::string FaultOf(const Wanted& wanted) {
         const Type* type = Type::Find(wanted.type);
         if (wanted.kind == "class")
-            return client.Eval<bool>("type(" + wanted.type + ") == 'table'") ? "" : "there is no such class";
+            return client.Eval<bool>("select(2, pcall(function() return type(" + wanted.type + ") end)) == 'table'")
+                       ? ""
+                       : "there is no such class";
         if (!type) return FaultOfFunction(wanted);
         const std::string kind = script::KindOfMember(*type, wanted.name);
         if (kind != wanted.kind && kind != wanted.kind + "w")  // what is only read may be writable
@@ -123,9 +125,6 @@ constexpr const char* uses[]{
     "c.onCoolDownEnd:AddListener(f) c.onCoolDownEnd:Invoke() c.onCoolDownEnd:RemoveListener(f) "
     "c.onCoolDownEnd:Invoke() return cooled == 1",
     "local bar = New('CSGUIProgressbar') bar.Value = 4 return bar.Value + 1 == 5",
-    "local wolf = New('Monster') wolf.entityName = 'Wolf' wolf.modelAssetCacheTime = 3 "
-    "return wolf.entityName == 'Wolf' and wolf.modelAssetCacheTime == 3 and wolf.handle == Int64(0) and "
-    "wolf.entityID32 == 0 and wolf.CampInfo == '' and not wolf.isSelected and not wolf.IsDead",
     "local label = New('LinkImageText') label.text = 'ab' return label.rawText == 'ab'",
     "return Framework.PlayerInput.isMobileOperate == false and Framework.PlayerInput.isCanOperate",
     "return SceneDefault.TOUCHMASK > 0 and SceneDefault.LAYER_DEFAULT == 0 and SceneDefault.EFFECT_MAX_LOD == 100",

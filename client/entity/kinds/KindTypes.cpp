@@ -58,6 +58,10 @@ void RegisterKindTypes() {
     Register<Avatar>("Avatar").Property<&Avatar::weaponID>("weaponID").Property<&Avatar::BeAttackeder>("BeAttackeder");
     Register<PlayerPetBase>("PlayerPetBase").Property<&PlayerPetBase::AttackSpeed>("AttackSpeed");
     OfferToScripts([] {
+        BindClass<MovableSceneObject>({}, [](script::ClassBinding& entity) {
+            script::AddMember<MovableSceneObject>(entity, "detectgroundWhenStand",
+                                                  &MovableSceneObject::detectgroundWhenStand);
+        });
         BindClass<PlayerAvatar>({}, [](script::ClassBinding& player) {
             script::AddMember<PlayerAvatar>(player, "AILockMode", &PlayerAvatar::mAILockMode);
         });

@@ -1,5 +1,6 @@
 // From the wish to use a skill to the cast, or to the way there.
 #include "client/action/skill/SkillEvents.h"
+#include "client/script_api/SkillInterface.h"
 #include "tests/action/SkillWorld.h"
 
 namespace client {
@@ -57,6 +58,10 @@ TEST_F(SkillUseTest, RowsOfTheServerSetSkillsUp) {
     EXPECT_THROW(SkillControl::UpdateEntitySkill(hero, {1, 7, 1}), OutOfRange);
     EXPECT_EQ(SkillControl::UpdateEntitySkill(hero, {9, 7, 1, 0, 0, 1, 0, 0, 0}), nullptr);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("skill.id = 7 is missing in config"));
+    const std::shared_ptr<SkillUsage> usage = SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 0, 0, 1, 0, 4, 0});
+    ASSERT_TRUE(usage) << "scripts get what they have set up";
+    EXPECT_EQ(usage->group, 4);
+    EXPECT_EQ(SkillInterface::UpdateEntitySkill(nullptr, {1, 7, 1, 0, 0, 1, 0, 4, 0}), nullptr);
 }
 
 TEST_F(SkillUseTest, TheServerAnswersThePlayer) {

@@ -114,7 +114,8 @@ TEST_F(PlayerTest, FingersTurnIt) {
     CSGUIDragListeners& listeners = SceneObject::Create("drag").AddComponent<CSGUIDragListeners>();
     auto& window = SceneObject::Create("window").AddComponent<CSGUIWidgetBase>();
     window.ChildTransformArray = {&listeners.transform()};
-    for (ScriptOffer bind : ScriptOffers()) bind();
+    for (ScriptOffer bind : ScriptOffers())
+        if (bind != OfferStage) bind();  // the stage has its own already
     world.scripts.Set("w", &window);
     world.scripts.Run("w:SetChildOnDragRotate(0, 0)");
     PointerEventData drag;

@@ -181,9 +181,12 @@ TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
         player.walkDistanceWithoutBattleState = 3
         local near = player:HasEnemyInRange(-1, 5, true)
         player:ClearTargetAll()
-        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player.weaponID
+        wolf.entityName = "Wolf"
+        local isItself = wolf.stringHandle == tostring(wolf.handle) and not wolf.IsDead
+        return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player.weaponID .. " " ..
+            wolf.entityName .. " " .. tostring(isItself)
     end)");
-    EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0");
+    EXPECT_EQ(world.scripts.Function("Command").Call<std::string>(&player, &wolf), "7 false 0 Wolf true");
     EXPECT_EQ(player.CurrentTarget(), nullptr);
     EXPECT_EQ(player.walkDistanceWithoutBattleState, 3);
 }
