@@ -12,6 +12,7 @@
 #include "engine/core/Instantiate.h"
 #include "engine/device/Window.h"
 #include "engine/input/Input.h"
+#include "engine/lua/ScriptState.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Selectable.h"
@@ -154,6 +155,19 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     EXPECT_EQ(mail.sent, 1) << "who breaks off sends nothing";
     EXPECT_THAT(game->errors, testing::IsEmpty());
     VoiceService::Provide(&game->voices);
+}
+
+// The network has changed meanwhile, and nobody told: he asks as soon as he is back.
+TEST_F(Phone, ADeadConnectionIsFoundRightAfterAPause) {
+    game->Play(sample::Evening::Login());
+    ScriptState::current().Run("link = package.loaded['lua.link']  hear = link.Hear  link.Hear = function() end");
+    game->world.Pause(true);
+    game->now += 600;
+    game->world.Pause(false);
+    EXPECT_TRUE(game->Until([&] { return !game->valley->IsHere("Traveller"); }, 4));
+    ScriptState::current().Run("link.Hear = hear");
+    EXPECT_TRUE(game->Until([&] { return game->valley->IsHere("Traveller"); }, 4));
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 // In a list, on a button and on the ground: two millimetres.
