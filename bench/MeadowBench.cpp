@@ -1,5 +1,5 @@
-// The meadow's picture as the hero sees it on his arrival: what it asks of the drawing device, which draws nothing here,
-// and what that costs the program.
+// The meadow's picture as the hero sees it on his arrival: what it asks of the drawing device, which draws nothing
+// here, and what that costs the program.
 #include <benchmark/benchmark.h>
 
 #include "sample/program/TimedDevice.h"
@@ -16,6 +16,7 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
     game.Pass(14);  // the meadow has a story to tell first
+    Render::draws = true;
     Render::DrawFrame();
     const int64_t calls = device.drawCalls(), triangles = device.triangles();
     for (auto _ : state) Render::DrawFrame();
