@@ -292,6 +292,25 @@ TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// ---- hitches
+
+// A program takes a phone as long as several frames.
+TEST_F(Tiers, NoShaderIsMadeWhileHePlays) {
+    auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
+    ValleyGame game({}, std::unique_ptr<Device>(eyes));
+    Render::draws = true;
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
+    const size_t before = eyes->programs.size();
+    game.Pass(14);  // the golem's scene
+    game.Play(Hand::Touch("skillbar/Alone"));
+    game.Pass(20);
+    for (size_t i = before; i < eyes->programs.size(); ++i) {
+        const std::string& late = eyes->programs[i];
+        ADD_FAILURE() << late.substr(0, 300) << "...\n" << late.substr(late.rfind("void main"));
+    }
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // ---- by hand
 
 TEST_F(Tiers, TheEnginesQualityHasAPanelForDevelopers) {
