@@ -13,7 +13,7 @@ Strong<R4OQualitySettingsAsset> QualityTiers() {
         tier.cameraLayerDistanceScale = Lerp(0.25f, 1, share);
         tier.defaultCullDistance = 60;
         tier.closeCullestDistance = 10;
-        tier.closeCullDistance = 70;  // up to the fog: the ground shows the shade of trees at any tier
+        tier.closeCullDistance = 100;  // trees: the ground shows their shade at every tier
         tier.middleCullDistance = 20;
         tier.farCullDistance = tier.farestCullDistance = 30;
         tier.reflectiveDistance = tier.reflectiveFarDistance_0 = tier.reflectiveFarDistance_1 = 20;
