@@ -195,6 +195,7 @@ TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
 
 // He rides, and gets another body: on the next map, or by a buff.
 TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
+    const Strong<Shader> fade = LooksTest::FadeShader();
     WolfWorld home([](ActorWorld& world, charModelInfo& body) {
         charModelInfo& other = world.Body(3, "bear.ab", "HP_LH HP_RH");
         other.Bounds = body.Bounds;
