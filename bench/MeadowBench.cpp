@@ -2,8 +2,8 @@
 // here, and what that costs the program.
 #include <benchmark/benchmark.h>
 
+#include "bench/FreshTables.h"
 #include "sample/program/TimedDevice.h"
-#include "tests/sample/play/ValleyGame.h"
 
 namespace client {
 namespace {
@@ -14,6 +14,7 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     const sample::TimedDevice& device = *eyes;
     ValleyGame game({}, std::move(eyes));
     game.valley->SetHome(2, {50, 51});
+    ReadTablesAnew(game);
     game.Play(sample::Evening::Login());
     game.Pass(14);  // the meadow has a story to tell first
     Render::draws = true;
