@@ -5,6 +5,7 @@
 #include "engine/audio/AudioTypes.h"
 #include "engine/behaviour/BehaviourTree.h"
 #include "engine/content/AssetKinds.h"
+#include "engine/core/Type.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/PhysicsTypes.h"
@@ -22,6 +23,7 @@ namespace packing {
 using namespace engine;
 
 void KnowClasses() {
+    RegisterCoreTypes();
     AddContentKinds();
     AddBehaviourKinds();
     AddNavigationKinds();
