@@ -25,9 +25,19 @@
 #include "client/common/components/TransitionEffect.h"
 #include "client/common/components/UIGraphicMaterialProperty.h"
 #include "client/common/components/VisionBlocker.h"
-#include "engine/lua/ScriptOffers.h"
+#include "engine/lua/ScriptProperties.h"
 
 namespace client {
+
+// Scripts know colours by shares, the mesh by bytes.
+template <Color32 GradientMeshEffect::*color>
+static void OfferColor(script::ClassBinding& gradient, const char* name) {
+    script::AddProperty<+[](const GradientMeshEffect& from) {
+        const auto& [r, g, b, a] = from.*color;
+        return Color::FromBytes(r, g, b, a);
+    },
+                        +[](GradientMeshEffect& to, const Color& value) { to.*color = value.bytes(); }>(gradient, name);
+}
 
 void RegisterCommonTypes() {
     Register<Accelerator>("Accelerator");
@@ -66,7 +76,14 @@ void RegisterCommonTypes() {
     Register<GameObjectStateByLOD>("Rendering.GameObjectStateByLOD");
     Register<Gradient_Text>("Gradient_Text");
     Register<GradientMeshEffect>("GradientMeshEffect");
-    OfferToScripts<GradientMeshEffect>();
+    OfferToScripts([] {
+        BindClass<GradientMeshEffect>({}, [](script::ClassBinding& gradient) {
+            OfferColor<&GradientMeshEffect::topColor>(gradient, "topColor");
+            OfferColor<&GradientMeshEffect::bottomColor>(gradient, "bottomColor");
+            OfferColor<&GradientMeshEffect::leftColor>(gradient, "leftColor");
+            OfferColor<&GradientMeshEffect::rightColor>(gradient, "rightColor");
+        });
+    });
     Register<GradientRamp>("GradientRamp");
     Register<KeepHeightAdjustDistanceWithFOV>("KeepHeightAdjustDistanceWithFOV");
     Register<MaterialFadeProfile>("MaterialFadeProfile");

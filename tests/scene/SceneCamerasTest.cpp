@@ -1,5 +1,6 @@
 #include "client/scene/camera/SceneCameras.h"
 
+#include "engine/render/RenderTypes.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -7,6 +8,7 @@ namespace {
 
 TEST(SceneCameras, ThatOfTheNextMapRestsAfterTheLastMapHasGone) {
     TestWorld world;
+    RegisterRenderTypes();
     Register<CreateOrSelectSceneCamera>("CreateOrSelectSceneCamera");
     const auto make = [](bool isSecond) {
         SceneObject& eye = SceneObject::Create("eye");

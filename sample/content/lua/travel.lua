@@ -55,7 +55,7 @@ function travel.GiveUp() goal = nil end
 
 -- Something is about to stop him: he walks on as soon as he may.
 function travel.Hold()
-    if IsOnIt() then way.hasBegun = false end
+    if entities.hero and IsOnIt() then way.hasBegun = false end
 end
 entities.onMapChange = travel.Hold
 

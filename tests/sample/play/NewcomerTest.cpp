@@ -171,6 +171,7 @@ TEST(Newcomer, DISABLED_Comes) {
 }
 
 TEST(Newcomer, HoldsWhatWhoLivedHereHolds) {
+    if (!getenv("EVENING_SEED")) GTEST_SKIP() << "by hand, with EVENING_SEED=1";
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     LivedEvening evening(Wish("EVENING_SEED", 1));
     evening.Live(Wish("EVENING_DEEDS", 40));

@@ -18,6 +18,7 @@
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "tools/packing/KnownClasses.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tools/packing/Packer.h"
 
