@@ -1,6 +1,7 @@
 #include "client/tables/EntityTables.h"
 
 #include "engine/core/Log.h"
+#include "engine/json/Json.h"
 #include "engine/json/Records.h"
 
 namespace client {
@@ -9,6 +10,29 @@ namespace {
 float SquaredMetres(int centimetres) {
     float metres = centimetres * 0.01f;
     return metres * metres;
+}
+
+// Some tools write {"x": 1, "y": 2, "z": 3} where others write [1, 2, 3].
+void ListCoordinates(boost::json::object& effect) {
+    for (const char* member : {"positon", "rotation", "scale"}) {
+        boost::json::value* place = effect.if_contains(member);
+        if (!place || !place->is_object()) continue;
+        boost::json::array numbers;
+        for (const char* axis : {"x", "y", "z"}) {
+            const boost::json::value* number = place->get_object().if_contains(axis);
+            numbers.push_back(number ? *number : boost::json::value(0));
+        }
+        *place = std::move(numbers);
+    }
+}
+
+camera_user_data ReadCameraExtras(std::string_view text, const std::string& name) {
+    boost::json::value extras = ParseJson(text, name);
+    boost::json::value* effects = extras.is_object() ? extras.get_object().if_contains("effectList") : nullptr;
+    if (effects && effects->is_array())
+        for (boost::json::value& effect : effects->get_array())
+            if (effect.is_object()) ListCoordinates(effect.get_object());
+    return ReadJson<camera_user_data>(WriteJson(extras), name);
 }
 
 }  // namespace
@@ -30,7 +54,7 @@ void pet_common_config::DoneRead(const std::string&) {
 }
 
 void camera_config::DoneRead(const std::string&) {
-    if (!jsonData.empty()) userData = ReadJson<camera_user_data>(jsonData, fmt::format("camera {}", id));
+    if (!jsonData.empty()) userData = ReadCameraExtras(jsonData, fmt::format("camera {}", id));
 }
 
 }  // namespace client

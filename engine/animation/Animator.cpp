@@ -3,6 +3,7 @@
 #include <zlib.h>
 
 #include "engine/animation/Animation.h"
+#include "engine/animation/AnimationTypes.h"
 #include "engine/animation/ClipEvents.h"
 #include "engine/animation/LookAnimator.h"
 #include "engine/core/Log.h"
@@ -47,7 +48,7 @@ int Animator::StringToHash(std::string_view name) {
     return hash == 0 || hash == -1 ? 1 : hash;
 }
 
-void Animator::Install(World& world) {
+void RegisterAnimationTypes() {
     Register<AnimationClip>("engine.AnimationClip");
     Register<StateMachineBehaviour>("engine.StateMachineBehaviour");
     Register<AnimatorController>("engine.AnimatorController");
@@ -55,6 +56,10 @@ void Animator::Install(World& world) {
     Register<Animator>("engine.Animator").Saved("controller_");
     Register<Animation>("engine.Animation");
     Register<LookAnimator>("engine.LookAnimator").Saved("target_");
+}
+
+void Animator::Install(World& world) {
+    RegisterAnimationTypes();
     animators().clear();
     world.OnPhase(Phase::Animators, "animators", EvaluateAll);
 }

@@ -4,6 +4,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include "engine/audio/AudioTypes.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -55,11 +56,15 @@ bool AudioMixer::muted = false;
 std::vector<AudioMixer::Voice> AudioMixer::voices_;
 std::vector<Ref<AudioListener>> AudioMixer::listeners_;
 
-void AudioMixer::Install(World& world, Output output) {
-    Shutdown();
+void RegisterAudioTypes() {
     Register<AudioClip>("engine.AudioClip");
     Register<AudioSource>("engine.AudioSource").Saved("clip_");
     Register<AudioListener>("engine.AudioListener");
+}
+
+void AudioMixer::Install(World& world, Output output) {
+    Shutdown();
+    RegisterAudioTypes();
     AssetKinds::Add<AudioClip>(
         "audio", [](AssetFile& file) { file.prepared = AudioClip::DecodeSound(file.bytes, file.name); },
         [](AssetFile& file) {

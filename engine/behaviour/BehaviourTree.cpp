@@ -2,6 +2,7 @@
 
 #include "engine/behaviour/StockTasks.h"
 #include "engine/content/AssetKinds.h"
+#include "engine/content/TreeReader.h"
 #include "engine/core/Time.h"
 #include "engine/json/Records.h"
 
@@ -20,6 +21,10 @@ public:
     explicit ValueReader(ExternalBehaviour::Variables& variables) : variables_(variables) {}
 
     void Read(JsonReader& in, const Type&, void*) override { in.Skip(); }
+    bool ReadOther(JsonReader& in, const Type& type, void*) override {
+        TellUnknownField(in, type.fullName);
+        return false;
+    }
     void ReadUndescribed(JsonReader& in, const Type& type, void* value) override {
         const std::string_view text = in.Skip();
         if (*type.info != typeid(TreeValue)) return;
@@ -70,7 +75,7 @@ std::unique_ptr<Task> ExternalBehaviour::MakeTasks(Variables& variables) const {
         else if (in.key() == "variables")
             ReadJson(in, TypeOf<OrderedMap<std::string, Variant>>(), &initial);
         else
-            in.Skip();
+            TellUnknownField(in, "ExternalBehaviour"), in.Skip();
     }
     in.End();
     if (root) RefuseGaps(*root, name());

@@ -77,11 +77,12 @@ private:
         } else if (in_.key() == "objects") {
             in_.BeginList();
             inObjects_ = true;
-        } else if (auto part = parts().find(in_.key()); part != parts().end()) {
+        } else if (const SceneFile::Part* part = SceneFile::FindPart(in_.key())) {
             AssetReferences references(file_);
-            ReadJson(in_, *part->second.type, part->second.of(scene_), &references);
-            found_.push_back(&part->second);
+            ReadJson(in_, *part->type, part->of(scene_), &references);
+            found_.push_back(part);
         } else {
+            TellUnknownField(in_, "Scene");
             in_.Skip();
         }
         return true;
@@ -122,6 +123,11 @@ private:
 
 void SceneFile::AddPart(Part part) {
     parts().insert_or_assign(part.member, part);
+}
+
+const SceneFile::Part* SceneFile::FindPart(std::string_view member) {
+    auto part = parts().find(member);
+    return part == parts().end() ? nullptr : &part->second;
 }
 
 void SceneFile::AddPreparation(const Type& type, Preparation begin) {

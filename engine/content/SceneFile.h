@@ -42,6 +42,8 @@ public:
         std::function<void*(const Scene&)> of;
         void (*placed)(Scene&);
     };
+    // None: nobody reads such a member.
+    static const Part* FindPart(std::string_view member);
     using Preparation = std::function<JobHandle(Component&)>;
 
 private:

@@ -64,13 +64,6 @@ const Type* FindKind(std::string_view name, const Type& base, std::string_view w
     return nullptr;
 }
 
-// A misspelt member would be missed without a word. Told once; where the class has changed, old files go on without it.
-void TellUnknown(const JsonReader& in, const Type& type) {
-    static auto* told = new std::set<std::string>;
-    const std::string name = fmt::format("{}.{}", type.fullName, in.key());
-    if (told->insert(name).second) LogWarning("{}: there is no field {}", in.name(), name);
-}
-
 // The object itself, or the nth of its components that the reference takes.
 bool PointAt(const Type& type, void* reference, SceneObject& object, size_t nth = 0) {
     if (type.access->refer(reference, &object)) return true;
@@ -87,6 +80,12 @@ struct Address {
 };
 
 }  // namespace
+
+void TellUnknownField(const JsonReader& in, std::string_view owner) {
+    static auto* told = new std::set<std::string>;
+    const std::string name = fmt::format("{}.{}", owner, in.key());
+    if (told->insert(name).second) LogWarning("{}: there is no field {}", in.name(), name);
+}
 
 TreeReader::Only::Only(std::vector<const Type*> kinds) {
     onlyKinds = std::move(kinds);
@@ -145,6 +144,7 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
             in_.BeginList();
             while (in_.NextItem()) ReadTree(&make().transform());
         } else {
+            TellUnknownField(in_, "SceneObject");
             in_.Skip();
         }
     }
@@ -186,7 +186,7 @@ bool TreeReader::FillNext() {
 
 bool TreeReader::ReadOther(JsonReader& in, const Type& type, void*) {
     if (&type != &filling_->type() || in.key() != "enabled") {
-        TellUnknown(in, type);
+        TellUnknownField(in, type.fullName);
         return false;
     }
     TreeBuilder::SetEnabled(*filling_, in.ReadBool());
@@ -287,7 +287,7 @@ void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* refere
 // The others are named by who lists them.
 bool AssetReferences::ReadOther(JsonReader& in, const Type& type, void* object) {
     if (inPlace_ == 0 || in.key() != "name" || !type.Is(TypeOf<Asset>())) {
-        TellUnknown(in, type);
+        TellUnknownField(in, type.fullName);
         return false;
     }
     static_cast<Asset*>(type.Upcast(object, TypeOf<Asset>()))->SetName(std::string(in.ReadText()));

@@ -28,6 +28,9 @@
 
 namespace engine {
 
+// A misspelt member would be missed without a word. Told once; where the class has changed, old files go on without it.
+void TellUnknownField(const JsonReader& in, std::string_view owner);
+
 class TreeReader : private JsonReferences {
 public:
     // While it lives, trees get components of these kinds only: for tools that ask one thing of them.

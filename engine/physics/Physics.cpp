@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/CollisionMesh.h"
+#include "engine/physics/PhysicsTypes.h"
 #include "engine/physics/PolygonCollider.h"
 
 namespace engine {
@@ -17,6 +18,7 @@ btCollisionWorld& collisionWorld() {
 
         Everything() {
             broadphase.m_deferedcollide = true;  // nobody asks which bodies touch each other
+            broadphase.m_sets[0].m_lkhd = 2;     // who moves a step stays near his place in the tree
             world.setForceUpdateAllAabbs(false);
         }
     };
@@ -36,7 +38,7 @@ bool OnLayers(const btCollisionObject& body, int layerMask) {
     return layerMask >> ColliderOf(body).sceneObject().layer() & 1;
 }
 
-void Physics::Install(World&) {
+void RegisterPhysicsTypes() {
     Register<Collider>("engine.Collider");
     Register<BoxCollider>("engine.BoxCollider");
     Register<SphereCollider>("engine.SphereCollider");
@@ -44,6 +46,10 @@ void Physics::Install(World&) {
     Register<CharacterController>("engine.CharacterController");
     Register<MeshCollider>("engine.MeshCollider");
     Register<PolygonCollider>("engine.PolygonCollider");
+}
+
+void Physics::Install(World&) {
+    RegisterPhysicsTypes();
     SceneFile::AddPreparation<MeshCollider>([](MeshCollider& collider) -> JobHandle {
         if (!collider.mesh) return nullptr;
         // The scene holds the job until its colliders live, and with it the tree, which nobody else holds yet.

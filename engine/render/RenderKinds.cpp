@@ -6,22 +6,12 @@
 #include "engine/content/TreeReader.h"
 #include "engine/core/Log.h"
 #include "engine/render/Material.h"
+#include "engine/render/MaterialData.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderSettings.h"
 
 namespace engine {
 namespace {
-
-struct MaterialData {
-    std::string shader;
-    std::map<std::string, Color> colors;
-    std::map<std::string, float> floats;
-    std::map<std::string, Vec4> vectors;
-    std::map<std::string, Strong<Texture>> textures;
-    std::vector<std::string> keywords;
-    int queue = -1;
-    BOOST_DESCRIBE_CLASS(MaterialData, (), (shader, colors, floats, vectors, textures, keywords, queue), (), ())
-};
 
 Strong<Material> MakeMaterial(AssetFile& file) {
     MaterialData data;

@@ -8,6 +8,7 @@
 #include "engine/sequencer/AudioTrack.h"
 #include "engine/sequencer/ControlTrack.h"
 #include "engine/sequencer/CutSceneGraph.h"
+#include "engine/sequencer/SequencerTypes.h"
 
 namespace engine {
 
@@ -23,7 +24,7 @@ static std::vector<Ref<Director>>& playingOnes() {
     return *all;
 }
 
-void Director::Install(World& world) {
+void RegisterSequencerTypes() {
     Register<CutScene>("engine.CutScene");
     Register<CutSceneTrack>("engine.CutSceneTrack");
     Register<ClipAsset>("engine.ClipAsset");
@@ -34,6 +35,10 @@ void Director::Install(World& world) {
     Register<ControlTrack>("engine.ControlTrack");
     Register<ControlClip>("engine.ControlClip");
     Register<Director>("engine.Director").Saved("asset_");
+}
+
+void Director::Install(World& world) {
+    RegisterSequencerTypes();
     playingOnes().clear();
     world.OnPhase(Phase::Sequencer, "cut-scenes", Advance);
 }

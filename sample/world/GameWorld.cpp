@@ -1,7 +1,7 @@
 #include "sample/world/GameWorld.h"
 
 #include "client/common/UnixHelper.h"
-#include "engine/json/Records.h"
+#include "engine/json/StrictRecords.h"
 #include "engine/math/Quat.h"
 #include "engine/math/Random.h"
 
@@ -55,13 +55,13 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
               port) {
     // Where nobody has written it, things are only there to be owned.
     if (const fs::path file = people.parent_path() / "things.json"; fs::exists(file))
-        for (const Thing& thing : ReadJson<std::vector<Thing>>(ReadTextFile(file), file.string()))
+        for (const Thing& thing : ReadJsonStrictly<std::vector<Thing>>(ReadTextFile(file), file.string()))
             things_[thing.id] = thing;
     const fs::path tables = people.parent_path() / "config/rawdata";
     gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(tables / "teleportconfig.json"), "teleports");
     maps_ = ReadJson<std::vector<Map>>(ReadTextFile(tables / "sceneconfig.json"), "maps");
     Random chance(5);
-    for (Nature& nature : ReadJson<std::vector<Nature>>(ReadTextFile(people), people.string())) {
+    for (Nature& nature : ReadJsonStrictly<std::vector<Nature>>(ReadTextFile(people), people.string())) {
         nature.name = words_(nature.name);
         for (std::string& line : nature.says) line = words_(line);
         if (nature.kind == Kind::Hero) {

@@ -1,4 +1,4 @@
-// packer SOURCE TARGET [--earlier LIST] [--platform NAME], or packer --ship RELEASE TARGET BUNDLE...
+// packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]..., or packer --ship RELEASE TARGET BUNDLE...
 #include <cstdio>
 
 #include "tools/packing/Packer.h"
@@ -12,16 +12,19 @@ int main(int count, char** arguments) {
             order.earlierList = arguments[++i];
         else if (argument == "--platform" && i + 1 < count)
             order.platform = arguments[++i];
+        else if (argument == "--component" && i + 1 < count)
+            order.ownComponents.insert(arguments[++i]);
         else
             plain.push_back(argument);
     }
     const bool ship = plain.size() > 3 && plain[0] == "--ship";
     if (!ship && (plain.size() != 2 || plain[0].starts_with("--"))) {
         std::fputs(
-            "packer SOURCE TARGET [--earlier LIST] [--platform NAME]\n"
+            "packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]...\n"
             "  Turns a folder of content sources into bundles, their manifest and the file list.\n"
             "  --earlier LIST   the file list of the last release; default: the one in TARGET\n"
             "  --platform NAME  names the manifest's bundle; default: Windows\n"
+            "  --component NAME one that the game's program adds to the client's, so that templates may have it\n"
             "packer --ship RELEASE TARGET BUNDLE...\n"
             "  Copies these bundles, with a file list of their own: what comes with the program.\n",
             stderr);

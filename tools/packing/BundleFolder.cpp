@@ -3,7 +3,7 @@
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
 #include "engine/files/ZipWriter.h"
-#include "engine/json/Records.h"
+#include "engine/json/StrictRecords.h"
 #include "engine/text/Text.h"
 #include "tools/packing/ActionGraphSource.h"
 #include "tools/packing/Atlas.h"
@@ -145,7 +145,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     for (const fs::path& path : FilesBelow(folder)) {
         std::string file = path.lexically_relative(folder).generic_string();
         if (file == "bundle.json") {
-            ReadJson(ReadTextFile(path), settings, path.string());
+            settings = ReadJsonStrictly<Settings>(ReadTextFile(path), path.string());
         } else if (size_t end = file.find(".atlas/"); end != file.npos) {
             if (atlases.insert(folder / file.substr(0, end + 6)).second)
                 AddAtlas(bundle.assets, folder / file.substr(0, end + 6));

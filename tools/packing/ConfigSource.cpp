@@ -8,7 +8,7 @@
 #include "client/ui/sprites/SpriteConfig.h"
 #include "engine/content/SpriteData.h"
 #include "engine/core/Errors.h"
-#include "engine/json/Records.h"
+#include "engine/json/StrictRecords.h"
 #include "tools/packing/TableSource.h"
 #include "tools/packing/TeleportRoutes.h"
 
@@ -79,7 +79,7 @@ using Converter = Bytes (*)(std::string_view text, const std::string& source);
 
 template <auto write, class Source>
 Bytes Convert(std::string_view text, const std::string& source) {
-    return write(ReadJson<Source>(text, source));
+    return write(ReadJsonStrictly<Source>(text, source));
 }
 
 const std::map<std::string, Converter> converters{

@@ -9,8 +9,6 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/RenderKinds.h"
-#include "engine/render/RenderTypes.h"
 #include "engine/text/Text.h"
 #include "tools/packing/TileGrid.h"
 
@@ -140,10 +138,6 @@ PackedAsset MakeGrid(const std::string& scene, const NavMeshSource& ground, cons
 
 void Prepare() {
     Physics::Install(World::current());
-    Register<NavMeshObstacle>("engine.NavMeshObstacle");
-    AddContentKinds();
-    RegisterRenderTypes();
-    AddRenderKinds();
     client::SceneDefault::DeclareNames();
 }
 

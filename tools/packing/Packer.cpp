@@ -6,9 +6,10 @@
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
-#include "tools/packing/CheckContent.h"
 #include "tools/packing/ConfigSource.h"
+#include "tools/packing/KnownClasses.h"
 #include "tools/packing/MapGround.h"
+#include "tools/packing/check/CheckContent.h"
 #include "tools/packing/fields/ComputedFields.h"
 
 namespace packing {
@@ -64,7 +65,7 @@ AssetBundleInfoList ReadEarlierList(const Order& order) {
 Result Pack(const Order& order) {
     std::vector<BundleSource> bundles = ReadSources(order.source);
     KnowClasses();
-    CheckContent(bundles);
+    CheckContent(bundles, order.ownComponents);
     ComputeFields(bundles);
     AddMapGrounds(bundles);
     CompleteConfig(bundles);

@@ -26,6 +26,8 @@ struct Order {
     engine::fs::path source, target;
     engine::fs::path earlierList;      // none: the list that lies in `target`, if any
     std::string platform = "Windows";  // the manifest's bundle is named after it
+    // Of the game's program, which the client doesn't know: templates may name them.
+    std::set<std::string> ownComponents = {};
 };
 
 struct Result {

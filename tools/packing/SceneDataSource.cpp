@@ -2,7 +2,7 @@
 
 #include "client/scene/loading/MapConfig.h"
 #include "client/scene/objects/SESceneData.h"
-#include "engine/json/Records.h"
+#include "engine/json/StrictRecords.h"
 
 namespace packing {
 
@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 Bytes WriteSceneData(std::string_view text, const std::string& source) {
-    auto data = ReadJson<client::SESceneData>(text, source);
+    auto data = ReadJsonStrictly<client::SESceneData>(text, source);
     auto nameByKey = [](auto& table) {
         for (auto& [key, record] : table)
             if (record.id == 0) record.id = key;
@@ -32,7 +32,7 @@ void ConvertSceneData(PackedAsset& asset, const std::string& source) {
     if (asset.kind == "scenedata")
         asset.bytes = WriteSceneData(AsText(asset.bytes), source);
     else if (asset.kind == "mapconfig")
-        asset.bytes = ReadJson<client::MapConfig>(AsText(asset.bytes), source).Write();
+        asset.bytes = ReadJsonStrictly<client::MapConfig>(AsText(asset.bytes), source).Write();
     else
         return;
     asset.kind = "text";

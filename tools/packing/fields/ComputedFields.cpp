@@ -1,9 +1,5 @@
 #include "tools/packing/fields/ComputedFields.h"
 
-#include "client/Client.h"
-#include "engine/render/RenderTypes.h"
-#include "engine/ui/InterfaceTypes.h"
-
 namespace packing {
 
 using namespace engine;
@@ -32,12 +28,6 @@ bool Concerns(const PackedAsset& asset) {
 }
 
 }  // namespace
-
-void KnowClasses() {
-    RegisterRenderTypes();
-    RegisterInterfaceTypes();
-    client::InstallClient();
-}
 
 void ComputeFields(std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);

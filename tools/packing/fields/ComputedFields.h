@@ -18,9 +18,6 @@
 
 namespace packing {
 
-// The client's classes, which all of this asks for names and fields.
-void KnowClasses();
-
 void ComputeFields(std::vector<BundleSource>& bundles);
 
 // One for each kind. `component` lies on `object` and may be changed.

@@ -1,0 +1,29 @@
+// Records that people write for one program alone: a misspelt member is a mistake there, told with its place, and not
+// something that a newer version may have added.
+//
+//     for (Villager& each : ReadJsonStrictly<std::vector<Villager>>(text, "people.json")) ...
+#pragma once
+
+#include "engine/json/Records.h"
+
+namespace engine {
+
+class RefuseUnknownMembers : public JsonReferences {
+public:
+    void Read(JsonReader& in, const Type&, void*) override { in.Skip(); }
+    bool ReadOther(JsonReader& in, const Type& type, void*) override {
+        in.Fail(fmt::format("\"{}\", which {} hasn't got", in.key(), type.fullName));
+    }
+};
+
+template <class T>
+T ReadJsonStrictly(std::string_view text, std::string_view name) {
+    T object{};
+    JsonReader in(text, name);
+    RefuseUnknownMembers strictly;
+    ReadJson(in, TypeOf<T>(), &object, &strictly);
+    in.End();
+    return object;
+}
+
+}  // namespace engine

@@ -1,0 +1,13 @@
+#include "tools/packing/check/CheckContent.h"
+
+namespace packing {
+
+void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
+    CheckFields(bundles, ownComponents);
+    CheckMaterials(bundles);
+    CheckFiles(bundles);
+    CheckMotion(bundles);
+    CheckTables(bundles);
+}
+
+}  // namespace packing

@@ -1,0 +1,26 @@
+// Refuses what the client would pass over without a word, and what players would see as a white beam or a door that
+// stays shut: members that their class hasn't got, numbers without a row, cut files. What content may lawfully lack,
+// because a script or another bundle can bring it, is a warning in the log.
+#pragma once
+
+#include "tools/packing/BundleFolder.h"
+
+namespace packing {
+
+// `ownComponents`: those that the game's program adds to the client's, by their names. Throws FormatError with the file
+// and the place in it.
+void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
+
+// Its parts.
+void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
+void CheckMaterials(const std::vector<BundleSource>& bundles);
+void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
+void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cut-scenes
+void CheckTables(const std::vector<BundleSource>& bundles);
+
+// How messages name an asset.
+inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
+    return bundle.name + "/" + asset.file;
+}
+
+}  // namespace packing

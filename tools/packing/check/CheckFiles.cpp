@@ -1,0 +1,65 @@
+// Meshes, sounds and scripts that were cut short, are empty or can't be read.
+#include <lua.hpp>
+
+#include "engine/audio/AudioClip.h"
+#include "engine/content/MeshData.h"
+#include "engine/core/Errors.h"
+#include "engine/files/BinaryReader.h"
+#include "tools/packing/check/CheckContent.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+void CheckMesh(const Bytes& bytes, const std::string& place) {
+    const MeshData mesh = MeshData::Read(bytes, place);
+    if (mesh.positions.empty() || mesh.indices.empty()) throw FormatError(place + ": a mesh without triangles");
+}
+
+// Decoders play a file up to where it was cut, and say nothing.
+bool IsWhole(std::string_view sound) {
+    if (sound.starts_with("RIFF")) {
+        uint32_t size = 0;
+        if (sound.size() >= 8) std::memcpy(&size, sound.data() + 4, 4);
+        return sound.size() >= 8 + size_t(size);
+    }
+    if (!sound.starts_with("OggS")) return true;
+    // The last page is marked, and lists the lengths of its parts.
+    constexpr size_t head = 27;
+    constexpr char lastPage = 4;
+    const size_t page = sound.rfind("OggS");
+    if (page + head > sound.size() || !(sound[page + 5] & lastPage)) return false;
+    const size_t parts = uint8_t(sound[page + 26]);
+    size_t end = page + head + parts;
+    for (size_t i = 0; i < parts && page + head + i < sound.size(); ++i) end += uint8_t(sound[page + head + i]);
+    return end <= sound.size();
+}
+
+void CheckSound(const Bytes& bytes, const std::string& place) {
+    if (!IsWhole(AsText(bytes))) throw FormatError(place + ": the sound's end is missing");
+    if (AudioClip::DecodeSound(bytes, place).samples.empty()) throw FormatError(place + ": a sound without samples");
+}
+
+void CheckScript(const Bytes& bytes, const std::string& place) {
+    const std::unique_ptr<lua_State, void (*)(lua_State*)> state(luaL_newstate(), lua_close);
+    std::string_view text = AsText(bytes);
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    if (luaL_loadbuffer(state.get(), text.data(), text.size(), ("@" + place).c_str()))
+        throw FormatError(lua_tostring(state.get(), -1));
+}
+
+}  // namespace
+
+void CheckFiles(const std::vector<BundleSource>& bundles) {
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& asset : bundle.assets) {
+            const std::string place = PlaceOf(bundle, asset);
+            if (asset.kind == "mesh") CheckMesh(asset.bytes, place);
+            if (asset.kind == "audio") CheckSound(asset.bytes, place);
+            if (asset.file.ends_with(".lua")) CheckScript(asset.bytes, place);
+        }
+}
+
+}  // namespace packing

@@ -1,0 +1,119 @@
+// Numbers in tables that lead to rows of others.
+#include "client/tables/AllTables.h"
+#include "engine/core/Errors.h"
+#include "engine/text/Text.h"
+#include "tools/packing/check/CheckContent.h"
+
+namespace packing {
+
+using namespace engine;
+using namespace client;
+
+namespace {
+
+class Tables {
+public:
+    explicit Tables(const BundleSource& config) : config_(config) {}
+
+    template <class Row>
+    std::vector<Row> Read() const {
+        std::vector<Row> rows;
+        std::string name = ToLower(std::string_view(Row::URL).substr(std::string_view("config/").size()));
+        std::replace(name.begin(), name.end(), '/', '.');
+        for (const PackedAsset& asset : config_.assets) {
+            if (asset.name != name) continue;
+            RawFile file;
+            file.ReadFile(asset.bytes, asset.file);
+            for (int i = 0; i < file.EntryCount; ++i) RawFileReaderUtils::ReadColumns(file, rows.emplace_back());
+        }
+        return rows;
+    }
+
+    // Every number in these columns of `Row` that is more than 0 has its row in `Target`.
+    template <class Row, class Target>
+    void Follow(const std::vector<std::pair<const char*, std::function<std::vector<int>(const Row&)>>>& columns) const {
+        std::set<int> known;
+        for (const Target& row : Read<Target>()) known.insert(row.id);
+        for (const Row& row : Read<Row>())
+            for (auto& [column, numbers] : columns)
+                for (int number : numbers(row))
+                    if (number > 0 && !known.contains(number))
+                        throw FormatError(fmt::format("{}: the row {} has {} as \"{}\", which {} has no row for",
+                                                      Row::URL, row.id, number, column, Target::URL));
+    }
+
+private:
+    const BundleSource& config_;
+};
+
+std::vector<int> Numbers(int number) {
+    return {number};
+}
+std::vector<int> Numbers(const SharedList<int>& numbers) {
+    return {numbers.begin(), numbers.end()};
+}
+
+#define COLUMN(Row, name) {#name, [](const Row& row) { return Numbers(row.name); }}
+
+// Skills hand their effects to the behaviours as "#EFF0", "#EFF1".
+std::vector<int> EffectsOf(const skill_behavior_config& row) {
+    std::vector<int> effects;
+    for (const auto& parameter : row.nParam)
+        if (std::string_view(parameter.key).starts_with("#EFF")) effects.push_back(parameter.value);
+    return effects;
+}
+
+void CheckEffects(const Tables& tables) {
+    tables.Follow<skillaction, effectconfig>(
+        {COLUMN(skillaction, effid), COLUMN(skillaction, hiteff), COLUMN(skillaction, effid_arrive)});
+    tables.Follow<skill_behavior_config, effectconfig>({{"nParam", EffectsOf}});
+    tables.Follow<buffconfig, effectconfig>(
+        {COLUMN(buffconfig, headeff), COLUMN(buffconfig, footeff), COLUMN(buffconfig, starteff),
+         COLUMN(buffconfig, groundeff), COLUMN(buffconfig, haloeff), COLUMN(buffconfig, runeeff),
+         COLUMN(buffconfig, anyeff_id), COLUMN(buffconfig, constantEffect)});
+    tables.Follow<dropobject_outfit_config, effectconfig>(
+        {COLUMN(dropobject_outfit_config, effectID), COLUMN(dropobject_outfit_config, quality_effect),
+         COLUMN(dropobject_outfit_config, trace_effect), COLUMN(dropobject_outfit_config, hit_effect)});
+}
+
+void CheckBehaviours(const Tables& tables) {
+    tables.Follow<skillconfig, skill_behavior_config>(
+        {COLUMN(skillconfig, behaviorid), COLUMN(skillconfig, show_behaviorid)});
+    tables.Follow<skillconfig, skillaction>({COLUMN(skillconfig, mActionId), COLUMN(skillconfig, eActionId)});
+    tables.Follow<skillaction, skill_behavior_config>({COLUMN(skillaction, flowBehavior)});
+    tables.Follow<buffconfig, common_behavior_config>({COLUMN(buffconfig, finishBehavior)});
+    tables.Follow<teleportconfig, common_behavior_config>(
+        {COLUMN(teleportconfig, behaviorid), COLUMN(teleportconfig, changebehaviorid)});
+}
+
+void CheckSounds(const Tables& tables) {
+    tables.Follow<skillconfig, soundconfig>({COLUMN(skillconfig, soundId)});
+    tables.Follow<monstersoundconfig, soundconfig>({COLUMN(monstersoundconfig, bornSound)});
+}
+
+#undef COLUMN
+
+void CheckMaps(const Tables& tables, const std::vector<BundleSource>& bundles) {
+    for (const sceneconfig& map : tables.Read<sceneconfig>()) {
+        const std::string wanted = fmt::format("scenemap/{}/scene_data.ab", map.scenedataname);
+        if (map.scenedataname > 0 &&
+            std::ranges::none_of(bundles, [&](const BundleSource& bundle) { return bundle.name == wanted; }))
+            throw FormatError(fmt::format("{}: the row {} has {} as \"scenedataname\", and there is no {}",
+                                          sceneconfig::URL, map.id, map.scenedataname, wanted));
+    }
+}
+
+}  // namespace
+
+void CheckTables(const std::vector<BundleSource>& bundles) {
+    for (const BundleSource& bundle : bundles) {
+        if (bundle.name != "config.ab") continue;
+        const Tables tables(bundle);
+        CheckEffects(tables);
+        CheckBehaviours(tables);
+        CheckSounds(tables);
+        CheckMaps(tables, bundles);
+    }
+}
+
+}  // namespace packing
