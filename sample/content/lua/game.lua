@@ -38,8 +38,14 @@ local function Hint(text, seconds, tellsOfTrouble)
 end
 
 loot.onFound = function(what) Lua.GameInterface.SendPlayerNotify(texts.picked_up .. what) end
-join.onLost = function()
+-- What only the server can answer.
+local function CloseWindows()
+    for _, name in ipairs {"Heroes", "Shop", "Bag"} do windows.Close(name) end
     portrait.Close()
+end
+
+join.onLost = function()
+    if entities.hero then CloseWindows() end
     tale.Leave()
     entities.Forget()
 end
@@ -57,8 +63,7 @@ local function GoTo(scene, x, z)
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
         return
     end
-    for _, name in ipairs {"Heroes", "Shop", "Bag"} do windows.Close(name) end
-    portrait.Close()
+    CloseWindows()
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
     plans, isTrouble = {}, false
