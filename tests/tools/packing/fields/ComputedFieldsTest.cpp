@@ -19,6 +19,7 @@
 #include "engine/render/RenderTypes.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tools/packing/KnownClasses.h"
 #include "tools/packing/Packer.h"
 
 namespace packing {
