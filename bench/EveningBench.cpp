@@ -2,11 +2,11 @@
 // scripts, as the sample's servers tell it. Nothing is drawn.
 #include <benchmark/benchmark.h>
 
+#include "bench/FreshTables.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/core/FrameCosts.h"
 #include "engine/lua/ScriptState.h"
-#include "tests/sample/play/ValleyGame.h"
 
 namespace client {
 namespace {
@@ -36,6 +36,7 @@ constexpr const char* drawAll = R"(
     Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, 200, ""))";
 
 void BeginBattle(ValleyGame& game) {
+    ReadTablesAnew(game);
     game.Play(sample::Evening::Login());
     ScriptState::current().Run(drawAll);
     game.Pass(14);  // the meadow has a story to tell first

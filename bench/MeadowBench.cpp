@@ -1,9 +1,9 @@
-// The meadow's picture as the hero sees it on his arrival: what it asks of the drawing device, which draws nothing here,
-// and what that costs the program.
+// The meadow's picture as the hero sees it on his arrival: what it asks of the drawing device, which draws nothing
+// here, and what that costs the program.
 #include <benchmark/benchmark.h>
 
+#include "bench/FreshTables.h"
 #include "sample/program/TimedDevice.h"
-#include "tests/sample/play/ValleyGame.h"
 
 namespace client {
 namespace {
@@ -14,8 +14,10 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     const sample::TimedDevice& device = *eyes;
     ValleyGame game({}, std::move(eyes));
     game.valley->SetHome(2, {50, 51});
+    ReadTablesAnew(game);
     game.Play(sample::Evening::Login());
     game.Pass(14);  // the meadow has a story to tell first
+    Render::draws = true;
     Render::DrawFrame();
     const int64_t calls = device.drawCalls(), triangles = device.triangles();
     for (auto _ : state) Render::DrawFrame();

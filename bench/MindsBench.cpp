@@ -153,7 +153,8 @@ struct Pack {
 
 template <class Think>
 void Run(benchmark::State& state, Pack& pack, Think think) {
-    double now = 10;
+    double now = Time::realTime() + 1;  // the pets have looked at the clock already
+    Time::SetRealTime(now);
     think();
     pack.TakeWalks();
     for (auto _ : state) {

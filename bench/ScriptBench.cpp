@@ -170,7 +170,7 @@ BENCHMARK(WaitingTimers);
 
 void WaitingTimers_PlainWalk(benchmark::State& state) {
     std::vector<float> due;
-    for (int i = 0; i < timerCount; ++i) due.push_back(1000.0f + float(i));
+    for (int i = 0; i < timerCount; ++i) due.push_back(Time::time() + 1000 + float(i));
     size_t fired = 0;
     for (auto _ : state) {
         float now = Time::time();

@@ -136,8 +136,12 @@ void AudioMixer::Advance(float seconds) {
 }
 
 void AudioMixer::Rest(bool rests) {
-    for (const Voice& voice : voices_)
-        if (voice.channel) rests ? alSourcePause(voice.channel) : alSourcePlay(voice.channel);
+    for (const Voice& voice : voices_) {
+        ALint state = AL_STOPPED;  // as one that has just ended, which would begin anew
+        if (voice.channel) alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
+        if (rests && state == AL_PLAYING) alSourcePause(voice.channel);
+        if (!rests && state == AL_PAUSED) alSourcePlay(voice.channel);
+    }
 }
 
 void AudioMixer::Hear(Voice& voice) {

@@ -100,7 +100,7 @@ AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
         struct stat opened, present;
         if (!taken && fstat(id_, &opened) == 0 && stat(aside_.c_str(), &present) == 0 &&
             opened.st_ino == present.st_ino) {
-            if (opened.st_nlink == 1 && ftruncate(id_, 0) == 0) return;
+            if (opened.st_nlink <= 1 && ftruncate(id_, 0) == 0) return;
             unlink(aside_.c_str());
         }
         close(id_);

@@ -162,8 +162,16 @@ void FeedPlaybacks() {
 
 }  // namespace
 
+// Who takes a call lets go of the screen, and not every phone tells.
+static void LiftFingers(bool rests) {
+    const State& input = state();
+    for (size_t i = 0; rests && i < input.fingers.size(); ++i)
+        Input::Take({.kind = InputEvent::TouchCancel, .id = input.fingers[i], .position = input.touches[i].position});
+}
+
 void Input::Install(World& world) {
     Reset();
+    world.pausing.Add(&LiftFingers);
     world.OnPhase(Phase::Begin, "input", [] { Advance(); });
 }
 

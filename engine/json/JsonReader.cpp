@@ -30,27 +30,9 @@ void JsonReader::Fail(std::string_view what) const {
         fmt::format("{}: {} at line {}, column {}", name_, what, line, before.size() - (before.rfind('\n') + 1) + 1));
 }
 
-char JsonReader::Next() {
+char JsonReader::NextBehindBlanks() {
     while (at_ != end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
     return at_ == end_ ? '\0' : *at_;
-}
-
-JsonReader::Kind JsonReader::Peek() {
-    switch (Next()) {
-        case '{':
-            return Kind::Object;
-        case '[':
-            return Kind::List;
-        case '"':
-            return Kind::Text;
-        case 't':
-        case 'f':
-            return Kind::Bool;
-        case 'n':
-            return Kind::Null;
-        default:
-            return Kind::Number;
-    }
 }
 
 void JsonReader::Begin(char bracket) {
@@ -60,32 +42,27 @@ void JsonReader::Begin(char bracket) {
     first_ = true;
 }
 
-bool JsonReader::More(char bracket) {
-    char next = Next();
-    bool first = std::exchange(first_, false);
-    if (next == bracket) {
-        ++at_;
-        --depth_;
-        return false;
-    }
-    if (!first) {
-        if (next != ',') Fail("neither \",\" nor the end of the list");
-        ++at_;
-        Next();
-    }
-    return true;
+bool JsonReader::NextMember() {
+    return NextMember({});
 }
 
-bool JsonReader::NextMember() {
+bool JsonReader::NextMember(std::string_view guess) {
     if (!More('}')) return false;
-    key_ = ReadString(keyText_);
+    auto isGuess = [&] {
+        const char* name = at_ + 1;
+        for (char letter : guess)  // quicker than a call for a few of them
+            if (*name++ != letter) return false;
+        return *name == '"';
+    };
+    if (left() > guess.size() + 1 && *at_ == '"' && isGuess()) {
+        key_ = guess;
+        at_ += guess.size() + 2;
+    } else {
+        key_ = ReadString(keyText_);
+    }
     if (Next() != ':') Fail("no \":\" behind a name");
     ++at_;
     return true;
-}
-
-bool JsonReader::NextItem() {
-    return More(']');
 }
 
 void JsonReader::Expect(std::string_view word) {
@@ -101,11 +78,28 @@ bool JsonReader::ReadBool() {
     return first == 't';
 }
 
+// Up to so many digits a number is exact, and most have fewer.
+static constexpr ptrdiff_t exactDigits = 15;
+
+static const char* ReadDigits(const char* at, const char* end, uint64_t& value) {
+    for (; at != end && *at >= '0' && *at <= '9'; ++at) value = value * 10 + uint64_t(*at - '0');
+    return at;
+}
+
 double JsonReader::ReadDouble() {
-    Next();
+    const bool isBelow = Next() == '-';
     double value = 0;
-    const char* digits = at_ + (at_ != end_ && *at_ == '-');
+    const char* digits = at_ + isBelow;
     if (digits == end_ || *digits < '0' || *digits > '9') Fail("no number");  // nor "inf", nor "nan"
+    uint64_t whole = 0;
+    const char* point = ReadDigits(digits, end_, whole);
+    const char* last = point != end_ && *point == '.' ? ReadDigits(point + 1, end_, whole) : point;
+    if (last - digits <= exactDigits && (last == end_ || (*last != 'e' && *last != 'E'))) {
+        static constexpr double tens[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14};
+        at_ = last;
+        value = double(int64_t(whole)) / tens[std::max<ptrdiff_t>(last - point - 1, 0)];
+        return isBelow ? -value : value;
+    }
     auto [end, error] = std::from_chars(at_, end_, value);
     if (error == std::errc::result_out_of_range)
         value = std::strtod(std::string(at_, end).c_str(), nullptr);  // infinity or 0
@@ -115,7 +109,14 @@ double JsonReader::ReadDouble() {
 
 template <class Int>
 Int JsonReader::ReadWhole() {
-    Next();
+    const bool isBelow = Next() == '-';
+    uint64_t plain = 0;
+    const char *digits = at_ + isBelow, *last = ReadDigits(digits, end_, plain);
+    const bool isWhole = last == end_ || (*last != '.' && *last != 'e' && *last != 'E');
+    if (isWhole && last != digits && last - digits <= exactDigits && (std::is_signed_v<Int> || !isBelow)) {
+        at_ = last;
+        return isBelow ? -static_cast<Int>(plain) : static_cast<Int>(plain);
+    }
     Int value = 0;
     auto [end, error] = std::from_chars(at_, end_, value);
     if (error == std::errc() && (end == end_ || (*end != '.' && *end != 'e' && *end != 'E'))) {
@@ -145,6 +146,13 @@ std::string_view JsonReader::ReadText() {
 std::string_view JsonReader::ReadString(std::string& unescaped) {
     if (Next() != '"') Fail("no text in quotes");
     const char* start = ++at_;
+    // Eight characters at a time: a byte that equals the wanted one becomes 0, and only a 0 sets its own high bit.
+    constexpr uint64_t each = 0x0101010101010101, high = each * 0x80;
+    for (uint64_t eight; end_ - at_ >= 8; at_ += 8) {
+        std::memcpy(&eight, at_, 8);
+        const uint64_t quote = eight ^ each * '"', slash = eight ^ each * '\\';
+        if (((quote - each) & ~quote & high) | ((slash - each) & ~slash & high)) break;
+    }
     while (at_ != end_ && *at_ != '"' && *at_ != '\\') ++at_;
     std::string_view plain(start, size_t(at_ - start));
     if (at_ != end_ && *at_ == '\\') {

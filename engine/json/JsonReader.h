@@ -23,13 +23,31 @@ public:
     explicit JsonReader(std::string_view text, std::string_view name = "JSON text");
 
     enum class Kind { Null, Bool, Number, Text, List, Object };
-    Kind Peek();
+    Kind Peek() {
+        switch (Next()) {
+            case '{':
+                return Kind::Object;
+            case '[':
+                return Kind::List;
+            case '"':
+                return Kind::Text;
+            case 't':
+            case 'f':
+                return Kind::Bool;
+            case 'n':
+                return Kind::Null;
+            default:
+                return Kind::Number;
+        }
+    }
 
     void BeginObject() { Begin('{'); }
-    bool NextMember();                             // false behind the last one
+    bool NextMember();  // false behind the last one
+    // Who knows what mostly comes next is quicker: `key` is then that very text.
+    bool NextMember(std::string_view guess);
     std::string_view key() const { return key_; }  // until the next member
     void BeginList() { Begin('['); }
-    bool NextItem();
+    bool NextItem() { return More(']'); }
 
     void ReadNull() { Expect("null"); }
     bool ReadBool();
@@ -51,9 +69,24 @@ public:
 private:
     static constexpr int deepest = 256;
 
-    char Next();  // the next character that is no blank; 0 at the end
+    // The next character that is no blank; 0 at the end.
+    char Next() { return at_ != end_ && static_cast<unsigned char>(*at_) > ' ' ? *at_ : NextBehindBlanks(); }
+    char NextBehindBlanks();
     void Begin(char bracket);
-    bool More(char bracket);
+    bool More(char bracket) {
+        const char next = Next();
+        const bool isFirst = std::exchange(first_, false);
+        if (next == bracket) {
+            ++at_;
+            --depth_;
+            return false;
+        }
+        if (isFirst) return true;
+        if (next != ',') Fail("neither \",\" nor the end of the list");
+        ++at_;
+        Next();
+        return true;
+    }
     void Expect(std::string_view word);
     template <class Int>
     Int ReadWhole();

@@ -136,8 +136,8 @@ private:
         in_.BeginObject();
         size_t next = 0;
         const std::vector<FieldPlace>& fields = type.savedFields();
-        while (in_.NextMember()) {
-            if (next >= fields.size() || fields[next].name != in_.key()) {
+        while (in_.NextMember(next < fields.size() ? fields[next].name : std::string_view())) {
+            if (next >= fields.size() || fields[next].name.data() != in_.key().data()) {
                 next = 0;
                 while (next < fields.size() && fields[next].name != in_.key()) ++next;
             }

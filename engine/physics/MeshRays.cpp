@@ -43,7 +43,9 @@ struct Triangles {
 class Walk {
 public:
     Walk(const btQuantizedBvh& tree, TriangleHits& hits)
-        : nodes_(&const_cast<btQuantizedBvh&>(tree).getQuantizedNodeArray()[0]), hits_(hits), pairs_(Pairs(tree, hits.m_from, hits.m_to)) {}
+        : nodes_(&const_cast<btQuantizedBvh&>(tree).getQuantizedNodeArray()[0]),
+          hits_(hits),
+          pairs_(Pairs(tree, hits.m_from, hits.m_to)) {}
 
     void Go(const Triangles& triangles) {
         struct Place {

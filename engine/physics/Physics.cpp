@@ -18,6 +18,7 @@ btCollisionWorld& collisionWorld() {
 
         Everything() {
             broadphase.m_deferedcollide = true;  // nobody asks which bodies touch each other
+            broadphase.m_sets[0].m_lkhd = 2;     // who moves a step stays near his place in the tree
             world.setForceUpdateAllAabbs(false);
         }
     };

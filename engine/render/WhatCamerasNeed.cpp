@@ -53,8 +53,10 @@ void ChooseBlocks(std::vector<DrawBatch>& batches, const std::vector<Bounds>& bl
 bool RenderScene::IsLeftOutInPart(Renderer& renderer) {
     constexpr size_t large = 8 * MeshDetail::blockSize * 3;
     const Mesh* mesh = renderer.drawnMesh();
-    return mesh && renderer.batches_.size() == 1 && (mesh->indices().size() >= large || MeshDetail::Of(*mesh)) &&
-           !dynamic_cast<SkinnedMeshRenderer*>(&renderer);
+    if (!mesh || renderer.batches_.size() != 1 || dynamic_cast<SkinnedMeshRenderer*>(&renderer)) return false;
+    if (mesh->indices().size() >= large && !MeshDetail::Of(*mesh))
+        MeshDetail::SetBlocks(*mesh, MeshDetail::BlocksOf(*mesh));
+    return mesh->indices().size() >= large || MeshDetail::Of(*mesh);
 }
 
 void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const {

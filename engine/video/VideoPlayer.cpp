@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/UIImage.h"
+#include "engine/web/WebRequest.h"
 
 namespace engine {
 
@@ -61,7 +62,7 @@ void VideoPlayer::StartSound() {
 
 void VideoPlayer::Update() {
     if (hasFailed() && !std::exchange(reported_, true)) {
-        LogWarning("film \"{}\" can't be shown: {}", url, decoder_->error());
+        LogWarning("film \"{}\" can't be shown: {}", WithoutQuery(url), decoder_->error());
         playing_ = false;
     }
     if (!playing_ || !isPrepared()) return;

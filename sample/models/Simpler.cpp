@@ -191,7 +191,7 @@ private:
 }  // namespace
 
 void AddSimpler(MeshData& mesh, float error) {
-    constexpr float visible = 1.5f / 720;  // of a picture's height
+    constexpr float visible = 3.0f / 720;  // of a picture's height
     Simplifier simplifier(mesh);
     simplifier.Simplify(error);
     if (simplifier.empty()) return;

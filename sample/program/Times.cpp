@@ -37,24 +37,25 @@ void Times::EndFrame() {
 
 void Times::NotePicture() {
     const Picture sum{device_.drawCalls(), device_.triangles()}, before = std::exchange(drawn_, sum);
-    if (maps_.empty() || maps_.back().ready == 0) return;
+    if (IsLoadingMap() || maps_.empty()) return;
     Picture& largest = maps_.back().largest;
     largest.calls = std::max(largest.calls, sum.calls - before.calls);
     largest.triangles = std::max(largest.triangles, sum.triangles - before.triangles);
-    if (getenv("EACH") && sum.calls > before.calls)
-        fmt::print("picture {} {} {}\n", maps_.back().name, sum.calls - before.calls, sum.triangles - before.triangles);
+}
+
+bool Times::IsLoadingMap() {
+    const bool isLoading = Hand::Sees("MapLoadingScreen");
+    if (isLoading && (maps_.empty() || maps_.back().ready > 0)) maps_.push_back({.begin = Time::realTime()});
+    if (!isLoading && !maps_.empty() && maps_.back().ready == 0) {
+        maps_.back().ready = Time::realTime();
+        maps_.back().name = client::MapLoader::Instance()->SceneName();
+    }
+    return isLoading;
 }
 
 void Times::NoteMap(float length, Phase most) {
-    const bool isLoading = Hand::Sees("MapLoadingScreen");
-    if (isLoading && (maps_.empty() || maps_.back().ready > 0)) maps_.push_back({.begin = Time::realTime()});
-    if (maps_.empty()) return;
-    Map& map = maps_.back();
-    if (!isLoading && map.ready == 0) {
-        map.ready = Time::realTime();
-        map.name = client::MapLoader::Instance()->SceneName();
-    }
-    (isLoading ? map.loading : map.playing).Add(length, most);
+    const bool isLoading = IsLoadingMap();
+    if (!maps_.empty()) (isLoading ? maps_.back().loading : maps_.back().playing).Add(length, most);
 }
 
 void Times::Frames::Add(float length, Phase most) {

@@ -42,6 +42,7 @@ private:
         Picture largest;
     };
     void Stamp(Phase phase);
+    bool IsLoadingMap();
     void NoteMap(float length, Phase most);
 
     double Now() const { return Time::realTime() - device_.seconds(); }

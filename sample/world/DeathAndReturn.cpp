@@ -23,6 +23,16 @@ void GameWorld::Die(Being& being, const Being& killer) {
     Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
 }
 
+void GameWorld::FellHeroes() {
+    for (Guest& guest : guests_) {
+        Being& hero = guest.hero;
+        if (!guest.isHere || !hero.isAlive()) continue;
+        hero.hp = 0;
+        TellAll(hero.nature.scene, HpChanges(hero));
+        Die(hero, hero);
+    }
+}
+
 void GameWorld::Revive(Being& being) {
     being.hp = being.nature.hp;
     if (const Being* master = Find(being.master)) {

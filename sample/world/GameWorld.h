@@ -168,6 +168,7 @@ private:
 
     // ---- DeathAndReturn.cpp, Levels.cpp
     void Die(Being& being, const Being& killer);
+    void FellHeroes();
     void Revive(Being& being);
     void Revive(Guest& guest);
     static void Grow(Nature& being, int level);

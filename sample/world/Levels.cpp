@@ -31,6 +31,8 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
             Grow(each->nature, guest.own->level);
             each->hp = each->nature.hp;
             TellAll(hero.scene, HpChanges(*each));
+            // His own client celebrates when it hears what he did.
+            TellAll(hero.scene, Rises(*each), each == &guest.hero ? &guest : nullptr);
         }
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});

@@ -4,7 +4,7 @@ namespace sample {
 namespace {
 
 // Attributes by their numbers. One of 64 bits takes two entries, its lower half first.
-constexpr uint8_t hp = 9, speed = 12, mostHp = 13, state = 48, weapon = 60, mount = 61, shield = 201;
+constexpr uint8_t level = 8, hp = 9, speed = 12, mostHp = 13, state = 48, weapon = 60, mount = 61, shield = 201;
 int32_t StateOf(const Being& being) {
     constexpr int32_t rides = 1 << 2, fights = 1 << 5;
     return (being.mount ? rides : 0) | (being.fightsUntil > 0 ? fights : 0);
@@ -87,6 +87,9 @@ Message Wears(const Being& hero) {
 }
 Message Speeds(const Being& being) {
     return {entities, 6, Fields() << being.handle << uint8_t(1) << speed << int32_t(being.nature.speed * 100)};
+}
+Message Rises(const Being& being) {
+    return {entities, 6, Fields() << being.handle << uint8_t(1) << level << int32_t(being.nature.level)};
 }
 Message Fights(const Being& hero) {
     return {entities, 6, Fields() << hero.handle << uint8_t(1) << state << StateOf(hero)};

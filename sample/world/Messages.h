@@ -87,6 +87,7 @@ Message HpChanges(const Being& being);
 Message Rides(const Being& being);   // or no more; how fast, too
 Message Wears(const Being& hero);    // in his hands
 Message Speeds(const Being& being);  // how fast it runs from now on
+Message Rises(const Being& being);   // to its present level
 Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);
 Message Gathers(const Being& hero, float seconds);             // his strength, for a skill

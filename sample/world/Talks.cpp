@@ -103,12 +103,13 @@ void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
 }
 
 // For trying things out: "@ban Mara" takes back all that she has said, "@forget Mara" strikes her from the contacts,
-// and after "@war" everybody fights who can.
+// after "@war" everybody fights who can, and after "@fall" all heroes lie on the ground.
 void GameWorld::Command(const std::string& text) {
     const size_t blank = std::min(text.find(' '), text.size());
     const Being* villager = Villager(std::string(Trim(std::string_view(text).substr(blank))));
     const std::string command = text.substr(0, blank);
     if (command == "@war") return BeginWar();
+    if (command == "@fall") return FellHeroes();
     for (const Guest& guest : guests_) {
         if (villager && command == "@ban") Tell(guest, {talks, Ban, Fields() << villager->person()});
         if (villager && command == "@forget")

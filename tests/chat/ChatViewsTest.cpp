@@ -155,6 +155,7 @@ TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
         {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> red"},
         {"hm\r\n<color=#ffd700>[Anna]</color>: I pay", "hm [Anna]: I pay"},
         {"<<color=red>size=99>", "＜size=99>"},
+        {"<b <size=600>BIG", "＜b ＜size=600>BIG"},
         {"<size=1000>BIG</size>", "＜size=1000>BIG＜/size>"},
         {"<a;Moon Blade;#ff8800;item,42;/> <size=9>", "<a;Moon Blade;#ff8800;item,42;/> ＜size=9>"},
         {"<a;<size=600>BIG;red;x;/>", "<a;＜size=600＞BIG;red;x;/>"},

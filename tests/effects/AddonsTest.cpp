@@ -168,15 +168,30 @@ TEST_F(AddonsTest, ABodyWithItsOwnMaterialIsAsBeforeAfterADissolve) {
     const Strong<Material> own(&body.material());
     own->SetInt("_Cull", 1);
     model->body = &body;
-    auto& dissolve = Make<EM_HeightDissolveController>();
-    dissolve.m_DissolveMaterial = MakeAsset<Material>(nullptr);
-    dissolve.EnableAddon(model);
+    const auto isAsBefore = [&] {
+        return body.sharedMaterials() == std::vector{own} && own->keywords().empty() && own->GetInt("_Cull") == 1;
+    };
+    const auto begin = [&]() -> EM_HeightDissolveController& {
+        auto& dissolve = Make<EM_HeightDissolveController>();
+        dissolve.m_DissolveMaterial = MakeAsset<Material>(nullptr);
+        dissolve.EnableAddon(model);
+        return dissolve;
+    };
+    EM_HeightDissolveController& dissolve = begin();
     EXPECT_TRUE(own->IsKeywordEnabled("ENABLE_HIGHTCLIP"));
     EXPECT_EQ(body.sharedMaterials().size(), 2u);
     dissolve.DisableAddon();
-    EXPECT_EQ(body.sharedMaterial(), own.get());
-    EXPECT_TRUE(own->keywords().empty());
-    EXPECT_EQ(own->GetInt("_Cull"), 1);
+    EXPECT_TRUE(isAsBefore());
+
+    for (bool firstEndsFirst : {true, false}) {  // two buffs at once
+        EM_HeightDissolveController &first = begin(), &second = begin();
+        EM_HeightDissolveController &ending = firstEndsFirst ? first : second, &last = firstEndsFirst ? second : first;
+        ending.DisableAddon();
+        EXPECT_TRUE(body.sharedMaterial()->IsKeywordEnabled("ENABLE_HIGHTCLIP"));
+        EXPECT_TRUE(Contains(body.sharedMaterials(), last.m_DissolveMaterial));
+        last.DisableAddon();
+        EXPECT_TRUE(isAsBefore()) << firstEndsFirst;
+    }
 }
 
 TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {

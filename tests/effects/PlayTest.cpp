@@ -276,6 +276,7 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
 }
 
 TEST_F(PlayTest, WarningAreasLieOnTheSlope) {
+    RegisterRenderTypes();
     struct Slope : IEffectWorld {
         std::shared_ptr<IEffectWorld> flat = EffectSystemLocator::world;
         TransformPool* GetEffectObjectPool() override { return flat->GetEffectObjectPool(); }

@@ -52,6 +52,10 @@ TEST_F(EntityDefinesTest, BlowsMissWhoIsNotMeant) {
     }});
     EXPECT_TRUE(EntityDefines::IsNotAttackable(*world.hero, wolf));
     EXPECT_FALSE(EntityDefines::IsNotAttackable(wolf, *world.hero));
+    EntityDefines::SetEntityCollideFilterLuaFunc(
+        {[](const std::string&, const std::string&, uint8_t) -> bool { throw InvalidOperation("broken"); }});
+    EXPECT_FALSE(EntityDefines::IsNotAttackable(*world.hero, wolf)) << "it has no say, and the blow goes on";
+    world.TakeComplaints();
     EntityDefines::SetEntityCollideFilterLuaFunc(nullptr);
     EXPECT_FALSE(EntityDefines::IsNotAttackable(*world.hero, wolf));
 }

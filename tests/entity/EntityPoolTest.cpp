@@ -93,7 +93,9 @@ TEST_F(EntityPoolTest, ADyingOneGoesWhenItsActionEnds) {
 TEST_F(EntityPoolTest, WhoStandsThereStaysAsLongAsAsked) {
     Monster* idle = Create();
     idle->DespawnSelf(2);
-    world.Frames(19, 0.1f);
+    world.Frame(0.1f);
+    idle->DespawnSelf(2);  // whoever asks again
+    world.Frames(18, 0.1f);
     EXPECT_EQ(idle->despawned, 0);
     world.Frames(3, 0.1f);
     EXPECT_EQ(idle->despawned, 1);

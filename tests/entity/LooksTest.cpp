@@ -2,15 +2,18 @@
 #include "client/common/components/TransformHook.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/kinds/Pet.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/ShadowModule.h"
+#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/tables/SharedTable.h"
 #include "engine/physics/Physics.h"
 #include "tests/entity/WolfWorld.h"
+#include "tests/entity/kinds/MonsterRows.h"
 
 namespace client {
 namespace {
@@ -25,6 +28,9 @@ struct LooksTest : testing::Test, WolfWorld {
         });
         return alpha;
     }
+    bool Casts(eBodyParts part = eBodyParts::BODY) const {
+        return wolf->actor()->GetAttachmentRenderer(part)->sceneObject().layer() == SceneDefault::LAYER_SHADOWCAST;
+    }
     // What fades needs it; it is known by its name while somebody holds it.
     static Strong<Shader> FadeShader() {
         return Shader::From(
@@ -35,31 +41,53 @@ struct LooksTest : testing::Test, WolfWorld {
 };
 
 TEST_F(LooksTest, ItsShadowIsRoundWhereNoneIsProjected) {
-    auto projected = [&] {
-        return wolf->actor()
-                   ->actorModelBuilder()
-                   ->mainSlot()
-                   ->gameObject()
-                   ->GetComponentInChildren<Renderer>()
-                   ->sceneObject()
-                   .layer() == SceneDefault::LAYER_SHADOWCAST;
-    };
     wolf->InitializeShadowType(-1);
     EXPECT_FALSE(wolf->showShadow());
     wolf->InitializeShadowType(-255);
     Dress();
     EXPECT_TRUE(wolf->showShadow());
     EXPECT_EQ(wolf->shadowModule()->shadowType(), ShadowType::prefab) << "the options forbid it";
-    EXPECT_FALSE(projected());
+    EXPECT_FALSE(Casts());
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
     wolf->shadowModule()->OnProjectorShadowEnable(true);
-    EXPECT_TRUE(projected());
+    EXPECT_TRUE(Casts());
     wolf->SetShowShadow(false);
-    EXPECT_FALSE(projected());
+    EXPECT_FALSE(Casts());
     wolf->SetShowShadow(true);
-    EXPECT_TRUE(projected());
+    EXPECT_TRUE(Casts());
     wolf->shadowModule()->OnProjectorShadowEnable(false);
-    EXPECT_FALSE(projected());
+    EXPECT_FALSE(Casts());
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
+}
+
+// A map comes with its shadows while a story hides the hero.
+TEST_F(LooksTest, AShadowThatIsChosenWhileNoneIsSeenWaits) {
+    wolf->InitializeShadowType(-255);
+    Dress();
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
+    const auto showShadow = [&](bool value) {
+        wolf->SetShadowEnable(value, HideEntityReasonFlag::Lua);
+        Wait(0.1f);
+    };
+    showShadow(false);
+    wolf->shadowModule()->OnProjectorShadowEnable(true);
+    EXPECT_FALSE(Casts());
+    showShadow(true);
+    EXPECT_TRUE(Casts());
+
+    showShadow(false);
+    for (bool visible : {false, true}) {
+        wolf->SetRendererLayerVisible(visible, false);
+        Wait(0.1f);
+    }
+    EXPECT_FALSE(Casts()) << "it was hidden for another reason";
+    showShadow(true);
+    EXPECT_TRUE(Casts());
+
+    wolf->shadowModule()->OnProjectorShadowEnable(false);
+    wolf->ChangeWing(3);
+    ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->GetAttachmentRenderer(eBodyParts::HP_WING); }));
+    EXPECT_FALSE(Casts(eBodyParts::HP_WING)) << "the round one is there";
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
@@ -195,6 +223,7 @@ TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
 
 // He rides, and gets another body: on the next map, or by a buff.
 TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
+    const Strong<Shader> fade = LooksTest::FadeShader();
     WolfWorld home([](ActorWorld& world, charModelInfo& body) {
         charModelInfo& other = world.Body(3, "bear.ab", "HP_LH HP_RH");
         other.Bounds = body.Bounds;
@@ -225,6 +254,36 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
     rider.OnStateChangeCheckMount(0, 4);
     home.Wait(0.2f);
     EXPECT_TRUE(isSeen());
+}
+
+TEST(Pets, CastAShadowAgainAfterTheirDeath) {
+    WolfWorld home;
+    ScriptState scripts;
+    MonsterRows rows(scripts);
+    rows.Set(7, "{delayRemove = 500}");
+    BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
+    Pet& fox = SceneObject::Create("fox").AddComponent<OtherPet>();
+    auto record = EntityAttribute::Get<monster_attr>();
+    record->set_type(TYPE_PET);
+    record->set_handle(9);
+    record->set_id(7);
+    fox.OnCreate(9, TYPE_PET, true);
+    fox.InitWithAttr(record);
+    fox.InitProperty();
+    fox.InitEntityPropertyForDisplayLogic();
+    fox.InitializeShadowType(-255);
+    fox.ChangeBody(1);
+    ASSERT_TRUE(home.world.RunUntil([&] { return fox.actor()->IsBodyReady(); }));
+    const SceneObject& skin = fox.actor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject();
+    EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
+    fox.CommandDead(false, 0, 0);
+    EXPECT_NE(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
+    fox.CommandRelive();
+    EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
+    BehaviorActionConfig::Release();
+    home.world.TakeComplaints();  // there are no behaviours to be played
 }
 
 TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {

@@ -243,7 +243,13 @@ TEST_F(PlayerInputTest, KeysLeadHimLikeTheStickButNotWhileSomebodyWrites) {
         steered.hands.Key('w', false);
         world.Frame(0.05f);
         EXPECT_LT(steered.Goes().length(), 0.01f);
+        steered.hands.Key('w', true);
+        EXPECT_GT(steered.Goes().z, 3);
         DestroyImmediate(keys);
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f) << "nobody would tell of the key's end";
+        steered.hands.Key('w', false);
+        world.Frame(0.05f);
     }
 }
 

@@ -128,7 +128,8 @@ TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
 
     hands.Touch(1, {150, 150});
     Frame();
-    Input::Reset();  // as after a phone call
+    screen.world.Pause(true);  // a phone call
+    screen.world.Pause(false);
     EXPECT_THAT(Frame(), ElementsAre("up"));
 }
 

@@ -47,6 +47,7 @@ void Actor::RecycleSelf() {
     m_ModelSizeChange.reset();
     SetSelfVisible(true);
     m_RuntimeRendererLayer = SceneDefault::LAYER_ACTOR;
+    m_CastProjectShadow = m_RecvProjectShadow = false;
     m_CameraRefCount = 0;
     StopFollowCamera();
     const std::vector<int> effects = std::exchange(m_AttachedEffectHandles, {});

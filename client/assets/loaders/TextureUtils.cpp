@@ -9,22 +9,39 @@
 
 namespace client {
 
+static bool IsAstc(const fs::path& file) {
+    return file.extension().string().starts_with(".astc");
+}
+
+static Strong<Texture> Named(const std::string& path, Image image, bool fullSize) {
+    Strong<Texture> texture =
+        fullSize ? Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels))
+                 : Texture::From(image);
+    texture->SetName(path);
+    texture->SetReadable(false);
+    return texture;
+}
+
 Strong<Texture> TextureUtils::LoadFile(const std::string& path, bool fullSize) {
     const fs::path file = path;
     if (!fs::is_regular_file(file)) throw FileNotFound(fmt::format("error:File No Exists,url:{}", path));
     const Bytes bytes = ReadFile(file);
+    if (!IsAstc(file)) return Named(path, DecodeImage(bytes, path), fullSize);
     Strong<Texture> texture;
-    if (file.extension().string().starts_with(".astc")) {
-        if (!LoadASTC(file.stem().string(), bytes, texture))
-            throw FormatError(fmt::format("no ASTC picture: {}", path));
-    } else if (Image image = DecodeImage(bytes, path); fullSize) {
-        texture = Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels));
-    } else {
-        texture = Texture::From(image);
-    }
+    if (!LoadASTC(file.stem().string(), bytes, texture)) throw FormatError(fmt::format("no ASTC picture: {}", path));
     texture->SetName(path);
     texture->SetReadable(false);
     return texture;
+}
+
+Sequence TextureUtils::LoadDownloaded(std::string path, std::string address, bool fullSize, Strong<Texture>* texture) {
+    if (IsAstc(path)) {  // as large as its file
+        *texture = LoadFile(path, fullSize);
+        co_return;
+    }
+    Image image;
+    co_await WebPicture::Unpack(std::string(AsText(ReadFile(path))), address, &image);
+    *texture = Named(path, std::move(image), fullSize);
 }
 
 Sequence TextureUtils::Fetch(std::string address, Strong<Texture>* texture) {

@@ -17,6 +17,8 @@ public:
     static Strong<Texture> LoadFile(const std::string& path, bool fullSize = false);
     // The variable has to last as long as the sequence.
     static Sequence Fetch(std::string address, Strong<Texture>* texture);
+    // `LoadFile` for what was downloaded from `address`, and so is as it pleases others.
+    static Sequence LoadDownloaded(std::string path, std::string address, bool fullSize, Strong<Texture>* texture);
     // From the bytes of an ASTC file with square blocks. False for anything else.
     static bool LoadASTC(const std::string& strID, ByteView textureData, Strong<Texture>& newTexture);
 };

@@ -8,6 +8,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 namespace {
@@ -20,7 +21,7 @@ AssetBundleInfoList ReadAssetbundleInfoList(ByteView bytes, const std::string& n
 }
 
 void WriteJsonCopy(const std::string& path, const AssetBundleInfoList& list) {
-    if (UpdateDefines::IsSaveAsJson) WriteAtomically(path, list.ToJson());
+    if (UpdateDefines::IsSaveAsJson) Attempt(path, [&] { WriteAtomically(path, list.ToJson()); });
 }
 
 }  // namespace
@@ -66,7 +67,8 @@ void UpdateManager::ReadResourceInfoListExternal() {
         } catch (const std::exception& e) {
             LogException(e, "ReadResourceInfoListExternal");
             LogError("ReadResourceInfoListExternal Failed try to load from Internal");
-            fs::remove_all(path);
+            std::error_code stays;
+            fs::remove_all(path, stays);  // in a folder that can't be written
         }
     }
     external_ = internal_;

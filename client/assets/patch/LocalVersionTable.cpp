@@ -4,7 +4,7 @@
 
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/files/FileHelper.h"
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/files/Removing.h"
 #include "engine/json/Json.h"
@@ -16,7 +16,7 @@ void WriteJsonCopy(const std::string& path, const LocalVersionTable& table) {
     if (!UpdateDefines::IsSaveAsJson) return;
     boost::json::object copy;
     for (auto& [name, info] : table) copy[name] = boost::json::value_from(info);
-    WriteAtomically(path, WriteJson(copy, JsonStyle::Indented));
+    Attempt(path, [&] { WriteAtomically(path, WriteJson(copy, JsonStyle::Indented)); });
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "client/assets/patch/UpdateDefines.h"
 
 #include "client/frame/config/GamePath.h"
+#include "client/frame/log/GameLogger.h"
 #include "engine/core/Attempt.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
@@ -27,8 +28,12 @@ void UpdateDefines::WriteUpdateLog(const std::string& log) {
     if (!UpdateLogFile) return;
     // Whoever is answered next must not go without because of a full disk.
     Attempt("updatelog.txt", [&] {
-        AppendToFile(JoinPath(GamePath::writablePath, "updatelog.txt"),
-                     AsBytes(fmt::format("[{}]{}\n", DateTime::UtcNow().Text(), log)));
+        const fs::path file = JoinPath(GamePath::writablePath, "updatelog.txt");
+        std::error_code missing;
+        const auto size = fs::file_size(file, missing);
+        if (!missing && size > uintmax_t(LogOutPutThread::largestFile)) fs::remove(file);
+        constexpr size_t longestLine = 16 * 1024;  // file lists bring texts of any length
+        AppendToFile(file, AsBytes(fmt::format("[{}]{}\n", DateTime::UtcNow().Text(), log.substr(0, longestLine))));
     });
 }
 

@@ -2,6 +2,8 @@
 
 #include <boost/core/demangle.hpp>
 
+#include "client/assets/pools/PoolsInUse.h"
+
 namespace client {
 namespace {
 
@@ -25,6 +27,12 @@ std::string ObjectPoolStatistics::GetStatistics() {
 void ObjectPoolStatistics::ClearObjectPools() {
     auto& pools = s_ObjectPoolList();
     for (size_t i = 0; i < pools.size(); ++i) pools[i].second->ClearObjectPool();
+}
+
+std::map<std::string, int> PooledObjectsInUse() {
+    std::map<std::string, int> inUse;
+    for (auto& [name, pool] : s_ObjectPoolList()) inUse[name] += pool->countAll() - pool->countInactive();
+    return inUse;
 }
 
 std::string ObjectPoolStatistics::NameOf(const std::type_info& type) {

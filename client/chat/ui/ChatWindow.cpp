@@ -25,7 +25,9 @@ void ChatWindow::Awake() {
 // Who closes it while he speaks sends nothing.
 void ChatWindow::OnDisable() {
     ChatInterface* chat = ChatInterface::Instance();
-    if (std::exchange(recording, false) && chat) chat->EndRecord();
+    if (!std::exchange(recording, false) || !chat) return;
+    chat->EndRecord();
+    CallScript("ControlVoiceIcon", false);
 }
 
 void ChatWindow::OnDestroy() {

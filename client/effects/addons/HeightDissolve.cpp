@@ -6,6 +6,9 @@
 
 namespace client {
 
+// In the order in which they began: a body may have several at once.
+static std::vector<Ref<EM_HeightDissolveController>> dissolving;
+
 static void SetFloat(Renderer& renderer, const std::string& name, float value) {
     static PropertyBlock block;
     renderer.GetPropertyBlock(block);
@@ -23,19 +26,43 @@ Renderer* EM_HeightDissolveController::Target(IAddonEnableData& model) const {
                : nullptr;
 }
 
+// The last of those that dissolve it.
+EM_HeightDissolveController* EM_HeightDissolveController::LatestOn(const Renderer* body) {
+    RemoveDead(dissolving);
+    for (size_t i = dissolving.size(); body && i-- > 0;)
+        if (dissolving[i]->m_TargetRenderer.get() == body) return dissolving[i].get();
+    return nullptr;
+}
+
+bool EM_HeightDissolveController::IsShown() const {
+    return m_TargetRenderer && Contains(m_TargetRenderer->sharedMaterials(), m_DissolveMaterial);
+}
+
 void EM_HeightDissolveController::EnableAddon(const std::shared_ptr<IAddonEnableData>& bindData) {
     DisableAddon();
-    m_TargetRenderer = bindData ? Target(*bindData) : nullptr;
-    if (!m_TargetRenderer || !m_DissolveMaterial) return;
-    const EM_OriginalAssets* original = m_TargetRenderer->GetComponent<EM_OriginalAssets>();
-    before_ = original ? original->m_SharedMaterials : m_TargetRenderer->sharedMaterials();
-    Material& own = m_TargetRenderer->material();
-    clipped_ = &own;
-    cull_ = own.Has("_Cull") ? std::optional(own.GetInt("_Cull")) : std::nullopt;
-    own.EnableKeyword("ENABLE_HIGHTCLIP");
-    own.SetInt("_Cull", 0);
-    own.SetTexture("_ClipHeightTex", m_DissolveMaterial->GetTexture("_ClipHeightTex"));
-    m_TargetRenderer->SetSharedMaterials({Strong<Material>(&own), m_DissolveMaterial});
+    Renderer* body = bindData ? Target(*bindData) : nullptr;
+    const EM_HeightDissolveController* other = LatestOn(body);
+    m_TargetRenderer = body;
+    if (!body || !m_DissolveMaterial) return;
+    if (other && other->IsShown()) {
+        before_ = other->before_;
+        clipped_ = other->clipped_;
+        cull_ = other->cull_;
+    } else {
+        const EM_OriginalAssets* original = body->GetComponent<EM_OriginalAssets>();
+        before_ = original ? original->m_SharedMaterials : body->sharedMaterials();
+        clipped_ = &body->material();
+        cull_ = clipped_->Has("_Cull") ? std::optional(clipped_->GetInt("_Cull")) : std::nullopt;
+    }
+    dissolving.emplace_back(this);
+    Dissolve();
+}
+
+void EM_HeightDissolveController::Dissolve() {
+    clipped_->EnableKeyword("ENABLE_HIGHTCLIP");
+    clipped_->SetInt("_Cull", 0);
+    clipped_->SetTexture("_ClipHeightTex", m_DissolveMaterial->GetTexture("_ClipHeightTex"));
+    m_TargetRenderer->SetSharedMaterials({clipped_, m_DissolveMaterial});
 }
 
 void EM_HeightDissolveController::Update() {
@@ -47,10 +74,17 @@ void EM_HeightDissolveController::Update() {
 
 // Who has given the renderer other materials meanwhile knows what it had.
 void EM_HeightDissolveController::DisableAddon() {
+    std::erase(dissolving, Ref(this));
+    const bool isShown = IsShown();
     Renderer* renderer = std::exchange(m_TargetRenderer, nullptr).get();
-    if (renderer && Contains(renderer->sharedMaterials(), m_DissolveMaterial)) renderer->SetSharedMaterials(before_);
-    before_.clear();
+    const auto before = std::exchange(before_, {});
     const Strong<Material> own = std::exchange(clipped_, nullptr);
+    EM_HeightDissolveController* other = LatestOn(renderer);
+    if (other && other->clipped_ == own) {
+        if (isShown) other->Dissolve();
+        return;
+    }
+    if (isShown) renderer->SetSharedMaterials(before);
     if (!own) return;
     own->DisableKeyword("ENABLE_HIGHTCLIP");
     own->Remove("_ClipHeightTex");

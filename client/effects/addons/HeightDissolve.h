@@ -37,6 +37,9 @@ public:
 
 private:
     Renderer* Target(IAddonEnableData& model) const;
+    static EM_HeightDissolveController* LatestOn(const Renderer* body);
+    bool IsShown() const;
+    void Dissolve();
     Ref<Renderer> m_TargetRenderer;
     std::vector<Strong<Material>> before_;  // what the renderer had
     // Its first one, which may be its own already and then stays.

@@ -2,6 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/looks/ShadowModule.h"
 #include "client/frame/config/SceneDefault.h"
 
 namespace client {
@@ -24,7 +25,8 @@ void VisiblityModule::ShowModel(bool show) {
 
 void VisiblityModule::ShowLayer(bool show) {
     m_Creature.SetRendererLayer(show ? m_Creature.entityRenderLayer() : SceneDefault::LAYER_SCENE_INVISIBLE);
-    if (show && m_Creature.hasActor()) m_Creature.actor()->ResumeShadow();
+    const auto* shadow = m_Creature.FindModule<ShadowModule>();
+    if (show && m_Creature.hasActor() && (!shadow || shadow->showShadow())) m_Creature.actor()->ResumeShadow();
 }
 
 void VisiblityModule::OnLateUpdate() {

@@ -74,7 +74,7 @@ void Pet::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t) {
     const float stays = m_MonsterConfig ? DespawnTime(*m_MonsterConfig, dispear) : 0;
     if (stays <= 0) return;
     NPCBase::DoNormalCommandDead(kick, dispear, m_MonsterConfig->isBaiShi, stays, 0);
-    if (hasActor()) actor()->EnableShadow(false, false);
+    if (hasActor()) actor()->DisableShadow();
 }
 
 CommandHolder<AnyCommand> Pet::CreateCommandRelive() {

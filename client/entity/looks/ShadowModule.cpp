@@ -35,16 +35,20 @@ void ShadowModule::OnProjectorShadowEnable(bool flag) {
     ApplyShadowType();
 }
 
+// While none is to be seen the choice waits.
 void ShadowModule::ApplyShadowType() {
-    if (!std::exchange(m_ShadowTypeDirtyFlag, false) || !m_Creature.GetShadowEnable() || !m_Creature.hasActor()) return;
+    if (!m_ShadowTypeDirtyFlag || !m_ShadowEnabled || !m_Creature.GetShadowEnable() || !m_Creature.hasActor()) return;
+    m_ShadowTypeDirtyFlag = false;
     if (m_ShadowType == ShadowType::projectShadow)
         m_Creature.actor()->EnableShadow(true, false);
     else if (m_ShadowType == ShadowType::prefab)
-        m_Creature.actor()->DisableShadow();
+        m_Creature.actor()->EnableShadow(false, false);  // nor do parts that come later cast any
 }
 
 void ShadowModule::SetShowShadow(bool value) {
-    if (std::exchange(m_ShadowEnabled, value) == value) return;
+    const bool changes = std::exchange(m_ShadowEnabled, value) != value;
+    ApplyShadowType();
+    if (!changes) return;
     if (m_ShadowType != ShadowType::projectShadow || !m_Creature.hasActor()) return;
     if (value)
         m_Creature.actor()->ResumeShadow();

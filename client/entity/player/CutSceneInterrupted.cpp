@@ -21,12 +21,12 @@ void StorySystem::RestrainPlayer() const {
 }
 
 // Without its command he would be caught in a state that only that ends: dead, teleported, in a body that isn't his.
-static bool MovesLifeOrPlace(eCommandType type) {
+static bool ChangesLifePlaceOrBody(eCommandType type) {
     return type == eCommandType::eTeleportCommand || type == eCommandType::eDeadCommand ||
-           type == eCommandType::eReliveCommand;
+           type == eCommandType::eReliveCommand || type == eCommandType::eAwakeCommand;
 }
 static bool IsDoneToHim(eCommandType type) {
-    return MovesLifeOrPlace(type) || type == eCommandType::eFlowReactCommand || type == eCommandType::eAwakeCommand;
+    return ChangesLifePlaceOrBody(type) || type == eCommandType::eFlowReactCommand;
 }
 
 // A story moves him itself; on the way through a teleport point even a blow comes too late.
@@ -34,7 +34,7 @@ void PlayerAvatar::RunCommand(CommandPtr command) {
     const eCommandType type = command->CommandType();
     const auto* teleport = dynamic_cast<const TeleportCommand*>(RunningMainCommand());
     const bool departs = IsTeleporting() && teleport && teleport->isTeleportPoint();
-    if (departs && !MovesLifeOrPlace(type)) return;
+    if (departs && !ChangesLifePlaceOrBody(type)) return;
     if (GetAbnormalCondition(eAbnormalConditions::eStory) && !IsDoneToHim(type)) return;
     PlayerAvatarBase::RunCommand(std::move(command));
 }

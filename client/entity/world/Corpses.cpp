@@ -25,12 +25,12 @@ void Monster::DespawnSelf_Impl(float delay) {
 
 void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
     if (entity.isInPool()) return;
-    std::erase_if(standing, [&](const auto& each) { return !each || each.get() == &entity; });  // of former lives
     auto& component = dynamic_cast<Component&>(entity);
     if (delay <= 0 || !s_Instance || !component.sceneObject().activeInHierarchy()) return DespawnEntity_Impl(entity);
     component.transform().SetParent(s_Instance->TRPoolTransform.get());
     for (EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
         if (waiting.entity.get() == &entity) return;
+    std::erase_if(standing, [&](const auto& each) { return !each || each.get() == &entity; });  // of former lives
     s_Instance->m_EntityDestroyList.push_back({Time::exactUnscaledTime() + delay, &entity});
     const auto* creature = dynamic_cast<const EntitySystem::SceneObject*>(&entity);
     if (!entity.isRunningMainCommand() && !(creature && creature->IsDead())) standing.push_back(&entity);

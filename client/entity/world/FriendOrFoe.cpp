@@ -9,6 +9,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 namespace {
@@ -35,8 +36,11 @@ bool EntitySystem::SceneObject::IsAttackable(const SceneObject& target) const {
 }
 
 bool EntityDefines::IsNotAttackable(const Creature& mainEnt, const Creature& ent) {
-    if (const EntityCollideFilter filter = m_EntityCollideFilterLuaFunc)
-        return filter(mainEnt.stringHandle(), ent.stringHandle(), 0);
+    if (const EntityCollideFilter filter = m_EntityCollideFilterLuaFunc) {
+        bool refuses = false;  // as one that fails: who asks is in the middle of a blow
+        Attempt("who may be attacked", [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
+        return refuses;
+    }
     if (!ent.IsEntityOf(TYPE_MONSTER) || !mainEnt.IsEntityOf(TYPE_MAIN_PLAYER)) return false;
     const monsterconfig* config = ent.monsterConfig();
     const actor_attr* player = PlayerRecord(mainEnt);

@@ -12,7 +12,7 @@ int64_t PhoneNativeHelperBase::GetRAMTotalSpace() {
     return DeviceInfo::systemMemorySize;
 }
 std::string PhoneNativeHelperBase::GetIMEI() {
-    LogInfo("the device's identifier is being read");
+    LogWarning("the device's identifier is being read");
     return DeviceInfo::uniqueIdentifier;
 }
 void PhoneNativeHelperBase::SetBrightness(float brightness) {

@@ -73,6 +73,7 @@ public:
     Timer RemoverTimer(int guid);
     void RemoverTimer(const Timer& timer);
     TimerObject* GetTimerObject(int guid) const;
+    size_t count() const { return TimerList.size(); }
 
     void Awake() override;
     void Update() override;

@@ -54,11 +54,12 @@ void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::stri
     if (found != IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.end()) found->second(keycode);
 }
 
+void PCKeyBoard_PCZuJian::LetGo() {
+    for (const auto& command : Cmds) command->OnKeysTaken();
+}
+
 void PCKeyBoard_PCZuJian::Update() {
-    if (KeysAreTaken()) {
-        for (const auto& command : Cmds) command->OnKeysTaken();
-        return;
-    }
+    if (KeysAreTaken()) return LetGo();
     for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) {
         auto run = [code = code](bool happened, PCKeyBoard::FunctionType type, const std::string& function) {
             if (happened && !Trim(function).empty()) Execute(type, function, code);

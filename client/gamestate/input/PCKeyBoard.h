@@ -74,7 +74,7 @@ public:
     virtual ~IPCKeyBoard_PCZuJian_CMD() = default;
     virtual void Register() = 0;
     virtual void OnUpdate() = 0;
-    virtual void OnKeysTaken() {}  // somebody writes: no key is held any more
+    virtual void OnKeysTaken() {}  // somebody writes, or keys are off: none is held any more
     static inline std::unordered_map<std::string, std::function<void(int keycode)>> PlinthFunctions;
 };
 
@@ -116,12 +116,14 @@ public:
 
     void Awake() override;
     void Update() override;
+    void OnDisable() override { LetGo(); }
     BOOST_DESCRIBE_CLASS(PCKeyBoard_PCZuJian, (Component),
                          (defaultConfigJson, KeyNameMapper, skipGameObjectName, skipCompomentName), (), ())
 
 private:
     std::vector<Ref<Component>> OthersNamed(std::string_view type) const;
     bool KeysAreTaken() const;
+    void LetGo();
 };
 
 }  // namespace client

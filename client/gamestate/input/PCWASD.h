@@ -12,6 +12,7 @@ public:
     float speed = 0.5f;                 // how far the stick would be held
     std::vector<std::string> skipName;  // no key counts while one of these is selected
     void Update() override;
+    void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(PCWASD, (Component), (speed, skipName), (), ())
 

@@ -31,6 +31,10 @@ void PCWASD::Update() {
         PlayerAvatarControl::OnJoystickMoveEnd();
 }
 
+void PCWASD::OnDisable() {
+    if (std::exchange(walks_, false)) PlayerAvatarControl::OnJoystickMoveEnd();
+}
+
 // ---- chosen keys
 
 bool PCKeyBoard_PCZuJian::KeysAreTaken() const {

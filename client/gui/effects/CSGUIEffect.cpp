@@ -118,6 +118,7 @@ void CSGUIEffect::Start() {
 void CSGUIEffect::OnEnable() {
     if (isPlaying() && !mMoveEffect) mEffectPrt->Object()->Resume();
     RegisterListen();
+    if (winLua) SetAttachActive(winLua->isVisible());  // a window that hides by going off tells nobody in it
 }
 void CSGUIEffect::OnDisable() {
     if (isPlaying()) mEffectPrt->Object()->Pause();

@@ -71,7 +71,11 @@ Sequence CSGUIRawImageLoader::Load(CSGUIRawImageLoader* self, PathType pathType,
             address = JoinPath(GamePath::streamingAssetsUrl,
                                FileNameTranslator::Translate(JoinInside("", filename).string()));
         if (!address.empty()) co_await TextureUtils::Fetch(address, &texture);
-        if (!path.empty()) texture = TextureUtils::LoadFile(path, self->dontMasterTextureLimitWithQualitySettings);
+        const bool fullSize = self->dontMasterTextureLimitWithQualitySettings;
+        if (!path.empty() && pathType == PathType::downloadOrCache)
+            co_await TextureUtils::LoadDownloaded(path, url, fullSize, &texture);
+        else if (!path.empty())
+            texture = TextureUtils::LoadFile(path, fullSize);
     } catch (const std::exception& e) {
         LogError("{}", e.what());
     }

@@ -12,7 +12,8 @@ Strong<R4OQualitySettingsAsset> QualityTiers() {
         tier.name = names[i];
         tier.cameraLayerDistanceScale = Lerp(0.25f, 1, share);
         tier.defaultCullDistance = 60;
-        tier.closeCullestDistance = tier.closeCullDistance = 10;
+        tier.closeCullestDistance = 10;
+        tier.closeCullDistance = 100;  // trees: the ground shows their shade at every tier
         tier.middleCullDistance = 20;
         tier.farCullDistance = tier.farestCullDistance = 30;
         tier.reflectiveDistance = tier.reflectiveFarDistance_0 = tier.reflectiveFarDistance_1 = 20;

@@ -7,15 +7,16 @@ namespace client {
 
 void ShaderVariantCollection::WarmUp() const {
     for (const Variant& variant : variants) {
-        if (!variant.shader) continue;
-        Material material(variant.shader.get());
+        Shader* shader = variant.shader ? variant.shader.get() : Shader::Find(variant.builtIn);
+        if (!shader) continue;
+        Material material(shader);
         for (const std::string& keyword : variant.keywords) material.EnableKeyword(keyword);
-        const uint32_t bits = variant.shader->KeywordBits(material.keywordIds());
+        const uint32_t bits = shader->KeywordBits(material.keywordIds());
         std::vector<Shader::Kind> kinds{Shader::Plain};
-        if (variant.shader->Tag("Instances") != "No") kinds.push_back(Shader::Instanced);
+        if (shader->Tag("Instances") != "No") kinds.push_back(Shader::Instanced);
         if (variant.skinned) kinds.push_back(Shader::Skinned);
         for (const Shader::Kind kind : kinds)
-            for (int pass = 0; pass < variant.shader->passCount(); ++pass) variant.shader->Program(0, pass, bits, kind);
+            for (int pass = 0; pass < shader->passCount(); ++pass) shader->Program(0, pass, bits, kind);
     }
 }
 

@@ -21,9 +21,10 @@ class ShaderVariantCollection : public Asset {
 public:
     struct Variant {
         Strong<Shader> shader;
+        std::string builtIn;  // or the name of one that the client brings along
         std::vector<std::string> keywords;
         bool skinned = false;
-        BOOST_DESCRIBE_CLASS(Variant, (), (shader, keywords, skinned), (), ())
+        BOOST_DESCRIBE_CLASS(Variant, (), (shader, builtIn, keywords, skinned), (), ())
     };
     std::vector<Variant> variants;
     void WarmUp() const;

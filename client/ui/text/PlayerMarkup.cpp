@@ -10,8 +10,10 @@ namespace {
 constexpr float largestPicture = 64;
 constexpr int mostPictures = 100;  // each is an object, and stays with its line
 
+// None where another tag begins inside: what is shown counts that one.
 std::string NameOf(std::string_view tag) {
     constexpr size_t longerThanAll = 8;
+    if (tag.find('<') != tag.npos) return "";
     if (tag.starts_with('/')) tag.remove_prefix(1);
     tag = tag.substr(0, longerThanAll);  // or each of many "<" would look at all of the text
     return ToLower(tag.substr(0, tag.find_first_of("= /")));

@@ -1,6 +1,7 @@
 #include "engine/ui/controls/RecyclingList.h"
 
 #include "engine/core/Instantiate.h"
+#include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasGroup.h"
@@ -297,8 +298,18 @@ void RecyclingList::AdvanceJump(float seconds) {
 void RecyclingList::EndJump() {
     Complete(std::exchange(jump_, std::nullopt));
 }
+
+// Who jumps on from his answer, so that the list goes round, gets the next one in another frame: each jump of a list
+// that is off or empty ends at once, and he would never come to an end.
 void RecyclingList::Complete(const std::optional<Jump>& jump) {
-    if (jump && jump->completed) jump->completed();
+    static bool tells = false;
+    if (!jump || !jump->completed) return;
+    if (tells) return MainThread::Post(jump->completed);
+    struct Turn {
+        Turn() { tells = true; }
+        ~Turn() { tells = false; }
+    } turn;
+    jump->completed();
 }
 
 void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) {

@@ -77,7 +77,8 @@ function View:OnPressUp() window:OnSpeakerPressUp() end
 function View:ControlVoiceIcon(isHeard) panel:Find("Window/Recording"):sceneObject():SetActive(isHeard) end
 
 local function OpenPanel()
-    panel = CSGUI.CSGUIManager.Instance.defaultCanvas:transform():Find("Chat")
+    local windowsLayer = 5
+    panel = CSGUI.CSGUIManager.Instance:GetUICanvas(windowsLayer, ""):Find("Chat")
     window = panel:Find("Window"):sceneObject():GetComponent("ChatWindow")
     for _, channel in ipairs(chat.channels) do SetText("Window/Channels/" .. channel.id .. "/Text", channel.name) end
     SetText("Window/Input/Field/Hint", texts.chat.type_here)

@@ -18,7 +18,10 @@ Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
 -- What the client tells the scripts of a hero's life; see entityscriptoptions_v1.json.
 local Hero = {}
 Hero.__index = Hero
-function Hero:OnRemove() ids[tostring(self.handle)] = nil end
+function Hero:OnRemove()
+    local handle = tostring(self.handle)
+    if ids[handle] == self.id then ids[handle] = nil end  -- a server that has begun anew gives numbers again
+end
 -- The client dresses them, what they carry is ours: a weapon in one hand, maybe a shield in the other. Who has grown wears
 -- a wreath, and wings in the end.
 entities.hat, entities.leftHand = 3, 4  -- places on a body

@@ -37,7 +37,7 @@ local function Hint(text, seconds, tellsOfTrouble)
     end)
 end
 
-loot.onFound = function(what) Hint(texts.picked_up .. what, 3) end
+loot.onFound = function(what) Lua.GameInterface.SendPlayerNotify(texts.picked_up .. what) end
 join.onLost = function()
     portrait.Close()
     tale.Leave()

@@ -30,6 +30,7 @@ end
 -- The server knows who is there.
 function join.Welcome(text)
     print(text)
+    heroes.Say()
     if hero then return Enter() end
     windows.Open("Heroes")  -- which takes the place of the first window
 end

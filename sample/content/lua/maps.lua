@@ -72,7 +72,8 @@ end
 local function ListPlaces(window, map, scene)
     for number, sign in ipairs(places[scene].signs) do
         local item, entry = Entry(window, "Place" .. number, function() travel(scene, sign.x, sign.z) end)
-        item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = true}
+        -- Villagers stand too close for names on the picture.
+        item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = sign.kind ~= 1}
         map:AddMapItem(entry)
         if sign.walks and scene == here then walkers[sign.name] = {sign = sign, item = item} end
     end

@@ -16,7 +16,7 @@ function notices.Reward(name, newLevel, power, before)
     Game.SendAttrChangeNotify(Say(texts.gain, power - before))
     Game.SendFightTip(power - before, 0)  -- it adds them up
     if level and newLevel > level then
-        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, -70, 0), 0)
+        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 170, 0), 0)
         StartCoroutine(function()
             WaitForSeconds(2.6)  -- until all have read it in the news
             Game.SendSealTip(Say(texts.level, newLevel))
@@ -32,7 +32,7 @@ function notices.Start()
     Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer)
         local why = refusals[answer]
         if why == "cools_down" then
-            Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(300, -200, 0))
+            Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(90, -168, 0))
         elseif why then
             Game.SendPlayerWarning(texts[why])
         end

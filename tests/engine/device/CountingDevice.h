@@ -14,6 +14,8 @@ public:
     explicit CountingDevice(std::unique_ptr<Device> inner) : inner_(std::move(inner)) {}
 
     int calls = 0, textures = 0;
+    int64_t triangles = 0;
+    std::vector<std::string> programs;  // the fragments' side of each
 
     std::string interfaceName() const override { return inner_->interfaceName(); }
     int width() const override { return inner_->width(); }
@@ -33,6 +35,7 @@ public:
     GpuId MakeGeometry() override { return inner_->MakeGeometry(); }
     void WriteGeometry(GpuId geometry, const GeometryData& data) override { inner_->WriteGeometry(geometry, data); }
     GpuId MakeProgram(const ProgramSource& source, std::string& problem) override {
+        programs.push_back(source.fragment);
         return inner_->MakeProgram(source, problem);
     }
     void FreeTexture(GpuId texture) override {
@@ -47,6 +50,7 @@ public:
     void SetFrame(std::span<const Vec4> values) override { inner_->SetFrame(values); }
     void Draw(const DrawCall& call) override {
         ++calls;
+        triangles += int64_t(call.indexCount / 3) * std::max<int64_t>(1, std::ssize(call.instances));
         inner_->Draw(call);
     }
     std::vector<uint8_t> ReadPixels(GpuId texture, const PixelRect& part) override {

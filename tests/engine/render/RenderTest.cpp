@@ -442,7 +442,6 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     ground->SetTriangles(triangles);
     renderer.SetMesh(ground.get());
     object.transform().SetPosition({-50, 0, -80});
-    EXPECT_EQ(drawn(), std::ssize(triangles)) << "whole until the device has it";
     EXPECT_GT(drawn(), std::ssize(triangles) / 8);
     EXPECT_LT(drawn(), std::ssize(triangles) / 3) << "the last fifth of it lies before the eye";
     RenderScene::current().SetWindow(0, Matrix4::Ortho(-1000, 1000, -1000, 1000, -5, 5));

@@ -258,6 +258,22 @@ TEST_F(RecyclingListTest, EveryJumpTellsItsEnd) {
     EXPECT_EQ(told, 3) << "there is nowhere to go";
 }
 
+TEST_F(RecyclingListTest, OneThatGoesRoundMayBeSwitchedOff) {
+    list->ReloadData();
+    int turns = 0;
+    std::function<void()> go = [&] { list->JumpToDataIndex(++turns % 5, 0, 0, true, Ease::Linear, 0.5f, go); };
+    go();
+    list->sceneObject().SetActive(false);
+    screen.world.Frame(0.02f);
+    EXPECT_LE(turns, 10) << "each jump ends at once, and begins the next";
+    list->sceneObject().SetActive(true);
+    screen.world.Frame(0.02f);
+    EXPECT_TRUE(list->isJumping());
+    go = nullptr;
+    list->JumpToDataIndex(0);
+    screen.world.Frame(0.02f);
+}
+
 TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
     list->ReloadData();
     list->JumpToDataIndex(500);

@@ -69,6 +69,9 @@ TEST_F(PlayerAvatarTest, StoriesAndTeleportPointsTakeHisCommands) {
     const int first = player.CurrentMainCommand()->guid;
     player.CommandTeleport(20, 20, 0, 50, -1, -1, true);
     EXPECT_NE(player.CurrentMainCommand()->guid, first) << "another teleport may";
+    player.PlayAwakeCommand(false, 0);
+    EXPECT_EQ(player.RunningMainCommandType(), int(eCommandType::eAwakeCommand)) << "he has his own body back";
+    EXPECT_EQ(player.GetPosition2D(), Vec2(20, 20));
 }
 
 TEST_F(PlayerAvatarTest, AStoryKeepsHimFromNothingThatTheServerDoes) {

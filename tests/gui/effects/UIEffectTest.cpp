@@ -44,6 +44,25 @@ struct UIEffectTest : testing::Test {
     int playing() const { return world.effects->EffectObjectCount(); }
 };
 
+TEST_F(UIEffectTest, ComesBackWithItsWindowHoweverThatHides) {
+    int played = 0;
+    for (HideType way : {HideType::scale, HideType::position, HideType::canvas, HideType::active}) {
+        auto& opened = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
+        opened.hideType = way;
+        auto& glow = SceneObject::Create("glow", &opened.transform()).AddComponent<CSGUIEffect>([&](CSGUIEffect& made) {
+            made.winLua = &opened;
+        });
+        glow.PlayEffect(7);
+        const SceneObject& shown = world.effects->FindEffect(++played)->sceneObject();
+        for (int time = 0; time < 2; ++time) {
+            opened.SetVisible(false);
+            EXPECT_FALSE(shown.activeInHierarchy());
+            opened.SetVisible(true);
+            EXPECT_TRUE(shown.activeInHierarchy()) << boost::describe::enum_to_string(way, "?");
+        }
+    }
+}
+
 TEST_F(UIEffectTest, GoesWithItsWindow) {
     spark->PlayEffect(7);
     ASSERT_TRUE(spark->isPlaying());

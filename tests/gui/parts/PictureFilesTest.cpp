@@ -60,6 +60,26 @@ TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
     EXPECT_EQ(Instantiate(loader).m_DownloadPriority, eABLoadPriority::eLow) << "as all that templates say";
 }
 
+TEST_F(PictureFilesTest, ADownloadedPictureIsNoLargerThanAScreen) {
+    sample::ContentServer server;
+    const auto offer = [&](const char* name, int width, int height) {
+        server.Offer({name, 1, 0, std::string(AsText(EncodePng(Image(width, height))))});
+    };
+    offer("small.png", 8, 4);
+    offer("bomb.png", 4096, 1025);
+    auto& loader = Make<CSGUIRawImageLoader, RawImage>();
+    const auto load = [&](const std::string& name) {
+        loader.LoadTexture(PathType::downloadOrCache, name, server.address() + "/files/1/" + name, 1, 1);
+    };
+    load("small.png");
+    EXPECT_TRUE(world.RunUntil([&] { return loader.rawImage->texture(); }));
+    for (int visit = 0; visit < 2; ++visit) {  // the second time from the disk
+        load("bomb.png");
+        EXPECT_TRUE(world.RunUntil([&] { return !world.complaints.empty(); }));
+        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("too many for a web picture")));
+    }
+}
+
 TEST_F(PictureFilesTest, ImagesShareAPictureAndReadItsOptions) {
     Put("frame@s-1-2-1-2.png", 8);
     Put("bar@f-1.png", 5);

@@ -108,6 +108,76 @@ TEST(Evening, AServerThatStopsHasForgottenNothing) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// How many of each kind the client has.
+std::map<int, int> Company() {
+    std::map<int, int> company;
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each) ++company[each->entityType()];
+    return company;
+}
+
+// The connection comes back on the same map, and on another: a server that has begun anew knows no places.
+TEST(Evening, WhoComesBackMeetsNobodyTwice) {
+    ValleyGame game;
+    game.valley->SetHome(2, {50, 51});
+    game.Play(sample::Evening::Login());
+    const auto comesBack = [&] {
+        ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }));
+        ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
+        game.Pass(3);
+    };
+    const std::map<int, int> before = Company();
+    ASSERT_EQ(before.at(TYPE_MAIN_PLAYER), 1);
+    ASSERT_EQ(before.at(TYPE_PLAYER_PET), 1);
+    ASSERT_GT(before.at(TYPE_MONSTER), 3);
+    for (int times = 0; times < 2; ++times) {
+        game.valley->server().BreakConnections();
+        comesBack();
+        EXPECT_EQ(Company(), before);
+    }
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    game.Pass(1);
+    game.StartServer(port);
+    game.valley->SetHome(1, {62.4f, 54.6f});
+    comesBack();
+    std::map<int, int> village = Company();
+    EXPECT_EQ(village[TYPE_MAIN_PLAYER], 1);
+    EXPECT_EQ(village[TYPE_PLAYER_PET], 1);
+    EXPECT_EQ(village[TYPE_MONSTER], 0) << "they live on the meadow";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Evening, WhoCantSetOutReadsWhy) {
+    ValleyGame game;
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Play(Hand::See("Heroes/Enter"));
+    const auto title = [] { return SceneObject::Find("Heroes/Title")->GetComponent<Text>()->text(); };
+    const std::string question = title();
+    game.valley->server().BreakConnections();
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("Heroes/Title"); }, 20));
+    EXPECT_TRUE(game.Until([&] { return title() == question; }, 20)) << title();
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    game.Play(Hand::Touch("Heroes/Enter"));
+    EXPECT_TRUE(TellsOfTrouble("Heroes/Title")) << title();
+    game.StartServer(port);
+    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "he has said who he is";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Evening, ImpatientFingersSetOutOnce) {
+    ValleyGame game;
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Play(Hand::Touch("Heroes/Hero2"));
+    game.Pass(1);
+    game.Play(Hand::Touch("Heroes/Enter"));
+    const Vec2 sword{1195, 105};  // where it will be
+    for (int taps = 0; taps < 40; ++taps) game.Play(Hand::Rest(taps % 2 ? sword : Vec2{640, 60}, 0.05f));
+    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(Evening, DamagedFilesAreNotInstalled) {
     ValleyGame game;
     game.files.SetFaults({.spoilFiles = true});

@@ -1,11 +1,18 @@
 // The valley on a phone: six inches of glass, 2340 pixels wide, and nothing but fingers.
 #include <SDL_events.h>
 
+#include "client/chat/service/ChatInterface.h"
+#include "client/common/components/DOTweenBuilder.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/hud/overhead/HUDComponent.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
 #include "engine/core/Instantiate.h"
 #include "engine/device/Window.h"
+#include "engine/input/Input.h"
+#include "engine/lua/ScriptState.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Selectable.h"
@@ -46,6 +53,12 @@ Vec2 Reach(const Selectable& control) {
     return high - low;
 }
 
+Vec2 Middle(const std::string& path) {
+    const RectTransform& rect = RectTransform::Of(*SceneObject::Find(path));
+    const auto corners = rect.worldCorners();
+    return ScreenPlace::Of((corners[0] + corners[2]) * 0.5f, Canvas::Above(rect)->camera());
+}
+
 }  // namespace
 
 TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
@@ -61,6 +74,7 @@ TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
         for (Template* each : bundle->LoadAll<Template>()) {
             SceneObject& made = Instantiate(each->root(), {.parent = &canvas.transform(), .inactive = true});
             made.ForEachInTree([&](SceneObject& part) {
+                if (part.GetComponent<DOTweenBuilder>()) part.transform().SetLocalScale(Vec3::one);  // it grows
                 const float scale = part.transform().lossyScale().x / canvas.transform().lossyScale().x * unit;
                 if (const auto* control = part.GetComponent<Selectable>(); control && control->interactable()) {
                     const Vec2 size = Reach(*control) * scale;
@@ -69,7 +83,7 @@ TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
                 }
                 const auto* text = part.GetComponent<Text>();
                 const auto* mesh = part.GetComponent<TextMeshGraphic>();
-                if (!text && !mesh) return;
+                if ((!text && !mesh) || scale == 0) return;  // some only keep a number
                 ++texts;
                 EXPECT_GE(float(text ? text->fontSize() : mesh->fontSize()) * scale, smallestText)
                     << each->name() << ": " << part.name();
@@ -79,6 +93,122 @@ TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
     }
     EXPECT_GT(buttons, 40);
     EXPECT_GT(texts, 80);
+}
+
+// A thumb on the stick, or a phone call, changes nothing about it.
+TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
+    struct : sample::VoiceMail {
+        using VoiceMail::VoiceMail;
+        int StartRecording(const std::string&) override { return 0; }  // this machine may have no microphone
+        int StopRecording() override { return 0; }
+        int Upload(const std::string&, int) override {
+            ++sent;
+            return 0;
+        }
+        int sent = 0;
+    } mail{game->folder / "mail"};
+    VoiceService::Provide(&mail);
+    game->Play(sample::Evening::Login());
+    game->Play(Hand::Touch("Chat/BottomPanel"));
+    game->Play(Hand::See("Chat/Window/Speak"));
+    const Vec2 speak = Middle("Chat/Window/Speak"), aside{1500, 600};
+    const auto finger = [&](InputEvent::Kind kind, int64_t id, const Vec2& place) {
+        Input::Take({.kind = kind, .id = id, .position = place});
+        game->Pass(0.2);
+    };
+    const auto isHeard = [] { return ChatInterface::Recording && Hand::Sees("Chat/Window/Recording"); };
+    const auto isSilent = [] { return !ChatInterface::Recording && !Hand::Sees("Chat/Window/Recording"); };
+
+    finger(InputEvent::TouchDown, 7, aside);
+    finger(InputEvent::TouchDown, 8, speak);
+    EXPECT_TRUE(isHeard());
+    game->TakePicture("heard");
+    game->Pass(2.5);
+    finger(InputEvent::TouchUp, 8, speak);
+    EXPECT_TRUE(isSilent());
+    EXPECT_EQ(mail.sent, 1);
+    finger(InputEvent::TouchUp, 7, aside);
+    mail.finished.Fire(VoiceService::Finished::Uploaded, 1, "", "");
+
+    finger(InputEvent::TouchDown, 8, speak);
+    EXPECT_TRUE(isHeard());
+    game->Pass(2.5);
+    SDL_Event event{};
+    event.type = SDL_APP_WILLENTERBACKGROUND;
+    Window::TellWorld(event);
+    EXPECT_FALSE(ChatInterface::Recording) << "no frames come during a call";
+    event.type = SDL_APP_DIDENTERFOREGROUND;
+    Window::TellWorld(event);
+    game->Pass(0.2);
+    EXPECT_TRUE(isSilent());
+
+    finger(InputEvent::TouchDown, 8, speak);
+    EXPECT_TRUE(isHeard());
+    game->Pass(2.5);
+    finger(InputEvent::TouchDown, 9, Middle("Chat/Window/Close"));
+    finger(InputEvent::TouchUp, 9, Middle("Chat/Window/Close"));
+    EXPECT_FALSE(ChatInterface::Recording);
+    finger(InputEvent::TouchUp, 8, speak);
+    game->Play(Hand::Touch("Chat/BottomPanel"));
+    game->Pass(0.5);
+    EXPECT_TRUE(isSilent());
+    EXPECT_EQ(mail.sent, 1) << "who breaks off sends nothing";
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+    VoiceService::Provide(&game->voices);
+}
+
+// The network has changed meanwhile, and nobody told: he asks as soon as he is back.
+TEST_F(Phone, ADeadConnectionIsFoundRightAfterAPause) {
+    game->Play(sample::Evening::Login());
+    ScriptState::current().Run("link = package.loaded['lua.link']  hear = link.Hear  link.Hear = function() end");
+    game->world.Pause(true);
+    game->now += 600;
+    game->world.Pause(false);
+    EXPECT_TRUE(game->Until([&] { return !game->valley->IsHere("Traveller"); }, 4));
+    ScriptState::current().Run("link.Hear = hear");
+    EXPECT_TRUE(game->Until([&] { return game->valley->IsHere("Traveller"); }, 4));
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+}
+
+// In a list, on a button and on the ground: two millimetres.
+TEST_F(Phone, SoftFingersTap) {
+    game->Play(sample::Evening::Login());
+    const auto tap = [&](Vec2 place) {
+        for (int step = 0; step <= 3; ++step) {
+            Input::Take({.kind = step == 0 ? InputEvent::TouchDown : InputEvent::TouchMove, .position = place});
+            game->Frame();
+            if (step < 3) place += Vec2{6, 9};
+        }
+        Input::Take({.kind = InputEvent::TouchUp, .position = place});
+        game->Pass(0.3);
+    };
+    const Vec2 start = EntityManager::MainPlayer()->GetPosition2D();
+    tap({1400, 560});
+    game->Pass(1);
+    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), start), 0.5f);
+
+    tap(Middle("Menu/Bag"));
+    game->Play(Hand::See("Bag/List"));
+    game->Pass(1);
+    const auto chosen = [] { return SceneObject::Find("Bag/Chosen/Name")->GetComponent<Text>()->text(); };
+    const std::string first = chosen();
+    tap(Middle("Bag/List") + Vec2{0, -40});
+    EXPECT_NE(chosen(), first);
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+}
+
+TEST_F(Phone, NamesAreReadableInTheDistance) {
+    game->Play(sample::Evening::Login());
+    const float unit = CSGUIManager::Instance()->defaultCanvas->scaleFactor() / pixelsPerMillimetre;
+    int names = 0;
+    for (const HUDComponent* sign : SceneObject::FindComponents<HUDComponent>()) {
+        const Transform* name = sign->transform().Find("name");
+        const float scale = sign->transform().localScale().x;
+        if (!name || scale == 0) continue;  // behind the camera
+        ++names;
+        EXPECT_GE(float(name->sceneObject().GetComponent<Text>()->fontSize()) * scale * unit, 1.5f);
+    }
+    EXPECT_GT(names, 3);
 }
 
 // Whichever way the phone is held, its camera covers no window.

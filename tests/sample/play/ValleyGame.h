@@ -5,8 +5,8 @@
 //     game.Play(Evening::Play("Login"));
 //     EXPECT_THAT(game.errors, testing::IsEmpty());
 //
-// VALLEY_SHOTS=FOLDER in the environment leaves a picture there for every three seconds of the game, VALLEY_PHONE=yes
-// takes them as large as a phone's.
+// In the environment VALLEY_SHOTS=FOLDER leaves a picture there for every three seconds of the game, VALLEY_PHONE=yes
+// takes them as large as a phone's, and VALLEY_SERVER=PORT plays in the world that another process serves.
 #pragma once
 
 #include "client/Client.h"
@@ -42,7 +42,7 @@ struct ValleyGame {
     static inline bool wasPlayed = false;  // in this process, for tests that want a fresh one
     ScratchFolder folder;
     sample::ContentServer files;
-    std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order
+    std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order, or another process has it
     std::vector<std::string> errors;
     bool endsWithErrors = true;
     std::unique_ptr<Device> device;
@@ -59,7 +59,8 @@ struct ValleyGame {
         wasPlayed = true;
         setenv("LC_ALL", "en_GB.UTF-8", 1);  // tests know the heroes by their English names
         const fs::path content = ValleyContent();
-        StartServer();
+        const char* elsewhere = getenv("VALLEY_SERVER");
+        if (!elsewhere) StartServer();
         if (!data.empty()) fs::copy(data, folder / "data", fs::copy_options::recursive);
         const auto list = AssetBundleInfoList::Read(ReadFile(content / "release/assetbundleServerInfo.bytes"), "list");
         for (const AssetBundleInfo& info : list.entries())
@@ -67,7 +68,7 @@ struct ValleyGame {
                          std::string(AsText(ReadFile(content / "release" / info.filePath)))});
         fs::copy(content / "shipped", folder / "shipped", fs::copy_options::recursive);
         std::string config = ReadTextFile("sample/AppConfig.json");
-        config = ReplaceAll(config, "GAME_PORT", std::to_string(valley->port()));
+        config = ReplaceAll(config, "GAME_PORT", elsewhere ? elsewhere : std::to_string(valley->port()));
         WriteAtomically(folder / "shipped/AppConfig.json",
                         ReplaceAll(config, "CONTENT_PORT", std::to_string(files.port())));
         Platform::shippedFiles = (folder / "shipped").string();

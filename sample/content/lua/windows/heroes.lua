@@ -53,9 +53,9 @@ function heroes:Choose(number)
     ActorSystem.UIActorScene.UseSkill(number - 1, looks[number].skill, true)
 end
 
--- Why it takes a while.
+-- Why it takes a while; nothing, once it goes on.
 function heroes.Say(text)
-    if heroes.window then heroes.window:SetChildText(title, text) end
+    if heroes.window then heroes.window:SetChildText(title, text or texts.title) end
 end
 
 function heroes:OnEnter()

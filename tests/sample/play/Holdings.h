@@ -1,0 +1,139 @@
+// What a client holds at this moment, a line for each thing: who is there and how, and what this client has for itself.
+// Two clients at rest in the same world hold the same.
+//
+//     const std::vector<std::string> lines = Holdings::Now();
+//
+// What differs lawfully is named alike: one's own hero and pet are "mine", others' aren't. So a hero appears twice: by
+// his handle with what everybody sees of him, and by his part ("kind 20") with what this client made for him.
+#pragma once
+
+#include "client/action/command/CommandPool.h"
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/assets/pools/PoolsInUse.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/creature/EntityRecord.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/time/TimerManager.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/core/Scene.h"
+#include "engine/lua/ScriptState.h"
+
+namespace client {
+
+class Holdings {
+public:
+    // Bodies come when they are looked at first, and crowds are thinned out: of whom one client doesn't show, the
+    // other's looks don't count.
+    static std::vector<std::string> Without(std::vector<std::string> lines, const std::vector<std::string>& others) {
+        for (const std::string& other : others)
+            if (other.starts_with(unseen))
+                std::erase_if(lines, [look = looks + other.substr(unseen.size()) + ":"](const std::string& line) {
+                    return line.starts_with(look);
+                });
+        std::erase_if(lines, [](const std::string& line) { return line.starts_with(unseen); });
+        return lines;
+    }
+
+    static std::vector<std::string> Now() {
+        ScriptState::current().Run("collectgarbage() collectgarbage()");  // scripts hold records until then
+        Holdings all;
+        std::set<const SceneObject*> creatures;
+        for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
+            if (!each) continue;
+            creatures.insert(&each->sceneObject());
+            all.Seen(*each);
+            all.Made(*each);
+        }
+        for (const auto& scene : Scenes::all())
+            for (const SceneObject* root : scene->roots()) all.Objects(*root, "", creatures);
+        all.Counts();
+        std::sort(all.lines_.begin(), all.lines_.end());
+        return std::move(all.lines_);
+    }
+
+private:
+    static inline const std::string unseen = "unseen: ", looks = "looks of ";
+
+    template <class... T>
+    void Add(fmt::format_string<T...> text, T&&... values) {
+        lines_.push_back(fmt::format(text, std::forward<T>(values)...));
+    }
+
+    static std::string NameOf(const Creature& each) { return fmt::format("{} #{}", each.entityName(), each.handle()); }
+
+    // Of a crowd each client shows some.
+    static bool IsSeen(const Creature& each) {
+        return each.hasActor() && each.actor()->mainAsset() && each.actor()->mainAsset()->activeInHierarchy();
+    }
+
+    // By everybody around.
+    void Seen(const Creature& each) {
+        const std::string who = NameOf(each);
+        const Vec3 place = each.GetPosition3D();
+        Add("{}: stands at {:.0f} {:.0f}", who, place.x, place.z);
+        Add("{}: conditions {}", who, eAbnormalConditions::Names(each.CheckAbnormalCondition(~0u)));
+        Add("{}: does {}, walks {}", who, each.RunningMainCommandType(), each.IsWalking());
+        const std::set<int32_t> whenHeCame{2, 3, 7};  // where, and his heading
+        for (const auto& [id, value] : RecordOf(each).GetData())
+            if (id >= 0 && !whenHeCame.contains(id))  // below 0 each client has its own
+                std::visit([&, id = id](const auto& known) { Add("{}: value {} is {}", who, id, known); }, value);
+        if (!each.hasActor()) return;
+        const Actor& actor = *each.actor();
+        Add("{}: animation {}", who, actor.CurrentAnimationID());
+        if (!IsSeen(each)) return Add("{}{}", unseen, who);
+        Add("{}{}: rides {}, body {}", looks, who, actor.hasActiveMountActor(), actor.actorModelBuilder()->bodyID());
+        actor.actorModelBuilder()->ForeachAttachment([&](AttachmentSlot& slot) {
+            if (slot.GetConfigID() > 0)
+                Add("{}{}: {} {}, shown {}", looks, who, slot.bodyPartName, slot.GetConfigID(), slot.isShown());
+        });
+    }
+
+    // For him, by this client.
+    void Made(const Creature& each) {
+        static const std::set<int> differByOwner{TYPE_MAIN_PLAYER, TYPE_PLAYER_PET, TYPE_PET};
+        const int kind = each.entityType();
+        const bool isGuest = differByOwner.contains(kind) || each.entityName().starts_with("Traveller");
+        const std::string who = isGuest ? fmt::format("kind {}", kind) : NameOf(each);
+        for (const auto& buff : RecordOf(each).buffs) Add("{}: buff {} x {}", who, buff->id, buff->layer);
+        if (!IsSeen(each)) return Add("{}{}", unseen, who);
+        // What guests wear is their own choice, told above.
+        std::vector<const Transform*> worn;
+        if (isGuest && each.hasActor())
+            for (const auto& [part, slot] : each.actor()->actorModelBuilder()->attachmentPartSlots())
+                if (slot->transform()) worn.push_back(slot->transform());
+        const auto isWorn = [&](const SceneObject& object) {
+            return std::any_of(worn.begin(), worn.end(),
+                               [&](const Transform* part) { return object.transform().IsChildOf(*part); });
+        };
+        for (const SceneObject* child : each.sceneObject().Tree())
+            if (child->activeInHierarchy() && child != &each.sceneObject() && !isWorn(*child))
+                Add("{}{}: object {}", looks, who, child->name());
+    }
+
+    void Objects(const SceneObject& object, const std::string& above, const std::set<const SceneObject*>& creatures) {
+        const bool isKept = object.name() == "thunder";  // silent, for the next storm
+        if (!object.activeInHierarchy() || creatures.contains(&object) || isKept) return;
+        const std::string path = above + "/" + object.name();
+        Add("{}", path);
+        for (int i = 0; i < object.transform().childCount(); ++i)
+            Objects(object.transform().Child(i).sceneObject(), path, creatures);
+    }
+
+    void Counts() {
+        Add("sequences: {}", SequenceRunner::running());
+        Add("timers: {}", TimerManager::Instance().count());
+        Add("commands: {}", CommandPool::countActive());
+        for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
+            if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
+        // What was said, bundles, which stay for a while, and what creatures keep for their next deed.
+        const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct",   "client::SystemMessage",
+                                         "AssetBundleRef",        "client::ActionRunner", "ActionGroupPool"};
+        for (const auto& [pool, count] : PooledObjectsInUse())
+            if (count > 0 && !past.contains(pool)) Add("in use of {}: {}", pool, count);
+    }
+
+    std::vector<std::string> lines_;
+};
+
+}  // namespace client
