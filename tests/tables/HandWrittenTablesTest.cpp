@@ -40,6 +40,15 @@ TEST_F(HandWrittenTables, LanguageAsksTheScriptsOnce) {
     EXPECT_FALSE(Language::HasChinese("äあ"));
 }
 
+TEST_F(HandWrittenTables, CameraEffectsLieWhereEitherFormSays) {
+    camera_config camera;
+    camera.jsonData = R"({"effectList": [{"id": 4, "positon": {"x": 1, "y": 2, "z": 3}, "scale": [4, 5, 6]}]})";
+    camera.DoneRead("");
+    const camera_effect_data& effect = camera.userData->effectList.at(0);
+    EXPECT_THAT(effect.positon, ElementsAre(1, 2, 3));
+    EXPECT_THAT(effect.scale, ElementsAre(4, 5, 6));
+}
+
 TEST_F(HandWrittenTables, JsonReplacesBundlesOfBodiesAndAttachments) {
     charModelInfo body;
     body.AssetbundleName = "a.ab";

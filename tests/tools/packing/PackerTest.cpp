@@ -139,7 +139,7 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
         }
         return "none";
     };
-    EXPECT_THAT(complaint("a.ab/x.data.json", R"({"Sheet": {"next": "lost.ab:y"}})"),
+    EXPECT_THAT(complaint("a.ab/x.template.json", R"({"children": [{"template": "@lost.ab:y"}]})"),
                 "a.ab refers to lost.ab, which is no bundle");
     EXPECT_THAT(complaint("a.ab/bundle.json", R"({"main": "y"})"), HasSubstr("y"));
     EXPECT_THAT(complaint("a.ab/x.template.json", "{}}"), HasSubstr("x.template.json"));

@@ -20,6 +20,7 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "tools/packing/KnownClasses.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tools/packing/KnownClasses.h"
 #include "tools/packing/Packer.h"
 
 namespace packing {

@@ -1,0 +1,105 @@
+// Mistakes that authors make, and what they hear of them.
+#include "engine/content/Bundle.h"
+#include "engine/core/Errors.h"
+#include "engine/files/Files.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Mistake {
+    const char* file;
+    const char* text;
+    const char* complaint;
+};
+
+struct CheckContentTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+
+    void Source(const std::string& path, std::string_view text) { WriteAtomically(folder / "source" / path, text); }
+    std::string Complaint() {
+        try {
+            Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+            return "none";
+        } catch (const Failure& error) {
+            return error.what();
+        }
+    }
+};
+
+const Mistake mistakes[] = {
+    {"a.ab/x.template.json", R"({"postion": [1, 2, 3]})", "a.ab/x.template.json: \"postion\""},
+    {"a.ab/x.scene.json", R"({"objects": [{"childen": []}]})", "a.ab/x.scene.json: \"childen\""},
+    {"a.ab/x.scene.json", R"({"objets": []})", "\"objets\""},
+    {"a.ab/x.tempalte.json", "{}", "\"tempalte\", which is no kind of asset"},
+    {"a.ab/x.template.json", R"({"components": {"Camra": {}}})", "\"Camra\", which is no component"},
+    {"a.ab/x.template.json", R"({"components": {"Animator": {"controler": "y"}}})", "\"controler\""},
+    {"a.ab/x.template.json", R"({"components": {"Director": {"playOnAwke": true}}})", "\"playOnAwke\""},
+    {"a.ab/x.template.json", R"({"components": {"AudioSource": {"lop": true}}})", "\"lop\""},
+    {"a.ab/x.template.json", R"({"components": {"BehaviourTree": {"grup": 1}}})", "\"grup\""},
+    {"a.ab/x.behaviour.json", R"({"root": {"TaskWait": {"secnds": 1}}})", "a.ab/x.behaviour.json: \"secnds\""},
+    {"a.ab/x.behaviour.json", R"({"rot": {}})", "\"rot\""},
+    {"a.ab/x.data.json", R"({"engine.CutScene": {"duraton": 1}})", "\"duraton\""},
+    {"a.ab/x.data.json", R"({"engine.CutScene": {}, "more": 1})", "\"more\", a second class"},
+    {"a.ab/x.data.json", R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "a", "transitions":
+        [{"to": "a", "conditions": [{"parameter": "sped"}]}]}]}}]}})",
+     "a.ab/x.data.json: the parameter \"sped\""},
+    {"a.ab/x.data.json", R"({"AnimatorController": {"layers": [{"machine": {"initial": "walk"}}]}})", "\"walk\""},
+    {"a.ab/x.material.json", R"({"shader": "Color", "colours": {}})", "\"colours\""},
+    {"a.ab/x.material.json", R"({"shader": "Color", "colors": {"_TintColor": [1, 1, 1, 1]}})",
+     "a.ab/x.material.json: \"_TintColor\", which the shader Color hasn't got"},
+    {"a.ab/x.material.json", R"({"shader": "Colr"})", "the shader \"Colr\""},
+    {"a.ab/scene_data.scenedata.json", R"({"sceneIDs": 1})", "\"sceneIDs\""},
+    {"lua/hero.lua", "local a = 1\nlocal = 2", "binary.ab/hero.lua:2:"},
+    {"a.ab/x.mesh", "cut", "x.mesh"},
+    {"a.ab/x.wav", "RIFF", "a.ab/x.wav"},
+    {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
+    {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])", "scenemap/9/scene_data.ab"},
+    {"config/rawdata/skillaction.json", R"([{"id": 5, "hiteff": [99]}])", "the row 5 has 99 as \"hiteff\""},
+    {"config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 98}])", "the row 5 has 98 as \"soundId\""},
+    {"config/rawdata/teleportconfig.json", R"([{"id": 5, "behaviorid": 97}])", "the row 5 has 97 as \"behaviorid\""},
+};
+
+TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
+    for (const Mistake& mistake : mistakes) {
+        Source(mistake.file, mistake.text);
+        EXPECT_THAT(Complaint(), HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
+        fs::remove_all(folder / "source");
+    }
+}
+
+const char* film = R"({"engine.CutScene": {"tracks": [{"ControlTrack": {"name": "Set", "clips": [
+    {"duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "place"}}}}]}}]}})";
+
+TEST_F(CheckContentTest, ACutSceneHasTheTracksThatItsDirectorBinds) {
+    Source("a.ab/film.data.json", film);
+    Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
+        "bindings": [{"track": "Sett", "object": "."}]}}})");
+    EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.template.json: the director binds the track \"Sett\""));
+}
+
+TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {
+    Source("a.ab/film.data.json", film);
+    Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film"}}})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("film asks for \"place\"")));
+}
+
+TEST_F(CheckContentTest, ClipsMoveBonesThatAreThere) {
+    Source("a.ab/moves.data.json",
+           R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "walk", "clip": "walk"}]}}]}})");
+    Source("a.ab/walk.data.json", R"({"AnimationClip": {"bones": [{"path": "hips/spine"}, {"path": "hips/spne"}]}})");
+    Source("a.ab/x.template.json", R"({"components": {"Animator": {"controller": "moves"}},
+        "children": [{"name": "hips", "children": [{"name": "spine"}]}]})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("walk moves \"hips/spne\"")));
+}
+
+}  // namespace
+}  // namespace packing
