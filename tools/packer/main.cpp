@@ -1,4 +1,5 @@
-// packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]..., or packer --ship RELEASE TARGET BUNDLE...
+// packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]..., or packer --ship RELEASE TARGET
+// BUNDLE...
 #include <cstdio>
 
 #include "tools/packing/Packer.h"

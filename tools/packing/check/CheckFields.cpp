@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-constexpr std::string_view objectMembers[] = {"name",     "id",       "tag",   "layer",    "active",
+constexpr std::string_view objectMembers[] = {"name",     "id",       "tag",   "layer",   "active",
                                               "position", "rotation", "scale", "template"};
 
 class FileCheck {

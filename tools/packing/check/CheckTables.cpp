@@ -53,7 +53,10 @@ std::vector<int> Numbers(const SharedList<int>& numbers) {
     return {numbers.begin(), numbers.end()};
 }
 
-#define COLUMN(Row, name) {#name, [](const Row& row) { return Numbers(row.name); }}
+#define COLUMN(Row, name)                                       \
+    {                                                           \
+        #name, [](const Row& row) { return Numbers(row.name); } \
+    }
 
 // Skills hand their effects to the behaviours as "#EFF0", "#EFF1".
 std::vector<int> EffectsOf(const skill_behavior_config& row) {
@@ -67,10 +70,10 @@ void CheckEffects(const Tables& tables) {
     tables.Follow<skillaction, effectconfig>(
         {COLUMN(skillaction, effid), COLUMN(skillaction, hiteff), COLUMN(skillaction, effid_arrive)});
     tables.Follow<skill_behavior_config, effectconfig>({{"nParam", EffectsOf}});
-    tables.Follow<buffconfig, effectconfig>(
-        {COLUMN(buffconfig, headeff), COLUMN(buffconfig, footeff), COLUMN(buffconfig, starteff),
-         COLUMN(buffconfig, groundeff), COLUMN(buffconfig, haloeff), COLUMN(buffconfig, runeeff),
-         COLUMN(buffconfig, anyeff_id), COLUMN(buffconfig, constantEffect)});
+    tables.Follow<buffconfig, effectconfig>({COLUMN(buffconfig, headeff), COLUMN(buffconfig, footeff),
+                                             COLUMN(buffconfig, starteff), COLUMN(buffconfig, groundeff),
+                                             COLUMN(buffconfig, haloeff), COLUMN(buffconfig, runeeff),
+                                             COLUMN(buffconfig, anyeff_id), COLUMN(buffconfig, constantEffect)});
     tables.Follow<dropobject_outfit_config, effectconfig>(
         {COLUMN(dropobject_outfit_config, effectID), COLUMN(dropobject_outfit_config, quality_effect),
          COLUMN(dropobject_outfit_config, trace_effect), COLUMN(dropobject_outfit_config, hit_effect)});

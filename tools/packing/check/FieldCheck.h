@@ -14,8 +14,7 @@ namespace packing {
 
 class FieldCheck {
 public:
-    using Listener =
-        std::function<void(const engine::Type& owner, std::string_view field, std::string_view text)>;
+    using Listener = std::function<void(const engine::Type& owner, std::string_view field, std::string_view text)>;
     explicit FieldCheck(engine::JsonReader& in, Listener texts = nullptr) : in_(in), texts_(std::move(texts)) {}
 
     // One class around its members, {"Bow": {"range": 20}}, which has to be a `wanted`; none: any.
