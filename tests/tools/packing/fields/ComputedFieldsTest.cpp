@@ -18,7 +18,6 @@
 #include "engine/render/RenderKinds.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/render/SkinnedMeshRenderer.h"
-#include "tools/packing/KnownClasses.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tools/packing/KnownClasses.h"
 #include "tools/packing/Packer.h"
