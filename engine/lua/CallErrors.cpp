@@ -56,8 +56,8 @@ bool TakesObjectFirst(const BoundOperation& operation, const Type& owner) {
            (!operation.takes.empty() && operation.takes[0].name == Kind::Object && operation.takes[0].type == &owner);
 }
 
-bool HasOwnObject(lua_State* state, const Type& owner) {
-    auto* held = As<HeldObject>(state, 1);
+bool HasOwnObject(lua_State* state, const Type& owner, int place) {
+    auto* held = As<HeldObject>(state, place);
     return held && held->type->Is(owner);
 }
 

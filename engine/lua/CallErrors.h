@@ -15,7 +15,7 @@ struct Forms {
 // Also functions that were added to a class and take its object first.
 bool TakesObjectFirst(const BoundOperation& operation, const Type& owner);
 // Whether the first value on the stack is an object of the class.
-bool HasOwnObject(lua_State* state, const Type& owner);
+bool HasOwnObject(lua_State* state, const Type& owner, int place = 1);
 
 [[noreturn]] void ThrowWrongCount(lua_State* state, const BoundOperation& operation, const Type& owner);
 [[noreturn]] void ThrowNoForm(lua_State* state, const Forms& forms);

@@ -18,12 +18,19 @@ bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Typ
     return true;
 }
 
+// What takes an object itself keeps it, unless another one follows: `door:Open(90, 1)` has one value too many.
+bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
+    return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
+}
+
 // Brings the stack to exactly one value for each argument that is taken.
 void Arrange(lua_State* state, const BoundOperation& operation, const Type& owner) {
     int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember,
         takes = int(operation.takes.size());
     if (given < 0) ThrowNoSelf(operation);
-    if (given > takes && !HasNilsForResults(operation, given) && LeaveOutObject(state, operation, owner)) --given;
+    if (given > takes && !HasNilsForResults(operation, given) && !NeedsItsObject(state, operation, owner) &&
+        LeaveOutObject(state, operation, owner))
+        --given;
     if (HasNilsForResults(operation, given)) {
         for (size_t i = operation.givenBack.size(); i-- > 0;) {
             int place = first + int(operation.givenBack[i]);

@@ -117,7 +117,8 @@ private:
         const size_t seen = PixelsOfPeople();
         const size_t fewest = size_t(options_.width) * options_.height / 1000;
         if (seen < fewest) LogError("Nobody is to be seen: people cover {} pixels of the picture", seen);
-        fmt::print("The evening came to \"{}\"; people cover {} pixels\n", options_.until, seen);
+        if (errors_.errors == 0)
+            fmt::print("The evening came to \"{}\"; people cover {} pixels\n", options_.until, seen);
         if (!options_.shots.empty()) TakeShot();
     }
 
