@@ -31,6 +31,19 @@ struct LooksTest : testing::Test, WolfWorld {
     bool Casts(eBodyParts part = eBodyParts::BODY) const {
         return wolf->actor()->GetAttachmentRenderer(part)->sceneObject().layer() == SceneDefault::LAYER_SHADOWCAST;
     }
+    // Somebody who has come on horseback.
+    static OtherPlayer& Rider() {
+        OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
+        auto record = EntityAttribute::Get<actor_attr>();
+        record->set_type(TYPE_OTHER_PLAYER);
+        record->set_handle(8);
+        record->SetInt(creature_def::P_STATE, 4);
+        record->SetInt(actor_def::P_MOUNT, 2);
+        rider.OnCreate(8, TYPE_OTHER_PLAYER, true);
+        rider.InitWithAttr(record);
+        rider.InitEntityPropertyForDisplayLogic();
+        return rider;
+    }
     // What fades needs it; it is known by its name while somebody holds it.
     static Strong<Shader> FadeShader() {
         return Shader::From(
@@ -117,15 +130,7 @@ TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
 
 TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     const Strong<Shader> fade = FadeShader();
-    OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
-    auto record = EntityAttribute::Get<actor_attr>();
-    record->set_type(TYPE_OTHER_PLAYER);
-    record->set_handle(8);
-    record->SetInt(creature_def::P_STATE, 4);
-    record->SetInt(actor_def::P_MOUNT, 2);
-    rider.OnCreate(8, TYPE_OTHER_PLAYER, true);
-    rider.InitWithAttr(record);
-    rider.InitEntityPropertyForDisplayLogic();
+    OtherPlayer& rider = Rider();
     Transform& passenger = SceneObject::Create("passenger", &rider.transform()).transform();
     passenger.sceneObject().AddComponent<TransformHook>();
 
@@ -230,15 +235,7 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
         world.Part("HP_LH", 5, "sword.ab");
     });
     AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "bear.ab", "sword.ab"});
-    OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
-    auto record = EntityAttribute::Get<actor_attr>();
-    record->set_type(TYPE_OTHER_PLAYER);
-    record->set_handle(8);
-    record->SetInt(creature_def::P_STATE, 4);
-    record->SetInt(actor_def::P_MOUNT, 2);
-    rider.OnCreate(8, TYPE_OTHER_PLAYER, true);
-    rider.InitWithAttr(record);
-    rider.InitEntityPropertyForDisplayLogic();
+    OtherPlayer& rider = Rider();
     const auto sword = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_LH); };
     const auto isSeen = [&] { return sword() && sword()->gameObject() && sword()->gameObject()->activeInHierarchy(); };
 
