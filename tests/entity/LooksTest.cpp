@@ -235,7 +235,7 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
         world.Part("HP_LH", 5, "sword.ab");
     });
     AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "bear.ab", "sword.ab"});
-    OtherPlayer& rider = Rider();
+    OtherPlayer& rider = LooksTest::Rider();
     const auto sword = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_LH); };
     const auto isSeen = [&] { return sword() && sword()->gameObject() && sword()->gameObject()->activeInHierarchy(); };
 
