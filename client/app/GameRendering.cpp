@@ -6,7 +6,6 @@
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
-#include "client/render/quality/WhatEachQualityShows.h"
 #include "client/render/shader/ShaderManager.h"
 #include "client/render/shader/ShaderUpdater.h"
 #include "client/render/shadow/ShadowMgr.h"
@@ -16,6 +15,7 @@
 #include "client/render/weather/RainDropRTSpace.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
+#include "engine/core/Log.h"
 #include "engine/render/Quality.h"
 
 namespace client {
@@ -30,14 +30,25 @@ void OnQualityChange(const R4OQualitySettings& tier, R4OQualityGlobalSettings::M
     EffectQuality::effectQualityOverride = temperature.effectQualityOverride;
 }
 
+// The content's own came with what is loaded first.
+R4OQualitySettingsBriskBehaviour& Tiers(SceneObject& rendering) {
+    auto* tiers = R4OQualitySettingsBriskBehaviour::instance();
+    if (tiers && tiers->hasTiers()) {
+        if (!tiers->transform().parent()) tiers->sceneObject().KeepAcrossScenes();
+        return *tiers;
+    }
+    LogWarning("the content brings no quality tiers: one serves for all");
+    Strong<R4OQualitySettingsAsset> plain = MakeAsset<R4OQualitySettingsAsset>();
+    plain->settings = {{.name = "Plain"}};
+    return rendering.AddComponent<R4OQualitySettingsBriskBehaviour>(
+        [&](R4OQualitySettingsBriskBehaviour& made) { made.m_GlobalQualityAsset = plain; });
+}
+
 void AddQuality(SceneObject& rendering) {
     static const decltype(R4OQualityGlobalSettings::onQualitySettingsChange)::Listener listener(OnQualityChange);
     R4OQualityGlobalSettings::onQualitySettingsChange.AddUnique(listener);
     rendering.AddComponent<R4OMapCameraDistanceLayerGlobalSettings>();
-    rendering
-        .AddComponent<R4OQualitySettingsBriskBehaviour>(
-            [](R4OQualitySettingsBriskBehaviour& quality) { quality.m_GlobalQualityAsset = QualityTiers(); })
-        .SetQualitySetting(Quality::level());
+    Tiers(rendering).SetQualitySetting(Quality::level());
     EntityEffectQualityData::currentQualityIndex = [] {
         const auto* quality = R4OQualitySettingsBriskBehaviour::instance();
         return quality ? quality->currentQualityIndex() : 0;

@@ -23,6 +23,7 @@
 #include "client/scene/loading/MapLoader.h"
 #include "client/script/LuaManager.h"
 #include "client/script_api/ApplicationInterface.h"
+#include "client/ui/text/TextMeshHelpers.h"
 #include "engine/platform/Platform.h"
 
 namespace client {
@@ -94,8 +95,16 @@ void MMORPGApplication::OnAfterMainEntryInitialize() {
     CreateGamePools();
 }
 
+// The content's own begins with the next frame.
+static void TellIfThereIsNoGameConfiguration() {
+    const auto* brought = SceneObject::FindComponent<TMP_SettingsExtension>();
+    if (!brought || !brought->gameConfigAsset)
+        LogWarning("the content brings no game configuration: texts go without emoticons and gradients");
+}
+
 void MMORPGApplication::OnAfterPreload() {
     CreateGameRendering();
+    TellIfThereIsNoGameConfiguration();
     ActorEasyCollider2D::candidates = [](const std::function<void(Creature&)>& visit) {
         if (EntityManager* world = EntityManager::Instance())
             for (auto& [handle, creature] : world->entities())

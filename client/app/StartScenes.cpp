@@ -1,6 +1,5 @@
 #include "client/app/StartScenes.h"
 
-#include "client/actor/model/PoseHeightOffset.h"
 #include "client/app/BuiltInTexts.h"
 #include "client/app/FirstInstallScript.h"
 #include "client/app/LoadingScript.h"
@@ -17,8 +16,6 @@
 #include "client/gamestate/input/DefaultKeys.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/render/quality/DynamicResolutionManager.h"
-#include "client/render/quality/GameConfigAsset.h"
-#include "client/render/quality/WhatEachQualityShows.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/scene/loading/MapLoadProgress.h"
@@ -36,17 +33,9 @@
 namespace client {
 namespace {
 
-// On foot the sign over the head sits right above it; in the air and on a mount everything is higher.
-Strong<GameConfigAsset> GameConfig() {
-    Strong<GameConfigAsset> config = MakeAsset<GameConfigAsset>();
-    for (auto [name, height] : {std::pair("default", 0.3f), {"stand", 0.3f}, {"attachment", 0.9f}}) {
-        PoseHeightOffset pose = MakeAsset<PoseHeightOffsetScriptableObject>();
-        pose->SetName(name);
-        pose->billboardOffset = pose->NPCBillboardOffset = height;
-        config->m_PredefinePoseHeightOffsetScriptableObjects.emplace_back(pose);
-    }
-    return config;
-}
+// How many bones may move a corner of a skin, at each of the engine's levels of quality.
+constexpr std::string_view skinBones =
+    R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 4}, {"skinWeights": 4}]})";
 
 void Start() {
     SceneObject& application = SceneObject::Create("Application");
@@ -58,8 +47,7 @@ void Start() {
     configuration.KeepAcrossScenes();
     configuration.AddComponent<BriskJsonConfig>([](BriskJsonConfig& made) {
         made.m_LoadingStages = MapLoadProgress::UsualStages();
-        made.GameConfigAsset = GameConfig();
-        made.QualitySettingsDefaultAsset = new TextAsset(ToBytes(SkinBonesOfEachLevel()));
+        made.QualitySettingsDefaultAsset = new TextAsset(ToBytes(skinBones));
     });
     SceneObject& services = SceneObject::Create("Services");
     services.KeepAcrossScenes();

@@ -321,7 +321,9 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     Log::filter = LogType::Log;
     MsgDispatcher::Instance().OnDestroy();
     AppDataModel::Reset();
-    stage.world.TakeComplaints();
+    EXPECT_THAT(stage.world.TakeComplaints(), AllOf(Contains(HasSubstr("brings no quality tiers")),
+                                                    Contains(HasSubstr("brings no game configuration"))))
+        << "it starts without";
 }
 
 // What StartProcess runs.

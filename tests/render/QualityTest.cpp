@@ -71,6 +71,40 @@ TEST_F(QualityTest, AScenesOwnTiersLastUntilTheNextSceneWithout) {
     EXPECT_THAT(Told(), ElementsAre("middle")) << "as many tiers as the castle had";
 }
 
+TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
+    const auto bring = [&](std::initializer_list<const char*> names) -> SceneObject& {
+        return stage
+            .Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) { made.m_GlobalQualityAsset = Tiers("map", names); })
+            .sceneObject();
+    };
+    const auto now = [] { return R4OQualitySettingsBriskBehaviour::instance(); };
+    quality->SetQualitySetting(2);
+    SceneObject& tower = bring({"tower"});
+    EXPECT_THAT(Told(), ElementsAre("tower"));
+    now()->SetTemperatureSetting(1);  // the phone is as hot as anywhere
+    EXPECT_EQ(Global::currentSetting().farClipPlanePercent(), 0.5f);
+    told.clear();
+    SceneObject& cave = bring({"cave low", "cave middle", "cave high"});
+    DestroyImmediate(tower);  // the next map came before it went
+    EXPECT_THAT(Told(), ElementsAre("cave high")) << "the tower had fewer, which was no choice of the player";
+    EXPECT_EQ(Global::temperatureSettingIndex(), 1);
+    now()->SetQualitySetting(1);
+    EXPECT_THAT(Told(), ElementsAre("cave middle"));
+    DestroyImmediate(cave);
+    EXPECT_THAT(Told(), ElementsAre("middle"));
+    EXPECT_EQ(now(), quality);
+
+    SceneObject& last = bring({"last"});
+    now()->SetCurrentSceneQualitySetting("castle");  // told before the last map went
+    DestroyImmediate(last);
+    EXPECT_THAT(Told(), ElementsAre("castle high"));
+    SceneObject& forgotten = bring({});
+    EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre(testing::HasSubstr("brings no quality tiers")));
+    EXPECT_EQ(now(), quality);
+    DestroyImmediate(forgotten);
+    EXPECT_THAT(Told(), ElementsAre());
+}
+
 TEST_F(QualityTest, HeatLimitsEveryTier) {
     tiers->settings[1].m_EnablePostEffect = true;
     quality->SetQualitySetting(1);

@@ -4,6 +4,7 @@
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/quality/R4OQualitySettings.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/render/image/PostProcess.h"
 
@@ -23,10 +24,21 @@ std::function<void(int&, int&)> Cap(bool Assets::*isOn, int Assets::*size) {
 
 }  // namespace
 
+R4OQualitySettingsBriskBehaviour* R4OQualitySettingsBriskBehaviour::instance() {
+    RemoveDead(s_Instances);
+    return s_Instances.empty() ? nullptr : s_Instances.back().get();
+}
+
 void R4OQualitySettingsBriskBehaviour::Awake() {
-    s_Instance = this;
-    if (m_GlobalQualityAsset && !m_GlobalQualityAsset->temperatureSettings.empty())
-        R4OQualityGlobalSettings::SetTemperatureSettings(m_GlobalQualityAsset->temperatureSettings[0], 0);
+    if (instance() && !hasTiers()) return LogError("{} brings no quality tiers: the others go on", Describe());
+    s_Instances.emplace_back(this);
+    const R4OQualitySettingsBriskBehaviour& first = *s_Instances.front();
+    if (&first != this) {
+        m_HasInitialized = first.m_HasInitialized;
+        if (m_HasInitialized) SelectTier(first.m_CurrentQualityIndex);  // a map's own may have had fewer
+        return;
+    }
+    if (!temperaturePresets().empty()) R4OQualityGlobalSettings::SetTemperatureSettings(temperaturePresets()[0], 0);
     using Sizes = GlobalGraphicQualitySettings;
     Sizes::blur.caculateRenderTextureSize = Cap(&Assets::m_BlurRenderTextureLD, &Assets::m_BlurRenderTextureLDSize);
     Sizes::water.caculateRenderTextureSize = Cap(&Assets::m_WaterRenderTextureLD, &Assets::m_WaterRenderTextureLDSize);
@@ -36,7 +48,12 @@ void R4OQualitySettingsBriskBehaviour::Awake() {
 }
 
 void R4OQualitySettingsBriskBehaviour::OnDestroy() {
-    if (s_Instance.get() == this) R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier goes with its asset
+    const bool hasDecided = instance() == this;
+    RemoveFirst(s_Instances, Ref<R4OQualitySettingsBriskBehaviour>(this));
+    if (!hasDecided) return;
+    R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier goes with its asset
+    auto* next = instance();
+    if (next && next->m_HasInitialized) next->SelectTier(next->m_CurrentQualityIndex);
 }
 
 R4OQualitySettingsAsset* R4OQualitySettingsBriskBehaviour::currentQualitySettings() const {
@@ -44,6 +61,11 @@ R4OQualitySettingsAsset* R4OQualitySettingsBriskBehaviour::currentQualitySetting
 }
 
 void R4OQualitySettingsBriskBehaviour::SetQualitySetting(int index) {
+    for (const auto& other : s_Instances)
+        if (other && other.get() != this) {
+            other->m_CurrentQualityIndex = index;
+            other->m_HasInitialized = true;
+        }
     if (std::exchange(m_HasInitialized, true) && index == m_CurrentQualityIndex) return;
     SelectTier(index);
 }
@@ -65,18 +87,19 @@ void R4OQualitySettingsBriskBehaviour::Update() {
     if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }
 
-void R4OQualitySettingsBriskBehaviour::SetCurrentSceneQualitySetting(const std::string& qualityName) {
-    const Strong<R4OQualitySettingsAsset> before = m_CurrentSceneQualityAssets;
-    if (qualityName.empty()) {
-        m_CurrentSceneQualityAssets = nullptr;
-        if (before) SelectTier(m_CurrentQualityIndex);
-        return;
-    }
-    if (before && before->name() == qualityName) return;
-    auto isNamed = [&](const auto& each) { return each && each->name() == qualityName; };
+Strong<R4OQualitySettingsAsset> R4OQualitySettingsBriskBehaviour::FindSceneAsset(const std::string& name) const {
+    auto isNamed = [&](const auto& each) { return each && each->name() == name; };
     auto found = std::find_if(m_SceneQualityAssets.begin(), m_SceneQualityAssets.end(), isNamed);
-    m_CurrentSceneQualityAssets = found == m_SceneQualityAssets.end() ? nullptr : *found;
-    SelectTier(m_CurrentQualityIndex);
+    return found == m_SceneQualityAssets.end() ? nullptr : *found;
+}
+
+void R4OQualitySettingsBriskBehaviour::SetCurrentSceneQualitySetting(const std::string& qualityName) {
+    for (const auto& other : s_Instances)
+        if (other && other.get() != this) other->m_CurrentSceneQualityAssets = other->FindSceneAsset(qualityName);
+    const Strong<R4OQualitySettingsAsset> before = m_CurrentSceneQualityAssets;
+    if (before && before->name() == qualityName) return;
+    m_CurrentSceneQualityAssets = qualityName.empty() ? nullptr : FindSceneAsset(qualityName);
+    if (before || !qualityName.empty()) SelectTier(m_CurrentQualityIndex);
 }
 
 void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, int size) {

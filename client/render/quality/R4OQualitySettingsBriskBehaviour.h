@@ -2,6 +2,9 @@
 //
 //     R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(2);          // applied once, in the next frame
 //     R4OQualitySettingsBriskBehaviour::instance()->SetCurrentSceneQualitySetting("castle");
+//
+// The client's own comes with its content and stays. A map may bring one, too: it decides until the map has gone, and
+// what the player chooses meanwhile counts for all of them.
 #pragma once
 
 #include "client/render/quality/R4OQualitySettings.h"
@@ -14,7 +17,10 @@ public:
     Strong<R4OQualitySettingsAsset> m_GlobalQualityAsset;
     std::vector<Strong<R4OQualitySettingsAsset>> m_SceneQualityAssets;  // by their names
 
-    static R4OQualitySettingsBriskBehaviour* instance() { return s_Instance.get(); }
+    // The last that came, of those that are still there.
+    static R4OQualitySettingsBriskBehaviour* instance();
+    // What a phone may go without as it gets hot, from the last that says so.
+    static const std::vector<R4OTemperatureSettings>& temperaturePresets();
 
     int currentQualityIndex() const { return m_CurrentQualityIndex; }
     // The highest for one that is higher than all.
@@ -25,6 +31,7 @@ public:
 
     R4OQualitySettingsAsset* currentQualitySettings() const;
     R4OQualitySettingsAsset* globalQualitySettings() const { return m_GlobalQualityAsset.get(); }
+    bool hasTiers() const { return m_GlobalQualityAsset && !m_GlobalQualityAsset->settings.empty(); }
 
     void Awake() override;
     void Update() override;
@@ -35,8 +42,9 @@ public:
 
 private:
     void SelectTier(int index);
+    Strong<R4OQualitySettingsAsset> FindSceneAsset(const std::string& name) const;
 
-    static inline Ref<R4OQualitySettingsBriskBehaviour> s_Instance;
+    static inline std::vector<Ref<R4OQualitySettingsBriskBehaviour>> s_Instances;  // in the order in which they came
     Strong<R4OQualitySettingsAsset> m_CurrentSceneQualityAssets;
     int m_CurrentQualityIndex = 0;
     bool m_HasInitialized = false, m_Dirty = false;

@@ -9,15 +9,10 @@
 
 namespace client {
 
-static std::vector<R4OTemperatureSettings> Presets() {
-    const auto* quality = R4OQualitySettingsBriskBehaviour::instance();
-    const R4OQualitySettingsAsset* asset = quality ? quality->globalQualitySettings() : nullptr;
-    return asset ? asset->temperatureSettings : std::vector<R4OTemperatureSettings>();
-}
-
 void UITemperatureSettingWindow::Start() {
     std::vector<std::string> names;
-    for (const R4OTemperatureSettings& each : Presets()) names.push_back(each.name);
+    for (const R4OTemperatureSettings& each : R4OQualitySettingsBriskBehaviour::temperaturePresets())
+        names.push_back(each.name);
     if (currentSettings) currentSettings->AddOptions(names);
     IsOptionChangedExtenral(m_CurrentIndex);
 }
@@ -35,7 +30,7 @@ void UITemperatureSettingWindow::SetDirty() {
 
 bool UITemperatureSettingWindow::IsOptionChangedExtenral(int& index) const {
     index = R4OQualityGlobalSettings::temperatureSettingIndex();
-    if (index < 0 || index >= int(Presets().size())) index = -1;
+    if (index < 0 || index >= int(R4OQualitySettingsBriskBehaviour::temperaturePresets().size())) index = -1;
     return index == m_CurrentIndex;
 }
 

@@ -40,6 +40,13 @@ struct Belongings : testing::Test {
 TEST_F(Belongings, ASwordIsWornKeptAndSold) {
     ASSERT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20));
     Buy(4);
+    const auto isGrey = [](int ware) {
+        const SceneObject* icon = SceneObject::Find(fmt::format("Shop/Ware{}/Icon", ware));
+        const Material* look = icon->GetComponent<Graphic>()->material();
+        return look && look->shader()->name() == "Interface/Grey";
+    };
+    EXPECT_TRUE(game.Until([&] { return isGrey(3); }, 5)) << "he can't pay it any more";
+    EXPECT_FALSE(isGrey(1));
     game.TakePicture("shop");
     game.Play(Hand::Touch("Menu/Bag"));
     game.Play(Hand::Touch("Bag/Chosen/Use"));

@@ -2,6 +2,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -23,9 +24,16 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     game.Play(Hand::Press(KeyCode::Return));
     ASSERT_TRUE(game.Until([] { return Hand::Sees("Chat/Window/Close"); }, 5));
     EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 5)) << "both stand in one place";
-    game.Play(Hand::Type("hi"));
+    game.Play(Hand::Type("hi #1"));
     EXPECT_LT(walks(), 0.1f);
     game.Play(Hand::Press(KeyCode::Return));
+    EXPECT_TRUE(game.Until(
+        [] {
+            const TextMeshPart* face = SceneObject::Find("Chat/Window")->GetComponentInChildren<TextMeshPart>();
+            return face && face->picture;
+        },
+        5))
+        << "his line has a face in it";
     game.TakePicture("said");
     EXPECT_GT(walks(), 1);
 

@@ -278,6 +278,10 @@ TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
             game.Until(isThere, 60);
         }
         ASSERT_TRUE(isThere());
+        const auto* tiers = R4OQualitySettingsBriskBehaviour::instance()->currentQualitySettings();
+        EXPECT_EQ(tiers->name(), isBack ? "Everywhere" : "Meadow");
+        EXPECT_TRUE(std::ranges::any_of(
+            tiers->settings, [](const Tier& each) { return &each == &R4OQualityGlobalSettings::currentSetting(); }));
         game.Pass(1);
     };
     auto changeTier = [&] {

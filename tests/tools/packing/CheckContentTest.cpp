@@ -64,6 +64,14 @@ const Mistake mistakes[] = {
     {"config/rawdata/skillaction.json", R"([{"id": 5, "hiteff": [99]}])", "the row 5 has 99 as \"hiteff\""},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 98}])", "the row 5 has 98 as \"soundId\""},
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "behaviorid": 97}])", "the row 5 has 97 as \"behaviorid\""},
+    {"config/rawdata/sceneconfig.json", R"([{"id": 5, "sceneQualitySetting": "Castle"}])",
+     "the row 5 has \"Castle\" as \"sceneQualitySetting\""},
+    {"a.ab/x.data.json", R"({"R4OSupport.R4OQualitySettingsAsset": {"settings": [{"fogDistnceRate": 1}]}})",
+     "a.ab/x.data.json: \"fogDistnceRate\""},
+    {"a.ab/x.data.json", R"({"R4OSupport.R4OQualitySettingsAsset": {"farClipPlane": 500, "settings": []}})",
+     "a.ab/x.data.json: there is no quality tier"},
+    {"a.ab/x.data.json", R"({"GameConfigAsset": {"m_TextMeshProEmotNameLookupJson": "faces"}})",
+     "a.ab/x.data.json: there is no \"faces\""},
 };
 
 TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {

@@ -17,6 +17,10 @@ void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
 void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cut-scenes
 void CheckTables(const std::vector<BundleSource>& bundles);
+void CheckSettings(const std::vector<BundleSource>& bundles);  // quality, emoticons
+
+// The names by which maps can ask for quality tiers of their own.
+std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles);
 
 // How messages name an asset.
 inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {

@@ -97,12 +97,19 @@ void CheckSounds(const Tables& tables) {
 #undef COLUMN
 
 void CheckMaps(const Tables& tables, const std::vector<BundleSource>& bundles) {
+    const std::set<std::string> tiers = MapsOwnTiers(bundles);
     for (const sceneconfig& map : tables.Read<sceneconfig>()) {
         const std::string wanted = fmt::format("scenemap/{}/scene_data.ab", map.scenedataname);
         if (map.scenedataname > 0 &&
             std::ranges::none_of(bundles, [&](const BundleSource& bundle) { return bundle.name == wanted; }))
             throw FormatError(fmt::format("{}: the row {} has {} as \"scenedataname\", and there is no {}",
                                           sceneconfig::URL, map.id, map.scenedataname, wanted));
+        const std::string quality(map.sceneQualitySetting);
+        if (!quality.empty() && !tiers.contains(quality))
+            throw FormatError(
+                fmt::format("{}: the row {} has \"{}\" as \"sceneQualitySetting\", and no component lists "
+                            "such quality tiers",
+                            sceneconfig::URL, map.id, quality));
     }
 }
 

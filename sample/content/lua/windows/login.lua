@@ -11,6 +11,7 @@ local title, field, hint, enter, enterText, message = 0, 1, 2, 3, 4, 5
 function login:OnOpen()
     local window = self.window
     window:SetChildText(title, texts.title)
+    window:SetChildTMPGradient(title, 2, "sunset")
     window:SetChildText(hint, texts.name)
     window:SetChildText(enterText, texts.enter)
     window:SetChildInputFieldValue(field, memory.name or base.traveller)

@@ -36,8 +36,19 @@ end
 
 function shop:OnClose() windows.Close("Shop") end
 
+-- What he can't pay has no colours.
+local function Colour(icon, canPay)
+    Lua.ReflectionInterface.InvokeMethod("SetGraphicMaterialProperty", "SetMaterial", 4 + 16,
+        icon:GetComponent("SetGraphicMaterialProperty"), {"string", canPay and "" or "Grey"})
+end
+
 function shop.ShowCoins()
-    if shop.isOpen and shop.window then shop.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins)) end
+    local window = shop.isOpen and shop.window
+    if not window then return end
+    window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
+    for i = 1, math.min(#wares, mostRows) do
+        Colour(window:GetChildGameObject(rows + 5 * (i - 1) + 1), wares[i].price <= things.coins)
+    end
 end
 
 -- Who uses his things elsewhere is answered, too.

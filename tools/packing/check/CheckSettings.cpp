@@ -1,0 +1,70 @@
+// The game's settings: tiers of quality, for all maps and for one, and emoticons by their numbers.
+#include "client/render/quality/GameConfigAsset.h"
+#include "client/render/quality/R4OQualitySettings.h"
+#include "engine/core/Errors.h"
+#include "engine/json/StrictRecords.h"
+#include "tools/packing/check/CheckContent.h"
+#include "tools/packing/fields/SourceTree.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+void CheckTiers(const PackedAsset& asset, const std::string& place) {
+    JsonReader in(AsText(asset.bytes), place);
+    in.BeginObject();
+    in.NextMember();
+    in.BeginObject();
+    while (in.NextMember()) {
+        if (in.key() != "settings") {
+            in.Skip();
+            continue;
+        }
+        in.BeginList();
+        if (in.NextItem()) return;
+    }
+    throw FormatError(fmt::format("{}: there is no quality tier in it", place));
+}
+
+void CheckEmoticons(ContentIndex& index, const BundleSource& bundle, const PackedAsset& asset) {
+    const boost::json::object& config = index.Document(asset).as_object().begin()->value().as_object();
+    const boost::json::value* emoticons = config.if_contains("m_TextMeshProEmotNameLookupJson");
+    if (!emoticons || !emoticons->is_string()) return;
+    const ContentIndex::Found found = index.Find(bundle, emoticons->get_string(), "text");
+    if (!found)
+        throw FormatError(fmt::format("{}: there is no \"{}\"", PlaceOf(bundle, asset), emoticons->get_string()));
+    ReadJsonStrictly<std::map<int, client::Emot_Lookup>>(AsText(found.asset->bytes),
+                                                         PlaceOf(*found.bundle, *found.asset));
+}
+
+}  // namespace
+
+void CheckSettings(const std::vector<BundleSource>& bundles) {
+    ContentIndex index(bundles);
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& asset : bundle.assets) {
+            if (asset.type.ends_with("R4OQualitySettingsAsset")) CheckTiers(asset, PlaceOf(bundle, asset));
+            if (asset.type.ends_with("GameConfigAsset")) CheckEmoticons(index, bundle, asset);
+        }
+}
+
+std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles) {
+    std::set<std::string> names;
+    ContentIndex index(bundles);
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& asset : bundle.assets) {
+            const bool isTree = asset.kind == "template" || asset.kind == "scene";
+            if (!isTree || AsText(asset.bytes).find("\"m_SceneQualityAssets\"") == std::string_view::npos) continue;
+            SourceTree(index, bundle, asset).ForEach([&](SourceObject& object) {
+                for (const SourceComponent& component : object.components)
+                    for (const std::string& each : component.Get<std::vector<std::string>>("m_SceneQualityAssets"))
+                        if (const ContentIndex::Found tiers = index.Find(bundle, each, "data"))
+                            names.insert(tiers.asset->name);
+            });
+        }
+    return names;
+}
+
+}  // namespace packing
