@@ -84,7 +84,7 @@ void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
 }
 
 void R4OQualitySettingsBriskBehaviour::Update() {
-    if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
+    if (std::exchange(m_Dirty, false) && instance() == this) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }
 
 Strong<R4OQualitySettingsAsset> R4OQualitySettingsBriskBehaviour::FindSceneAsset(const std::string& name) const {
