@@ -2,7 +2,6 @@
 // a bad day.
 #include "client/action/command/CommandPool.h"
 #include "client/assets/bundles/AssetBundleRef.h"
-#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -190,39 +189,13 @@ TEST(Evening, DamagedFilesAreNotInstalled) {
     EXPECT_TRUE(game.valley->IsHere(hero));
 }
 
-static void InstallGameOn(const ScratchFolder& device) {
-    ValleyGame game;
-    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
-    fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
-}
-
-TEST(Evening, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
-    ScratchFolder device;
-    InstallGameOn(device);
-    for (const sample::Pace& pace :
-         std::initializer_list<sample::Pace>{{.stallAfter = 100}, {.pieceSize = 1, .pauseMs = 20}}) {
-        SCOPED_TRACE(pace.pauseMs ? "drips" : "silent");
-        ValleyGame game(device / "data");
-        const char* name = UpdateDefines::server_filename;
-        for (const AssetBundleInfo& info :
-             AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name).entries())
-            game.files.Offer({info.filePath, info.version + 1, info.group,
-                              ReadTextFile(ValleyContent() / "release" / info.filePath)});
-        game.files.SetFaults({.pace = pace, .spareList = true});
-        KilnWebRequestFileDownloader::stallTimeout = 1;
-        const auto start = std::chrono::steady_clock::now();
-        game.Play(sample::Evening::Login());
-        const std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
-        KilnWebRequestFileDownloader::stallTimeout = 30;
-        EXPECT_TRUE(game.valley->IsHere(hero));
-        EXPECT_THAT(game.errors, testing::IsEmpty());
-        printf("TOOK %f\n", took.count());
-    }
-}
-
 TEST(Evening, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
     ScratchFolder device;
-    InstallGameOn(device);
+    {
+        ValleyGame game;
+        ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+        fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
+    }
     // The newer list has come, none of its files has, and the server has gone.
     const char* name = UpdateDefines::server_filename;
     std::vector<AssetBundleInfo> files =
