@@ -1,6 +1,7 @@
 // Where a message ends in what arrives, and what is skipped as damaged: bytes without a tag, and impossible lengths.
 #include "client/net/FrameReader.h"
 #include "client/net/NetPoolManager.h"
+#include "client/net/TimesSoFar.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -20,8 +21,9 @@ PacketHolder FrameReader::Next() {
         int32_t length = 0;
         std::memcpy(&length, rest().data() + NetPacket::DATALEN_OFFSET, 4);
         if (length < 2 || length > MAX_PAYLOAD) {
-            LogError("NetPacket of {} bytes skipped last_sid={} last_pid={} last_size={}", length, last_sid, last_pid,
-                     last_size);
+            if (auto times = TimesSoFar(++impossibleLengths_))
+                LogError("NetPacket of {} bytes skipped last_sid={} last_pid={} last_size={}{}", length, last_sid,
+                         last_pid, last_size, *times);
             start_ += sizeof tag;
             continue;
         }
@@ -50,9 +52,11 @@ bool FrameReader::FindTag() {
     }
     size_t skipped = !bytes.empty() && bytes.back() == tag[0] ? bytes.size() - 1 : bytes.size();
     if (skipped > 0 && !std::exchange(skipping_, true))
-        LogError(
-            "NetPacket no header TAG_VALUE found skip [{}] bytes last_sid={} last_pid={} last_size={} startIndex={}",
-            skipped, last_sid, last_pid, last_size, start_);
+        if (auto times = TimesSoFar(++missingTags_))
+            LogError(
+                "NetPacket no header TAG_VALUE found skip [{}] bytes last_sid={} last_pid={} last_size={} "
+                "startIndex={}{}",
+                skipped, last_sid, last_pid, last_size, start_, *times);
     start_ += skipped;
     return false;
 }

@@ -4,7 +4,7 @@
 //     reader.Add(count);
 //     while (PacketHolder packet = reader.Next()) ...          // none until a whole frame has come
 //
-// Garbage between frames costs a log line.
+// Garbage between frames costs a few log lines, however much there is (TimesSoFar.h).
 #pragma once
 
 #include "client/net/NetPacket.h"
@@ -32,7 +32,8 @@ private:
 
     Bytes m_RecvBuff;
     size_t start_ = 0, end_ = 0;  // what is not cut yet
-    bool skipping_ = false;       // inside garbage that was logged already
+    bool skipping_ = false;       // inside garbage that was counted already
+    int64_t missingTags_ = 0, impossibleLengths_ = 0;
     uint8_t last_sid = 0, last_pid = 0;
     int last_size = 0;
 };

@@ -1,5 +1,6 @@
 // Who hears a message of the server first: the scripts, and what they leave, the program's own handlers.
 #include "client/net/NetworkManager.h"
+#include "client/net/TimesSoFar.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -22,15 +23,9 @@ void NetworkManager::OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPac
     }
 }
 
-// Each kind is told once, then at the tenth, the hundredth and so on: a newer server may send thousands a minute.
 void NetworkManager::Unhandled(uint8_t sysID, uint8_t funcID) {
-    const int64_t count = ++unhandled_[uint16_t(sysID << 8 | funcID)];
-    int64_t told = 1;
-    while (told < count) told *= 10;
-    if (count == 1)
-        LogWarning("Unhandled Protocl sysID = {} funcID = {}", sysID, funcID);
-    else if (count == told)
-        LogWarning("Unhandled Protocl sysID = {} funcID = {}, {} times so far", sysID, funcID, count);
+    if (auto times = TimesSoFar(++unhandled_[uint16_t(sysID << 8 | funcID)]))
+        LogWarning("Unhandled Protocl sysID = {} funcID = {}{}", sysID, funcID, *times);
 }
 
 }  // namespace client

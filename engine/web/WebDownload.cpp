@@ -27,15 +27,16 @@ void WebDownload::Finish(CURLcode code) {
     shared_->status = int(status);
     if (code == CURLE_OK && status < 400 && !shared_->file.empty() && !file_) Write("", 0);  // an empty file
     if (!CloseFile()) FailFile();
+    shared_->hasStalled = stalled_ || code == CURLE_OPERATION_TIMEDOUT;
 
     if (fileError_)
         Fail(WebResult::DataProcessingError, *fileError_);
     else if (stalled_)
         Fail(WebResult::ConnectionError, *stalled_);
+    else if (status >= 400 && (code == CURLE_OK || code == CURLE_WRITE_ERROR))  // the latter: its text was long enough
+        Fail(WebResult::ProtocolError, fmt::format("HTTP status {}", status));
     else if (code != CURLE_OK)
         Fail(WebResult::ConnectionError, *errorText_ ? errorText_ : curl_easy_strerror(code));
-    else if (status >= 400)
-        Fail(WebResult::ProtocolError, fmt::format("HTTP status {}", status));
     else
         shared_->result = WebResult::Success;
     Deliver(shared_);
@@ -156,15 +157,23 @@ bool WebDownload::Write(const char* bytes, size_t count) {
     if (shared_->released) return false;
     long status = 0;
     curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &status);
-    if (shared_->file.empty() || status >= 400) {
-        const bool isAnswer = status < 400 && (shared_->sizeLimit > 0 || isFile_);
-        if (!Fits(count, isAnswer ? shared_->sizeLimit : WebTransfer::usualSizeLimit)) return false;
+    if (status >= 400) return ReadErrorText({bytes, count});
+    if (shared_->file.empty()) {
+        const bool hasOwnLimit = shared_->sizeLimit > 0 || isFile_;
+        if (!Fits(count, hasOwnLimit ? shared_->sizeLimit : WebTransfer::usualSizeLimit)) return false;
         shared_->content.append(bytes, count);
         return true;
     }
     if ((!file_ && !OpenFile()) || !Fits(count, shared_->sizeLimit)) return false;
     if (std::fwrite(bytes, 1, count, file_) != count) FailFile();
     return !fileError_;
+}
+
+// False once it is as long as anybody would read.
+bool WebDownload::ReadErrorText(std::string_view more) {
+    std::string& text = shared_->content;
+    text += more.substr(0, WebTransfer::longestErrorText - text.size());
+    return text.size() < WebTransfer::longestErrorText;
 }
 
 // A server must not fill memory or disk. 0: no limit.

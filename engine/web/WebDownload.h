@@ -35,6 +35,7 @@ private:
     static int OnProgress(void* self, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t sent);
     bool HasStalled(curl_off_t received, curl_off_t sent);
     bool Write(const char* bytes, size_t count);
+    bool ReadErrorText(std::string_view more);
     bool Fits(size_t count, int64_t limit);
     bool OpenFile();
     bool IsWholeFileInsteadOfRange() const;

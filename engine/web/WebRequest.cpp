@@ -103,6 +103,9 @@ WebResult WebRequest::result() const {
 int WebRequest::status() const {
     return isDone() ? transfer_->status : 0;
 }
+bool WebRequest::hasStalled() const {
+    return isDone() && transfer_->hasStalled;
+}
 const std::string& WebRequest::address() const {
     return transfer_->address;
 }

@@ -58,8 +58,8 @@ public:
     // Bytes that the content, or the file, may grow to; what sends more has failed. 64 MB unless set for what a server
     // sends into memory, else none.
     void SetSizeLimit(int64_t bytes);
-    // The body goes to this file, its folder made when missing. The body of an error status goes to `content` instead,
-    // and a server that answers a "Range" with the whole file has it written anew.
+    // The body goes to this file, its folder made when missing. A server that answers a "Range" with the whole file has
+    // it written anew. The body of an error status always goes to `content`, as far as anybody would read it: 64 KB.
     void SaveTo(std::filesystem::path file, FileMode mode = FileMode::Create);
 
     void Send();
@@ -71,6 +71,8 @@ public:
     WebResult result() const;
     int status() const;  // 0 when no server answered, and for files
     const std::optional<std::string>& error() const;
+    // Given up since nothing, or hardly anything, came in the time given.
+    bool hasStalled() const;
     const std::string& address() const;
     const std::string& content() const;
     std::string TakeContent();

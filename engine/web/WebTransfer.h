@@ -17,6 +17,7 @@ struct WebTransfer {
     // Bytes that may come. 0: the usual limit for what a server sends into memory, none for files.
     int64_t sizeLimit = 0;
     static constexpr int64_t usualSizeLimit = 64 << 20;
+    static constexpr size_t longestErrorText = 64 << 10;
     bool demandsHttps = false;
     bool sent = false;
 
@@ -29,6 +30,7 @@ struct WebTransfer {
     // The web thread fills these; the main thread reads them once `done`, which it sets itself.
     WebResult result = WebResult::InProgress;
     int status = 0;
+    bool hasStalled = false;
     std::optional<std::string> error;
     std::string content;
     bool done = false;

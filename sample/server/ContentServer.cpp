@@ -85,7 +85,7 @@ void ContentServer::Serve(Connection& connection) {
                                        answer.status, answer.type, answer.body.size(), answer.extraHeaders);
         connection.SetPace({});
         connection.Write(head);
-        connection.SetPace(faults.pace);
+        if (!faults.spareList || request.path.starts_with("/files/")) connection.SetPace(faults.pace);
         connection.Write(answer.body);
     }
 }

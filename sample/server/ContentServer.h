@@ -28,8 +28,9 @@ public:
         std::map<std::string, std::string> headers;  // names in lower case
     };
     struct Faults {
-        Pace pace;       // of each answer's body
-        int status = 0;  // answer this status, with a body that says so
+        Pace pace;               // of each answer's body
+        bool spareList = false;  // only files come at that pace
+        int status = 0;          // answer this status, with a body that says so
         bool ignoreRange = false;
         bool spoilFiles = false;  // one byte differs from what the list promises
     };

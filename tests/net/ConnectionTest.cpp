@@ -145,14 +145,14 @@ TEST_F(ConnectionTest, GarbageCostsOneLine) {
                 ElementsAre(HasSubstr("NetPacket no header TAG_VALUE found skip [13] bytes last_sid=1 last_pid=1")));
 }
 
-TEST_F(ConnectionTest, ImpossibleLengthsAreSkipped) {
+TEST_F(ConnectionTest, ImpossibleLengthsAreSkippedAndCounted) {
     greet = [](GameServer::Player& player) {
         std::string negative("\xee\xcc\0\0\xff\xff\xff\xff\0\0\0\0", 12), huge("\xee\xcc\0\0\0\0\0\x7f\0\0\0\0", 12);
-        player.SendBytes(negative + huge + player.Frame(1, 1, "good"));
+        for (int i = 0; i < 30; ++i) player.SendBytes(negative + huge + player.Frame(1, 1, "good"));
     };
     Connect();
-    ExpectEcho({"1.1 good"});
-    EXPECT_EQ(logged.size(), 2u);
+    ExpectEcho(std::vector<std::string>(30, "1.1 good"));
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("NetPacket of -1 bytes skipped"), HasSubstr("10 times so far")));
 }
 
 TEST_F(ConnectionTest, LargeFramesGrowTheBuffer) {

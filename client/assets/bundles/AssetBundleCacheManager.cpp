@@ -129,6 +129,24 @@ Sequence AssetBundleCacheManager::StartLoading() {
         AppDataModel::AppConfig_GetString("manifest_assetbundle_name", Utility::GetPlatformName()).value_or(""));
 }
 
+static Sequence DownloadManifest(AssetBundleInfoPtr info, Ref<Bundle>* bundle, std::string* error) {
+    WebRequest request = WebRequest::Get(info->downloadURL());
+    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
+    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
+    request.SetSizeLimit(info->fileSize);
+    request.DemandHttps();
+    request.Send();
+    co_await request;
+    UpdateManager::Instance()->NoteAnswer(info->filePath, request.hasStalled());
+    const std::string address(WithoutQuery(request.address()));
+    if (!UpdateDefines::IsKilnWebRequestFinishOK(request, address, *error, false, true)) co_return;
+    Bytes bytes = ToBytes(request.content());
+    if (info->crc != 0 && info->crc != Crc32(bytes))
+        LogError("the manifest {} isn't what the file list promises", address);
+    else
+        *bundle = Bundle::Open(std::move(bytes), info->filePath);
+}
+
 Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     m_Dependencies.clear();
     eFileLocation location;
@@ -145,23 +163,9 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
         }
         needDownload = updates.CheckDownload(name, location, info);
     }
-    WebRequest request = WebRequest::Get(info->downloadURL());
-    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
-    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
-    request.SetSizeLimit(info->fileSize);
-    request.DemandHttps();
-    request.Send();
-    co_await request;
-    std::string error;
-    Bundle* bundle = nullptr;
-    const std::string address(WithoutQuery(request.address()));
-    if (UpdateDefines::IsKilnWebRequestFinishOK(request, address, error, false, true)) {
-        Bytes bytes = ToBytes(request.content());
-        if (info->crc != 0 && info->crc != Crc32(bytes))
-            LogError("the manifest {} isn't what the file list promises", address);
-        else
-            bundle = Bundle::Open(std::move(bytes), name);
-    }
+    Ref<Bundle> bundle;
+    std::string error = "the content server is silent";
+    if (!updates.ServesOlder(name)) co_await DownloadManifest(info, &bundle, &error);
     if (!bundle) {
         // Without a network the former one serves, with the bundles that are there.
         FileAssetInfo older;
@@ -171,7 +175,7 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
             bundle = Bundle::Open(info->GetAssetBundleFullPath(location));
         }
     }
-    LoadAssetBundleManifest(bundle);
+    LoadAssetBundleManifest(bundle.get());
 }
 
 void AssetBundleCacheManager::LoadAssetBundleManifest(Bundle* bundle) {

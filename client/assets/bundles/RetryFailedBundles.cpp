@@ -17,9 +17,11 @@ int WWWAssetCallbackGroup::downloadRetryMax = 1;    // of the download
 int WWWAssetCallbackGroup::downloadRetryDelay = 1;  // seconds
 int AssetBundleWWWLoader::maxRetryCount = 1;        // of all of it
 
-// While the content server is away since the start, nobody knows where to ask: the older copy serves at once.
-static bool CanDownload() {
-    return UpdateManager::Instance()->hasCDNBaseURL();
+// Neither a server that has been away since the start, so that nobody knows where to ask, nor one that has fallen
+// silent is asked again and again.
+static bool CanDownload(const std::string& bundle) {
+    const UpdateManager& updates = *UpdateManager::Instance();
+    return updates.hasCDNBaseURL() && updates.IsWorthWaiting(bundle);
 }
 
 Sequence AssetBundleWWWLoader::Download(Entry entry) {
@@ -28,10 +30,13 @@ Sequence AssetBundleWWWLoader::Download(Entry entry) {
         AssetUtils::MarkIO();
         auto request =
             WWWLoader::Instance()->StartDownloadAssetbundle(entry->info, eABLoadPriority(entry->priority), IsCheckCRC);
-        co_await request;
+        co_await Until([request, name = entry->assetBundleName] {
+            return request->isDone() || !UpdateManager::Instance()->IsWorthWaiting(name);
+        });
+        if (!request->isDone()) request->error = "[FDL] the content server is silent";
         entry->isDownloaded = request->error.empty();
         if (entry->isDownloaded) co_return;
-        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax || !CanDownload()) {
+        if (attempt >= WWWAssetCallbackGroup::downloadRetryMax || !CanDownload(entry->assetBundleName)) {
             entry->error = request->error;
             co_return;
         }
@@ -55,7 +60,7 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
 
 bool AssetBundleWWWLoader::AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error) {
     if (maxRetryCount < 1 || entry->priority > int(eABLoadPriority::eLow)) return false;
-    if (entry->needDownload && !CanDownload()) return false;
+    if (entry->needDownload && !CanDownload(entry->assetBundleName)) return false;
     if (++entry->retryCount > maxRetryCount) return false;
     LogWarning("[FDL] retry {} {} error={} retryCount={}", entry->assetBundleName,
                WithoutQuery(entry->info->downloadURL()), error, entry->retryCount);

@@ -33,14 +33,17 @@ bool UpdateManager::CheckDownload(std::string_view path, eFileLocation& location
 }
 
 // Say without a network: the game goes on with the one that is there.
-Bundle* UpdateManager::OpenOlder(const AssetBundleInfo& newer, const std::string& error) const {
-    FileAssetInfo older;
-    const eFileLocation location = GetLocalFile(newer.filePath, older);
-    if (location == eFileLocation::eRemoteServer) return nullptr;
-    LogWarning("{} stays at version {}: {}", newer.filePath, older.version, error);
-    return location == eFileLocation::eStreamingAsset
-               ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(newer.filePath)
-               : Bundle::Open(newer.writableFilePath());
+Bundle* UpdateManager::OpenOlder(const AssetBundleInfo& newer, const std::string& error) {
+    for (;;) {
+        FileAssetInfo older;
+        const eFileLocation location = GetLocalFile(newer.filePath, older);
+        if (location == eFileLocation::eRemoteServer) return nullptr;
+        LogWarning("{} stays at version {}: {}", newer.filePath, older.version, error);
+        Bundle* bundle = location == eFileLocation::eStreamingAsset
+                             ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(newer.filePath)
+                             : Bundle::Open(newer.writableFilePath());
+        if (bundle || !ForgetDamaged(newer.filePath)) return bundle;
+    }
 }
 
 bool UpdateManager::IsNeedDownload(std::string_view path) const {

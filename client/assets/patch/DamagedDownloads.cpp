@@ -32,6 +32,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
         co_await *self->request_;
         UpdateDefines::IsKilnWebRequestFinishOK(*self->request_, std::string(WithoutQuery(self->url)), self->error,
                                                 false, true);
+        self->hasStalled = self->request_->hasStalled();
     }
     self->request_.reset();
 

@@ -50,7 +50,7 @@ bool WWWLoader::TryStartDownload(const std::string& assetBundleName) {
     AssetBundleInfoPtr info;
     if (!UpdateManager::Instance()->CheckDownload(assetBundleName, location, info)) return false;
     StartDownload(info, eABLoadPriority::eLow, true);
-    return true;
+    return !UpdateManager::Instance()->ServesOlder(assetBundleName);
 }
 
 void WWWLoader::Cancel(const AssetBundleInfo& info, const Callback& callback) {

@@ -1,5 +1,7 @@
 // What becomes of a download that broke off: the next try goes on from it, or begins anew (`supportDownloadResume`).
 // When a newer list wants another version, it goes.
+#include <fstream>
+
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
@@ -18,6 +20,30 @@ std::string RecordOfDownloads() {
 
 std::string LineOf(const AssetBundleInfo& info) {
     return fmt::format("{} {}", info.crc, info.filePath);
+}
+
+// Folders of earlier versions have no record. There only that counts which nobody else can well have put there: the
+// beginning of an archive, under the name of an offered bundle with a whole checksum. A date is shorter.
+bool IsBegunBundle(const fs::path& file, std::string_view checksum) {
+    if (checksum.size() < 9 || !ParseNumber<uint32_t>(checksum) || !fs::is_regular_file(fs::symlink_status(file)))
+        return false;
+    char begin[4] = {};
+    std::ifstream(file, std::ios::binary).read(begin, sizeof begin);
+    return std::string_view(begin, sizeof begin) == "PK\3\4";
+}
+
+std::string BegunDownloads(const AssetBundleInfoList& offered) {
+    if (fs::is_regular_file(RecordOfDownloads())) return ReadTextFile(RecordOfDownloads());
+    std::string lines;
+    const fs::path folder = GamePath::writableAssetBundlePath;
+    for (const fs::path& file : RemovableBelow(folder)) {
+        const std::string name = file.lexically_relative(folder).string();
+        const size_t dash = name.rfind('-');
+        if (dash == name.npos) continue;
+        const std::string bundle = name.substr(0, dash) + ".ab", checksum = name.substr(dash + 1);
+        if (offered.Find(bundle) && IsBegunBundle(file, checksum)) lines += fmt::format("{} {}\n", checksum, bundle);
+    }
+    return lines;
 }
 
 }  // namespace
@@ -49,7 +75,6 @@ void WWWLoader::NoteBegun(const AssetBundleInfo& info) {
 }
 
 void UpdateManager::RemoveHalfDownloads() const {
-    if (!fs::is_regular_file(RecordOfDownloads())) return;
     std::set<std::string> running;
     if (WWWLoader::hasInstance())
         for (const WWWLoader::Queued& each : WWWLoader::Instance()->running()) running.insert(LineOf(*each.info));
@@ -68,8 +93,10 @@ void UpdateManager::RemoveHalfDownloads() const {
             fs::remove(half);
     };
     Attempt("record of downloads", [&] {
-        for (const std::string& line : Split(ReadTextFile(RecordOfDownloads()), '\n'))
-            Attempt("record of downloads", [&] { check(line); });
+        const std::string begun = BegunDownloads(external_);
+        if (begun.empty()) return;
+        for (const std::string& line : Split(begun, '\n')) Attempt("record of downloads", [&] { check(line); });
+        MakeWayFor(RecordOfDownloads());
         WriteAtomically(RecordOfDownloads(), left);
     });
 }

@@ -42,7 +42,7 @@ public:
     bool isCode = true;
 
     std::string error;  // empty on success
-    bool isDone = false;
+    bool isDone = false, hasStalled = false;
     float downloadProgress() const { return isDone ? 1 : request_ ? request_->progress() : 0; }
 
     static Sequence SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self);

@@ -86,6 +86,7 @@ Sequence UpdateManager::DownloadList(std::string url, std::string md5, ListCallb
     request.DemandHttps();
     request.Send();
     co_await request;
+    NoteAnswer(UpdateDefines::server_filename, request.hasStalled());
 
     std::string error;
     if (!UpdateDefines::IsKilnWebRequestFinishOK(request, std::string(WithoutQuery(url)), error, false, true)) {

@@ -42,7 +42,15 @@ public:
     bool CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const;
     bool IsNeedDownload(std::string_view path) const;
     // The copy that is here, when `newer` can't be had because of `error`. None when nothing is here.
-    Bundle* OpenOlder(const AssetBundleInfo& newer, const std::string& error) const;
+    Bundle* OpenOlder(const AssetBundleInfo& newer, const std::string& error);
+
+    // When the content server falls silent (SilentServer.cpp): told after each download from it,
+    void NoteAnswer(const std::string& path, bool hasStalled);
+    // whether the older copy is to serve at once, while the newer one may come in by and by,
+    bool ServesOlder(const std::string& path) const;
+    // and whether anybody is to wait for a download.
+    bool IsWorthWaiting(const std::string& path) const;
+
     // None when the current list doesn't have it.
     AssetBundleInfoPtr GetAssetBundleInfo(std::string_view path) const { return external_.Find(path); }
     int64_t GetFileSize(std::string_view path) const;
@@ -143,6 +151,8 @@ private:
     GroupCallback m_finishDownload;
     std::string m_CDNURL;
     std::vector<std::string> m_rebootAssetBundleList;
+    std::optional<double> silentSince_;
+    std::set<std::string> stalled_;  // the files whose last download did
     bool m_IsNeedReboot = false;
 };
 

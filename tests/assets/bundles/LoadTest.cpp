@@ -365,5 +365,60 @@ TEST_F(LoadTest, TheOlderCopyServesWhileTheServerIsAway) {
     world.TakeComplaints();
 }
 
+TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
+    sample::ContentServer server;
+    std::vector<std::string> names;
+    for (int i = 0; i < 10; ++i) {
+        const std::string& name = names.emplace_back(fmt::format("{}.ab", i));
+        world.Add(name, {{"x", "text", "old"}});
+        server.Offer({name, 2, 0, BundleWorld::Pack(name, {{"x", "text", "new"}})});
+    }
+    const std::string missing = "missing.ab";
+    server.Offer({missing, 2, 0, BundleWorld::Pack(missing, {{"x", "text", "new"}})});
+    world.Know(missing);
+    world.StartBundles(server.address() + "/files");
+    KilnWebRequestFileDownloader::stallTimeout = 1;
+    auto read = [&](const std::string& name) {
+        const AssetBundleRefPtr bundle = world.Load(name)->MainAssetBundle();
+        return bundle ? std::string(bundle->LoadAsset<TextAsset>("x")->text()) : "none";
+    };
+    for (const sample::Pace& pace :
+         std::initializer_list<sample::Pace>{{.stallAfter = 0}, {.pieceSize = 1, .pauseMs = 20}}) {
+        SCOPED_TRACE(pace.pauseMs ? "drips" : "silent");
+        server.SetFaults({.pace = pace, .spareList = true});
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+        // An older download that is damaged, too: the one that came with the program serves.
+        WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
+        world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
+        double start = Time::realTime();
+        if (pace.pauseMs == 0) {  // once in the update before the start, once without one
+            int count;
+            std::optional<std::string> failure;
+            world.updates->DownloadGroup(
+                0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { failure = error; },
+                count);
+            ASSERT_TRUE(world.RunUntil([&] { return failure.has_value(); }));
+            EXPECT_EQ(count, 11);
+        }
+        for (const std::string& name : names) EXPECT_EQ(read(name), "old");
+        EXPECT_LT(Time::realTime() - start, 3) << "one stall, whatever the number of bundles";
+        EXPECT_FALSE(world.downloads->TryStartDownload(names[0])) << "its older copy is played meanwhile";
+
+        if (pace.pauseMs == 0) {  // without any copy it is tried for a while, but not for each load anew
+            EXPECT_EQ(read(missing), "none");
+            start = Time::realTime();
+            for (int i = 0; i < 10; ++i) EXPECT_EQ(read(missing), "none");
+            EXPECT_LT(Time::realTime() - start, 2);
+        }
+
+        server.SetFaults({});
+        for (const std::string& name : names) EXPECT_TRUE(world.RunUntil([&] { return read(name) == "new"; })) << name;
+        EXPECT_TRUE(world.RunUntil([&] { return read(missing) == "new"; }));
+        for (const std::string& name : names) world.updates->RemoveLocalVersionFileRecord(name);
+        world.updates->RemoveLocalVersionFileRecord(missing);
+    }
+    world.TakeComplaints();
+}
+
 }  // namespace
 }  // namespace client

@@ -179,6 +179,7 @@ TEST_F(WebRequestTest, TimesOut) {
     Wait([&] { return stalled.isDone(); });
     EXPECT_EQ(whole.result(), WebResult::ConnectionError);
     EXPECT_EQ(stalled.error(), "nothing received for 1 s");
+    EXPECT_TRUE(whole.hasStalled() && stalled.hasStalled());
 }
 
 TEST_F(WebRequestTest, AByteNowAndThenIsNoDownloadButASlowOneIs) {
@@ -253,6 +254,22 @@ TEST_F(WebRequestTest, DroppedRequestWritesNoMore) {
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     EXPECT_EQ(fs::file_size(file), size);
     EXPECT_LT(size, whole.size());
+}
+
+TEST_F(WebRequestTest, OfAnEndlessErrorOnlyTheBeginningIsRead) {
+    sample::Listener chatterbox(0, [](sample::Connection& connection) {
+        connection.Read();
+        connection.Write("HTTP/1.1 500 -\r\n\r\n");
+        for (const std::string excuse(100'000, 'x');;) connection.Write(excuse);
+    });
+    for (bool toFile : {false, true}) {
+        WebRequest request = WebRequest::Get(fmt::format("http://127.0.0.1:{}/", chatterbox.port()));
+        if (toFile) request.SaveTo(file);
+        Finish(request);
+        EXPECT_EQ(request.result(), WebResult::ProtocolError);
+        EXPECT_EQ(request.error(), "HTTP status 500");
+        EXPECT_EQ(request.content().size(), 65536u);
+    }
 }
 
 TEST_F(WebRequestTest, TakesNoMoreThanItsLimit) {
