@@ -1,10 +1,41 @@
-// How long an effect plays when nobody says so: as its own file tells, or a second.
-#include "client/assets/bundles/AssetBundleNameLOD.h"
-#include "client/files/DataLoader.h"
-#include "client/frame/config/GamePath.h"
 #include "client/tables/BuffEffectTables.h"
 
+#include "client/assets/bundles/AssetBundleNameLOD.h"
+#include "client/files/DataLoader.h"
+#include "client/frame/config/CSTRING.h"
+#include "client/frame/config/GamePath.h"
+#include "engine/core/Log.h"
+#include "engine/json/Records.h"
+#include "engine/text/Format.h"
+
 namespace client {
+
+// ---- buffs
+
+// Whether anything of it is seen on the body. A column that shows something belongs into this list.
+bool buffconfig::ShowsStateEffect() const {
+    for (int value : {scale, behavior, headeff, groundeff, footeff, anyeff_id, starteff, haloeff, runeeff, effectId})
+        if (value > 0) return true;
+    return transform.size() == 4 || !shader.empty() || !material.empty() || replaceanim || changeMat || runanim;
+}
+
+void buffconfig::DoneRead(const std::string&) {
+    if (ShowsStateEffect()) {
+        hasStateEffect = true;
+        if (transform) remainWhenStealth = remainWhenChangeBody = true;
+        // What hangs on the body can't outlast a change of it.
+        if (remainWhenChangeBody && (!anyeff_HP.empty() || footeff > 0 || headeff > 0)) {
+            LogError("Buff配置错误，{}{}", id, CSTRING::GET_CN(BuiltInText::LostWithBody));
+            remainWhenChangeBody = false;
+        }
+    }
+    if (runanim && behavior != 0) LogError("{}", FormatText(CSTRING::GET_CN(BuiltInText::AnimationOrBehaviour), id));
+    if (jsonData.empty()) return;
+    buffJsonData = ReadJson<BuffJsonData>(jsonData, fmt::format("buff {}", id));
+    buffFlowName = buffJsonData->buffFlowName;
+}
+
+// ---- effects. They play as long as their own file tells, or a second.
 
 void effectconfig::DoneRead(const std::string&) {
     lifetime = effectLifetime::GetEffectLifetime(id, assetbundleName + assetName);

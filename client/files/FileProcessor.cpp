@@ -1,7 +1,8 @@
 // How the files in the package are scrambled, and made readable again.
+#include "client/files/FileProcessor.h"
+
 #include "client/files/FileHelper.h"
 #include "client/files/FileNameTranslator.h"
-#include "client/files/FileProcessor.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/content/Bundle.h"
 #include "engine/files/BinaryReader.h"

@@ -1,14 +1,14 @@
 // Entities from records that the scripts hold, and tables for what stands already.
-#include "client/entity/world/EntityExtend.h"
+#include "client/script_api/custom/LuaCustomExport.h"
+
+#include <lua.hpp>
+
 #include "client/entity/world/EntityFactory.h"
 #include "client/entity/world/EntityWorld.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/gui/windows/IUIManager.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/script_api/custom/Export.h"
-#include "client/script_api/custom/LuaCustomExport.h"
-
-#include <lua.hpp>
 
 namespace client {
 

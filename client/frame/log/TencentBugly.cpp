@@ -1,8 +1,9 @@
 // When a crash is reported to us: unless `openBugly` is off, from phones, with the version that crashed.
+#include "client/frame/log/TencentBugly.h"
+
 #include "client/frame/config/AppCheckSystem.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/ApplicationDefines.h"
-#include "client/frame/log/TencentBugly.h"
 #include "engine/core/Log.h"
 #include "engine/platform/CrashReporter.h"
 #include "engine/platform/NativeBridge.h"
