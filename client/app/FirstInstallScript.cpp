@@ -1,5 +1,6 @@
 #include "client/app/FirstInstallScript.h"
 
+#include "client/assets/patch/UpdateManager.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
 #include "client/frame/ApplicationStateController.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int readAttempts = 3;
 constexpr float retryDelay = 0.5f;  // seconds
-const std::string engineVersionKey = "KilnEngine.version";
 
 std::string WithoutLeadingSlashes(std::string_view name) {
     return std::string(name.substr(std::min(name.find_first_not_of("/\\"), name.size())));
@@ -99,6 +99,27 @@ void FirstInstallScript::OnInstallFinish(const std::string& errorcode) {
     }
     if (installCanvas) Destroy(*installCanvas, 0.6f);
     ApplicationStateController::ChangeState(eApplicationState::eLoading);
+}
+
+Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
+    const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
+    UpdateManager* updates = UpdateManager::Instance();
+    if (installed != 0 && installed >= engineVersion) {
+        // Without a count of starts the next one installs again, however far this one gets.
+        AppDataModel::SetOpenAppCount(0);
+        if (sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion) {
+            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+            if (updates) co_await updates->PartialReInstall(1, nullptr);
+        } else {
+            co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
+            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+        }
+    } else {
+        sWritablePathVersion = 0;
+        AppDataModel::CreateVersionJson();
+        AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+        if (updates) co_await updates->FullReInstall();
+    }
 }
 
 }  // namespace client

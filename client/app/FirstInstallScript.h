@@ -17,6 +17,8 @@ class FirstInstallScript : public Component {
 public:
     // What start-up found: versions of the writable folder and of the program.
     static inline int sWritablePathVersion = 0, sAppVersion = 0;
+    // Which engine the program wants (in the configuration), and for which one was installed (in the version file).
+    static constexpr const char* engineVersionKey = "KilnEngine.version";
 
     // The install screen; every part of it may be missing.
     Ref<SceneObject> installCanvas;

@@ -1,11 +1,20 @@
 #include "client/app/GameModeManager.h"
 
 #include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/pools/PooledAsset.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/net/NetWorkProtocolParser.h"
+#include "client/script/LuaManager.h"
+#include "client/script_api/SceneInterface.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/platform/Application.h"
 
 namespace client {
 
@@ -137,6 +146,52 @@ bool GameModeManager::HasPlayerRecord() {
 Sequence GameModeManager::WaitUntilRecvPlayerAvatarInit(std::function<void()> cb) {
     while (!PlayerAvatarModel::Instance().Attributes) co_await Seconds(0.1f);
     cb();
+}
+
+// ---- the end
+
+// Back to the login.
+void GameModeManager::LeaveGameState() {
+    m_HasEnterGameState = false;
+    LeaveCurrentMode(nullptr);
+    SetEnabled(false);
+    GameStateListeners.ForEach([](IGameStateListener& each) { each.LeaveGameState(); });
+    PlayerAvatarModel::Instance().LeaveState();
+    SceneInterface::ClearSceneMap();
+    AssetPoolLoader::ClearAllCache();
+    GC_Collect();
+}
+
+// Whatever fails on the way, the scripts end in order and the log closes.
+void GameModeManager::QuitApp(bool leaveGameState) {
+    auto step = [](auto call) { Attempt("the end of the application", call); };
+    PooledAsset::IsApplicationQuited = true;
+    step([] { AppDataModel::WriteVersionJson2File(true); });
+    step([] { NetWorkProtocolParser::Instance().OnLuaQuit(); });
+    CallHook(LuaAppEvent::onQuitApplication);
+    if (leaveGameState) step([this] { LeaveGameState(); });
+    if (auto hooks = std::exchange(mLuaFunctionTable, nullptr)) hooks->Dispose();
+    GameStateListeners.ForEachReversed([](IGameStateListener& each) { each.QuitApplication(); });
+    for (GameMode* mode : Modes()) step([&] { mode->Fini(); });
+    step([] { EffectSystemLocator::effectManager->StopAllEffect(); });
+    step([] { MsgDispatcher::Instance().OnDestroy(); });
+    if (LuaManager* scripts = LuaManager::Singleton()) scripts->DOApplicationQuit();
+}
+
+Sequence GameModeManager::QuitLater(float time) {
+    co_await Seconds(time);
+    World::current().Quit();
+}
+
+void GameModeManager::OnApplicationPause(bool pauseStatus) {
+    if (pauseStatus) {
+        PausedTime = DateTime::Now();
+        return CallHook(LuaAppEvent::onAppPause);
+    }
+    if (PausedTime)
+        LogInfo("Application Sleep {}ms",
+                std::chrono::duration<double, std::milli>(DateTime::Now() - *PausedTime).count());
+    CallHook(LuaAppEvent::onAppResume);
 }
 
 }  // namespace client

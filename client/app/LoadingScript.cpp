@@ -8,6 +8,7 @@
 #include "client/assets/loaders/PreloadLoader.h"
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/entity/models/ActorModelModel.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
@@ -15,7 +16,10 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameApplication.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/paths/TeleportModel.h"
 #include "client/tables/Language.h"
+#include "client/ui/sprites/SpriteConfig.h"
 #include "engine/math/Numbers.h"
 #include "engine/text/Number.h"
 
@@ -138,6 +142,13 @@ void LoadingScript::OnDestroy() {
 
 void LoadingScript::PreloadScene() {
     MsgDispatcher::SendMessageDelay(GlobalEventType::PRELOAD_LEVEL, {"Login"});
+}
+
+void LoadingScript::ReadTables() {
+    SpriteConfig::Instance().LoadAll();
+    SceneModel::InitConfig();
+    ActorModelModel::OfferToScripts();
+    TeleportModel::Instance().InitData();
 }
 
 }  // namespace client

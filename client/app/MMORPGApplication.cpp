@@ -9,6 +9,8 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/debug/console/BriskDebugTCPTouchInput.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/world/DefineEntityEvalFunction.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
@@ -122,6 +124,14 @@ void MMORPGApplication::OnLowMemory() {
 
 void MMORPGApplication::OnApplicationQuit() {
     ActionGroupPool::Instance().OnApplicationQuit();
+}
+
+// Which data tables are read while the game starts. The others are read on their first use, some ahead while a map
+// loads.
+
+void MMORPGApplication::OnBeforePreload() {
+    GameEffectMgr::Create().LoadConfigs();
+    DefineEntityEvalFunction::Intialize();
 }
 
 }  // namespace client

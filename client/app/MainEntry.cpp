@@ -22,11 +22,13 @@
 #include "client/frame/ObjectLookup.h"
 #include "client/frame/base/Utility.h"
 #include "client/frame/config/AppCheckSystem.h"
+#include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/ApplicationDefines.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
 #include "client/render/MaterialPropertyBlockUtlis.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/CrashReporter.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/ui/text/AnyText.h"
@@ -138,6 +140,20 @@ void MainEntryState::RefreshBRInfoLabel(SceneObject& targetText) {
     for (const std::string& line : s_CriticalInfo) lines += line + "\n";
     if (AnyText* text = targetText.GetComponent<AnyText>()) text->SetText(lines);
     targetText.SetActive(true);
+}
+
+// Also while the player looks at something else; the scripts hear when he leaves and comes back.
+void MainEntryState::KeepRunning() {
+    Application::runInBackground = true;
+    Application::neverSleep = true;
+}
+
+// Others install first.
+bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
+    int engineVersion = AppDataModel::AppConfig_GetInt(FirstInstallScript::engineVersionKey);
+    int installedEngineVersion = AppDataModel::GetVersionJsonByKey(FirstInstallScript::engineVersionKey);
+    return AppDataModel::GetOpenAppCount() >= 1 && AppVersion != 0 && installedEngineVersion != 0 &&
+           installedEngineVersion >= engineVersion && WritablePathVersion >= AppVersion;
 }
 
 }  // namespace client

@@ -238,4 +238,15 @@ std::optional<std::string> FileHelper::SaveFileInWritable(const std::string& fil
     }
 }
 
+// ---- names of bundles
+
+// These break its address, so that it never reaches the players.
+const std::array<std::string_view, 10> PathHelper::urlInValidChars = {"+", "#", " ", "?",  "&",
+                                                                      "=", "(", ")", "（", "）"};
+
+bool PathHelper::CheckAssetBundlePathValid(std::string_view path) {
+    return std::none_of(urlInValidChars.begin(), urlInValidChars.end(),
+                        [&](std::string_view bad) { return path.find(bad) != path.npos; });
+}
+
 }  // namespace client

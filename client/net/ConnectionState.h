@@ -12,7 +12,7 @@ struct ConnectionState {
     static inline bool WaitingForResponse = false;  // not any more when the game is entered or left
     static inline bool EnableTimoutCheck = false, NeverTimeout = false, bIsInited = false;
     static inline float LastLatencySendGameTime = 0;
-    static float LatencyTimeout;  // ConnectionLost.cpp
+    static inline float LatencyTimeout = 30;  // s until the scripts give up on an answer to their heartbeat
     static inline float HeartBeatTickTimeInterval = 6, HeartBeatTickTimeStamp = 0;
 
     BOOST_DESCRIBE_CLASS(ConnectionState, (),

@@ -36,7 +36,7 @@ enum class NetTCPSendMethodType {
 
 class NetTCP final : public INetProtocolInterface, public std::enable_shared_from_this<NetTCP> {
 public:
-    static int s_SEND_TIMEOUT, s_RECV_TIMEOUT;  // ms; ConnectionLost.cpp
+    static int s_SEND_TIMEOUT, s_RECV_TIMEOUT;  // ms
     static inline std::atomic<int64_t> S_DOWNLOADED = 0, S_UPLOADED = 0;
     static inline NetTCPSendMethodType sendMethodType = NetTCPSendMethodType::QueueSync;
     static inline int maxSendBytesPerTick = 2048;  // what is gathered stops growing there

@@ -1,8 +1,16 @@
 #include "client/net/NetWorkProtocolParser.h"
 
+#include <lua.hpp>
+
 #include "client/files/DataLoader.h"
 #include "client/frame/config/GamePath.h"
+#include "client/net/NetworkManager.h"
+#include "client/net/ScriptDecoder.h"
+#include "client/net/ScriptEncoder.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -15,6 +23,83 @@ void NetWorkProtocolParser::Load(const std::string& fileName) {
     Use(NetWorkProtocolInfo::CreateNetWorkProtocolInfo(DataLoader::ReadData(GamePath::writablePath, fileName)));
     LogInfo("ProtocolXMLFileMD5 MD5 <{}>", _info->protocolXMLFileMD5);  // in every player's log, for support
     LogInfo("Proto read Done");
+}
+
+// ---- messages to the scripts
+
+// Up to so many fields are handed over one by one, more as one list.
+static constexpr size_t readunpackcount = 5;
+
+void NetWorkProtocolParser::Init() {
+    _OnRecvPacket = ScriptState::current().Function("OnRecvPacket");
+    if (!_OnRecvPacket) LogError("the scripts have no function OnRecvPacket");
+    NetworkManager::Instance().onSocketReceviePacketDelegate = [this](uint8_t sid, uint8_t pid, NetPacket& packet,
+                                                                      bool& isExpensive) {
+        return Parse(sid, pid, packet, isExpensive);
+    };
+}
+
+void NetWorkProtocolParser::OnLuaQuit() {
+    _OnRecvPacket.Release();
+}
+
+bool NetWorkProtocolParser::Parse(uint8_t sid, uint8_t pid, NetPacket& packet, bool& IsExpensivePacket) {
+    if (!_info || !_OnRecvPacket) return false;
+    if (ParseAttr(sid, pid, packet)) return IsExpensivePacket = true;
+    const PFunction* message = _info->FindRecv(sid, pid);
+    if (message) ParseOnePass(*message, packet);
+    return message;
+}
+
+// Fields that can't be read cost the message, not the caller.
+void NetWorkProtocolParser::ParseOnePass(const PFunction& message, NetPacket& packet) {
+    ScriptCall call(_OnRecvPacket);
+    call.Push(packet.SysId).Push(packet.MsgId);
+    try {
+        ScriptDecoder decoder(*_info, call.state(), packet);
+        if (message.args.size() > readunpackcount)
+            decoder.PushTable(message, TableKeyNaming::Index);
+        else
+            decoder.PushFields(message);
+    } catch (const std::exception& e) {
+        return LogException(e, fmt::format("message {} {}", packet.SysId, packet.MsgId));
+    }
+    call.Run(0);
+}
+
+void NetWorkProtocolParser::SendEntityToLua(uint8_t sid, uint8_t pid, const CountedPtr<entity_attr>& record) {
+    ParesEntityName(*record);
+    if (_OnRecvPacket)
+        _OnRecvPacket(sid, pid, record->handle(), record->name(), record->id(), record->type(), record,
+                      std::to_string(record->handle()));
+}
+
+// ---- and from them
+
+int NetWorkProtocolParser::SendNetPacket(lua_State* state) {
+    constexpr int before = 3;  // sid, mid, index
+    int count = lua_gettop(state);
+    if (count < before)
+        throw BadArgument(fmt::format("no overload for method '_CreateNetPacket' takes '{}' arguments", count));
+    auto sid = LowBits<uint8_t>(lua_tonumber(state, 1)), mid = LowBits<uint8_t>(lua_tonumber(state, 2));
+    const NetWorkProtocolInfo* info = Instance().netWorkProtocolInfo();
+    const PFunction* message = info ? info->FindSend(sid, mid) : nullptr;
+    if (!message)
+        throw BadArgument(
+            fmt::format("{} {} {}", sid, mid, count == before ? "has no event found" : "no Protocel found"));
+    size_t fields = message->args.size();
+    if (count == before && fields > 0)
+        throw BadArgument(fmt::format("{} {} _CreateNetPacketNoParams should have args {}", sid, mid, fields));
+    if (size_t(count - before) != fields)
+        throw BadArgument(fmt::format("Protocel {} {} args expected {} get {}", sid, mid, fields, count - before));
+
+    PacketHolder packet = NetworkManager::Instance().CreatePacket(sid, mid);
+    ScriptEncoder encoder(*info, state, *packet);
+    for (size_t i = 0; i < fields; ++i)
+        if (!encoder.Write(int(i) + before + 1, message->args[i]))
+            throw BadArgument(fmt::format("Protocel {} {} arg not match", sid, mid));
+    NetworkManager::Instance().SendPacket(std::move(packet));
+    return 0;
 }
 
 }  // namespace client

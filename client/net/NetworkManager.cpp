@@ -79,4 +79,18 @@ void NetworkManager::OnSocketCommunicate(const MsgDispatcher::Parms& parms) {
     if (onSocketCommunicateDelegate) onSocketCommunicateDelegate(connectionID);
 }
 
+// The error of an earlier connection may come after a new one was begun; the scripts hear of it all the same.
+void NetworkManager::OnSocketErrorEvent(const MsgDispatcher::Parms& parms) {
+    if (parms.size() != 2) {
+        LogError("a socket error came with {} values in place of 2", parms.size());
+        return;
+    }
+    auto error = parms[1].As<NetErrorEvent>();
+    if (error.m_connectID == service().connectionID()) socketState_ = eSocketHelperState::eDisconnected;
+    std::string type = boost::describe::enum_to_string(error.m_errorType, "");
+    std::string code = NameOf(error.m_errorCode);
+    LogWarning("OnSocketErrorEvent : {},{},{},{}", type, code, error.m_errorMsg, error.m_connectID);
+    if (onSocketErrorEventDelegate) onSocketErrorEventDelegate(type, code, error.m_errorMsg, error.m_connectID);
+}
+
 }  // namespace client

@@ -2,8 +2,6 @@
 
 #include <lua.hpp>
 
-#include "client/net/NetWorkProtocolParser.h"
-#include "client/net/NetworkManager.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/lua/ScriptValue.h"
@@ -152,32 +150,6 @@ void ScriptEncoder::LogErrWrite(int index, const ProtocelParams& field) const {
     LogError("[NetPacket.Write] sysid={} msgid={} stack.index={} param.name={} expected type {} got {}", packet_.SysId,
              packet_.MsgId, index, field.name, boost::describe::enum_to_string(field.type, "?"),
              found < std::size(names) ? names[found] : "?");
-}
-
-int NetWorkProtocolParser::SendNetPacket(lua_State* state) {
-    constexpr int before = 3;  // sid, mid, index
-    int count = lua_gettop(state);
-    if (count < before)
-        throw BadArgument(fmt::format("no overload for method '_CreateNetPacket' takes '{}' arguments", count));
-    auto sid = LowBits<uint8_t>(lua_tonumber(state, 1)), mid = LowBits<uint8_t>(lua_tonumber(state, 2));
-    const NetWorkProtocolInfo* info = Instance().netWorkProtocolInfo();
-    const PFunction* message = info ? info->FindSend(sid, mid) : nullptr;
-    if (!message)
-        throw BadArgument(
-            fmt::format("{} {} {}", sid, mid, count == before ? "has no event found" : "no Protocel found"));
-    size_t fields = message->args.size();
-    if (count == before && fields > 0)
-        throw BadArgument(fmt::format("{} {} _CreateNetPacketNoParams should have args {}", sid, mid, fields));
-    if (size_t(count - before) != fields)
-        throw BadArgument(fmt::format("Protocel {} {} args expected {} get {}", sid, mid, fields, count - before));
-
-    PacketHolder packet = NetworkManager::Instance().CreatePacket(sid, mid);
-    ScriptEncoder encoder(*info, state, *packet);
-    for (size_t i = 0; i < fields; ++i)
-        if (!encoder.Write(int(i) + before + 1, message->args[i]))
-            throw BadArgument(fmt::format("Protocel {} {} arg not match", sid, mid));
-    NetworkManager::Instance().SendPacket(std::move(packet));
-    return 0;
 }
 
 }  // namespace client

@@ -3,23 +3,15 @@
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/slots/AttachmentMainSlot.h"
 #include "client/actor/slots/AttachmentPartSlot.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/actor/slots/HPNodeConfig.h"
 #include "client/common/KilnUtility.h"
+#include "client/common/TransformUtil.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
 namespace client {
 
-const std::string& IActorOwner::customFaceAssetBundleName() const {
-    static const std::string none;
-    return none;
-}
-
-IActorOwner& IActorOwner::Nobody() {
-    struct Neutral final : IActorOwner {};
-    static Neutral nobody;
-    return nobody;
-}
 IActorOwner& ActorModelBuilder::owner() const {
     return m_Owner ? *m_Owner : IActorOwner::Nobody();
 }
@@ -226,6 +218,21 @@ void ActorModelBuilder::OnDestroy() {
     m_AttachmentLoadQueue.clear();
     m_MainAsset = nullptr;
     if (const std::shared_ptr<AttachmentSlot> body = std::exchange(m_MainSlot, nullptr)) body->OnDestroy();
+}
+
+void ActorModelBuilder::OnRecycle() {
+    const SlotCallback body = onMainAssetLoad, part = onAttachmentLoad;
+    OnDestroy();
+    SetCallbacks(body, part);
+    toLoadBodyID = m_BodyID = 0;
+    modelPoseMgr.Reset();
+    m_AnimationID = 0;
+    m_AnimationSpeed = 1;
+    clockID.clear();
+    m_KindsNotWorn.clear();
+    m_TakenOff.clear();
+    AttachmentSlot::EndEffectsBelow(*transform);
+    TransformUtil::DestroyAllChildren(transform.get());
 }
 
 }  // namespace client

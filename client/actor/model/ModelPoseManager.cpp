@@ -2,18 +2,6 @@
 
 namespace client {
 
-PoseHeightOffset PoseHeightOffsetScriptableObject::Named(const std::string& name) {
-    for (const PoseHeightOffset& each : named_)
-        if (each && each->name() == name) return each;
-    static const PoseHeightOffset fallback = [] {
-        PoseHeightOffset made = MakeAsset<PoseHeightOffsetScriptableObject>();
-        made->SetName("__fallback__");
-        made->billboardOffset = 0.7f;
-        return made;
-    }();
-    return fallback;
-}
-
 void ModelPoseManager::Reset() {
     const PoseHeightOffset standing = PoseHeightOffsetScriptableObject::Named("stand");
     m_PoseHighPriorityList = {{0, PoseConfig::standPriority, 0, standing}};

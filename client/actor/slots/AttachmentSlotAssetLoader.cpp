@@ -5,7 +5,9 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/common/components/RendererLOD.h"
 #include "client/entity/settings/EntityQuality.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
+#include "engine/render/ShapeObject.h"
 
 namespace client {
 namespace {
@@ -60,6 +62,17 @@ void AttachmentSlotModelLoader::OnLoadFinish(AttachmentSlot& slot) {
     if (SceneObject* loaded = Take(slot)) slot.OnModelLoadFinish(*loaded);
 }
 
+SceneObject* AttachmentSlotModelLoader::Substitute() {
+    SceneObject& capsule = CreateShape(ShapeKind::Capsule);
+    capsule.AddComponent<Animator>();
+    AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>([&](AttachmentBehavior& each) {
+        each.RendererArray = {capsule.GetComponent<Renderer>()};
+        each.isStandIn = true;
+    });
+    model.Prepare();
+    return &capsule;
+}
+
 AttachmentSlotFaceLoader::AttachmentSlotFaceLoader(const std::string& bundle, const AttachmentSlot& slot) {
     Spawn(bundle, slot, modelLoaderSyncLoadFlag);
 }
@@ -90,6 +103,14 @@ AttachmentSlotMaterialLoader::AttachmentSlotMaterialLoader(const std::string& bu
 }
 void AttachmentSlotMaterialLoader::OnLoadFinish(AttachmentSlot& slot) {
     slot.OnLoadBodyMaterials({m_LoadedMaterial}, m_MaterialLoader.assetRef());
+}
+
+// ---- not to be had
+
+Strong<Material> AttachmentSlotMaterialLoader::Substitute() {
+    Strong<Material> red = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
+    red->SetColor("_Color", {1, 0, 0, 1});
+    return red;
 }
 
 AttachmentSlotMaterialListLoader::AttachmentSlotMaterialListLoader(const std::string& bundle,

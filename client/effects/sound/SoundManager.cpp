@@ -95,4 +95,10 @@ AudioSource* SoundManager::GetVoiceSound() {
     return _voiceSound.get();
 }
 
+// So those of others give way first.
+int SoundManager::PriorityOfOwn(int priority) {
+    constexpr int advantage = 100, highest = 999;
+    return std::min(priority + advantage, highest);
+}
+
 }  // namespace client

@@ -1,9 +1,12 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 
 #include "client/script/LuaManager.h"
+#include "engine/core/Lists.h"
 #include "engine/input/Input.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 namespace {
@@ -69,6 +72,18 @@ void PCKeyBoard_PCZuJian::Update() {
         run(Input::IsUp(KeyCode(code)), binding.keyUpFuncType, binding.keyUpFunc);
     }
     for (const auto& command : Cmds) command->OnUpdate();
+}
+
+bool PCKeyBoard_PCZuJian::KeysAreTaken() const {
+    if (Input::keysAreTyped()) return true;
+    EventSystem* events = EventSystem::current();
+    SceneObject* selected = events ? events->selected() : nullptr;
+    if (!selected) return false;
+    if (Contains(skipGameObjectName, selected->name())) return true;
+    // A field in which nobody writes needs none.
+    return std::any_of(selected->components().begin(), selected->components().end(), [this](auto& each) {
+        return !dynamic_cast<InputField*>(each.get()) && Contains(skipCompomentName, each->type().shortName);
+    });
 }
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "client/scene/camera/CameraSwitchListeners.h"
 
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/camera/CineMapCamera.h"
 
 namespace client {
@@ -12,6 +13,15 @@ void SwitchCinemachinePOVProcessor::OnSwitchVirtualCameraAction(VirtualCamera* a
 void CaculateAwakeEffectNodeDistanceProcessor::OnSwitchVirtualCameraAction(VirtualCamera* activeCamera,
                                                                            VirtualCamera*) {
     if (activeCamera) CaculateDistanceWithFOV(activeCamera->lens.fieldOfView);
+}
+
+// When the camera turns behind the hero by itself: while he walks on his own, unless something locks it.
+
+void CinemachineSetLockRecenteringState::OnEnable() {
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetLockRecenteringState(m_lockRecentering);
+}
+void CinemachineSetLockRecenteringState::OnDisable() {
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetLockRecenteringState(!m_lockRecentering);
 }
 
 }  // namespace client

@@ -4,6 +4,7 @@
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SceneSoundObj.h"
+#include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 
 namespace client {
@@ -48,6 +49,34 @@ void LiveSceneObj::Load(eABLoadPriority priority) {
                                            if (self->m_IsVisible != true) self->m_RenderObject->SetObjActive(false);
                                        },
                                        {priority, true});
+}
+
+// ---- each of them
+
+void LiveSceneObj::OnEnterBound(eABLoadPriority priority) {
+    if (m_IsVisible == true || m_IsKilled) return;
+    m_IsVisible = true;
+    m_LeaveKillDueTime = -1;
+    if (m_IsLoading) return;
+    if (!m_RenderObject)
+        Load(priority);
+    else if (!m_RenderObject->IsObjActive())
+        m_RenderObject->SetObjActive(true);
+}
+
+void LiveSceneObj::OnLeaveBound() {
+    if (m_IsVisible == false) return;
+    m_IsVisible = false;
+    const float own = m_RenderObject ? m_RenderObject->hiddenLifetime() : -1;
+    m_LeaveKillDueTime = Time::exactTime() + (own < 0 ? s_LeaveKillTime : own);
+    if (m_RenderObject && m_RenderObject->IsObjActive()) m_RenderObject->SetObjActive(false);
+}
+
+void LiveSceneObj::CheckInvisibleTimeout() {
+    if (m_IsVisible == true || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
+    m_LeaveKillDueTime = -1;
+    if (m_RenderObject) m_RenderObject->DestroyObj();
+    m_RenderObject = nullptr;
 }
 
 }  // namespace client

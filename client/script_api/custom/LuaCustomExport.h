@@ -18,9 +18,9 @@ struct LuaCustomExport {
     static void Bind();
 
 private:
-    static void BindEntities();  // EntityExports.cpp
-    static void BindTables();    // TableExports.cpp
-    static void BindSearches();  // SearchExports.cpp
+    static void BindEntities();
+    static void BindTables();
+    static void BindSearches();
 };
 
 }  // namespace client

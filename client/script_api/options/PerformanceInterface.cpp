@@ -1,17 +1,11 @@
 #include "client/script_api/options/PerformanceInterface.h"
 
-#include "client/entity/settings/EntityQuality.h"
 #include "client/script_api/ScriptEventInterface.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Time.h"
 #include "engine/json/Records.h"
 
 namespace client {
-
-void SkillSetting::Apply() const {
-    PerformanceInterface::SkillEffects_CollideEffect_Interval = collideEffectInterval;
-    EntityEffectQualityData::collideEffectThursholdGlobalScale = collideEffectThursholdGlobalScale;
-}
 
 // ---- its life
 

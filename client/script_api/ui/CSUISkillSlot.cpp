@@ -2,6 +2,7 @@
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "engine/tween/Tween.h"
 
@@ -78,6 +79,19 @@ void CSUISkillSlot::SetSkill(int skillID, int skillLevel) {
 void CSUISkillSlot::OnDestroy() {
     CSGUIWidgetBase::OnDestroy();
     m_CDEndTween.Kill();
+}
+
+// Why its button is grey: its creature can't use the skill now, is busy, or waits for a cool-down.
+int CSUISkillSlot::IsSkillUsable() const {
+    auto* creature = dynamic_cast<Creature*>(mTrackingCreature->rawObject());
+    if (!creature || !creature->CanUseSkill()) return NotUsable;
+    if (!creature->LastSkillIsAttack()) {
+        if (!creature->CanOverrideCommand(CommandDefines::commandPrioritySetting.CastSkill, mSkillID)) return Busy;
+        if (creature->IsInCommonCD()) return CommonCoolDown;
+    }
+    const auto usage = creature->FindUsableSkill(mSkillID);
+    if (!usage || !creature->IsSkillUsable(*usage, false)) return NotUsable;
+    return IsCoolingDown() ? OwnCoolDown : Usable;
 }
 
 }  // namespace client

@@ -1,6 +1,10 @@
 #include "client/gamestate/ai/pet/AIPetStateManager.h"
 
+#include "client/action/skill/SkillModel.h"
+#include "client/entity/ai/AITeam.h"
+#include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
+#include "client/tables/EntityTables.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -42,6 +46,31 @@ bool AIPetStateManager::Think() {
     _mHealTimePassed += Time::delta();
     if (does(eProcessMessage)) ProcessAIMessage();
     return !(does(eHealThinking) && HealThinking()) && !(does(eAwayOfEnemyThinking) && AwayOfEnemyThinking());
+}
+
+bool AIPetStateManager::HealThinking() {
+    const pet_common_config* common = AIStatePetBase::Common();
+    if (!common || _mHealTimePassed < float(common->heal_hp_interval) * EntityDefines::MSEC_TO_SEC) return false;
+    _mHealTimePassed = 0;
+    if (!m_Creature->GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true)) return false;
+    const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
+    Creature* wounded = team ? team->FindTeammateByHPRate(*m_Creature, common->heal_hp_rate) : nullptr;
+    if (!wounded) return false;
+    m_Creature->SetCurrentTarget(wounded, true);
+    ChangeState(AIDefines::state_heal_follow);
+    return true;
+}
+
+bool AIPetStateManager::AwayOfEnemyThinking() {
+    _mbattleRangePassed += Time::delta();
+    const PetAIParams& params = PetAIParams::Of(*m_Creature);
+    if (_mbattleRangePassed <= params.Get_battleRangeDelay()) return false;
+    const Creature* target = m_Creature->CurrentTarget();
+    const float range = params.Get_battleRange();
+    if (!target || m_Creature->Distance2DSqr(*target) >= range * range) return false;
+    _mbattleRangePassed = 0;
+    ChangeState(AIDefines::state_away);
+    return true;
 }
 
 }  // namespace client

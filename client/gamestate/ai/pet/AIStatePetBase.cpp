@@ -1,8 +1,14 @@
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 
+#include "client/action/skill/SkillModel.h"
+#include "client/entity/ai/AITeam.h"
 #include "client/entity/models/PetModel.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/IEntityWorld.h"
+#include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
+#include "client/gamestate/ai/pet/PetCombatStates.h"
+#include "client/scene/MapHelper.h"
+#include "engine/core/Time.h"
 
 namespace client {
 
@@ -16,6 +22,68 @@ const pet_common_config* AIStatePetBase::Common() {
 void AIStatePetBase::Enter(AIState* oldstate, const AIArgs& args) {
     AIState::Enter(oldstate, args);
     m_UseTeleport = false;
+}
+
+std::optional<Vec3> AIStatePetBase::StandPoint() const {
+    PlayerAvatar* owner = Owner();
+    if (!owner) return std::nullopt;
+    Vec3 point = owner->GetPetStandTransform(m_Creature->petKind())->position();
+    if (MapHelper::CanMove(point.x, point.y, point.z)) return point;
+    point = owner->GetPosition3D();
+    m_Creature->CaculateCanMovePositionInRange(point.x, point.z);
+    return point;
+}
+
+bool AIStatePetBase::NeedFollowPlayer(float range) const {
+    const std::optional<Vec3> point = StandPoint();
+    return point && m_Creature->Distance2DSqr(*point) > range * range;
+}
+void AIStatePetBase::FollowPlayer() {
+    if (const std::optional<Vec3> point = StandPoint()) m_Creature->CommandWalk(*point, 1);
+}
+
+void AIStatePetBase::CheckTeleportToPlayer() {
+    const PlayerAvatar* owner = Owner();
+    const pet_common_config* common = Common();
+    m_UseTeleport = false;
+    if (!owner || !common) return;
+    const float distance = m_Creature->Distance2DSqr(*owner);
+    if (distance <= common->MinTeleportRange || distance >= common->MaxTeleportRange) return;
+    const auto leap = m_Creature->GetUsableSkillByTags(SkillModel::s_AITeleportTags, false, true);
+    m_Creature->SetUsableSkill(leap);
+    m_UseTeleport = leap != nullptr;
+}
+
+// ---- who asks for it
+
+bool AIStatePetBase::OnAIMessage(AIMessage& message) {
+    if (message.type == eAIMessageType::eRequestLowHP)
+        AskForHelp(SkillModel::s_AILiveSavingTags, AIDefines::state_heal_follow);
+    else if (message.type == eAIMessageType::eRequestPurge)
+        AskForHelp(SkillModel::s_AIPurgeTags, AIDefines::state_purge_follow);
+    else
+        return false;
+    return true;
+}
+
+// Who in the team can, prepares for it.
+void AIStatePetBase::AskForHelp(const std::vector<int>& tags, const char* state) {
+    const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
+    const AITeam::Helper helper = team ? team->FindSkillOfTeamMember(*m_Creature, tags) : AITeam::Helper{};
+    if (!helper.member) return;
+    helper.member->SetUsableSkill(helper.skill);
+    ChangeState(state);
+}
+
+bool AIStatePetBase::ChangeTargetToPlayer() {
+    changeTargetToPlayerPass += Time::delta();
+    if (changeTargetToPlayerPass <= Params().Get_ch2ptDelay()) return false;
+    changeTargetToPlayerPass = 0;
+    const PlayerAvatar* owner = Owner();
+    const Creature* selected = owner ? owner->CurrentTarget() : nullptr;
+    if (!Params().Is_ch2ptChance() || !selected || selected == m_Creature->CurrentTarget()) return false;
+    m_Creature->SetCurrentTargetPtr(selected->creaturePtr(), true);
+    return true;
 }
 
 }  // namespace client

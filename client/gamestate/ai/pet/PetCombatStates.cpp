@@ -1,9 +1,12 @@
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 
+#include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
+#include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/tables/EntityTables.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/math/Random.h"
 
 namespace client {
 
@@ -53,6 +56,41 @@ void AIStatePetMove::Enter(AIState* oldstate, const AIArgs& args) {
 }
 void AIStatePetMove::SelfUpdate() {
     if (!m_Creature->IsMoving()) ChangeState(AIDefines::state_idle);
+}
+
+// When a pet heals, and whom.
+
+bool AIStatePetHealFollow::PreCondition(AIState*, const AIArgs&) {
+    const Creature* target = m_Creature->CurrentTarget();
+    if (!CanCast() || !target || m_Creature->IsEnemy(*target)) return false;
+    if (auto skill = m_Creature->GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true))
+        m_Creature->SetUsableSkill(skill);
+    return true;
+}
+void AIStatePetHealFollow::SelfUpdate() {
+    const Creature* target = m_Creature->CurrentTarget();
+    if (!target || !m_Creature->UsableSkill())
+        ChangeState(AIDefines::state_idle);
+    else if (IsInCastRange(*target))
+        ChangeState(AIDefines::state_heal, {GetName()});
+    else
+        m_Creature->CommandWalk(target->GetPosition3D(), 1);
+}
+
+// When a pet steps back from an enemy that came too close, and where to.
+
+void AIStatePetAway::Enter(AIState* oldstate, const AIArgs& args) {
+    AIStatePetBase::Enter(oldstate, args);
+    const Creature* target = m_Creature->CurrentTarget();
+    if (!target) return;
+    const Vec3 place = m_Creature->GetPosition3D();
+    const Quat aside = Quat::AngleAxis(float(Random::Shared().Range(-8, 8)), Vec3::up);
+    m_Creature->CommandWalk(place + aside * (place - target->GetPosition3D()).normalized() * Params().Get_battleRange(),
+                            1);
+}
+void AIStatePetAway::SelfUpdate() {
+    if (!m_Creature->IsMoving())
+        ChangeState(m_Creature->CurrentTarget() ? AIDefines::state_chase : AIDefines::state_idle);
 }
 
 }  // namespace client

@@ -1,0 +1,27 @@
+// Effects that hang on somebody end when his body goes: he leaves, or wears another model. Those that lie on the ground
+// or fly play on.
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/common/ComponentsBelow.h"
+#include "client/effects/play/EffectObjectBase.h"
+#include "client/effects/play/EffectSystemLocator.h"
+
+namespace client {
+
+void AttachmentSlot::DestroyEffectsFromRuntime() {
+    for (int handle : std::exchange(m_EffectFromRuntime, {})) EffectSystemLocator::effectManager->StopEffect(handle);
+}
+
+void AttachmentSlot::EndEffectsBelow(const Transform& node) {
+    for (EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(node.sceneObject(), true)) each->RequestSleep(true);
+}
+
+void AttachmentSlot::DespawnOldAttachments() {
+    for (const auto& old : std::exchange(m_DelayDespawnOldAttachments, {})) {
+        if (!old) continue;
+        EndEffectsBelow(old->transform());
+        old->Despawn();
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,61 @@
+#include "client/assets/bundles/AssetCacheManager.h"
+
+#include "client/assets/bundles/AssetBundleNameReferenceManager.h"
+#include "client/assets/bundles/AssetBundleRef.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- the cache, mostly the last that holds a bundle
+
+AssetRefPtr AssetCacheManager::CachedBundle(const std::string& name) {
+    AssetCacheManager* cache = Instance();
+    return cache && !name.empty() ? AssetRefPtr(cache->GetCachedAsset(name)) : nullptr;
+}
+
+AssetBundleRefPtr AssetCacheManager::GetCachedAsset(const std::string& name) {
+    auto found =
+        std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), [&](auto& record) { return record->name() == name; });
+    if (found == m_CachedAsset.end()) return nullptr;
+    m_CachedAsset.splice(m_CachedAsset.end(), m_CachedAsset, found);
+    (*found)->SetUseTimeStamp();
+    return *found;
+}
+
+AssetBundleRefPtr AssetCacheManager::CachingAsset(const AssetBundleRefPtr& record) {
+    if (AssetBundleRefPtr cached = GetCachedAsset(record->name())) return cached;
+    m_CachedAsset.push_back(record);
+    m_SkipThisUpdateFrame = true;
+    record->SetUseTimeStamp();
+    return record;
+}
+
+bool AssetCacheManager::CanRelease(const AssetBundleRefPtr& record) {
+    return record->ReferencedCount() == 1 && !AssetBundleNameReferenceManager::Instance().IsRetained(record->name());
+}
+
+// What goes may have been the last to need others, and its end may reach back here.
+template <class Condition>
+bool AssetCacheManager::ReleaseFirst(Condition condition) {
+    auto found = std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), condition);
+    if (found == m_CachedAsset.end()) return false;
+    std::list<AssetBundleRefPtr> last;
+    last.splice(last.end(), m_CachedAsset, found);
+    return true;
+}
+
+void AssetCacheManager::Update() {
+    if (std::exchange(m_SkipThisUpdateFrame, false)) return;
+    m_TickPassed += Time::delta();
+    if (m_TickPassed < m_TickTime) return;
+    m_TickPassed = 0;
+    ReleaseFirst(CanRelease);
+}
+
+void AssetCacheManager::Clear(bool clearAll) {
+    while (ReleaseFirst(
+        [&](auto& record) { return clearAll || (CanRelease(record) && record->IsUseTimeGreaterThan(1)); })) {
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,25 @@
+// With how little free memory (`lowMemoryValue`) a device lets go of free copies and of what nobody refers to.
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/frame/config/CSTRING.h"
+#include "engine/text/Format.h"
+
+namespace client {
+
+void LowMemoryChecker::StartLowMemoryChecker() {
+    check_.Stop();
+    check_ = StartSequence(Check());
+}
+
+Sequence LowMemoryChecker::Check() {
+    for (float wait = normalCheckInterval;; wait = CheckSystemMemory()) co_await Seconds(wait);
+}
+
+float LowMemoryChecker::CheckSystemMemory() {
+    const float remain = AssetClearController::GetSystemRemainMemory();
+    ReleaseAssetController::ToastLog(FormatText(CSTRING::GET_CN(BuiltInText::FreeMemory), remain));
+    if (remain <= 0 || remain >= lowMemoryValue) return normalCheckInterval;
+    AssetClearController::ClearAssetImmediate(cullSelf, cullSelfPoolNames);
+    return checkIntervalInClearAfter;
+}
+
+}  // namespace client

@@ -1,0 +1,71 @@
+// The areas that warn of a blow: their shapes, sizes and colours, and how long they stay.
+#include "client/effects/play/EffectAlarmRegion.h"
+
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/GameEffectMgr.h"
+
+namespace client {
+
+void EffectAlarmRegion::Awake() {
+    EffectObjectBase::Awake();
+    AlarmID = ++sAlarmID;
+    s_ActiveEffect.push_back(this);
+}
+
+void EffectAlarmRegion::SetSpeedValue(float speed) {
+    m_SpeedValue = speed;
+    for (const Ref<Animator>& animator : m_Animators)
+        if (animator) animator->speed = speed;
+}
+
+void EffectAlarmRegion::SpawnAssetFinish(int, const PooledAssetPtr& asset) {
+    asset->transform().SetParent(&transform(), Placement::Local);
+    asset->transform().SetLocalScale(Vec3::one);
+    m_PooledAsset = asset;
+    for (Animator* animator : asset->gameObject().GetComponentsInChildren<Animator>()) m_Animators.push_back(animator);
+    SetSpeedValue(m_SpeedValue);
+}
+
+// Whoever made it may have turned it since.
+void EffectAlarmRegion::LateUpdate() {
+    if (m_PooledAsset) ground_.Lay(sceneObject(), GameEffectMgr::AlarmYOffset);
+}
+void EffectAlarmRegion::CleanupAndReset() {
+    ground_.GiveBack();
+    EffectObjectBase::CleanupAndReset();
+}
+
+void EffectAlarmRegion::RequestSleepDelay(float seconds, bool detaching) {
+    if (!m_IsAwaken || m_IsDead || !m_DelaySleepCoroutine.isDone()) return;
+    if (detaching) EffectSystemLocator::effectManager->Detaching(transform());
+    m_DelaySleepCoroutine = RunSequence(SleepLater(this, seconds));
+}
+Sequence EffectAlarmRegion::SleepLater(Ref<EffectAlarmRegion> self, float seconds) {
+    co_await Seconds(seconds);
+    if (!self) co_return;
+    self->m_DelaySleepCoroutine = {};
+    self->RequestSleep(false);
+}
+
+void EffectAlarmRegion::RequestSleep(bool) {
+    if (m_IsDead) return;
+    RemoveActiveAlarm();
+    DestroyEffect();
+}
+
+EffectAlarmRegion* EffectAlarmRegion::FindActiveAlarm(uint32_t alarmID) {
+    for (EffectAlarmRegion* area : s_ActiveEffect)
+        if (area->AlarmID == alarmID) return area;
+    return nullptr;
+}
+void EffectAlarmRegion::RemoveActiveAlarm() {
+    if (std::erase(s_ActiveEffect, this)) AlarmID = 0;
+}
+
+void EffectAlarmRegion::OnDestroy() {
+    RemoveActiveAlarm();
+    std::exchange(m_DelaySleepCoroutine, {}).Stop();
+    EffectObjectBase::OnDestroy();
+}
+
+}  // namespace client

@@ -1,0 +1,116 @@
+// Which background music plays, the last that was asked for, how one piece gives way to the next,
+// and how it makes room for a voice message.
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/effects/sound/SoundGroups.h"
+#include "client/effects/sound/SoundManager.h"
+
+namespace client {
+
+MusicGroup::MusicGroup() : SoundGroupBase(SoundGroupType::eMusic) {
+    SceneObject* owner = SceneObject::Find("BgMusic");
+    if (!owner) return;
+    m_BgMusic = &owner->AddComponent<AudioSource>([](AudioSource& source) { source.playOnAwake = false; });
+}
+
+void MusicGroup::PlaySound(const std::string& bundleName, const std::string& assetName) {
+    if (m_BundleName == bundleName && m_AssetName == assetName) return;
+    m_BundleName = bundleName;
+    m_AssetName = assetName;
+    isLoading_ = true;
+    FadeOut();
+    AssetLoader::LoadAsset<AudioClip>(bundleName, assetName,
+                                      [loadID = ++m_LoadID](AudioClip* clip, const AssetRefPtr& bundle) {
+                                          SoundManager* manager = SoundManager::Instance();
+                                          if (MusicGroup* music = manager ? manager->music() : nullptr)
+                                              music->OnAssetLoadFinish(loadID, clip, bundle);
+                                      },
+                                      {.priority = eABLoadPriority::eBelowNormal});
+}
+
+// What fades out for good may be asked for again meanwhile.
+void MusicGroup::StopSound() {
+    if (m_BgMusic && m_BgMusic->isPlaying() && !isLoading_ && !next_.clip) Forget();
+    FadeOut();
+}
+
+void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle) {
+    if (loadID != m_LoadID) return;
+    isLoading_ = false;
+    if (!clip) return Forget();
+    SoundManager::Instance()->AddAssetRef(bundle, false);
+    next_ = {clip, bundle};
+    if (!m_BgMusic || !m_BgMusic->isPlaying()) FadeIn();
+}
+
+void MusicGroup::FadeTo(float volume, float seconds, std::function<void()> then) {
+    m_FadeTween = Tweens::To(m_BgMusic->volume, std::clamp(volume, 0.0f, 1.0f), seconds, *m_BgMusic);
+    m_FadeTween.OnComplete([this, then = std::move(then)] {
+        m_FadeTween = {};
+        if (then) then();
+    });
+}
+
+void MusicGroup::FadeOut() {
+    std::exchange(m_FadeTween, {}).Kill();
+    if (!m_BgMusic || !m_BgMusic->isPlaying()) return;
+    FadeTo(0, musicExitTime, [this] {
+        if (next_.clip) return FadeIn();
+        Silence();
+        if (!isLoading_) Forget();
+    });
+}
+
+void MusicGroup::FadeIn() {
+    std::exchange(m_FadeTween, {}).Kill();
+    current_ = std::exchange(next_, {});
+    if (!m_BgMusic) return;
+    m_BgMusic->SetClip(current_.clip);
+    m_BgMusic->loop = true;
+    m_BgMusic->mute = IsMute();
+    m_BgMusic->volume = 0;
+    m_BgMusic->Play();
+    FadeTo(Volume(), musicEnterTime, nullptr);
+}
+
+void MusicGroup::Clear() {
+    Silence();
+    Forget();
+}
+void MusicGroup::Forget() {
+    m_BundleName.clear();
+    m_AssetName.clear();
+}
+void MusicGroup::Silence() {
+    std::exchange(m_FadeTween, {}).Kill();
+    if (m_BgMusic) {
+        m_BgMusic->Stop();
+        m_BgMusic->SetClip(nullptr);
+        m_BgMusic->loop = true;
+        m_BgMusic->mute = IsMute();
+        m_BgMusic->volume = 0;
+    }
+    current_ = next_ = {};
+}
+
+void MusicGroup::PauseSound() {
+    if (m_BgMusic) m_BgMusic->Stop();
+}
+void MusicGroup::ResumeSound() {
+    if (m_BgMusic) m_BgMusic->Play();
+}
+void MusicGroup::SetMute(bool value) {
+    SoundGroupBase::SetMute(value);
+    if (m_BgMusic) m_BgMusic->mute = value;
+}
+void MusicGroup::SetVolume(float value) {
+    SoundGroupBase::SetVolume(value);
+    std::exchange(m_FadeTween, {}).Kill(true);
+    if (m_BgMusic) m_BgMusic->volume = value;
+}
+void MusicGroup::SetVolumeWithFade(float value) {
+    SoundGroupBase::SetVolumeWithFade(value);
+    std::exchange(m_FadeTween, {}).Kill(true);
+    if (m_BgMusic) FadeTo(value, musicEnterTime, nullptr);
+}
+
+}  // namespace client

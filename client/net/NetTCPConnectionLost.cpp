@@ -1,0 +1,38 @@
+// When the connection counts as lost: the server closes it or is silent for too long, or nothing can be sent any more.
+// The scripts hear of it, and decide when to connect again.
+#include "client/net/NetPoolManager.h"
+#include "client/net/NetTCP.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+int NetTCP::s_SEND_TIMEOUT = 1000;    // ms for one packet
+int NetTCP::s_RECV_TIMEOUT = 300000;  // ms without a byte
+
+void NetTCP::ReceiveBody(Token token, SocketFault fault) {
+    auto socket = CurrentSocket();
+    if (m_State == NetStatus::NS_CLOSE || !socket || token != socket.get()) return;
+    size_t count = fault ? 0 : socket->ReadSome(reader_.room(), fault);
+    if (fault && fault.code != SocketCode::WouldBlock)
+        return Fail(NetRet::NS_RET_RECV_END_ERROR, fault.code, fault.text, "Recv Error:");
+    if (!fault && count == 0) return Fail(NetRet::NS_RET_RECV_REMOTE_CLOSE, SocketCode::SocketError, "closed");
+    S_DOWNLOADED += int64_t(count);
+    reader_.Add(count);
+    if (m_State == NetStatus::NS_ENCRYACK) RecvSalt();
+    if (m_State == NetStatus::NS_COMMU) ProcessNetMsg();
+    if (NetPoolManager::Instance().IsRecvQueueFull())
+        receivingRests_ = true;
+    else
+        Receive();
+}
+
+// The first failure closes and is told; what else fails because of it is not.
+void NetTCP::Fail(NetRet kind, SocketCode code, const std::string& message, const char* log) {
+    if (m_State.exchange(NetStatus::NS_CLOSE) == NetStatus::NS_CLOSE) return;
+    Disconnect();
+    if (log) LogWarning("{}{}", log, message);
+    std::scoped_lock guard(m_CallbackLocker);
+    if (callbacks_.OnError) callbacks_.OnError({kind, code, message, connectionID});
+}
+
+}  // namespace client

@@ -1,0 +1,135 @@
+// Whom the map's camera follows, how closely, and from how far.
+#include "client/scene/camera/CameraDampingCurve.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "client/scene/camera/FollowLookAt.h"
+#include "client/scene/camera/ScriptedZoom.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- follow and look
+
+void CineMapCamera::SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) {
+    SetFollowTarget(target && target->handle() != 0 ? target->cameraFollowTarget() : nullptr);
+}
+
+void CineMapCamera::SetFollowTarget(Transform* target) {
+    defaultVcam->SetFollow(target);
+    if (!postProcessLayer) return;
+    if (m_PostProcessTriggerWithFollowTarget) postProcessLayer->volumeTrigger = target ? target : cachedTransform();
+    postProcessLayer->MarkSettingsChanged();
+}
+
+bool CineMapCamera::GetFollowTarget(Transform*& target) const {
+    return (target = defaultVcam ? defaultVcam->follow() : nullptr) != nullptr;
+}
+
+void CineMapCamera::StartFollow(const std::shared_ptr<IGameEntityPtr>& target, bool now) {
+    SetFollowTarget(target, now);
+    defaultVcam->SetLookAt(defaultVcam->follow());
+}
+
+void CineMapCamera::StopFollow() {
+    defaultVcam->SetFollow(nullptr);
+    defaultVcam->SetLookAt(nullptr);
+}
+
+void CineMapCamera::SetLookAt(const Vec3& position, bool now) {
+    if (!spot) spot = &SceneObject::Create("LookAtSpot").transform();
+    spot->SetPosition(position);
+    SetLookAt(spot.get());
+}
+
+void CineMapCamera::SetActiveVirtualCameraFollowLookAt(Transform* follow, Transform* lookAt) {
+    const std::vector<VirtualCamera*> cameras = CameraRig::cameras();  // targets may bring cameras of their own
+    for (VirtualCamera* camera : cameras) {
+        if (camera->GetComponent<CinemachineSetFollowLookAt>()) continue;
+        camera->SetFollow(follow);
+        const bool looksAtGroup =
+            camera->lookAt() && camera->lookAt()->sceneObject().GetComponentInChildren<TargetGroup>(true);
+        if (!looksAtGroup) camera->SetLookAt(lookAt);
+    }
+}
+
+// ---- distance and damping
+
+void CineMapCamera::SetBodyDamping(const Vec3& damping) {
+    if (m_FramingTransposer) m_FramingTransposer->SetDamping(damping);
+}
+void CineMapCamera::SetDeadZone(float w, float h) {
+    if (!m_FramingTransposer) return;
+    m_FramingTransposer->deadZoneWidth = w;
+    m_FramingTransposer->deadZoneHeight = h;
+}
+void CineMapCamera::SetSoftZone(float w, float h) {
+    if (!m_FramingTransposer) return;
+    m_FramingTransposer->softZoneWidth = w;
+    m_FramingTransposer->softZoneHeight = h;
+}
+
+void CineMapCamera::DOCurveZoom(const AnimationCurve& animationCurve, float duration, float speed) {
+    if (CameraRig::cameras().empty()) return;
+    VirtualCamera& live = *CameraRig::cameras().front();
+    auto* zoom = live.GetComponent<CinemachineFramingTransposerDotween>();
+    if (!zoom) zoom = &live.sceneObject().AddComponent<CinemachineFramingTransposerDotween>();
+    zoom->DODistance(live, animationCurve, duration, speed);
+}
+
+void CineMapCamera::StopDamping() {
+    m_SetBodyDampingCoroutine.Stop();
+}
+
+void CineMapCamera::ResetCameraPositionNow() {
+    if (!m_FramingTransposer) return;
+    StopDamping();
+    m_FramingTransposer->SetDamping(Vec3::zero);
+    m_SetBodyDampingCoroutine = StartSequence(RestoreDamping());
+}
+
+Sequence CineMapCamera::RestoreDamping() {
+    co_await NextFrame();
+    SetBodyDamping(m_CacheDamping);
+}
+
+void CineMapCamera::SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) {
+    if (!cameraDampConfig) return;
+    StopDamping();
+    m_SetBodyDampingCoroutine =
+        StartSequence(AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject>(cameraDampConfig)));
+}
+
+Sequence CineMapCamera::AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject> curve) {
+    for (float time = 0; m_FramingTransposer && !curve->OnUpdate(*m_FramingTransposer, m_CacheDamping, time);) {
+        time += Time::delta();
+        co_await NextFrame();
+    }
+}
+
+void CineMapCamera::SetTrackedObjectOffset(const Vec3& offset) {
+    if (!m_FramingTransposer) return;
+    m_CineMapCameraFollowState.push_back(m_FramingTransposer->trackedObjectOffset);
+    m_FramingTransposer->trackedObjectOffset = offset;
+}
+void CineMapCamera::ResetTrackedObjectOffset() {
+    if (m_CineMapCameraFollowState.empty() || !m_FramingTransposer) return;
+    m_FramingTransposer->trackedObjectOffset = m_CineMapCameraFollowState.back();
+    m_CineMapCameraFollowState.pop_back();
+}
+void CineMapCamera::SetCameraOffset(const Vec3& offset) {
+    if (cameraOffset) cameraOffset->offset = offset;
+}
+
+void CineMapCamera::AutoWalkCamera(bool enable, int model) {
+    if (m_lockRecentering || !m_Pov) return;
+    if (model != 2) m_Pov->horizontal.recentring.enabled = m_HorizontalRecentering = enable;
+    if (model != 1) m_Pov->vertical.recentring.enabled = m_VerticalRecentering = enable;
+}
+
+void CineMapCamera::SetPov(OrbitAim* pov) {
+    m_Pov = pov;
+    if (!pov) return;
+    pov->horizontal.recentring.enabled = m_HorizontalRecentering;
+    pov->vertical.recentring.enabled = m_VerticalRecentering;
+}
+
+}  // namespace client

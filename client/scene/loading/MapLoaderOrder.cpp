@@ -1,0 +1,118 @@
+// In which order the things of a map are loaded.
+#include "client/assets/bundles/ReleaseAssetController.h"
+#include "client/frame/MemoryManagerBriskBehaviour.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/render/quality/R4OMapSettings.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/ground/GridMap.h"
+#include "client/scene/ground/SceneGridConfig.h"
+#include "client/scene/live/MapManager.h"
+#include "client/scene/loading/MapLoader.h"
+#include "client/scene/loading/MapMacro.h"
+#include "client/scene/loading/MapResInfo.h"
+#include "client/scene/objects/DynamicObjBase.h"
+#include "engine/core/Scene.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// Things that sleep until a trigger wakes them can't make themselves known.
+static void AddSleepingObjects() {
+    MapManager& map = MapManager::Instance();
+    for (const auto& scene : Scenes::all())
+        for (const SceneObject* root : scene->roots())
+            for (DynamicObjBase* each : root->GetComponentsInChildren<DynamicObjBase>(true))
+                if (each->_index > 0 && !map.GetTriggerredObjByIndex(each->_index)) map.AddTriggerredObj(*each);
+}
+
+void MapLoader::Stage(LoadProgressStage stage, const char* name) {
+    MapLoadProgress::Instance().SetStage(stage);
+    m_LocalLog.LogInfo("{}", name);
+}
+
+Sequence MapLoader::DOActiveSceneLoaded() {
+    mSceneLoadTimestamp = Time::realTime();
+    InitNavData();
+    m_LocalLog.LogInfo("mapConfig file {}", _mapConfig->assetBundleName);
+    co_await MapManager::Instance().mapResInfo().LoadChildMap();
+    AddSleepingObjects();
+    m_LocalLog.LogInfo("InitSceneData");
+    co_await InitSceneData();
+
+    Stage(LoadProgressStage::LoadMapObject, "InstanceMapObj");
+    InstanceObjects(eSceneLayer::eObject, MapMacro::MapRoot);
+    co_await NextFrame();
+    Stage(LoadProgressStage::LoadEffect, "InstanceEffectObj");
+    InstanceObjects(eSceneLayer::eEffect, MapMacro::EffectRoot);
+    co_await NextFrame();
+    Stage(LoadProgressStage::LoadTriggers, "InitClientTrigger");
+    InitSETriggerRect();
+    InitClientTrigger();
+    m_LocalLog.LogInfo("InitSelectiveObstacle");
+    InitSelectiveObstacle();
+    m_LocalLog.LogInfo("WaitForSceneObjectLoadFinish");
+    co_await WaitForSceneObjectLoadFinish();
+    Stage(LoadProgressStage::LoadSounds, "InstanceSoundObj");
+    InstanceObjects(eSceneLayer::eAudio3D, MapMacro::Audio3DRoot);
+    co_await NextFrame();
+    Stage(LoadProgressStage::InitR4OSettings, "InitR4OSettings");
+    co_await AfterSceneLoaded();
+    Stage(LoadProgressStage::AfterLoadGC, "AfterLoadGC");
+    co_await WaitForGC();
+}
+
+void MapLoader::InitNavData() {
+    GridMap& grid = GridMap::Instance();
+    grid.initAStar(SceneGridConfig::Instance().GetGridData(_mapConfig->name), _mapConfig->name);
+    grid.SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
+}
+
+Sequence MapLoader::AfterSceneLoaded() {
+    const Ref<SceneObject>& root = MapManager::Instance().mapResInfo()._thisMapOnly;
+    auto* settings = root ? root->GetComponent<R4OMapSettings>() : nullptr;
+    if (!settings) co_return;
+    if (EnableLog) LogInfo("[MapLoader] R4OMapSettings:AfterSceneLoaded()");
+    co_await settings->AfterSceneLoaded(true);
+}
+
+Sequence MapLoader::WaitForGC() {
+    if (EnableLog) LogInfo("[MapLoader] GC.Collect Begin");
+    MemoryManagerBriskBehaviour::Instance().ReleaseAll();
+    co_await NextFrame();
+    co_await ReleaseAssetController::UnloadUnusedAssets();
+    if (EnableLog) LogInfo("[MapLoader] GC.Collect End");
+}
+
+// Which things of a map have to be there before the loading screen goes, and how long it waits for slow ones.
+
+void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
+    Transform& root = SceneObject::Create(rootName, _sceneRoot.get()).transform();
+    const std::shared_ptr<const SESceneData> data = SceneModel::Instance().SceneData();
+    const std::vector<SceneObjConfig>& list = layer == eSceneLayer::eObject   ? data->SceneChunkList
+                                              : layer == eSceneLayer::eEffect ? data->SceneEffectList
+                                                                              : data->SceneAudioList;
+    SceneObjectLayer::Objects objects;
+    for (const SceneObjConfig& config : list) {
+        auto object = std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data, &config));
+        object->SetParent(&root);
+        const bool waitsForTrigger = layer != eSceneLayer::eObject && config.isTriggerReferenced;
+        if (config.activeBoundRadius <= 0 && !waitsForTrigger && !config.assetBundleName.empty()) {
+            object->OnEnterBound(eABLoadPriority::eVeryHigh);
+            awaited_.push_back(object);
+        }
+        objects.push_back(std::move(object));
+    }
+    MapManager::Instance().AddSceneObjectLayer(layer, std::move(objects), layer != eSceneLayer::eAudio3D);
+}
+
+Sequence MapLoader::WaitForSceneObjectLoadFinish() {
+    constexpr float longest = 1;  // seconds since the scene is there
+    for (bool wait = true; wait;) {
+        wait = Time::realTime() - mSceneLoadTimestamp < longest &&
+               std::any_of(awaited_.begin(), awaited_.end(), [](const auto& object) { return object->isLoading(); });
+        co_await EndOfFrame();
+    }
+    awaited_.clear();
+}
+
+}  // namespace client
