@@ -62,4 +62,14 @@ void VisiableChatChannel::RemoveByActorID(int64_t actorid) {
     }
 }
 
+// How many messages are kept: of a channel, of a private talk, for the bottom panel; and how many talks.
+// The window itself shows fewer, see gui/lists/LinesInChatWindow.cpp.
+
+void VisiableChatChannel::Enqueue(ChatMessageBase& o) {
+    if (MaxBuf == 0) return;
+    CountedPtr<ChatMessageBase> keep(&o);
+    if (mMessageList.Count() > 0 && mMessageList.Count() >= MaxBuf) mMessageList.RemoveAt(0);
+    mMessageList.Add(o);
+}
+
 }  // namespace client

@@ -72,4 +72,77 @@ void ChatVoiceControl::ForgetVoices() {
         fs::remove_all(folder, ignored);
 }
 
+// ---- what the player has chosen
+
+void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
+                                           int isOnlyPlayInWifi) {
+    if (settings.size() < channels.size())
+        throw BadArgument(fmt::format("{} channels, but {} settings", channels.size(), settings.size()));
+    AutoPlaySetting.Clear();
+    VoiceAutoPlayPool.Clear();
+    for (size_t i = 0; i < channels.size(); ++i) {
+        AutoPlaySetting[channels[i]] = settings[i] == 1;
+        VoiceAutoPlayPool[channels[i]] = {};
+    }
+    ChangeOnlyWifi(isOnlyPlayInWifi);
+    StopVoiceSound();
+}
+
+void ChatVoiceControl::ChangeAutoPlaySetting(int channel, int setting) {
+    AutoPlaySetting[channel] = setting == 1;
+    if (setting != 1)
+        if (std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel)) waiting->clear();
+}
+
+// ---- which one comes next
+
+bool ChatVoiceControl::AutoPlayOne() {
+    for (int channel : {ePrivate, eTeam, eGuild, eMap, eWorld}) {
+        std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel);
+        if (!waiting || waiting->empty()) continue;
+        const std::string id = waiting->front();
+        waiting->erase(waiting->begin());
+        if (id.empty()) return false;
+        PlayVoice(id, 0);
+        return true;
+    }
+    return false;
+}
+
+// How long a voice message may be, and how long it must be to be sent.
+
+constexpr float longest = 20;
+constexpr int shortest = 2;
+float ChatVoiceControl::secondsLeft_ = longest;
+
+bool ChatVoiceControl::StartRecord() {
+    std::string message;
+    if (!GVoiceCompoment::StartRecord(message)) return Toast(message), false;
+    Recording = true;
+    secondsLeft_ = longest;
+    return true;
+}
+
+void ChatVoiceControl::CountRecordTime(float seconds) {
+    if (Recording) secondsLeft_ -= seconds;
+}
+
+bool ChatVoiceControl::IsRecordFull() {
+    if (!Recording || secondsLeft_ >= 0) return false;
+    Toast("每个语音最大只允许录20秒");
+    return true;
+}
+
+int ChatVoiceControl::EndRecord() {
+    if (!std::exchange(Recording, false)) return -1;
+    std::string message;
+    if (!GVoiceCompoment::StopRecord(message)) return Toast(message), -1;
+    return int(std::ceil(longest - secondsLeft_));
+}
+
+bool ChatVoiceControl::IsLongEnough(int seconds) {
+    if (seconds < shortest) Toast("录音时间过短");
+    return seconds >= shortest;
+}
+
 }  // namespace client

@@ -136,4 +136,10 @@ CSGUIChatBoxTMP* CSGUIChatBoxTMP::GetChatBoxTMPCompoment(SceneObject* object) {
     return object ? object->GetComponent<CSGUIChatBoxTMP>() : nullptr;
 }
 
+// Announcements to everybody, which one pays for: how they are written, how long they may be, and their colour.
+
+std::string CSGUIChatBoxTMP::Announced(const std::string& said) {
+    return "<color=#f00f19>" + said + "</color>";
+}
+
 }  // namespace client

@@ -62,4 +62,18 @@ void SystemMsgTip::ClearAllMsg() {
     FixedNoticeShowOver();
 }
 
+// ---- beside announcements
+
+void SystemMsgTip::PushMsgToLamp(const std::string& msg) {
+    _horseRaceLamp ? _horseRaceLamp->AddMsg(msg) : Drop(msg);
+}
+void SystemMsgTip::AddSystemNotify(const std::string& msg, bool mergeMsg) {
+    if (!_systemNotify) return Drop(msg);
+    _systemNotify->AddTip(msg, mergeMsg);
+    if (_horseRaceLamp && _horseRaceLamp->IsShow()) _horseRaceLamp->Hide(true);
+}
+void SystemMsgTip::FixedNoticeShowOver() {
+    if (_horseRaceLamp && _horseRaceLamp->IsHide()) _horseRaceLamp->Hide(false);
+}
+
 }  // namespace client

@@ -1,8 +1,13 @@
 #include "client/ui/maps/UIAreaMapContainer.h"
 
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/ui/maps/HeroWay.h"
+#include "client/ui/maps/UIMapContainer.h"
 #include "engine/core/Lists.h"
+#include "engine/core/Log.h"
 #include "engine/math/Numbers.h"
+#include "engine/navigation/Navigation.h"
 
 namespace client {
 
@@ -141,6 +146,25 @@ void UIAreaMapContainer::SetMoveEntityShowFlag(bool showFlag) {
 }
 void UIAreaMapContainer::SetMoveEntityPos(const Vec2& pos) {
     if (moveSignShow && moveEntitySign) CalculationSignPosition(*moveEntitySign, pos);
+}
+
+std::optional<Vec2> UIAreaMapContainer::Reachable(const Vec2& place) const {
+    NavHit near;
+    if (HeroWay::IsOnGrid(place) || mapId != HeroWay::SceneId() ||
+        !Navigation::SamplePosition(HeroWay::Ground(place), near, 100))
+        return place;
+    return Vec2{near.position.x, near.position.z};
+}
+
+void UIAreaMapContainer::Tapped(const Vec2& mapPos, const Vec2& target) {
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_ON_CLICK_AREAMAP, {nullptr, mapPos, target});
+}
+
+void UIAreaMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
+    LogInfo("{}", CSTRING::GET_CN(BuiltInText::WalksToPlace));
+    BeginWalk(FindMode::ToggleFind, targetPos);
+    for (RectTransform* mark : {flyBtn_tran.get(), flagSign.get()})
+        if (mark) CalculationSignPosition(*mark, targetPos);
 }
 
 }  // namespace client

@@ -2,10 +2,13 @@
 
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/ui/maps/HeroWay.h"
 #include "client/ui/maps/ScriptFields.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -74,6 +77,35 @@ void UIMapContainer::ShowHero(const Transform& hero) {
 
 void UIMapContainer::ArriveNextTransferPoint(const Variant::List& message) {
     if (chain_.IsActive()) chain_.Arrive(ScriptFields::Number<int>(engine::At(message, 0)));
+}
+
+void UIMapContainer::OnPointerClick(PointerEventData& event) {
+    if (!mapContainer || rate.x == 0 || rate.y == 0) return;
+    const Camera* camera = CSGUIManager::UICameras().GetCamera(uiCameraIndex);
+    if (!camera) camera = event.pressCamera.get();
+    const std::optional<Vec2> point = ScreenPlace::ToLocal(*mapContainer, event.position, camera);
+    if (!point) {
+        findMode_ = FindMode::NoFind;
+        return Missed();
+    }
+    const std::optional<Vec2> target = Reachable(LocalPosToMapPos(*point));
+    if (!target) return;
+    const Ref<UIMapContainer> self = this;
+    Tapped(*point, *target);
+    if (self) WalkPath(*point, *target);
+}
+
+void UIMapContainer::BeginWalk(FindMode mode, const Vec2& targetPos) {
+    chain_.Drop();
+    findMode_ = mode;
+    _curTargetPos = targetPos;
+}
+
+void UIMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
+    BeginWalk(FindMode::ClickFind, targetPos);
+    for (RectTransform* mark : GoalMarks())
+        if (mark) mark->SetAnchoredPosition(mapPos);
+    HeroWay::GoTo(targetPos);
 }
 
 }  // namespace client

@@ -2,8 +2,11 @@
 
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/ui/maps/HeroWay.h"
 #include "client/ui/maps/ScriptFields.h"
+#include "client/ui/maps/UIMapContainer.h"
 #include "engine/core/Log.h"
+#include "engine/navigation/Navigation.h"
 
 namespace client {
 
@@ -102,6 +105,27 @@ void UIMiniMapContainer::ShowLog(BuiltInText text, std::span<const Vec3> places)
     std::string line = CSTRING::GET_CN(text);
     for (const Vec3& place : places) line += fmt::format("({0},{1})   ", place.x, place.z);
     ShowLog(line);
+}
+
+// Where the map and the minimap send the hero: to where one taps, or as near to it as he gets.
+
+// As far as he gets in a straight line; a place off the grid that he could walk to all the same is none to go to.
+std::optional<Vec2> UIMiniMapContainer::Reachable(const Vec2& place) const {
+    if (HeroWay::IsOnGrid(place)) return place;
+    const Transform* hero = LocalPlayer::transform();
+    NavHit edge;
+    if (!hero || !Navigation::Raycast(hero->position(), HeroWay::Ground(place), edge)) return std::nullopt;
+    return Vec2{edge.position.x, edge.position.z};
+}
+
+void UIMiniMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
+    ShowGoal();
+    UIMapContainer::WalkPath(mapPos, targetPos);
+}
+void UIMiniMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
+    HideGoal();
+    BeginWalk(FindMode::ToggleFind, targetPos);
+    HeroWay::GoTo(targetPos);
 }
 
 }  // namespace client

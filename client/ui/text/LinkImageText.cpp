@@ -2,12 +2,14 @@
 
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/script/ColorSettings.h"
+#include "client/ui/text/ChatTexts.h"
 #include "client/ui/text/LinkImageHandlers.h"
 #include "client/ui/text/LinkMarkup.h"
 #include "engine/core/Instantiate.h"
 #include "engine/text/ColorText.h"
 #include "engine/text/Text.h"
 #include "engine/ui/UIImage.h"
+#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/RichText.h"
 
 namespace client {
@@ -229,6 +231,50 @@ void LinkImageText::TakeDash() {
     const float middle = (upperLeft.x + lowerRight.x) / 2;
     dash_ = {Vec2{middle, upperLeft.y}, Vec2{middle, lowerRight.y}};
     hasDash_ = true;
+}
+
+void LinkImageText::ClickAction(const PointerEventData& eventData) {
+    const std::shared_ptr<GlobalHandlers> handlers = globalHandlers;
+    const Vec2 at = eventData.position;
+    const std::optional<Vec2> local = ScreenPlace::ToLocal(rectTransform(), at, eventData.pressCamera.get());
+    for (const HrefInfo& link : m_HrefInfos)
+        for (const Rect& box : link.boxes) {
+            if (!local || !box.Contains(*local)) continue;
+            const std::string text = link.name, value = link.val;  // the call may bring another text
+            if (onHRefClick) return onHRefClick(text, value);
+            if (handlers) handlers->OnHRefClickEvent(name(), at.x, at.y, text, value, &sceneObject());
+            return;
+        }
+    if (!handlers) return;
+    constexpr int noChannel = -666666;
+    const auto* channel = sceneObject().GetComponentInParent<ILinkImageTextChannelInfo>(true);
+    handlers->OnFieldClickEvent(name(), at.x, at.y, int(PrefabType), channel ? channel->channelID() : noChannel,
+                                &sceneObject());
+}
+
+void LinkImageText2::OnBtnClick(SceneObject* obj) {
+    constexpr std::string_view order = "opera=";
+    const auto above = [&](int levels) {
+        Transform* at = obj ? &obj->transform() : nullptr;
+        while (at && levels-- > 0) at = at->parent();
+        return at;
+    };
+    const Transform* line = above(2);
+    const LinkImageText* text = line ? line->GetComponent<LinkImageText>() : nullptr;
+    if (!text) return;
+    const std::string shown = ReplaceAll(text->text(), "\u00A0", " ");
+    if (const size_t at = shown.find(order); at != std::string::npos && at > 0) {
+        for (const std::string& piece : Split(shown, ' '))
+            if (piece.find(order) != std::string::npos)
+                ChatTexts::OnHRefClickEvent("", 0, 0, "", ReplaceAll(piece, order, ""), &sceneObject());
+        return;
+    }
+    if (superParentName.empty()) {
+        const Transform* top = above(7);
+        superParentName = top ? top->name() : "-1";
+        isInSimpleChat = superParentName.find("SimpleChat") != std::string::npos;
+    }
+    if (isInSimpleChat) ChatTexts::OpenChatWin();
 }
 
 }  // namespace client

@@ -43,4 +43,11 @@ void ChatReceiving::LoadBottomMessage(const std::vector<int>& types) {
     });
 }
 
+void ChatReceiving::KeepForBottomPanel(BottomTmpMessage message) {
+    constexpr size_t most = 500;
+    if (HasBottomCreate) return;
+    BottomTmpMessageList.push_back(std::move(message));
+    if (BottomTmpMessageList.size() > most) BottomTmpMessageList.pop_front();
+}
+
 }  // namespace client
