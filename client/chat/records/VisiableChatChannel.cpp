@@ -4,6 +4,7 @@
 #include "engine/text/Text.h"
 
 namespace client {
+
 namespace {
 
 // The scripts write numbers as texts, too.
@@ -55,21 +56,18 @@ std::shared_ptr<VisiableChatChannel> VisiableChatChannel::Read(const boost::json
     return channel;
 }
 
-void VisiableChatChannel::RemoveByActorID(int64_t actorid) {
-    for (int i = mMessageList.Count(); i-- > 0;) {
-        const auto* message = dynamic_cast<const ChatStruct*>(mMessageList[i].get());
-        if (message && message->actorInfo() && message->actorInfo()->actorID == actorid) mMessageList.RemoveAt(i);
-    }
-}
-
-// How many messages are kept: of a channel, of a private talk, for the bottom panel; and how many talks.
-// The window itself shows fewer, see gui/lists/LinesInChatWindow.cpp.
-
 void VisiableChatChannel::Enqueue(ChatMessageBase& o) {
     if (MaxBuf == 0) return;
     CountedPtr<ChatMessageBase> keep(&o);
     if (mMessageList.Count() > 0 && mMessageList.Count() >= MaxBuf) mMessageList.RemoveAt(0);
     mMessageList.Add(o);
+}
+
+void VisiableChatChannel::RemoveByActorID(int64_t actorid) {
+    for (int i = mMessageList.Count(); i-- > 0;) {
+        const auto* message = dynamic_cast<const ChatStruct*>(mMessageList[i].get());
+        if (message && message->actorInfo() && message->actorInfo()->actorID == actorid) mMessageList.RemoveAt(i);
+    }
 }
 
 }  // namespace client

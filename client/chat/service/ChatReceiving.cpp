@@ -48,6 +48,30 @@ void ChatReceiving::Recv_PublicChatMsg(NetPacket& packet) {
     HandlePublicMessage(ReadPublicMessage(in), false);
 }
 
+// Some invitations hide their text from who sent them: he sees what it leads to.
+static std::string OwnInvitation(const std::string& text) {
+    constexpr std::string_view view = "fengxianview";
+    for (std::optional<LinkMarkup> link = LinkMarkup::Find(text); link; link = LinkMarkup::Find(text, link->end))
+        if (link->value.find(view) != link->value.npos) return ReplaceAll(link->value, fmt::format("{},", view), "");
+    return text;
+}
+
+// The player doesn't get to see what those say whom he has blocked, nor what is for higher levels.
+void ChatReceiving::HandlePublicMessage(const Recv_PublicChatMsg_Model& model, bool isOffline) {
+    ChatStruct& message = *model.info;
+    ChatActorInfo& sender = *message.actorInfo();
+    sender.safeJsonData().SetExpirationTime();
+    const bool isBroadcast = model.flag != 0;
+    if (!isBroadcast && engine::Contains(ChatInterface::BlackList, sender.actorID)) return;
+    const actor_attr* player = ChatPlayer::Attributes();
+    if (!player || player->level() < model.showLevel) return;
+    message.id = ChatMessageBase::NextId();
+    if (!isBroadcast && sender.safeJsonData().IsDecodeEmot()) message.msg = ChatText::DecodeEmot(message.msg);
+    if (sender.actorID == player->id()) message.msg = OwnInvitation(message.msg);
+    if (!isBroadcast) HandelChatPublicMessage(message, isOffline);
+    ChatInterface::RaisePublicReceive(message, model.flag, isOffline);
+}
+
 void ChatReceiving::HandelChatPublicMessage(ChatStruct& message, bool isOffline) {
     const ChatActorInfo& sender = *message.actorInfo();
     for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) {
@@ -114,87 +138,7 @@ void ChatReceiving::HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer
     if (IChatWindow* window = IChatWindow::Instance()) window->OnRecentChatActorRefresh();
 }
 
-// ---- views
-
-static void Join(std::vector<Ref<ChatHandlerBase>>& handlers, ChatHandlerBase& handler) {
-    RemoveDead(handlers);
-    if (ChatInterface::Instance()) handlers.emplace_back(&handler);
-}
-void ChatReceiving::RegisterSystemMessageHandlers(ChatHandlerBase& o) {
-    Join(SystemMessageHandlers, o);
-}
-void ChatReceiving::RegisterChatMessageHandlers(ChatHandlerBase& o) {
-    Join(ChatMessageHandlers, o);
-}
-void ChatReceiving::UnRegisterSystemMessageHandlers(ChatHandlerBase& o) {
-    engine::RemoveFirst(SystemMessageHandlers, Ref<ChatHandlerBase>(&o));
-}
-void ChatReceiving::UnRegisterChatMessageHandlers(ChatHandlerBase& o) {
-    engine::RemoveFirst(ChatMessageHandlers, Ref<ChatHandlerBase>(&o));
-}
-void ChatReceiving::ForgetHandlers() {
-    ChatMessageHandlers.clear();
-    SystemMessageHandlers.clear();
-}
-
-// Whose messages the player doesn't get to see: those of players whom he has blocked, those for higher levels, and
-// private ones if he wants none.
-
-namespace {
-// Some invitations hide their text from who sent them: he sees what it leads to.
-std::string OwnInvitation(const std::string& text) {
-    constexpr std::string_view view = "fengxianview";
-    for (std::optional<LinkMarkup> link = LinkMarkup::Find(text); link; link = LinkMarkup::Find(text, link->end))
-        if (link->value.find(view) != link->value.npos) return ReplaceAll(link->value, fmt::format("{},", view), "");
-    return text;
-}
-
-}  // namespace
-
-void ChatReceiving::HandlePublicMessage(const Recv_PublicChatMsg_Model& model, bool isOffline) {
-    ChatStruct& message = *model.info;
-    ChatActorInfo& sender = *message.actorInfo();
-    sender.safeJsonData().SetExpirationTime();
-    const bool isBroadcast = model.flag != 0;
-    if (!isBroadcast && engine::Contains(ChatInterface::BlackList, sender.actorID)) return;
-    const actor_attr* player = ChatPlayer::Attributes();
-    if (!player || player->level() < model.showLevel) return;
-    message.id = ChatMessageBase::NextId();
-    if (!isBroadcast && sender.safeJsonData().IsDecodeEmot()) message.msg = ChatText::DecodeEmot(message.msg);
-    if (sender.actorID == player->id()) message.msg = OwnInvitation(message.msg);
-    if (!isBroadcast) HandelChatPublicMessage(message, isOffline);
-    ChatInterface::RaisePublicReceive(message, model.flag, isOffline);
-}
-
-// What the server takes back: all that a banned player has said, and contacts.
-
-// Somebody was banned: nothing of his stays.
-void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
-    ChatInterface* chat = ChatInterface::Instance();
-    if (!chat) return;
-    const int64_t actor = packet.ReadInt64();
-    for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) channel->RemoveByActorID(actor);
-    chat->EmptyTalk(actor);
-    if (IChatWindow* window = IChatWindow::Instance())
-        Attempt("the chat window", [&] { window->SetCurrentChannelMain(window->CurrentChannel(), true); });
-    TellViews(ChatMessageHandlers, [&](ChatHandlerBase& handler) {
-        if (handler.isBottomPanel()) handler.RecycleLinesOf(actor);
-    });
-    ChatInterface::RaiseBan(actor);
-}
-
-void ChatReceiving::Recv_9_14Msg(NetPacket& packet) {
-    ChatInterface* chat = ChatInterface::Instance();
-    if (!chat) return;
-    for (int left = packet.ReadByte(); left > 0; --left) {
-        const int64_t actor = packet.ReadInt64();
-        chat->mLianXiRenList.Remove(actor);
-        chat->EmptyTalk(actor);
-    }
-    ChatInterface::ClearCurrentPrivate();
-}
-
-// Who gets to see a notice of the system, and where: in a dialog, in the chat, over the game.
+// ---- from the system: in a dialog, in the chat, over the game
 
 void ChatReceiving::Recv_SystemMsg(NetPacket& packet) {
     if (!ChatInterface::Instance()) return;
@@ -235,6 +179,57 @@ void ChatReceiving::HandleSystemMessage(uint8_t level, uint8_t type, const std::
     TellViews(SystemMessageHandlers,
               [&](ChatHandlerBase& handler) { handler.OnRecvSystemMessage(*message, NameOf(handler), false); });
     KeepForBottomPanel({.Type = MessageType::System, .SystemMessage = message});
+}
+
+// ---- what the server takes back
+
+// Somebody was banned: nothing of his stays.
+void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return;
+    const int64_t actor = packet.ReadInt64();
+    for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) channel->RemoveByActorID(actor);
+    chat->EmptyTalk(actor);
+    if (IChatWindow* window = IChatWindow::Instance())
+        Attempt("the chat window", [&] { window->SetCurrentChannelMain(window->CurrentChannel(), true); });
+    TellViews(ChatMessageHandlers, [&](ChatHandlerBase& handler) {
+        if (handler.isBottomPanel()) handler.RecycleLinesOf(actor);
+    });
+    ChatInterface::RaiseBan(actor);
+}
+
+void ChatReceiving::Recv_9_14Msg(NetPacket& packet) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return;
+    for (int left = packet.ReadByte(); left > 0; --left) {
+        const int64_t actor = packet.ReadInt64();
+        chat->mLianXiRenList.Remove(actor);
+        chat->EmptyTalk(actor);
+    }
+    ChatInterface::ClearCurrentPrivate();
+}
+
+// ---- views
+
+static void Join(std::vector<Ref<ChatHandlerBase>>& handlers, ChatHandlerBase& handler) {
+    RemoveDead(handlers);
+    if (ChatInterface::Instance()) handlers.emplace_back(&handler);
+}
+void ChatReceiving::RegisterSystemMessageHandlers(ChatHandlerBase& o) {
+    Join(SystemMessageHandlers, o);
+}
+void ChatReceiving::RegisterChatMessageHandlers(ChatHandlerBase& o) {
+    Join(ChatMessageHandlers, o);
+}
+void ChatReceiving::UnRegisterSystemMessageHandlers(ChatHandlerBase& o) {
+    engine::RemoveFirst(SystemMessageHandlers, Ref<ChatHandlerBase>(&o));
+}
+void ChatReceiving::UnRegisterChatMessageHandlers(ChatHandlerBase& o) {
+    engine::RemoveFirst(ChatMessageHandlers, Ref<ChatHandlerBase>(&o));
+}
+void ChatReceiving::ForgetHandlers() {
+    ChatMessageHandlers.clear();
+    SystemMessageHandlers.clear();
 }
 
 }  // namespace client

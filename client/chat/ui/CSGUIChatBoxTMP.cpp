@@ -49,6 +49,10 @@ void CSGUIChatBoxTMP::SetMessageData(ChatStruct* message) {
     if (ChatInterface* chat = ChatInterface::Instance()) chat->_OnChatBoxSetMessageData(sceneObject().name());
 }
 
+std::string CSGUIChatBoxTMP::Announced(const std::string& said) {
+    return "<color=#f00f19>" + said + "</color>";
+}
+
 void CSGUIChatBoxTMP::OnChatFieldTextChange() {
     SetText(m_Emot ? ChatText::DecodeEmot_TextMeshPro(m_ChatFieldText, true) : m_ChatFieldText);
 }
@@ -134,12 +138,6 @@ std::shared_ptr<ZongShiImageModel> CSGUIChatBoxTMP::GetZongShiImg(int level) {
 
 CSGUIChatBoxTMP* CSGUIChatBoxTMP::GetChatBoxTMPCompoment(SceneObject* object) {
     return object ? object->GetComponent<CSGUIChatBoxTMP>() : nullptr;
-}
-
-// Announcements to everybody, which one pays for: how they are written, how long they may be, and their colour.
-
-std::string CSGUIChatBoxTMP::Announced(const std::string& said) {
-    return "<color=#f00f19>" + said + "</color>";
 }
 
 }  // namespace client

@@ -71,6 +71,23 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
     OnRecvAnyMessage(o, handlerName);
 }
 
+// While the player reads older lines, a number tells how many players' messages have come below.
+void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
+    IChatWindow* window = IChatWindow::Instance();
+    if (!window)
+        return ChatSystemUtls::DebugLog(
+            "ChatWindow_PreprocessMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
+            handlerName);
+    if (!window->isContentTallerThanView() || !UIScrollRect2::IsNotAppendChatBox) {
+        UIScrollRect2::IsNotAppendChatBox = false;
+        NewMessageNum = 0;
+        return;
+    }
+    if (o._msgType == eChatMessageType::eSystem || o.id <= LastMsgId) return;
+    LastMsgId = o.id;
+    window->SetNewMessageNum(++NewMessageNum);
+}
+
 void ChatMessageHandler::HandleSystemMessage(SystemMessage& msg, const std::string& handlerName) {
     const IChatWindow* window = IChatWindow::Instance();
     if (!window)
@@ -94,7 +111,7 @@ void ChatMessageHandler::OnChatMessageWillDisplay(ChatStruct* msg) {
         chat->UpdateChannelReadTime(msg->channelID, msg->actorInfo()->safeJsonData().sendTime);
 }
 
-// Where the player's message goes: to the channel that is shown, and on the private one to whom he has chosen there.
+// ---- what the player says, to the channel that is shown
 
 bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const std::string& sourceString, int type,
                                             int len) {
@@ -110,22 +127,6 @@ bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const st
 
 bool ChatMessageHandler::Req_SendPublicMessage(int channelID, const std::string& msg, bool isNeedMoney) {
     return ChatInterface::Req_SendPublicMsg(channelID, msg, isNeedMoney, ChatSending::Typed, "");
-}
-
-void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
-    IChatWindow* window = IChatWindow::Instance();
-    if (!window)
-        return ChatSystemUtls::DebugLog(
-            "ChatWindow_PreprocessMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
-            handlerName);
-    if (!window->isContentTallerThanView() || !UIScrollRect2::IsNotAppendChatBox) {
-        UIScrollRect2::IsNotAppendChatBox = false;
-        NewMessageNum = 0;
-        return;
-    }
-    if (o._msgType == eChatMessageType::eSystem || o.id <= LastMsgId) return;
-    LastMsgId = o.id;
-    window->SetNewMessageNum(++NewMessageNum);
 }
 
 }  // namespace client

@@ -9,6 +9,7 @@
 #include "engine/platform/DeviceInfo.h"
 
 namespace client {
+
 namespace {
 
 enum Template { Notice = 0, Others = 1, Own = 2 };
@@ -99,9 +100,7 @@ void ChatSimpleMessageHandler::HandleSystemMessage(SystemMessage& msg, const std
     AddNotice(msg, title == NoticeType::tip ? "icon_channel_tishi" : "icon_channel_xitong", handlerName);
 }
 
-// Which voice messages play by themselves, and in which order.
-
-// ---- which ones wait
+// ---- voices that are to play by themselves
 
 // The bottom panel shows a channel only where the scripts have said so.
 static bool IsShownBelow(int channel, const std::string& handlerName) {

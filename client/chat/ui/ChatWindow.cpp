@@ -24,7 +24,6 @@ void ChatWindow::Awake() {
     }
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
 }
-
 // Who closes it while he speaks sends nothing.
 void ChatWindow::OnDisable() {
     ChatInterface* chat = ChatInterface::Instance();
@@ -32,7 +31,6 @@ void ChatWindow::OnDisable() {
     chat->EndRecord();
     CallScript("ControlVoiceIcon", false);
 }
-
 void ChatWindow::OnDestroy() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
     if (Instance() == this) Provide(nullptr);
@@ -112,19 +110,7 @@ void ChatWindow::UpdateRedDot() {
     chat->ClearRedDotChannelDirty();
 }
 
-// ---- the window itself
-
-void ChatWindow::ShowEntryTransition() {
-    if (tweenUITransition) tweenUITransition->EntryTransition();
-}
-void ChatWindow::ShowExitTransition() {
-    if (tweenUITransition) tweenUITransition->ExitTransition();
-}
-ChatWindow* ChatWindow::GetComponent_ChatWindow(SceneObject* object) {
-    return object ? object->GetComponent<ChatWindow>() : nullptr;
-}
-
-// While the player reads older lines, a number tells how many players' messages have come below.
+// ---- new messages below, while the player reads older ones
 
 bool ChatWindow::isContentTallerThanView() const {
     return ScrollContent && ChatHandler && ChatHandler->ChatBoxList &&
@@ -136,6 +122,8 @@ void ChatWindow::SetNewMessageNum(int num) {
     NewMessage->sceneObject().SetActive(true);
     WriteLabel(NewMessageText.get(), FormatText(Language::Get("ChatSystem.NewMessage").value_or("{0}"), num));
 }
+
+// ---- announcements to everybody, which one pays for
 
 constexpr int GUANGBOMAXLENGTH = 20;
 
@@ -168,6 +156,18 @@ void ChatWindow::ChatGuangBoBtnOk() {
     if (text.empty() || Utf16Length(text) > size_t(GUANGBOMAXLENGTH)) return;
     DOReq_SendPublicMessage(eWorld, ChatText::ReplaceBiaoqing(text), true);
     ChatGuangBoClose();
+}
+
+// ---- the window itself
+
+void ChatWindow::ShowEntryTransition() {
+    if (tweenUITransition) tweenUITransition->EntryTransition();
+}
+void ChatWindow::ShowExitTransition() {
+    if (tweenUITransition) tweenUITransition->ExitTransition();
+}
+ChatWindow* ChatWindow::GetComponent_ChatWindow(SceneObject* object) {
+    return object ? object->GetComponent<ChatWindow>() : nullptr;
 }
 
 }  // namespace client

@@ -1,3 +1,4 @@
+// The texts of the info view's tabs, and the tree of a scene for the log.
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/DebugTexts.h"
 #include "client/debug/statistics/MemoryStatistics.h"
@@ -12,6 +13,21 @@
 #include "engine/render/Render.h"
 
 namespace client {
+
+// ---- the tabs
+
+// "name : value" for each, a line each.
+template <class T>
+static std::string ValuesOf(const T* object, std::string_view indentation) {
+    std::string text;
+    for (const Field& field : TypeOf<T>().fields) {
+        const Variant value = field.Get(object);
+        const bool isEnum = field.type->kind == Type::Kind::Enum;
+        text += fmt::format("{}{} : {}\n", indentation, field.name,
+                            isEnum ? field.type->EnumName(value.As<int64_t>()) : value.ToText());
+    }
+    return text;
+}
 
 static std::string QualityText() {
     return "QualitySettings\n" + ValuesOf(&Quality::current(), "");
@@ -63,6 +79,8 @@ void BriskDebugTCP::RefreshInfoView() {
             return SetInfoView(*m_CachedStringInfo);
     }
 }
+
+// ---- the tree
 
 static void PrintHierarchy(const SceneObject& object, int depth) {
     LogInfo("{}{}\tactiveSelf={}", std::string(size_t(depth), '\t'), object.name(),

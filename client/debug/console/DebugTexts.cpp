@@ -1,4 +1,3 @@
-// The texts of the info view's tabs.
 #include "client/debug/console/DebugTexts.h"
 
 #include "client/debug/console/BriskDebugTCP.h"
@@ -7,19 +6,6 @@
 #include "engine/core/Transform.h"
 
 namespace client {
-
-// "name : value" for each, a line each.
-template <class T>
-static std::string ValuesOf(const T* object, std::string_view indentation) {
-    std::string text;
-    for (const Field& field : TypeOf<T>().fields) {
-        const Variant value = field.Get(object);
-        const bool isEnum = field.type->kind == Type::Kind::Enum;
-        text += fmt::format("{}{} : {}\n", indentation, field.name,
-                            isEnum ? field.type->EnumName(value.As<int64_t>()) : value.ToText());
-    }
-    return text;
-}
 
 std::vector<std::string> MemoryLinesOf(IPhoneNative& phone) {
     return {fmt::format("GetRAMFreeSpace:{}", phone.GetRAMFreeSpace()),

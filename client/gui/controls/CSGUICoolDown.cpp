@@ -1,7 +1,7 @@
 #include "client/gui/controls/CSGUICoolDown.h"
 
-#include "engine/core/Time.h"
 #include "client/tables/Language.h"
+#include "engine/core/Time.h"
 
 namespace client {
 

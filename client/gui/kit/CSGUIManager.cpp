@@ -4,10 +4,10 @@
 #include "client/frame/log/GameLogger.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/notices/CSGUIToast.h"
-#include "engine/core/Instantiate.h"
-#include "engine/core/Log.h"
 #include "client/render/quality/SavePowerModeSet.h"
 #include "client/ui/screen/GUISettings.h"
+#include "engine/core/Instantiate.h"
+#include "engine/core/Log.h"
 #include "engine/ui/events/EventSystem.h"
 
 namespace client {

@@ -2,11 +2,11 @@
 
 #include "client/ui/text/ChatTexts.h"
 #include "engine/core/Instantiate.h"
+#include "engine/core/Time.h"
 #include "engine/math/Random.h"
 #include "engine/text/Format.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -121,6 +121,7 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::AppendText(int index, const std::string& 
     return shown.get();
 }
 
+// The small chat panel leaves out kinds of notices that aren't meant for it, and what comes again too soon.
 bool CSGUIChatBoxList::IsLeftOut(int type) {
     const std::optional<ChatTexts::NoticeRule> rule = ChatTexts::FindNotice(type);
     if (!rule) return false;

@@ -1,4 +1,4 @@
-// How many lines the chat window shows, and whether it jumps to the newest one.
+// Where the lines of a message list stand, and whether it jumps to the newest one.
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "client/ui/touch/UIScrollRect2.h"
 

@@ -3,11 +3,11 @@
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/windows/CSGUIWindowBase.h"
 #include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/controls/Button.h"
-#include "client/gui/windows/CSGUIWindowBase.h"
 
 namespace client {
 

@@ -1,13 +1,13 @@
 #include "client/gui/windows/UIManager.h"
 
+#include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
+#include "client/assets/patch/UpdateManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/overhead/HUDCanvas.h"
-#include "client/assets/bundles/AssetCacheManager.h"
-#include "client/assets/patch/UpdateManager.h"
 
 namespace client {
 

@@ -38,39 +38,6 @@ void CSGUIHUDController::SetBornPosition(const Vec3& pos, float canvasPostionZ) 
     m_GUIPosition.z = canvasPostionZ;
 }
 
-// ---- life
-
-void CSGUIHUDController::SetText(const std::string& text) {
-    if (!HUDText) return;
-    HUDText->SetColor(BaseColor);
-    if (!CharRemapping) return HUDText->SetText(text);
-    stringBuilder.clear();
-    for (size_t at = 0; at < text.size();) {
-        auto shown = CharRemapping->find(NextCodePoint(text, at));
-        if (shown != CharRemapping->end()) AppendUtf8(stringBuilder, shown->second);
-    }
-    HUDText->SetText(stringBuilder);
-}
-
-// ---- the auditing mode
-
-void CSGUIHUDController::HideOwnLook() {
-    if (auditingNode) auditingNode->SetActive(false);
-    for (Graphic* each : sceneObject().GetComponentsInChildren<Graphic>(true)) {
-        if (!each->enabled() || (auditingNode && each->transform().IsChildOf(auditingNode->transform()))) continue;
-        each->SetEnabled(false);
-        m_Hidden.push_back(each);
-    }
-}
-
-void CSGUIHUDController::ShowOwnLook() {
-    if (auditingNode) auditingNode->SetActive(false);
-    for (const Ref<Graphic>& each : std::exchange(m_Hidden, {}))
-        if (each) each->SetEnabled(true);
-}
-
-// How a number or word rises, jumps, grows and fades, as its template says.
-
 static Vec3 UnitOrZero(const Vec3& vector) {
     const float length = vector.length();
     return length > 0.00001f ? vector / length : Vec3::zero;
@@ -86,6 +53,20 @@ void CSGUIHUDController::SetDirection(const Vec3& dir) {
     const Quat anywhere = Quat::Euler({0, 0, float(chance.Range(0, 360))});
     m_GUIPosition += anywhere * Vec3::up * chance.Range(RandomMinRange, RandomMaxRange);
 }
+
+void CSGUIHUDController::SetText(const std::string& text) {
+    if (!HUDText) return;
+    HUDText->SetColor(BaseColor);
+    if (!CharRemapping) return HUDText->SetText(text);
+    stringBuilder.clear();
+    for (size_t at = 0; at < text.size();) {
+        auto shown = CharRemapping->find(NextCodePoint(text, at));
+        if (shown != CharRemapping->end()) AppendUtf8(stringBuilder, shown->second);
+    }
+    HUDText->SetText(stringBuilder);
+}
+
+// ---- it moves, grows and fades
 
 void CSGUIHUDController::StartTween() {
     SetEnabled(true);
@@ -116,12 +97,6 @@ void CSGUIHUDController::StartMoves(RectTransform& moving) {
     if (SupportMove()) Tweens::BlendMove(moving, m_MoveVector3, m_MoveDuration, false).SetDelay(m_MoveDelay);
 }
 
-void CSGUIHUDController::TestTween() {
-    Random& chance = Random::Shared();
-    SetDirection(UnitOrZero({chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f)}));
-    StartTween();
-}
-
 bool CSGUIHUDController::OnUpdate() {
     const float step = Time::delta();
     if (SupportScaleCurve()) {
@@ -137,6 +112,29 @@ bool CSGUIHUDController::OnUpdate() {
     if (left >= 0 || !isSpawned()) return false;
     Despawn();
     return true;
+}
+
+void CSGUIHUDController::TestTween() {
+    Random& chance = Random::Shared();
+    SetDirection(UnitOrZero({chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f)}));
+    StartTween();
+}
+
+// ---- the auditing mode
+
+void CSGUIHUDController::HideOwnLook() {
+    if (auditingNode) auditingNode->SetActive(false);
+    for (Graphic* each : sceneObject().GetComponentsInChildren<Graphic>(true)) {
+        if (!each->enabled() || (auditingNode && each->transform().IsChildOf(auditingNode->transform()))) continue;
+        each->SetEnabled(false);
+        m_Hidden.push_back(each);
+    }
+}
+
+void CSGUIHUDController::ShowOwnLook() {
+    if (auditingNode) auditingNode->SetActive(false);
+    for (const Ref<Graphic>& each : std::exchange(m_Hidden, {}))
+        if (each) each->SetEnabled(true);
 }
 
 }  // namespace client

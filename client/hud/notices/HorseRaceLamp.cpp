@@ -1,4 +1,3 @@
-// The marquee: its texts run one behind the other, and announcements take its place.
 #include "client/hud/notices/HorseRaceLamp.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"

@@ -51,18 +51,7 @@ void SystemMsgTip::ClearAdvanceTipXY() {
     if (_AdvanceTipXY) _AdvanceTipXY->ClearMsg();
 }
 
-// The notices that had hidden the marquee won't tell any more that they are over.
-void SystemMsgTip::ClearAllMsg() {
-    if (_horseRaceLamp) _horseRaceLamp->ClearMsg();
-    if (_systemNotify) _systemNotify->ClearMsg();
-    if (m_PlayerNotify) m_PlayerNotify->ClearMsg();
-    if (m_PlayerWarnNotify) m_PlayerWarnNotify->ClearMsg();
-    ClearAdvanceTipXY();
-    if (_sealTip) _sealTip->ClearMsg();
-    FixedNoticeShowOver();
-}
-
-// ---- beside announcements
+// ---- the marquee, and the announcements that take its place
 
 void SystemMsgTip::PushMsgToLamp(const std::string& msg) {
     _horseRaceLamp ? _horseRaceLamp->AddMsg(msg) : Drop(msg);
@@ -74,6 +63,17 @@ void SystemMsgTip::AddSystemNotify(const std::string& msg, bool mergeMsg) {
 }
 void SystemMsgTip::FixedNoticeShowOver() {
     if (_horseRaceLamp && _horseRaceLamp->IsHide()) _horseRaceLamp->Hide(false);
+}
+
+// The notices that had hidden the marquee won't tell any more that they are over.
+void SystemMsgTip::ClearAllMsg() {
+    if (_horseRaceLamp) _horseRaceLamp->ClearMsg();
+    if (_systemNotify) _systemNotify->ClearMsg();
+    if (m_PlayerNotify) m_PlayerNotify->ClearMsg();
+    if (m_PlayerWarnNotify) m_PlayerWarnNotify->ClearMsg();
+    ClearAdvanceTipXY();
+    if (_sealTip) _sealTip->ClearMsg();
+    FixedNoticeShowOver();
 }
 
 }  // namespace client

@@ -99,8 +99,6 @@ void HUDCanvas::LateUpdate() {
     if (sorts) Sort();
 }
 
-// Names that overlap: the nearest lies on top.
-
 // The farthest first, so that the nearest is drawn last. Who is equally far keeps his place.
 void HUDCanvas::Sort() {
     m_ZSortTimePass = 0;

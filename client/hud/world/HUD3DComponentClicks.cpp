@@ -1,5 +1,6 @@
 // Which sign in the scene a click meets, and what that does.
 #include "client/frame/MsgDispatcher.h"
+#include "client/hud/world/HUD3DComponent.h"
 #include "engine/input/Input.h"
 #include "engine/ui/events/EventSystem.h"
 

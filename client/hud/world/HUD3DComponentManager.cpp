@@ -66,6 +66,16 @@ void HUD3DComponentManager::PreloadHUD(int typeIndex, int count) {
 
 // ---- each frame
 
+void HUD3DComponentManager::Update() {
+    if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
+    const Camera* camera = GameFrame::mainCamera();
+    RaycastHit hit;
+    if (!camera || !Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
+    SceneObject& met = hit.collider->sceneObject();
+    if (met.GetComponentInParent<HUD3DComponent>())
+        MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&met});
+}
+
 void HUD3DComponentManager::LateUpdate() {
     const Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
     if (!camera || !LocalPlayer::transform()) return;
@@ -75,16 +85,6 @@ void HUD3DComponentManager::LateUpdate() {
         if (each && each->enabled()) Attempt("a sign in the scene", [&] { each->OnLateUpdate(*camera); });
     }
     RemoveDead(m_UpdatingHUDComponent);
-}
-
-void HUD3DComponentManager::Update() {
-    if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
-    const Camera* camera = GameFrame::mainCamera();
-    RaycastHit hit;
-    if (!camera || !Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
-    SceneObject& met = hit.collider->sceneObject();
-    if (met.GetComponentInParent<HUD3DComponent>())
-        MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&met});
 }
 
 }  // namespace client

@@ -35,13 +35,7 @@ void CircleRoulette2023::RefreshAngle(float value) {
     transform().SetEulerAngles({0, 0, -value});
 }
 
-// How fast a wheel of fortune turns until it stops: slower in its last round, and slower still in the last half of it.
-
-float CircleRoulette2023::Step() const {
-    if (!(speed > 0)) return leftAngle;
-    if (!isOpenDeceleration || leftAngle >= 360) return speed;
-    return speed / (leftAngle < 180 ? 3 : 2);
-}
+// ---- each frame
 
 void CircleRoulette2023::Update() {
     if (!running) return;
@@ -51,6 +45,13 @@ void CircleRoulette2023::Update() {
     running = false;  // first: who hears of it may turn it again
     RefreshAngle(tmpAngle);
     MsgDispatcher::SendMessage(GlobalEventType::EVT_CIRCLEROULETE2023_CALLBACK, {GetID()});
+}
+
+// Slower in its last round, and slower still in the last half of it.
+float CircleRoulette2023::Step() const {
+    if (!(speed > 0)) return leftAngle;
+    if (!isOpenDeceleration || leftAngle >= 360) return speed;
+    return speed / (leftAngle < 180 ? 3 : 2);
 }
 
 }  // namespace client

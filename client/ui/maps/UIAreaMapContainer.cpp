@@ -39,6 +39,25 @@ void UIAreaMapContainer::ShowHero(const Transform& hero) {
 
 // ---- walks
 
+std::optional<Vec2> UIAreaMapContainer::Reachable(const Vec2& place) const {
+    NavHit near;
+    if (HeroWay::IsOnGrid(place) || mapId != HeroWay::SceneId() ||
+        !Navigation::SamplePosition(HeroWay::Ground(place), near, 100))
+        return place;
+    return Vec2{near.position.x, near.position.z};
+}
+
+void UIAreaMapContainer::Tapped(const Vec2& mapPos, const Vec2& target) {
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_ON_CLICK_AREAMAP, {nullptr, mapPos, target});
+}
+
+void UIAreaMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
+    LogInfo("{}", CSTRING::GET_CN(BuiltInText::WalksToPlace));
+    BeginWalk(FindMode::ToggleFind, targetPos);
+    for (RectTransform* mark : {flyBtn_tran.get(), flagSign.get()})
+        if (mark) CalculationSignPosition(*mark, targetPos);
+}
+
 void UIAreaMapContainer::GetTransferList(const Variant::List& message) {
     chain_.Take(message, _curTargetPos, true);
 }
@@ -98,6 +117,7 @@ Sprite* UIAreaMapContainer::GetSpriteByIndex(int index) const {
 }
 
 namespace {
+
 // The objects are named by numbers.
 template <class Visit>
 void ForEachNamed(const std::vector<Ref<SceneObject>>& list, std::optional<int> id, Visit visit) {
@@ -107,6 +127,7 @@ void ForEachNamed(const std::vector<Ref<SceneObject>>& list, std::optional<int> 
 void Picture(SceneObject& object, Sprite* sprite) {
     if (UIImage* image = sprite ? object.GetComponent<UIImage>() : nullptr) image->SetSprite(sprite);
 }
+
 }  // namespace
 
 void UIAreaMapContainer::ShowTransfers(std::optional<int> id, bool shown) {
@@ -146,25 +167,6 @@ void UIAreaMapContainer::SetMoveEntityShowFlag(bool showFlag) {
 }
 void UIAreaMapContainer::SetMoveEntityPos(const Vec2& pos) {
     if (moveSignShow && moveEntitySign) CalculationSignPosition(*moveEntitySign, pos);
-}
-
-std::optional<Vec2> UIAreaMapContainer::Reachable(const Vec2& place) const {
-    NavHit near;
-    if (HeroWay::IsOnGrid(place) || mapId != HeroWay::SceneId() ||
-        !Navigation::SamplePosition(HeroWay::Ground(place), near, 100))
-        return place;
-    return Vec2{near.position.x, near.position.z};
-}
-
-void UIAreaMapContainer::Tapped(const Vec2& mapPos, const Vec2& target) {
-    MsgDispatcher::SendMessage(GlobalEventType::EVT_ON_CLICK_AREAMAP, {nullptr, mapPos, target});
-}
-
-void UIAreaMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
-    LogInfo("{}", CSTRING::GET_CN(BuiltInText::WalksToPlace));
-    BeginWalk(FindMode::ToggleFind, targetPos);
-    for (RectTransform* mark : {flyBtn_tran.get(), flagSign.get()})
-        if (mark) CalculationSignPosition(*mark, targetPos);
 }
 
 }  // namespace client

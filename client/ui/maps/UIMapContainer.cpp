@@ -56,7 +56,7 @@ void UIMapContainer::Show(const Ref<RectTransform>& mark, bool shown) {
 // ---- the hero
 
 void UIMapContainer::Update() {
-    if (Test) PlaceSigns();
+    if (Test) PlaceSigns();  // else they are placed once, when they are made
     const Transform* hero = LocalPlayer::transform();
     Show(myPlayerSign, hero != nullptr);
     if (!hero) return;
@@ -73,11 +73,7 @@ void UIMapContainer::ShowHero(const Transform& hero) {
     myPlayerSign->SetEulerAngles({0, 0, rotOffset - hero.eulerAngles().y + mapRot});
 }
 
-// ---- walks
-
-void UIMapContainer::ArriveNextTransferPoint(const Variant::List& message) {
-    if (chain_.IsActive()) chain_.Arrive(ScriptFields::Number<int>(engine::At(message, 0)));
-}
+// ---- walks: to where one taps, or as near to it as he gets
 
 void UIMapContainer::OnPointerClick(PointerEventData& event) {
     if (!mapContainer || rate.x == 0 || rate.y == 0) return;
@@ -95,17 +91,21 @@ void UIMapContainer::OnPointerClick(PointerEventData& event) {
     if (self) WalkPath(*point, *target);
 }
 
+void UIMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
+    BeginWalk(FindMode::ClickFind, targetPos);
+    for (RectTransform* mark : GoalMarks())
+        if (mark) mark->SetAnchoredPosition(mapPos);
+    HeroWay::GoTo(targetPos);
+}
+
 void UIMapContainer::BeginWalk(FindMode mode, const Vec2& targetPos) {
     chain_.Drop();
     findMode_ = mode;
     _curTargetPos = targetPos;
 }
 
-void UIMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
-    BeginWalk(FindMode::ClickFind, targetPos);
-    for (RectTransform* mark : GoalMarks())
-        if (mark) mark->SetAnchoredPosition(mapPos);
-    HeroWay::GoTo(targetPos);
+void UIMapContainer::ArriveNextTransferPoint(const Variant::List& message) {
+    if (chain_.IsActive()) chain_.Arrive(ScriptFields::Number<int>(engine::At(message, 0)));
 }
 
 }  // namespace client

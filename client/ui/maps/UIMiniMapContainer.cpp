@@ -85,6 +85,25 @@ void UIMiniMapContainer::ShowOrHideSignByType(int ty, bool b) {
 
 // ---- walks
 
+// As far as he gets in a straight line; a place off the grid that he could walk to all the same is none to go to.
+std::optional<Vec2> UIMiniMapContainer::Reachable(const Vec2& place) const {
+    if (HeroWay::IsOnGrid(place)) return place;
+    const Transform* hero = LocalPlayer::transform();
+    NavHit edge;
+    if (!hero || !Navigation::Raycast(hero->position(), HeroWay::Ground(place), edge)) return std::nullopt;
+    return Vec2{edge.position.x, edge.position.z};
+}
+
+void UIMiniMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
+    ShowGoal();
+    UIMapContainer::WalkPath(mapPos, targetPos);
+}
+void UIMiniMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
+    HideGoal();
+    BeginWalk(FindMode::ToggleFind, targetPos);
+    HeroWay::GoTo(targetPos);
+}
+
 void UIMiniMapContainer::GetTransferList(const Variant::List& message) {
     if (!chain_.Take(message, _curTargetPos, false)) return;
     ShowLog(fmt::format("{}{}   ", CSTRING::GET_CN(BuiltInText::WayTeleports), fmt::join(chain_.teleports(), "   ")));
@@ -105,27 +124,6 @@ void UIMiniMapContainer::ShowLog(BuiltInText text, std::span<const Vec3> places)
     std::string line = CSTRING::GET_CN(text);
     for (const Vec3& place : places) line += fmt::format("({0},{1})   ", place.x, place.z);
     ShowLog(line);
-}
-
-// Where the map and the minimap send the hero: to where one taps, or as near to it as he gets.
-
-// As far as he gets in a straight line; a place off the grid that he could walk to all the same is none to go to.
-std::optional<Vec2> UIMiniMapContainer::Reachable(const Vec2& place) const {
-    if (HeroWay::IsOnGrid(place)) return place;
-    const Transform* hero = LocalPlayer::transform();
-    NavHit edge;
-    if (!hero || !Navigation::Raycast(hero->position(), HeroWay::Ground(place), edge)) return std::nullopt;
-    return Vec2{edge.position.x, edge.position.z};
-}
-
-void UIMiniMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
-    ShowGoal();
-    UIMapContainer::WalkPath(mapPos, targetPos);
-}
-void UIMiniMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
-    HideGoal();
-    BeginWalk(FindMode::ToggleFind, targetPos);
-    HeroWay::GoTo(targetPos);
 }
 
 }  // namespace client

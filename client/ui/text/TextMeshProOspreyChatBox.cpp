@@ -100,6 +100,30 @@ bool TextMeshProOspreyChatBox::ReplaceCustomBiaoQing() {
     return true;
 }
 
+// ---- clicks on a link, and beside it
+
+int TextMeshProOspreyChatBox::LinkClick(const Vec2& pos, const Camera* camera) {
+    const int index = FindIntersectingLink(pos, camera);
+    if (index < 0) return -1;
+    const TextLink link = textInfo().linkInfo[size_t(index)];
+    ChatTexts::OnHRefClickEvent(name(), pos.x, pos.y, link.text, link.id, &sceneObject());
+    return index;
+}
+
+void TextMeshProOspreyChatBox::OnPointerClick(PointerEventData& event) {
+    event.Use();
+    LinkClick(event.position, event.pressCamera.get());
+}
+
+void TextMeshProOspreyChatBox::OnButtonClick() {
+    const Vec2 at = Input::touches().empty() ? Input::mousePosition() : Input::touches()[0].position;
+    const Canvas* on = canvas();
+    const Ref<TextMeshProOspreyChatBox> self = this;
+    if (LinkClick(at, on ? on->camera() : nullptr) >= 0 || !self) return;
+    if (const auto* channel = sceneObject().GetComponentInParent<ILinkImageTextChannelInfo>(true))
+        ChatTexts::OnFieldClickEvent("", at.x, at.y, int(channel->PrefabType()), channel->channelID(), &sceneObject());
+}
+
 // ---- pictures behind links
 
 TextMeshProOspreyChatBoxLinkExtension* TextMeshProOspreyChatBox::textMeshProOspreyChatBoxLinkExtension() const {
@@ -140,30 +164,6 @@ void TextMeshProOspreyChatBox::CreateLinkBackground() {
         const std::optional<Rect> place = index ? PlaceOf(link, textInfo()) : std::nullopt;
         if (place) extension->Spawn(*index, {place->x, place->yMax()}, place->size());
     }
-}
-
-// Who hears of a click on a link in a text, and of one beside it.
-
-int TextMeshProOspreyChatBox::LinkClick(const Vec2& pos, const Camera* camera) {
-    const int index = FindIntersectingLink(pos, camera);
-    if (index < 0) return -1;
-    const TextLink link = textInfo().linkInfo[size_t(index)];
-    ChatTexts::OnHRefClickEvent(name(), pos.x, pos.y, link.text, link.id, &sceneObject());
-    return index;
-}
-
-void TextMeshProOspreyChatBox::OnPointerClick(PointerEventData& event) {
-    event.Use();
-    LinkClick(event.position, event.pressCamera.get());
-}
-
-void TextMeshProOspreyChatBox::OnButtonClick() {
-    const Vec2 at = Input::touches().empty() ? Input::mousePosition() : Input::touches()[0].position;
-    const Canvas* on = canvas();
-    const Ref<TextMeshProOspreyChatBox> self = this;
-    if (LinkClick(at, on ? on->camera() : nullptr) >= 0 || !self) return;
-    if (const auto* channel = sceneObject().GetComponentInParent<ILinkImageTextChannelInfo>(true))
-        ChatTexts::OnFieldClickEvent("", at.x, at.y, int(channel->PrefabType()), channel->channelID(), &sceneObject());
 }
 
 void TextMeshProOspreyChatBoxLinkExtension::Awake() {
