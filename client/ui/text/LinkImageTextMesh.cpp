@@ -1,3 +1,4 @@
+// Where links and pictures lie in the text's mesh, and the lines under links.
 #include "client/ui/text/LinkImageHandlers.h"
 #include "client/ui/text/LinkImageText.h"
 
@@ -11,38 +12,51 @@ void LinkImageText::OnPopulateMesh(VertexHelper& mesh) {
     if (EnableUnline && hasDash_) AddUnderlines(mesh);
 }
 
-// Finds the corners of links and pictures: characters stand in the mesh in the order of the text.
+static void ForgetPlace(LinkImageText::HrefInfo& link) {
+    link.startIndex = link.endIndex = -1;
+    link.boxes.clear();
+}
+
+// Takes the link's next letter, which has four corners, into its box. Each line has a box of its own.
+static void AddLetter(LinkImageText::HrefInfo& link, int quad, const Vec3* corners, bool isOnNewLine) {
+    if (link.startIndex < 0) link.startIndex = quad * 4;
+    link.endIndex = quad * 4 + 3;
+    if (link.isPlain) return;
+    if (link.boxes.empty() || isOnNewLine) link.boxes.push_back({corners->x, corners->y, 0, 0});
+    Vec2 low = link.boxes.back().min(), high = link.boxes.back().max();
+    for (int i = 0; i < 4; ++i) {
+        low = Min(low, corners[i].xy());
+        high = Max(high, corners[i].xy());
+    }
+    link.boxes.back() = Rect::MinMax(low.x, low.y, high.x, high.y);
+}
+
+// The gradient runs over the width of the last line.
+static void Colour(const LinkImageText::HrefInfo& link, const VertexHelper::Quads& mesh) {
+    if (!link.gradient || link.boxes.empty() || link.boxes.back().width <= 0) return;
+    const Rect& box = link.boxes.back();
+    for (int i = link.startIndex; i <= link.endIndex; ++i)
+        mesh.colors[i] = link.gradient->Evaluate((mesh.positions[i].x - box.x) / box.width).bytes();
+}
+
+// Finds the corners of links and pictures. Characters, links and pictures all stand in the order of the text, so one
+// walk over the characters meets the others in turn.
 void LinkImageText::PlaceParts(VertexHelper& mesh) {
     const TextLayout& layout = drawnLayout();
-    const int quads = mesh.vertexCount() / 4, shown = quads - int(layout.extras().size());
+    const int quads = mesh.vertexCount() / 4, letters = quads - int(layout.extras().size());
     const VertexHelper::Quads corners = mesh.ResizeQuads(quads);
-    for (HrefInfo& each : m_HrefInfos) {
-        each.startIndex = each.endIndex = -1;
-        each.boxes.clear();
-    }
+    for (HrefInfo& each : m_HrefInfos) ForgetPlace(each);
     auto link = m_HrefInfos.begin();
     size_t image = 0;
     uint32_t line = 0;
     int quad = 0;
     for (const TextCharacter& character : layout.characters) {
         if (!character.isDrawn()) continue;
-        if (quad >= shown) break;
+        if (quad >= letters) break;
         Vec3* const at = corners.positions + quad * 4;
         while (link != m_HrefInfos.end() && character.source > link->id + link->length) ++link;
-        if (link != m_HrefInfos.end() && character.source > link->id) {
-            if (link->startIndex < 0) link->startIndex = quad * 4;
-            link->endIndex = quad * 4 + 3;
-            if (!link->isPlain) {
-                if (link->boxes.empty() || character.line != line) link->boxes.push_back({at->x, at->y, 0, 0});
-                line = character.line;
-                Vec2 low = link->boxes.back().min(), high = link->boxes.back().max();
-                for (int i = 0; i < 4; ++i) {
-                    low = Min(low, at[i].xy());
-                    high = Max(high, at[i].xy());
-                }
-                link->boxes.back() = Rect::MinMax(low.x, low.y, high.x, high.y);
-            }
-        }
+        if (link != m_HrefInfos.end() && character.source > link->id)
+            AddLetter(*link, quad, at, character.line != std::exchange(line, character.line));
         if (character.kind == TextCharacter::Box) {
             while (image < imagePlaces_.size() && imagePlaces_[image] < character.source) ShowImage(image++, nullptr);
             if (image < imagePlaces_.size() && imagePlaces_[image] == character.source) ShowImage(image++, at);
@@ -50,13 +64,7 @@ void LinkImageText::PlaceParts(VertexHelper& mesh) {
         ++quad;
     }
     while (image < imagePlaces_.size()) ShowImage(image++, nullptr);
-
-    for (const HrefInfo& each : m_HrefInfos) {
-        if (!each.gradient || each.boxes.empty() || each.boxes.back().width <= 0) continue;
-        const Rect& box = each.boxes.back();
-        for (int i = each.startIndex; i <= each.endIndex; ++i)
-            corners.colors[i] = each.gradient->Evaluate((corners.positions[i].x - box.x) / box.width).bytes();
-    }
+    for (const HrefInfo& each : m_HrefInfos) Colour(each, corners);
 }
 
 // A line is a stretched dash, four times over itself, so that it looks as firm as the letters.
