@@ -139,8 +139,9 @@ const Type* ReflectTreeObject::TypeOfNow(const Living& now) const {
 
 void ReflectTreeObject::AddMembers(int depthLeft, Visited& visited) {
     const Living now = value().Target();
-    if (depthLeft < 1 || (now && !visited.insert(now.at).second)) return;
-    for (const Field* field : MembersOf(TypeOfNow(now)))
+    const std::vector<const Field*> members = MembersOf(TypeOfNow(now));
+    if (depthLeft < 1 || members.empty() || (now && !visited.insert(now.at).second)) return;
+    for (const Field* field : members)
         if (now || field->isStatic) AddMember(*field, depthLeft, visited);
 }
 

@@ -18,6 +18,11 @@ void CSGUIChatBoxList::LateUpdate() {
     UpdateClip();
 }
 
+// While somebody reads older lines it stays on them.
+static bool IsBeingRead(const ScrollRect* scroll) {
+    return UIScrollRect2::IsNotAppendChatBox && dynamic_cast<const UIScrollRect2*>(scroll);
+}
+
 void CSGUIChatBoxList::Reposition() {
     if (!Content) return;
     float y = 0;
@@ -31,11 +36,6 @@ void CSGUIChatBoxList::Reposition() {
     if (!IsBeingRead(ScrollRect.get()))
         Content->SetAnchoredPosition({Content->anchoredPosition().x, std::max(-y - view, 0.0f)});
     NeedUpdateClip = true;
-}
-
-// While somebody reads older lines it stays on them.
-static bool IsBeingRead(const ScrollRect* scroll) {
-    return UIScrollRect2::IsNotAppendChatBox && dynamic_cast<const UIScrollRect2*>(scroll);
 }
 
 void CSGUIChatBoxList::ResetScrollRect() {
