@@ -4,6 +4,7 @@
 #include "engine/text/Text.h"
 
 namespace client {
+
 namespace {
 
 // The scripts write numbers as texts, too.
@@ -53,6 +54,13 @@ std::shared_ptr<VisiableChatChannel> VisiableChatChannel::Read(const boost::json
     for (const boost::json::value& id : ListOf(config, "receiveChannelId"))
         channel->AcceptChannels.push_back(WholeNumber(id));
     return channel;
+}
+
+void VisiableChatChannel::Enqueue(ChatMessageBase& o) {
+    if (MaxBuf == 0) return;
+    CountedPtr<ChatMessageBase> keep(&o);
+    if (mMessageList.Count() > 0 && mMessageList.Count() >= MaxBuf) mMessageList.RemoveAt(0);
+    mMessageList.Add(o);
 }
 
 void VisiableChatChannel::RemoveByActorID(int64_t actorid) {

@@ -8,8 +8,11 @@
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/net/NetworkManager.h"
+#include "client/net/Protocols.h"
 #include "client/tables/Language.h"
+#include "client/ui/text/LinkMarkup.h"
 #include "engine/text/Format.h"
+#include "engine/text/Text.h"
 
 namespace client {
 
@@ -43,6 +46,30 @@ void ChatReceiving::Recv_PublicChatMsg(NetPacket& packet) {
     if (!ChatInterface::Instance() || !ChatPlayer::Attributes()) return;
     PacketCursor in(packet);
     HandlePublicMessage(ReadPublicMessage(in), false);
+}
+
+// Some invitations hide their text from who sent them: he sees what it leads to.
+static std::string OwnInvitation(const std::string& text) {
+    constexpr std::string_view view = "fengxianview";
+    for (std::optional<LinkMarkup> link = LinkMarkup::Find(text); link; link = LinkMarkup::Find(text, link->end))
+        if (link->value.find(view) != link->value.npos) return ReplaceAll(link->value, fmt::format("{},", view), "");
+    return text;
+}
+
+// The player doesn't get to see what those say whom he has blocked, nor what is for higher levels.
+void ChatReceiving::HandlePublicMessage(const Recv_PublicChatMsg_Model& model, bool isOffline) {
+    ChatStruct& message = *model.info;
+    ChatActorInfo& sender = *message.actorInfo();
+    sender.safeJsonData().SetExpirationTime();
+    const bool isBroadcast = model.flag != 0;
+    if (!isBroadcast && engine::Contains(ChatInterface::BlackList, sender.actorID)) return;
+    const actor_attr* player = ChatPlayer::Attributes();
+    if (!player || player->level() < model.showLevel) return;
+    message.id = ChatMessageBase::NextId();
+    if (!isBroadcast && sender.safeJsonData().IsDecodeEmot()) message.msg = ChatText::DecodeEmot(message.msg);
+    if (sender.actorID == player->id()) message.msg = OwnInvitation(message.msg);
+    if (!isBroadcast) HandelChatPublicMessage(message, isOffline);
+    ChatInterface::RaisePublicReceive(message, model.flag, isOffline);
 }
 
 void ChatReceiving::HandelChatPublicMessage(ChatStruct& message, bool isOffline) {
@@ -109,6 +136,77 @@ void ChatReceiving::HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer
     TellChatHandlers(info, false);
     KeepForBottomPanel({.Type = MessageType::Private, .ChatStruct = &info});
     if (IChatWindow* window = IChatWindow::Instance()) window->OnRecentChatActorRefresh();
+}
+
+// ---- from the system: in a dialog, in the chat, over the game
+
+void ChatReceiving::Recv_SystemMsg(NetPacket& packet) {
+    if (!ChatInterface::Instance()) return;
+    uint8_t level, type;
+    std::string text, json;
+    Protocols::Protocol_9::Protocol_2_recv(packet, level, type, text, json);
+    HandleSystemMessage(level, type, text, json);
+}
+
+void ChatReceiving::LocalSystemMessage(uint8_t level, uint8_t type, const std::string& text, const std::string& jsonstr,
+                                       int) {
+    HandleSystemMessage(level, type, text, jsonstr);
+}
+
+void ChatReceiving::PutSystemMessageMySelf(int level, int noticeType, const std::string& message,
+                                           const std::string& jsonstr) {
+    if (level != uint8_t(level) || noticeType != uint8_t(noticeType))
+        throw OverflowError(fmt::format("a notice of level {} and type {}", level, noticeType));
+    HandleSystemMessage(uint8_t(level), uint8_t(noticeType), message, jsonstr);
+}
+
+void ChatReceiving::HandleSystemMessage(uint8_t level, uint8_t type, const std::string& text,
+                                        const std::string& jsonstr) {
+    const actor_attr* player = ChatPlayer::Attributes();
+    const auto* known = ChatInterface::NoticeTypeDic.Find(type);
+    if (!player || player->level() < level || !known) return;
+    const int16_t place = (*known)->Pos;
+    if (place & NoticeType::inDialog) return ChatInterface::RaiseShowDialog(place, text);
+    const CountedPtr<SystemMessage> message = SystemMessage::Create(type, text, jsonstr);
+    message->show_pos = place;
+    message->id = ChatMessageBase::NextId();
+    if (place & NoticeType::inChat)
+        for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) {
+            if (!channel->Accepts(eSystem)) continue;
+            channel->Enqueue(*message);
+            MarkChannel(*channel);
+        }
+    TellViews(SystemMessageHandlers,
+              [&](ChatHandlerBase& handler) { handler.OnRecvSystemMessage(*message, NameOf(handler), false); });
+    KeepForBottomPanel({.Type = MessageType::System, .SystemMessage = message});
+}
+
+// ---- what the server takes back
+
+// Somebody was banned: nothing of his stays.
+void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return;
+    const int64_t actor = packet.ReadInt64();
+    for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) channel->RemoveByActorID(actor);
+    chat->EmptyTalk(actor);
+    if (IChatWindow* window = IChatWindow::Instance())
+        Attempt("the chat window", [&] { window->SetCurrentChannelMain(window->CurrentChannel(), true); });
+    TellViews(ChatMessageHandlers, [&](ChatHandlerBase& handler) {
+        if (handler.isBottomPanel()) handler.RecycleLinesOf(actor);
+    });
+    ChatInterface::RaiseBan(actor);
+}
+
+void ChatReceiving::Recv_9_14Msg(NetPacket& packet) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat) return;
+    for (int left = packet.ReadByte(); left > 0; --left) {
+        const int64_t actor = packet.ReadInt64();
+        chat->mLianXiRenList.Remove(actor);
+        chat->EmptyTalk(actor);
+    }
+    ChatInterface::ClearCurrentPrivate();
 }
 
 // ---- views

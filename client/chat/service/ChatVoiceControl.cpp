@@ -22,7 +22,43 @@ void ChatVoiceControl::StopVoiceSound() {
     if (voice && voice->isPlaying()) voice->Stop();
 }
 
-// ---- what the player has said
+// ---- the player speaks
+
+constexpr float longest = 20;
+constexpr int shortest = 2;
+float ChatVoiceControl::secondsLeft_ = longest;
+
+bool ChatVoiceControl::StartRecord() {
+    std::string message;
+    if (!GVoiceCompoment::StartRecord(message)) return Toast(message), false;
+    Recording = true;
+    secondsLeft_ = longest;
+    return true;
+}
+
+void ChatVoiceControl::CountRecordTime(float seconds) {
+    if (Recording) secondsLeft_ -= seconds;
+}
+
+bool ChatVoiceControl::IsRecordFull() {
+    if (!Recording || secondsLeft_ >= 0) return false;
+    Toast("每个语音最大只允许录20秒");
+    return true;
+}
+
+int ChatVoiceControl::EndRecord() {
+    if (!std::exchange(Recording, false)) return -1;
+    std::string message;
+    if (!GVoiceCompoment::StopRecord(message)) return Toast(message), -1;
+    return int(std::ceil(longest - secondsLeft_));
+}
+
+bool ChatVoiceControl::IsLongEnough(int seconds) {
+    if (seconds < shortest) Toast("录音时间过短");
+    return seconds >= shortest;
+}
+
+// ---- what he has said goes out
 
 void ChatVoiceControl::StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info) {
     GVoiceCompoment::StartHand(len, isPublic, channel, info);
@@ -70,6 +106,41 @@ void ChatVoiceControl::ForgetVoices() {
     std::error_code ignored;
     if (std::string folder = std::exchange(voiceDownloadFilePaths, {}); !folder.empty())
         fs::remove_all(folder, ignored);
+}
+
+// ---- what plays by itself: the channels that he has chosen, private talks first
+
+void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
+                                           int isOnlyPlayInWifi) {
+    if (settings.size() < channels.size())
+        throw BadArgument(fmt::format("{} channels, but {} settings", channels.size(), settings.size()));
+    AutoPlaySetting.Clear();
+    VoiceAutoPlayPool.Clear();
+    for (size_t i = 0; i < channels.size(); ++i) {
+        AutoPlaySetting[channels[i]] = settings[i] == 1;
+        VoiceAutoPlayPool[channels[i]] = {};
+    }
+    ChangeOnlyWifi(isOnlyPlayInWifi);
+    StopVoiceSound();
+}
+
+void ChatVoiceControl::ChangeAutoPlaySetting(int channel, int setting) {
+    AutoPlaySetting[channel] = setting == 1;
+    if (setting != 1)
+        if (std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel)) waiting->clear();
+}
+
+bool ChatVoiceControl::AutoPlayOne() {
+    for (int channel : {ePrivate, eTeam, eGuild, eMap, eWorld}) {
+        std::vector<std::string>* waiting = VoiceAutoPlayPool.Find(channel);
+        if (!waiting || waiting->empty()) continue;
+        const std::string id = waiting->front();
+        waiting->erase(waiting->begin());
+        if (id.empty()) return false;
+        PlayVoice(id, 0);
+        return true;
+    }
+    return false;
 }
 
 }  // namespace client

@@ -49,6 +49,10 @@ void CSGUIChatBoxTMP::SetMessageData(ChatStruct* message) {
     if (ChatInterface* chat = ChatInterface::Instance()) chat->_OnChatBoxSetMessageData(sceneObject().name());
 }
 
+std::string CSGUIChatBoxTMP::Announced(const std::string& said) {
+    return "<color=#f00f19>" + said + "</color>";
+}
+
 void CSGUIChatBoxTMP::OnChatFieldTextChange() {
     SetText(m_Emot ? ChatText::DecodeEmot_TextMeshPro(m_ChatFieldText, true) : m_ChatFieldText);
 }

@@ -51,7 +51,7 @@ public:
 private:
     void ShowSender(const ChatStruct& message);
     void ShowServer(int serverID);
-    static std::string Announced(const std::string& said);  // somebody has paid for it (PaidAnnouncements.cpp)
+    static std::string Announced(const std::string& said);  // somebody has paid for it
 
     std::optional<VoiceTag> voice_;
     Ref<Graphic> serverName;  // "top/serverName", if the template has it

@@ -3,8 +3,10 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
+#include "client/chat/ui/ChatWindow.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/tables/Language.h"
+#include "client/ui/touch/UIScrollRect2.h"
 
 namespace client {
 
@@ -69,6 +71,23 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
     OnRecvAnyMessage(o, handlerName);
 }
 
+// While the player reads older lines, a number tells how many players' messages have come below.
+void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
+    IChatWindow* window = IChatWindow::Instance();
+    if (!window)
+        return ChatSystemUtls::DebugLog(
+            "ChatWindow_PreprocessMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
+            handlerName);
+    if (!window->isContentTallerThanView() || !UIScrollRect2::IsNotAppendChatBox) {
+        UIScrollRect2::IsNotAppendChatBox = false;
+        NewMessageNum = 0;
+        return;
+    }
+    if (o._msgType == eChatMessageType::eSystem || o.id <= LastMsgId) return;
+    LastMsgId = o.id;
+    window->SetNewMessageNum(++NewMessageNum);
+}
+
 void ChatMessageHandler::HandleSystemMessage(SystemMessage& msg, const std::string& handlerName) {
     const IChatWindow* window = IChatWindow::Instance();
     if (!window)
@@ -90,6 +109,24 @@ void ChatMessageHandler::OnChatMessageWillDisplay(ChatStruct* msg) {
     ChatInterface* chat = ChatInterface::Instance();
     if (chat && msg && msg->actorInfo())
         chat->UpdateChannelReadTime(msg->channelID, msg->actorInfo()->safeJsonData().sendTime);
+}
+
+// ---- what the player says, to the channel that is shown
+
+bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const std::string& sourceString, int type,
+                                            int len) {
+    ChatInterface* chat = ChatInterface::Instance();
+    if (!chat || (type != 1 && type != 2)) return false;
+    const bool isPublic = CurrentChannel() != ePrivate;
+    ChatActorInfo* target = isPublic ? nullptr : chat->CurrentPrivateChatTarget();
+    if (type == 2) return chat->StartVoiceHand(len, isPublic, CurrentChannel(), target), true;
+    return isPublic
+               ? ChatInterface::Req_SendPublicMsg(CurrentChannel(), message, false, ChatSending::Typed, sourceString)
+               : ChatInterface::Req_SendPrivateMsg(message, nullptr, ChatSending::Typed, sourceString);
+}
+
+bool ChatMessageHandler::Req_SendPublicMessage(int channelID, const std::string& msg, bool isNeedMoney) {
+    return ChatInterface::Req_SendPublicMsg(channelID, msg, isNeedMoney, ChatSending::Typed, "");
 }
 
 }  // namespace client

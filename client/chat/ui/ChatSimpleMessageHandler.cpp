@@ -1,12 +1,15 @@
 #include "client/chat/ui/ChatSimpleMessageHandler.h"
 
+#include "client/chat/records/VoiceTag.h"
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
 #include "client/chat/ui/ChatMessageBox.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/tables/Language.h"
+#include "engine/platform/DeviceInfo.h"
 
 namespace client {
+
 namespace {
 
 enum Template { Notice = 0, Others = 1, Own = 2 };
@@ -95,6 +98,41 @@ void ChatSimpleMessageHandler::HandleSystemMessage(SystemMessage& msg, const std
     if (!ChatInterface::NoticeTitleName(title))
         LogError("{}:在_ShowNoticeTypeName没有找到key为:{}的值", onSystem ? 1 : 2, title);
     AddNotice(msg, title == NoticeType::tip ? "icon_channel_tishi" : "icon_channel_xitong", handlerName);
+}
+
+// ---- voices that are to play by themselves
+
+// The bottom panel shows a channel only where the scripts have said so.
+static bool IsShownBelow(int channel, const std::string& handlerName) {
+    const auto* setting = ChatInterface::ButtomChanelSetDic.Find(channel);
+    if (!setting) return LogError("找不到频道{}在ChatInterface.ButtomChanelSetDic配置", channel), false;
+    if (!(*setting)->IsShow)
+        ChatSystemUtls::DebugLog("BottomPanel_PreprocessMessage {} buttomChatPannelSetting.IsShow == false",
+                                 handlerName);
+    return (*setting)->IsShow;
+}
+
+void ChatSimpleMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
+    const auto* message = dynamic_cast<const ChatStruct*>(&o);
+    if (!IsShownBelow(message ? message->channelID : int(eSystem), handlerName) || !message) return;
+    if (message->actorInfo() && message->actorInfo()->IsGuangBo)
+        return ChatSystemUtls::DebugLog("BottomPanel_PreprocessMessage {} chatStruct.actorInfo.IsGuangBo", handlerName);
+    const bool isLocal = DeviceInfo::reachability == NetworkReachability::ViaLocalNetwork;
+    if (!NotPlayVoice && (isLocal || !ChatInterface::IsOnlyPalyInWifi)) QueueVoice(*message);
+}
+
+void ChatSimpleMessageHandler::QueueVoice(const ChatStruct& message) {
+    const int channel = message.channelID;
+    const bool* plays = ChatInterface::AutoPlaySetting.Find(channel);
+    if (!plays) return LogError("在ChatInterface.AutoPlaySetting没有找到key为:{}的值", channel);
+    if (!*plays) return;
+    const std::optional<VoiceTag> voice = VoiceTag::Find(message.msg);
+    if (!voice) return;
+    std::vector<std::string>* waiting = ChatInterface::VoiceAutoPlayPool.Find(channel);
+    if (!waiting) return LogError("在ChatInterface.VoiceAutoPlayPool没有找到key为:{}的值", channel);
+    if (!waiting->empty() && int(waiting->size()) >= ChatInterface::VoiceAutoPlayPoolSize)
+        waiting->erase(waiting->begin());
+    waiting->push_back(voice->id);
 }
 
 }  // namespace client

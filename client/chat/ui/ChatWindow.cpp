@@ -3,8 +3,11 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/Labels.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/tables/Language.h"
 #include "client/ui/touch/TouchEvent.h"
 #include "client/ui/touch/UIScrollRect2.h"
+#include "engine/text/Format.h"
+#include "engine/text/Unicode.h"
 
 namespace client {
 
@@ -21,7 +24,6 @@ void ChatWindow::Awake() {
     }
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
 }
-
 // Who closes it while he speaks sends nothing.
 void ChatWindow::OnDisable() {
     ChatInterface* chat = ChatInterface::Instance();
@@ -29,7 +31,6 @@ void ChatWindow::OnDisable() {
     chat->EndRecord();
     CallScript("ControlVoiceIcon", false);
 }
-
 void ChatWindow::OnDestroy() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
     if (Instance() == this) Provide(nullptr);
@@ -107,6 +108,54 @@ void ChatWindow::UpdateRedDot() {
     if (!chat || !chat->IsRedDotChannelDirty(dirty)) return;
     for (int channel : *dirty) SetChannelMarker(channel, chat->IsNewMessageOnChannel(channel));
     chat->ClearRedDotChannelDirty();
+}
+
+// ---- new messages below, while the player reads older ones
+
+bool ChatWindow::isContentTallerThanView() const {
+    return ScrollContent && ChatHandler && ChatHandler->ChatBoxList &&
+           ScrollContent->size().y > ChatHandler->ChatBoxList->ChatWinScrollViewSize();
+}
+
+void ChatWindow::SetNewMessageNum(int num) {
+    if (!NewMessage) return;
+    NewMessage->sceneObject().SetActive(true);
+    WriteLabel(NewMessageText.get(), FormatText(Language::Get("ChatSystem.NewMessage").value_or("{0}"), num));
+}
+
+// ---- announcements to everybody, which one pays for
+
+constexpr int GUANGBOMAXLENGTH = 20;
+
+engine::InputField* ChatWindow::BroadcastInput() const {
+    return ChatGuangBoInfo ? ChatGuangBoInfo->GetComponentInChildren<engine::InputField>(true) : nullptr;
+}
+
+void ChatWindow::ChatGuangBoOpen() {
+    _isGuangBo = true;
+    ShowObject(ChatGuangBo.get(), true);
+    if (engine::InputField* input = BroadcastInput()) input->SetText("");
+}
+void ChatWindow::ChatGuangBoClose() {
+    _isGuangBo = false;
+    ShowObject(ChatGuangBo.get(), false);
+}
+
+void ChatWindow::CountBroadcast() {
+    engine::InputField* input = BroadcastInput();
+    if (!input) return;
+    const int left = GUANGBOMAXLENGTH - int(Utf16Length(input->text()));
+    if (left < 0) input->SetText(Utf16Substring(input->text(), 0, GUANGBOMAXLENGTH));
+    WriteLabel(stillNum.get(), left > 0 ? FormatText(Language::Translate("您还能够输入{0}个字"), left)
+                                        : Language::Translate("<color=#ff0000>您的输入到达了上限</color>"));
+}
+
+void ChatWindow::ChatGuangBoBtnOk() {
+    const engine::InputField* input = BroadcastInput();
+    const std::string text = input ? input->text() : "";
+    if (text.empty() || Utf16Length(text) > size_t(GUANGBOMAXLENGTH)) return;
+    DOReq_SendPublicMessage(eWorld, ChatText::ReplaceBiaoqing(text), true);
+    ChatGuangBoClose();
 }
 
 // ---- the window itself

@@ -47,7 +47,7 @@ public:
     void SetNewMessageNum(int num) override;
     void NewMessageClick() { RereadChannel(); }
 
-    // ---- what the player says (ChatWindowInput.cpp)
+    // ---- what the player says
     std::string DOSend();
     bool DOReq_SendPublicMessage(int channel, const std::string& text, bool needMoney);
     // Shown one way and sent another. Without a value the key is forgotten, without a key all are.
@@ -65,7 +65,7 @@ public:
     void OnZhuangBeiBtnClick() { ShowMoreTab("btnZhuangBei", ZhuangBeiLieBiao, BiaoQing); }
     void OnBiaoQingBtnClick() { ShowMoreTab("btnBiaoqing", BiaoQing, ZhuangBeiLieBiao); }
     void ReSetZhuangBeiViewportSize(int line);
-    void ChatGuangBoOpen();  // paid, to everybody (PaidAnnouncements.cpp)
+    void ChatGuangBoOpen();  // paid, to everybody
     void ChatGuangBoClose();
     void ChatGuangBoBtnOk();
     void OnVoiceSpeakerClick() { ShowVoiceRow(true); }
@@ -73,7 +73,7 @@ public:
     void OnSpeakerPressDown();
     void OnSpeakerPressUp();
 
-    // ---- whom he talks to (ChatWindowContacts.cpp)
+    // ---- whom he talks to
     void OnbtnLianxiRenClick();
     void OpenLianXiRen2() { ShowContacts(true); }
     void CloseLianXiRen2() { ShowContacts(false); }

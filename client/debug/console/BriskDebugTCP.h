@@ -78,7 +78,7 @@ public:
     static void LogErrorThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Error, message); }
     static void ToastThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Toast, message); }
 
-    // ---- panels (DebugPanels.cpp)
+    // ---- panels
     void EnableSelf();
     void SetLogView(std::function<std::string()> rFunc);
     void SetViewTab(InfoType tab);
@@ -92,12 +92,12 @@ public:
     void SetHUDNameActive(bool active) { SetLayersActive("HUDHPNameCanvas", active); }
     void SetHUDFlowActive(bool active) { SetLayersActive("HUDFlowCanvas", active); }
 
-    // ---- texts (DebugTexts.cpp)
+    // ---- texts
     std::string GetSystemInfo();
     std::string GetMemoryStatistics(bool objectData, bool poolData);
     void GetHierarchy(const std::string& name);
 
-    // ---- transfers (DebugTransfers.cpp)
+    // ---- transfers
     void HttpGet(const std::string& url, const std::string& filename);
     void HttpPut(const std::string& url, const std::string& where, const std::string& filename);
     void HttpPost(const std::string& url, const std::string& where, const std::string& filename);
@@ -105,7 +105,7 @@ public:
     void Inject_One(const std::string& url, const std::string& filename);
     void PingResult(const std::string& address, const std::string& result, float time);
 
-    // ---- tried out by a button (DebugSelfTests.cpp)
+    // ---- tried out by a button
     void Test();
     void TestParseOnePass();
 

@@ -24,6 +24,16 @@ ContainerType KindOf(const Type* type) {
     return ContainerType::Object;
 }
 
+// Those that people are to see, fields before properties.
+std::vector<const Field*> MembersOf(const Type* type) {
+    std::vector<const Field*> members;
+    if (!type || DontGetMembers(*type)) return members;
+    for (const Field& field : type->fields)
+        if (!field.isObsolete) members.push_back(&field);
+    std::ranges::stable_partition(members, [](const Field* field) { return !field->get; });
+    return members;
+}
+
 std::string ShortNameOf(const Type& type) {
     if (type.kind == Type::Kind::List) return fmt::format("List<{}>", ShortNameOf(*type.element));
     if (type.kind == Type::Kind::Map)
@@ -117,28 +127,33 @@ void ReflectTreeObject::Refresh(int maxTravelDepth) {
     const Living now = value().Target();
     contianerType = KindOf(now ? now.type : type_);
     if (isContainer()) return VisitItems();
-    std::set<const void*> visited;
-    Gather(nullptr, maxTravelDepth, visited);
+    Visited visited;
+    AddMembers(maxTravelDepth, visited);
 }
 
-void ReflectTreeObject::Gather(const std::string* only, int depthLeft, std::set<const void*>& visited) {
+// Of what is there now, or the static side; none when a value is missing.
+const Type* ReflectTreeObject::TypeOfNow(const Living& now) const {
+    if (now) return now.type;
+    return accessor_ ? nullptr : type_;
+}
+
+void ReflectTreeObject::AddMembers(int depthLeft, Visited& visited) {
     const Living now = value().Target();
-    const Type* type = now ? now.type : accessor_ ? nullptr : type_;
-    if (!type || depthLeft < 1 || DontGetMembers(*type)) return;
-    if (now && !visited.insert(now.at).second) return;
-    for (const bool properties : {false, true})
-        for (const Field& field : type->fields) {
-            if ((field.get != nullptr) != properties || field.isObsolete) continue;
-            if (only ? field.name != *only : !now && !field.isStatic) continue;
-            TreeNode member = Member(field);
-            const Living value = member->value().Target();
-            member->contianerType = value ? KindOf(value.type) : ContainerType::Unknown;
-            if (member->isContainer())
-                member->VisitItems();
-            else if (value && !IsGetMemberWithinStop(*value.type))
-                member->Gather(nullptr, depthLeft - 1, visited);
-            children.push_back(std::move(member));
-        }
+    const std::vector<const Field*> members = MembersOf(TypeOfNow(now));
+    if (depthLeft < 1 || members.empty() || (now && !visited.insert(now.at).second)) return;
+    for (const Field* field : members)
+        if (now || field->isStatic) AddMember(*field, depthLeft, visited);
+}
+
+void ReflectTreeObject::AddMember(const Field& field, int depthLeft, Visited& visited) {
+    TreeNode member = Member(field);
+    const Living value = member->value().Target();
+    member->contianerType = value ? KindOf(value.type) : ContainerType::Unknown;
+    if (member->isContainer())
+        member->VisitItems();
+    else if (value && !IsGetMemberWithinStop(*value.type))
+        member->AddMembers(depthLeft - 1, visited);
+    children.push_back(std::move(member));
 }
 
 TreeNode ReflectTreeObject::Item(size_t index) {
@@ -186,8 +201,9 @@ void ReflectTreeObject::VisitItems() {
 TreeNode ReflectTreeObject::GetMember(const std::string& name) {
     if (isContainer()) return nullptr;
     std::erase_if(children, [&](const TreeNode& child) { return child->name == name; });
-    std::set<const void*> visited;
-    Gather(&name, 1, visited);
+    Visited visited;
+    for (const Field* field : MembersOf(TypeOfNow(value().Target())))
+        if (field->name == name) AddMember(*field, 1, visited);
     for (const TreeNode& child : children)
         if (child->name == name) return child;
     return nullptr;

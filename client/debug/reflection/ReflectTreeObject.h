@@ -61,7 +61,12 @@ public:
 private:
     static TreeNode Marker(const std::string& text);
     TreeNode Member(const Field& field);
-    void Gather(const std::string* only, int depthLeft, std::set<const void*>& visited);
+    // Its children: the members, and theirs down to `depthLeft`. Objects refer to each other, so each is looked at
+    // once.
+    using Visited = std::set<const void*>;
+    const Type* TypeOfNow(const Living& now) const;
+    void AddMembers(int depthLeft, Visited& visited);
+    void AddMember(const Field& field, int depthLeft, Visited& visited);
     void VisitItems();
     TreeNode Item(size_t index);
     TreeNode Entry(const std::string& key);

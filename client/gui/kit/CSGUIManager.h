@@ -43,7 +43,7 @@ public:
     // Before one of the interface's cameras. An unknown one changes nothing.
     static void SetCanvasRenderModeToCamera(int uiCameraIndex, Canvas* canvas);
     static void SetCanvasCamera(SceneObject* canvasObject, int uiCameraIndex);
-    // Which canvas decides when a window is drawn: its layer's, or its own.
+    // Not a name, but the canvas that decides when a window is drawn: its layer's, or its own.
     Canvas* GetRenderLayerName(Component* win, int canvasIndex) const;
 
     // Of one object and what is active below it.

@@ -2,6 +2,7 @@
 
 #include "client/ui/text/ChatTexts.h"
 #include "engine/core/Instantiate.h"
+#include "engine/core/Time.h"
 #include "engine/math/Random.h"
 #include "engine/text/Format.h"
 #include "engine/text/Text.h"
@@ -120,6 +121,19 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::AppendText(int index, const std::string& 
     return shown.get();
 }
 
+// The small chat panel leaves out kinds of notices that aren't meant for it, and what comes again too soon.
+bool CSGUIChatBoxList::IsLeftOut(int type) {
+    const std::optional<ChatTexts::NoticeRule> rule = ChatTexts::FindNotice(type);
+    if (!rule) return false;
+    if (!rule->isShowInSimpleChat) return true;
+    if (rule->simpleChatCD <= 0) return false;
+    const double now = Time::realTime();
+    double& next = SimpleChatCD[type];
+    if (now < next) return true;
+    next = now + rule->simpleChatCD;
+    return false;
+}
+
 // A rough guess, until the box knows better: 16 letters on a line.
 void CSGUIChatBoxList::ResetChildField(CSGUIChatBoxBaseTMP& item) {
     constexpr int lettersOnLine = 16, lineHeight = 28, leastHeight = 100;
@@ -146,7 +160,46 @@ void CSGUIChatBoxList::ResetChildField(CSGUIChatBoxBaseTMP& item) {
     box.SetSizeDelta({box.sizeDelta().x, float(std::max(lines * lineHeight, leastHeight))});
 }
 
+void CSGUIChatBoxList::AddChatTime(const std::string& time) {
+    if (!ChatTime) return;
+    Prepare();
+    SceneObject& made = MakeAwake(*ChatTime, Content.get());
+    ChatTimeScript* line = made.GetComponent<ChatTimeScript>();
+    if (!line) return Destroy(made);
+    _chatTimeList.emplace_back(line);
+    line->ChatBoxRectTransform->SetAnchoredPosition({-250, 1.6f});
+    line->ChangeText(time);
+    AppendChatBox(*line, ChatTimeIndex);
+}
+
 // ---- and go
+
+bool CSGUIChatBoxList::IsTime(const Ref<RectTransform>& item) {
+    return item && item->GetComponent<ChatTimeScript>();
+}
+
+void CSGUIChatBoxList::Recycle() {
+    const auto messages =
+        std::count_if(ItemList.begin(), ItemList.end(), [](const auto& item) { return !IsTime(item); });
+    if (messages >= MaxEntry) RecycleAt(0);
+}
+
+// A line of time takes the message below it along.
+void CSGUIChatBoxList::RecycleAt(int index) {
+    const size_t at = size_t(index);
+    if (at >= ItemList.size()) return;
+    if (IsTime(ItemList[at])) {
+        ChatTimeScript& time = *ItemList[at]->GetComponent<ChatTimeScript>();
+        ItemList.erase(ItemList.begin() + index);
+        std::erase_if(_chatTimeList, [&](const auto& each) { return each.get() == &time; });
+        Drop(time);
+        Destroy(time.sceneObject());
+    }
+    if (at >= ItemList.size()) return;
+    const Ref<RectTransform> box = ItemList[at];
+    ItemList.erase(ItemList.begin() + index);
+    CleanAndRecycleChatBox(box.get(), false);
+}
 
 void CSGUIChatBoxList::Drop(const Component& box) {
     std::erase_if(m_LayoutList, [&](const Ref<CSGUIChatBoxBaseTMP>& each) { return !each || each.get() == &box; });
@@ -175,34 +228,6 @@ void CSGUIChatBoxList::CleanAllChatTime() {
         Drop(*time);
         Destroy(time->sceneObject());
     }
-}
-
-void CSGUIChatBoxList::AddChatTime(const std::string& time) {
-    if (!ChatTime) return;
-    Prepare();
-    SceneObject& made = MakeAwake(*ChatTime, Content.get());
-    ChatTimeScript* line = made.GetComponent<ChatTimeScript>();
-    if (!line) return Destroy(made);
-    _chatTimeList.emplace_back(line);
-    line->ChatBoxRectTransform->SetAnchoredPosition({-250, 1.6f});
-    line->ChangeText(time);
-    AppendChatBox(*line, ChatTimeIndex);
-}
-
-// ---- their places
-
-void CSGUIChatBoxList::LateUpdate() {
-    const Ref<CSGUIChatBoxList> self = this;
-    if (!m_LayoutList.empty()) {
-        for (const Ref<CSGUIChatBoxBaseTMP>& box : std::exchange(m_LayoutList, {})) {
-            if (!box) continue;
-            box->DOLayout();
-            if (onChatMessageWillDisplay) onChatMessageWillDisplay(box->chatMessageData());
-            if (!self) return;
-        }
-        Reposition();
-    }
-    UpdateClip();
 }
 
 }  // namespace client

@@ -80,7 +80,7 @@ public:
 private:
     void Prepare();
     void OnScroll(Vec2) { NeedUpdateClip = true; }
-    bool IsLeftOut(int type);  // RepeatedNotices.cpp
+    bool IsLeftOut(int type);
     std::string MarkServer(CSGUIChatBoxBaseTMP& item, const ChatLineExtension* jsonData, float& indent) const;
     void CleanAndRecycleChatBox(RectTransform* rect, bool forceRecycle);
     void Drop(const Component& box);

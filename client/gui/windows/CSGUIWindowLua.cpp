@@ -3,6 +3,7 @@
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/gui/windows/CSGUIWindowBase.h"
 #include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/Camera.h"
@@ -63,11 +64,47 @@ void CSGUIWindowLua::SetAssetRef(const AssetRefPtr& bundle) {
     assetBundleName = bundle ? bundle->name() : "";
 }
 
+// ---- whether it is seen
+
 // Also one that was hidden.
 void CSGUIWindowLua::DoShow() {
     m_IsVisible = true;
     if (m_VisibleModule) m_VisibleModule->SetVisible(true);
     CSGUIWindowBase::DoShow();
+}
+
+void CSGUIWindowLua::SetVisible(bool val) {
+    if (val == m_IsVisible) return;
+    const bool wasClosing = IsKilling() && m_CurrentCloseState == WindowCloseFlag::eDestroy;
+    CancelKillSelf();
+    m_IsVisible = val;
+    const Ref<CSGUIWindowLua> self = this;
+    m_OnVisible.Fire(val);  // its effects stand in the world, and no scale or canvas hides them
+    if (!self || m_IsVisible != val) return;
+    if (val) {
+        m_CurrentCloseState = WindowCloseFlag::eNone;
+        if (m_VisibleModule) m_VisibleModule->SetVisible(true);
+        return DoShowAnimation();
+    }
+    m_CurrentCloseState = wasClosing ? WindowCloseFlag::eDestroy : WindowCloseFlag::eVisible;
+    if (WindowKillTime > 0 && !wasClosing && sceneObject().activeInHierarchy())
+        DoCloseAnimation();
+    else
+        CloseSelf();
+}
+
+void CSGUIWindowLua::CloseSelf() {
+    if (m_CurrentCloseState == WindowCloseFlag::eNone) return;
+    if (m_CurrentCloseState == WindowCloseFlag::eDestroy) return Destroy(sceneObject());
+    WindowAnimation = WindowBehaviorState::eHide;
+    if (m_CurrentCloseState == WindowCloseFlag::eActive) return sceneObject().SetActive(false);
+    if (!m_VisibleModule) m_VisibleModule.emplace(sceneObject(), hideType);
+    m_VisibleModule->SetVisible(false);
+}
+
+void CSGUIWindowLua::DestroySelf() {
+    m_CurrentCloseState = WindowCloseFlag::eDestroy;
+    if (!IsKilling()) Destroy(sceneObject());
 }
 
 // ---- what its template lists

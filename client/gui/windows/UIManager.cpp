@@ -1,13 +1,93 @@
 #include "client/gui/windows/UIManager.h"
 
+#include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
+#include "client/assets/patch/UpdateManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/overhead/HUDCanvas.h"
 
 namespace client {
+
+// ---- a window is loaded, once however often it is asked for
+
+bool UIManager::NeedsDownload(const std::string& abname) {
+    UpdateManager* updates = UpdateManager::Instance();
+    return updates && updates->IsNeedDownload(abname);
+}
+
+int UIManager::ShowWindow(const std::string& key, const std::string& abname, const std::string& assetname,
+                          int canvasIndex, bool enableDownload, WindowCallback callback) {
+    auto pending = s_OnLoadingWindow.find(key);
+    if (pending != s_OnLoadingWindow.end()) {
+        LogError("Invoking ShowWindow with Existing Window {} overwrite canvasIndex callback", key);
+        pending->second.canvasIndex = canvasIndex;
+        pending->second.callback = std::move(callback);
+        return pending->second.needDownload ? 0 : 1;
+    }
+    if (abname.empty()) {
+        LogError("window {} has no bundle", key);
+        return -1;
+    }
+    const bool needDownload = NeedsDownload(abname);
+    if (needDownload && !enableDownload) return -1;
+    s_OnLoadingWindow[key] = {canvasIndex, std::move(callback), needDownload};
+    AssetLoader::LoadAssetAsGameObject(
+        abname, assetname,
+        [key](Template* prefab, const AssetRefPtr& bundle) { OnWindowPrefabLoaded(key, prefab, bundle); },
+        {eABLoadPriority::eVeryHigh, false});
+    return needDownload ? 0 : 1;
+}
+
+void UIManager::OnWindowPrefabLoaded(const std::string& key, Template* prefab, const AssetRefPtr& bundle) {
+    auto pending = s_OnLoadingWindow.find(key);
+    if (pending == s_OnLoadingWindow.end()) return;  // nobody wants it any more
+    const WindowLoadInfo info = std::move(pending->second);
+    s_OnLoadingWindow.erase(pending);
+    if (!prefab) return LogError("loading window {} failed since prefab == null", key);
+    CSGUIWindowLua* window = CreateWindow(*prefab, info.canvasIndex, bundle);
+    if (!window) return;
+    window->sceneObject().SetName(key);
+    if (info.callback) info.callback(key, window);
+}
+
+void UIManager::OnWindowPrefabLoaded(const std::vector<Variant>& args, Template* go, const std::string& abname) {
+    if (!args.empty() && args[0].isText())
+        OnWindowPrefabLoaded(args[0].As<std::string>(), go, AssetCacheManager::CachedBundle(abname));
+}
+
+// ---- and made
+
+CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle) {
+    CSGUIManager* manager = CSGUIManager::Instance();
+    if (!manager) {
+        LogError("window {} has no interface to stand on", prefab.name());
+        return nullptr;
+    }
+    if (const auto* window = prefab.root().GetComponent<CSGUIWindowLua>(); window && canvasIndex < 0)
+        canvasIndex = window->CanvasIndex;
+    return CreateSubWindow(prefab, manager->GetUICanvas(canvasIndex), bundle);
+}
+
+CSGUIWindowLua* UIManager::CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle) {
+    if (!prefab.root().GetComponent<CSGUIWindowLua>()) {
+        LogError("{} is no window: it lacks CSGUIWindowLua", prefab.name());
+        return nullptr;
+    }
+    CSGUIWindowLua* window =
+        CloneUtility::CloneGameObject(prefab.root(), nullptr, {.parent = &parent}).GetComponent<CSGUIWindowLua>();
+    window->SetAssetRef(bundle);
+    return window;
+}
+
+CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex, const std::string& abname) {
+    return CreateWindow(prefab, canvasIndex, AssetCacheManager::CachedBundle(abname));
+}
+CSGUIWindowLua* UIManager::CreateSubWindow(const Template& prefab, Transform& parent, const std::string& abname) {
+    return CreateSubWindow(prefab, parent, AssetCacheManager::CachedBundle(abname));
+}
 
 CSGUIWidgetBase* UIManager::CreateWidget(const Template& prefab, int canvasIndex, const std::string&) {
     CSGUIManager* manager = CSGUIManager::Instance();
@@ -41,6 +121,8 @@ void UIManager::PreLoadWindow(const std::string& key, const std::string& abname,
     LoadTemplate(key, abname, assetname, syncLoad, sOnCSGUIPreloadWindowLuaLoaded);
 }
 
+// ---- beside windows
+
 void UIManager::ToastLog(const std::string& msg, float delay) {
     CSGUIManager* manager = CSGUIManager::Instance();
     if (supportToastLog && manager) manager->ShowToast(msg, delay);
@@ -48,7 +130,6 @@ void UIManager::ToastLog(const std::string& msg, float delay) {
 void UIManager::PreloadHUD(int typeIndex, int count) {
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->PreloadHUD(typeIndex, count);
 }
-
 void UIManager::PreloadHUDFlowText(int preloadCount, int which, int whichParent) {
     if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance())
         texts->PreloadSpriteText(preloadCount, which, whichParent);

@@ -49,6 +49,13 @@ void CSGUIHUDTextCanvas::WakeAuditingMode() {
 
 // ---- flying texts
 
+void CSGUIHUDTextCanvas::SpawnSpriteText(int which, const Vec3& position, const std::string& number,
+                                         const Vec3& direction, int parentIndex) {
+    if (!Root(parentIndex)) return;
+    if (limitCount >= 0 && int(m_FlowTextQueue.size()) > limitCount) m_FlowTextQueue.erase(m_FlowTextQueue.begin());
+    m_FlowTextQueue.push_back({which, position, number, direction, parentIndex});
+}
+
 void CSGUIHUDTextCanvas::Update() {
     WakeAuditingMode();
     StartNext();
@@ -60,6 +67,14 @@ void CSGUIHUDTextCanvas::Update() {
         if (isOver || !each.isSpawned())
             m_UpdatingHUDController.erase(m_UpdatingHUDController.begin() + std::ptrdiff_t(i));
     }
+}
+
+// One a frame.
+void CSGUIHUDTextCanvas::StartNext() {
+    if (m_FlowTextQueue.empty()) return;
+    const FlowText next = std::move(m_FlowTextQueue.front());
+    m_FlowTextQueue.erase(m_FlowTextQueue.begin());
+    Attempt("a floating text", [&] { SpawnSpriteText_Impl(next); });
 }
 
 CSGUIHUDController* CSGUIHUDTextCanvas::Spawn(const FloatingTextTemplate& record, Transform& parent) {

@@ -51,6 +51,20 @@ void SystemMsgTip::ClearAdvanceTipXY() {
     if (_AdvanceTipXY) _AdvanceTipXY->ClearMsg();
 }
 
+// ---- the marquee, and the announcements that take its place
+
+void SystemMsgTip::PushMsgToLamp(const std::string& msg) {
+    _horseRaceLamp ? _horseRaceLamp->AddMsg(msg) : Drop(msg);
+}
+void SystemMsgTip::AddSystemNotify(const std::string& msg, bool mergeMsg) {
+    if (!_systemNotify) return Drop(msg);
+    _systemNotify->AddTip(msg, mergeMsg);
+    if (_horseRaceLamp && _horseRaceLamp->IsShow()) _horseRaceLamp->Hide(true);
+}
+void SystemMsgTip::FixedNoticeShowOver() {
+    if (_horseRaceLamp && _horseRaceLamp->IsHide()) _horseRaceLamp->Hide(false);
+}
+
 // The notices that had hidden the marquee won't tell any more that they are over.
 void SystemMsgTip::ClearAllMsg() {
     if (_horseRaceLamp) _horseRaceLamp->ClearMsg();

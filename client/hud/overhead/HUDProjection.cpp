@@ -15,20 +15,23 @@ HUDProjection::HUDProjection(const Camera& world) {
         toScreen_[size_t(column)] = {m(0, column), m(1, column), -view(2, column), m(3, column)};
 }
 
-void HUDProjection::LookThrough(int uiCameraIndex, const Transform& parent) {
+// The camera p draws what its eye sees at (x, y, z) at the pixel start + half * (1 + (p(0, 0) * x + p(0, 2) * z +
+// p(0, 3)) / w), where w is p(3, 2) * z + p(3, 3), and its height alike. Solved for x, that is a sum of the pixel times
+// w, of z and of a fixed number: a row of `toEye`.
+void HUDProjection::UndoCamera(int uiCameraIndex, const Transform& parent) {
     const Camera* camera = GameFrame::UICamera.GetCamera(uiCameraIndex);
     if (!camera) throw OutOfRange(fmt::format("the interface has no camera {}", uiCameraIndex));
     const PixelRect picture = camera->pixelRect();
     const Matrix4 p = camera->projection();
     Matrix4 toEye;
-    const auto undo = [&](int axis, int start, int length) {
-        const float pixels = float(std::max(1, length)) / 2, middle = float(start) / pixels + 1;
-        toEye(axis, axis) = 1 / (pixels * p(axis, axis));
+    const auto solve = [&](int axis, int start, int length) {
+        const float half = float(std::max(1, length)) / 2, middle = float(start) / half + 1;
+        toEye(axis, axis) = 1 / (half * p(axis, axis));
         toEye(axis, 2) = -(middle * p(3, 2) + p(axis, 2)) / p(axis, axis);
         toEye(axis, 3) = -(middle * p(3, 3) + p(axis, 3)) / p(axis, axis);
     };
-    undo(0, picture.x, picture.width);
-    undo(1, picture.y, picture.height);
+    solve(0, picture.x, picture.width);
+    solve(1, picture.y, picture.height);
     const Matrix4 m = parent.worldToLocal() * camera->view().inverse() * toEye;
     for (int column = 0; column < 4; ++column) {
         const float sign = column == 2 ? -1 : 1;  // eyes look along -z

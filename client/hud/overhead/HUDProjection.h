@@ -18,14 +18,15 @@ public:
         const Vec4 seen = toScreen_[0] * place.x + toScreen_[1] * place.y + toScreen_[2] * place.z + toScreen_[3];
         const float ahead = seen.z;
         if (!(ahead > 0)) return false;
-        if (parent_ != &parent || uiCameraIndex_ != uiCameraIndex) LookThrough(uiCameraIndex, parent);
+        if (parent_ != &parent || uiCameraIndex_ != uiCameraIndex) UndoCamera(uiCameraIndex, parent);
         const float w = (wAhead_ * ahead + wHere_) / seen.w;
         local = fromScreen_[0] * (seen.x * w) + fromScreen_[1] * (seen.y * w) + fromScreen_[2] * ahead + fromScreen_[3];
         return true;
     }
 
 private:
-    void LookThrough(int uiCameraIndex, const Transform& parent);
+    // Works out the way from a pixel to the parent's plane, through that camera of the interface.
+    void UndoCamera(int uiCameraIndex, const Transform& parent);
 
     // Both by columns: what each number of a place adds, and where all of it begins.
     std::array<Vec4, 4> toScreen_;  // from the world: a pixel times w, how far ahead it lies, and w

@@ -2,10 +2,14 @@
 
 #include "client/assets/pools/PoolManager.h"
 #include "client/frame/GameFrame.h"
+#include "client/frame/MsgDispatcher.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/hud/HUDPools.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 
 namespace client {
 
@@ -61,6 +65,16 @@ void HUD3DComponentManager::PreloadHUD(int typeIndex, int count) {
 }
 
 // ---- each frame
+
+void HUD3DComponentManager::Update() {
+    if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
+    const Camera* camera = GameFrame::mainCamera();
+    RaycastHit hit;
+    if (!camera || !Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
+    SceneObject& met = hit.collider->sceneObject();
+    if (met.GetComponentInParent<HUD3DComponent>())
+        MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&met});
+}
 
 void HUD3DComponentManager::LateUpdate() {
     const Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;

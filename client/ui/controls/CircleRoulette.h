@@ -42,7 +42,7 @@ public:
     void CallLuaFunc(SceneObject* go, int index, const std::string& funcName);
     bool isTurning() const { return Trigger; }
 
-    // For who designs a wheel (CircleRouletteDesign.cpp).
+    // For who designs a wheel.
     void RunCircle();
     void GenerateRouletteGroup();
     void GenerateRouletteList(Transform& pRoot);

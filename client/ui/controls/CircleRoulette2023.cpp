@@ -1,5 +1,6 @@
 #include "client/ui/controls/CircleRoulette2023.h"
 
+#include "client/frame/MsgDispatcher.h"
 #include "engine/math/Random.h"
 
 namespace client {
@@ -32,6 +33,25 @@ void CircleRoulette2023::SetAngle(float target) {
 void CircleRoulette2023::RefreshAngle(float value) {
     angle = value;
     transform().SetEulerAngles({0, 0, -value});
+}
+
+// ---- each frame
+
+void CircleRoulette2023::Update() {
+    if (!running) return;
+    const float step = Step();
+    leftAngle -= step;
+    if (leftAngle > 0) return RefreshAngle(clockWise == Clockwise::顺时针 ? angle + step : angle - step);
+    running = false;  // first: who hears of it may turn it again
+    RefreshAngle(tmpAngle);
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_CIRCLEROULETE2023_CALLBACK, {GetID()});
+}
+
+// Slower in its last round, and slower still in the last half of it.
+float CircleRoulette2023::Step() const {
+    if (!(speed > 0)) return leftAngle;
+    if (!isOpenDeceleration || leftAngle >= 360) return speed;
+    return speed / (leftAngle < 180 ? 3 : 2);
 }
 
 }  // namespace client

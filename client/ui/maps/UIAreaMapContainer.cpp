@@ -1,8 +1,13 @@
 #include "client/ui/maps/UIAreaMapContainer.h"
 
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/ui/maps/HeroWay.h"
+#include "client/ui/maps/UIMapContainer.h"
 #include "engine/core/Lists.h"
+#include "engine/core/Log.h"
 #include "engine/math/Numbers.h"
+#include "engine/navigation/Navigation.h"
 
 namespace client {
 
@@ -33,6 +38,25 @@ void UIAreaMapContainer::ShowHero(const Transform& hero) {
 }
 
 // ---- walks
+
+std::optional<Vec2> UIAreaMapContainer::Reachable(const Vec2& place) const {
+    NavHit near;
+    if (HeroWay::IsOnGrid(place) || mapId != HeroWay::SceneId() ||
+        !Navigation::SamplePosition(HeroWay::Ground(place), near, 100))
+        return place;
+    return Vec2{near.position.x, near.position.z};
+}
+
+void UIAreaMapContainer::Tapped(const Vec2& mapPos, const Vec2& target) {
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_ON_CLICK_AREAMAP, {nullptr, mapPos, target});
+}
+
+void UIAreaMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
+    LogInfo("{}", CSTRING::GET_CN(BuiltInText::WalksToPlace));
+    BeginWalk(FindMode::ToggleFind, targetPos);
+    for (RectTransform* mark : {flyBtn_tran.get(), flagSign.get()})
+        if (mark) CalculationSignPosition(*mark, targetPos);
+}
 
 void UIAreaMapContainer::GetTransferList(const Variant::List& message) {
     chain_.Take(message, _curTargetPos, true);
@@ -93,6 +117,7 @@ Sprite* UIAreaMapContainer::GetSpriteByIndex(int index) const {
 }
 
 namespace {
+
 // The objects are named by numbers.
 template <class Visit>
 void ForEachNamed(const std::vector<Ref<SceneObject>>& list, std::optional<int> id, Visit visit) {
@@ -102,6 +127,7 @@ void ForEachNamed(const std::vector<Ref<SceneObject>>& list, std::optional<int> 
 void Picture(SceneObject& object, Sprite* sprite) {
     if (UIImage* image = sprite ? object.GetComponent<UIImage>() : nullptr) image->SetSprite(sprite);
 }
+
 }  // namespace
 
 void UIAreaMapContainer::ShowTransfers(std::optional<int> id, bool shown) {

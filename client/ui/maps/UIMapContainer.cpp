@@ -2,10 +2,13 @@
 
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/ui/maps/HeroWay.h"
 #include "client/ui/maps/ScriptFields.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -53,7 +56,7 @@ void UIMapContainer::Show(const Ref<RectTransform>& mark, bool shown) {
 // ---- the hero
 
 void UIMapContainer::Update() {
-    if (Test) PlaceSigns();
+    if (Test) PlaceSigns();  // else they are placed once, when they are made
     const Transform* hero = LocalPlayer::transform();
     Show(myPlayerSign, hero != nullptr);
     if (!hero) return;
@@ -70,7 +73,36 @@ void UIMapContainer::ShowHero(const Transform& hero) {
     myPlayerSign->SetEulerAngles({0, 0, rotOffset - hero.eulerAngles().y + mapRot});
 }
 
-// ---- walks
+// ---- walks: to where one taps, or as near to it as he gets
+
+void UIMapContainer::OnPointerClick(PointerEventData& event) {
+    if (!mapContainer || rate.x == 0 || rate.y == 0) return;
+    const Camera* camera = CSGUIManager::UICameras().GetCamera(uiCameraIndex);
+    if (!camera) camera = event.pressCamera.get();
+    const std::optional<Vec2> point = ScreenPlace::ToLocal(*mapContainer, event.position, camera);
+    if (!point) {
+        findMode_ = FindMode::NoFind;
+        return Missed();
+    }
+    const std::optional<Vec2> target = Reachable(LocalPosToMapPos(*point));
+    if (!target) return;
+    const Ref<UIMapContainer> self = this;
+    Tapped(*point, *target);
+    if (self) WalkPath(*point, *target);
+}
+
+void UIMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
+    BeginWalk(FindMode::ClickFind, targetPos);
+    for (RectTransform* mark : GoalMarks())
+        if (mark) mark->SetAnchoredPosition(mapPos);
+    HeroWay::GoTo(targetPos);
+}
+
+void UIMapContainer::BeginWalk(FindMode mode, const Vec2& targetPos) {
+    chain_.Drop();
+    findMode_ = mode;
+    _curTargetPos = targetPos;
+}
 
 void UIMapContainer::ArriveNextTransferPoint(const Variant::List& message) {
     if (chain_.IsActive()) chain_.Arrive(ScriptFields::Number<int>(engine::At(message, 0)));

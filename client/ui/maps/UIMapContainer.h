@@ -21,7 +21,7 @@ class UIMapContainer : public CSGUIWidgetBase, public PointerClickHandler {
 public:
     int uiCameraIndex = 1;
     bool isDebug = true;
-    bool Test = false;  // places all signs anew each frame, for who tries out a picture
+    bool Test = false;  // signs follow `rate` and `offset` at once, for who tries out a picture
     Vec2 rate = Vec2::one, offset;
     float mapRot = 0, rotOffset = 0;  // degrees; the second is the arrow's own
     float roadPointLen = 5;           // metres between two points of the way

@@ -2,8 +2,11 @@
 
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/ui/maps/HeroWay.h"
 #include "client/ui/maps/ScriptFields.h"
+#include "client/ui/maps/UIMapContainer.h"
 #include "engine/core/Log.h"
+#include "engine/navigation/Navigation.h"
 
 namespace client {
 
@@ -81,6 +84,25 @@ void UIMiniMapContainer::ShowOrHideSignByType(int ty, bool b) {
 }
 
 // ---- walks
+
+// As far as he gets in a straight line; a place off the grid that he could walk to all the same is none to go to.
+std::optional<Vec2> UIMiniMapContainer::Reachable(const Vec2& place) const {
+    if (HeroWay::IsOnGrid(place)) return place;
+    const Transform* hero = LocalPlayer::transform();
+    NavHit edge;
+    if (!hero || !Navigation::Raycast(hero->position(), HeroWay::Ground(place), edge)) return std::nullopt;
+    return Vec2{edge.position.x, edge.position.z};
+}
+
+void UIMiniMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
+    ShowGoal();
+    UIMapContainer::WalkPath(mapPos, targetPos);
+}
+void UIMiniMapContainer::LuaCall_WalkPath(const Vec2& targetPos) {
+    HideGoal();
+    BeginWalk(FindMode::ToggleFind, targetPos);
+    HeroWay::GoTo(targetPos);
+}
 
 void UIMiniMapContainer::GetTransferList(const Variant::List& message) {
     if (!chain_.Take(message, _curTargetPos, false)) return;

@@ -2,12 +2,14 @@
 
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/script/ColorSettings.h"
+#include "client/ui/text/ChatTexts.h"
 #include "client/ui/text/LinkImageHandlers.h"
 #include "client/ui/text/LinkMarkup.h"
 #include "engine/core/Instantiate.h"
 #include "engine/text/ColorText.h"
 #include "engine/text/Text.h"
 #include "engine/ui/UIImage.h"
+#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/RichText.h"
 
 namespace client {
@@ -136,99 +138,50 @@ void LinkImageText::ShowImage(size_t index, Vec3* corners) {
     std::fill_n(corners + 1, 3, corners[0]);
 }
 
-// ---- the mesh
+// ---- clicks on a link, and beside it
 
-void LinkImageText::OnPopulateMesh(VertexHelper& mesh) {
-    if (EnableUnline && !m_HrefInfos.empty()) TakeDash();  // first: it may make the font draw its letters anew
-    Text::OnPopulateMesh(mesh);
-    if (m_HrefInfos.empty() && imagePlaces_.empty()) return;
-    PlaceParts(mesh);
-    if (EnableUnline && hasDash_) AddUnderlines(mesh);
-}
-
-// Finds the corners of links and pictures: characters stand in the mesh in the order of the text.
-void LinkImageText::PlaceParts(VertexHelper& mesh) {
-    const TextLayout& layout = drawnLayout();
-    const int quads = mesh.vertexCount() / 4, shown = quads - int(layout.extras().size());
-    const VertexHelper::Quads corners = mesh.ResizeQuads(quads);
-    for (HrefInfo& each : m_HrefInfos) {
-        each.startIndex = each.endIndex = -1;
-        each.boxes.clear();
-    }
-    auto link = m_HrefInfos.begin();
-    size_t image = 0;
-    uint32_t line = 0;
-    int quad = 0;
-    for (const TextCharacter& character : layout.characters) {
-        if (!character.isDrawn()) continue;
-        if (quad >= shown) break;
-        Vec3* const at = corners.positions + quad * 4;
-        while (link != m_HrefInfos.end() && character.source > link->id + link->length) ++link;
-        if (link != m_HrefInfos.end() && character.source > link->id) {
-            if (link->startIndex < 0) link->startIndex = quad * 4;
-            link->endIndex = quad * 4 + 3;
-            if (!link->isPlain) {
-                if (link->boxes.empty() || character.line != line) link->boxes.push_back({at->x, at->y, 0, 0});
-                line = character.line;
-                Vec2 low = link->boxes.back().min(), high = link->boxes.back().max();
-                for (int i = 0; i < 4; ++i) {
-                    low = Min(low, at[i].xy());
-                    high = Max(high, at[i].xy());
-                }
-                link->boxes.back() = Rect::MinMax(low.x, low.y, high.x, high.y);
-            }
-        }
-        if (character.kind == TextCharacter::Box) {
-            while (image < imagePlaces_.size() && imagePlaces_[image] < character.source) ShowImage(image++, nullptr);
-            if (image < imagePlaces_.size() && imagePlaces_[image] == character.source) ShowImage(image++, at);
-        }
-        ++quad;
-    }
-    while (image < imagePlaces_.size()) ShowImage(image++, nullptr);
-
-    for (const HrefInfo& each : m_HrefInfos) {
-        if (!each.gradient || each.boxes.empty() || each.boxes.back().width <= 0) continue;
-        const Rect& box = each.boxes.back();
-        for (int i = each.startIndex; i <= each.endIndex; ++i)
-            corners.colors[i] = each.gradient->Evaluate((corners.positions[i].x - box.x) / box.width).bytes();
-    }
-}
-
-// A line is a stretched dash, four times over itself, so that it looks as firm as the letters.
-void LinkImageText::AddUnderlines(VertexHelper& mesh) {
-    constexpr int times = 4;
-    size_t boxes = 0;
-    for (const HrefInfo& link : m_HrefInfos) boxes += link.boxes.size();
-    if (boxes == 0) return;
-    int quad = mesh.vertexCount() / 4;
-    const VertexHelper::Quads to = mesh.ResizeQuads(quad + int(boxes) * times);
-    for (const HrefInfo& link : m_HrefInfos) {
-        const Color32 left = (link.gradient ? link.gradient->Evaluate(0) : link.color).bytes(),
-                      right = (link.gradient ? link.gradient->Evaluate(1) : link.color).bytes();
+void LinkImageText::ClickAction(const PointerEventData& eventData) {
+    const std::shared_ptr<GlobalHandlers> handlers = globalHandlers;
+    const Vec2 at = eventData.position;
+    const std::optional<Vec2> local = ScreenPlace::ToLocal(rectTransform(), at, eventData.pressCamera.get());
+    for (const HrefInfo& link : m_HrefInfos)
         for (const Rect& box : link.boxes) {
-            const float low = box.y - m_UnLineOffset, high = low + m_UnLineHeight;
-            const std::array<Vec3, 4> corners{
-                Vec3{box.x, high, 0}, {box.xMax(), high, 0}, {box.xMax(), low, 0}, {box.x, low, 0}};
-            for (int i = 0; i < times; ++i, ++quad) {
-                const size_t at = size_t(quad) * 4;
-                std::copy(corners.begin(), corners.end(), to.positions + at);
-                std::copy_n(std::array{left, right, right, left}.begin(), 4, to.colors + at);
-                std::copy_n(std::array{dash_[0], dash_[0], dash_[1], dash_[1]}.begin(), 4, to.uvs + at);
-            }
+            if (!local || !box.Contains(*local)) continue;
+            const std::string text = link.name, value = link.val;  // the call may bring another text
+            if (onHRefClick) return onHRefClick(text, value);
+            if (handlers) handlers->OnHRefClickEvent(name(), at.x, at.y, text, value, &sceneObject());
+            return;
         }
-    }
+    if (!handlers) return;
+    constexpr int noChannel = -666666;
+    const auto* channel = sceneObject().GetComponentInParent<ILinkImageTextChannelInfo>(true);
+    handlers->OnFieldClickEvent(name(), at.x, at.y, int(PrefabType), channel ? channel->channelID() : noChannel,
+                                &sceneObject());
 }
 
-void LinkImageText::TakeDash() {
-    if (hasDash_) return;
-    VertexHelper mesh;
-    TextLayout layout;
-    Generate("-", rectTransform().size(), mesh, layout);
-    if (mesh.vertexCount() < 4) return;
-    const Vec2 upperLeft = mesh.uvs()[0], lowerRight = mesh.uvs()[2];
-    const float middle = (upperLeft.x + lowerRight.x) / 2;
-    dash_ = {Vec2{middle, upperLeft.y}, Vec2{middle, lowerRight.y}};
-    hasDash_ = true;
+void LinkImageText2::OnBtnClick(SceneObject* obj) {
+    constexpr std::string_view order = "opera=";
+    const auto above = [&](int levels) {
+        Transform* at = obj ? &obj->transform() : nullptr;
+        while (at && levels-- > 0) at = at->parent();
+        return at;
+    };
+    const Transform* line = above(2);
+    const LinkImageText* text = line ? line->GetComponent<LinkImageText>() : nullptr;
+    if (!text) return;
+    const std::string shown = ReplaceAll(text->text(), "\u00A0", " ");
+    if (const size_t at = shown.find(order); at != std::string::npos && at > 0) {
+        for (const std::string& piece : Split(shown, ' '))
+            if (piece.find(order) != std::string::npos)
+                ChatTexts::OnHRefClickEvent("", 0, 0, "", ReplaceAll(piece, order, ""), &sceneObject());
+        return;
+    }
+    if (superParentName.empty()) {
+        const Transform* top = above(7);
+        superParentName = top ? top->name() : "-1";
+        isInSimpleChat = superParentName.find("SimpleChat") != std::string::npos;
+    }
+    if (isInSimpleChat) ChatTexts::OpenChatWin();
 }
 
 }  // namespace client

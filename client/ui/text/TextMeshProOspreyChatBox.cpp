@@ -4,9 +4,12 @@
 #include "client/script/ColorSettings.h"
 #include "client/ui/text/ChatTexts.h"
 #include "client/ui/text/LinkImageHandlers.h"
+#include "client/ui/text/LinkImageText.h"
 #include "client/ui/text/LinkMarkup.h"
 #include "engine/core/Instantiate.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
+#include "engine/ui/Canvas.h"
 
 namespace client {
 
@@ -95,6 +98,30 @@ bool TextMeshProOspreyChatBox::ReplaceCustomBiaoQing() {
             return ReplaceAll(withSize, "$2", image.animation);
         }));
     return true;
+}
+
+// ---- clicks on a link, and beside it
+
+int TextMeshProOspreyChatBox::LinkClick(const Vec2& pos, const Camera* camera) {
+    const int index = FindIntersectingLink(pos, camera);
+    if (index < 0) return -1;
+    const TextLink link = textInfo().linkInfo[size_t(index)];
+    ChatTexts::OnHRefClickEvent(name(), pos.x, pos.y, link.text, link.id, &sceneObject());
+    return index;
+}
+
+void TextMeshProOspreyChatBox::OnPointerClick(PointerEventData& event) {
+    event.Use();
+    LinkClick(event.position, event.pressCamera.get());
+}
+
+void TextMeshProOspreyChatBox::OnButtonClick() {
+    const Vec2 at = Input::touches().empty() ? Input::mousePosition() : Input::touches()[0].position;
+    const Canvas* on = canvas();
+    const Ref<TextMeshProOspreyChatBox> self = this;
+    if (LinkClick(at, on ? on->camera() : nullptr) >= 0 || !self) return;
+    if (const auto* channel = sceneObject().GetComponentInParent<ILinkImageTextChannelInfo>(true))
+        ChatTexts::OnFieldClickEvent("", at.x, at.y, int(channel->PrefabType()), channel->channelID(), &sceneObject());
 }
 
 // ---- pictures behind links

@@ -120,27 +120,29 @@ void RecyclingList::PlaceCell(ListCell& cell) {
     }
 }
 
-void RecyclingList::ShowVisible(bool anew) {
-    if (switching_ || !source_) return;
+bool RecyclingList::ShowsAllVisible() const {
     const auto [first, last] = VisibleRange();
-    if (!anew && !shown_.empty() && shown_.front() && shown_.back() && shown_.front()->dataIndex == first &&
-        shown_.back()->dataIndex == last - 1)
-        return;
+    return !shown_.empty() && shown_.front() && shown_.back() && shown_.front()->dataIndex == first &&
+           shown_.back()->dataIndex == last - 1;
+}
+
+void RecyclingList::ShowVisible(bool anew) {
+    if (switching_ || !source_ || (!anew && ShowsAllVisible())) return;
     Switched all;
     switching_ = true;
     reloaded_ = false;
     Switch(anew, all);
-    // What was made before the list was reloaded shows old data. Who reloads it for every view gets his will, but not
-    // for ever.
-    bool isNew = false;
+    // Whoever made a view may have reloaded the list, and the views show old data. They are made again, but not for
+    // ever, since somebody may reload it for every view.
+    bool wasReloaded = false;
     for (int round = 0; round < 10 && std::exchange(reloaded_, false); ++round) {
-        isNew = !anew;
+        wasReloaded = true;
         Switch(true, all);
     }
     switching_ = false;
-    for (const Notice& each : all.gone) Tell(each);
-    for (const Notice& each : all.come) Tell(each);
-    if (isNew) allCellViewsRefreshed.Fire();
+    for (const Notice& each : all.gone) TellVisibility(each);
+    for (const Notice& each : all.come) TellVisibility(each);
+    if (wasReloaded && !anew) allCellViewsRefreshed.Fire();  // else whoever asked tells it
     if (all.failure) std::rethrow_exception(all.failure);
 }
 
@@ -190,16 +192,17 @@ void RecyclingList::Switch(bool anew, Switched& all) {
         if (cell) shown_.push_back(cell);  // the next switch sends them off
 }
 
-// A view that left may be back already, under another number; who hears of its leaving sees the old one.
-void RecyclingList::Tell(const Notice& notice) {
+// Listeners see the view as it was when it came or left, for one that left may serve another entry by now. Then it gets
+// its present entry back, unless a listener has changed it.
+void RecyclingList::TellVisibility(const Notice& notice) {
     if (!notice.cell) return;
     ListCell& cell = *notice.cell;
-    // Whoever heard before may have moved the list on, and that was told already.
-    if (notice.active && !(cell.active && cell.dataIndex == notice.dataIndex)) return;
+    const auto isAsTold = [&] { return cell.dataIndex == notice.dataIndex && cell.active == notice.active; };
+    if (notice.active && !isAsTold()) return;  // an earlier listener moved the list on, and that was told already
     const int index = std::exchange(cell.dataIndex, notice.dataIndex);
     const bool active = std::exchange(cell.active, notice.active);
     cellViewVisibilityChanged.Fire(cell);
-    if (!notice.cell || cell.dataIndex != notice.dataIndex || cell.active != notice.active) return;
+    if (!notice.cell || !isAsTold()) return;
     cell.dataIndex = index;
     cell.active = active;
 }

@@ -125,14 +125,15 @@ private:
     float StartOf(int cell) const;
     std::pair<int, int> VisibleRange() const;  // the second is one behind
     void Scrolled(Vec2 normalized);
-    void ShowVisible(bool anew);
+    bool ShowsAllVisible() const;
+    void ShowVisible(bool anew);  // the views that stay are made again, too, when `anew`
     struct Switched {
         std::vector<Notice> gone, come;
         std::exception_ptr failure;
     };
     void Switch(bool anew, Switched& all);
     void Reload(float scrollPositionFactor);
-    void Tell(const Notice& notice);
+    void TellVisibility(const Notice& notice);
     void PlaceCell(ListCell& cell);
     void Recycle(ListCell& cell);
     static void EndTransition(ListCell& cell);

@@ -1,10 +1,12 @@
-// With whom the player talks in private, what was said, and that nobody else's lines stand among it.
-#include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPartners.h"
+
+#include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
 #include "client/common/UnixHelper.h"
 #include "client/frame/contracts/IChatWindow.h"
+#include "client/script/UserLocalSetting.h"
 #include "engine/core/Time.h"
+#include "engine/text/Text.h"
 
 namespace client {
 
@@ -91,6 +93,15 @@ void ChatPartners::RememberPartner(ChatActorInfo& sender) {
     recent_.Add(sender);
 }
 
+// The oldest partner's talk goes to its file.
+void ChatPartners::CheckRecentPrivateChatListSize() {
+    if (recent_.Count() <= MaxRecentPrivateChatActor || recent_.Count() == 0) return;
+    const int64_t oldest = recent_[0]->actorID;
+    recent_.RemoveAt(0);
+    WriteLocalChat(oldest);
+    mChatPrivateMessageLookup.Remove(oldest);
+}
+
 void ChatPartners::ForgetPartner() {
     actorId = 0;
     actorName.clear();
@@ -99,6 +110,13 @@ void ChatPartners::ForgetPartner() {
 }
 
 // ---- what was said
+
+void ChatPartners::PrivateTalk::Append(ChatMessageBase& message, int most) {
+    CountedPtr<ChatMessageBase> keep(&message);
+    if (messages.Count() > 0 && messages.Count() >= most) messages.RemoveAt(0);
+    messages.Add(message);
+    isChanged = true;
+}
 
 const RefList<ChatMessageBase>* ChatPartners::FindTalk(int64_t partner) const {
     const auto* talk = mChatPrivateMessageLookup.Find(partner);
@@ -148,6 +166,29 @@ double ChatPartners::GetLastChatTime(int64_t actorId, int mode) {
             last = std::max(last.value_or(DateTime()), static_cast<const ChatStruct&>(*message).receiveTime);
     }
     return last ? double(Helpers::UnixHelper::ToUnixTimeSec(*last)) : -1;
+}
+
+// ---- whether he wants private messages at all
+
+bool ChatPartners::GetShieldPrivateChat() const {
+    const int64_t player = ChatInterface::Instance()->m_MainPlayerID;
+    if (player == 0) return false;
+    const std::optional<std::string> setting = UserLocalSetting(std::to_string(player)).Get("ShieldPrivateChat");
+    return setting && ParseBool(*setting).value_or(false);
+}
+
+void ChatPartners::SetShieldPrivateChat(bool isShieldPrivateChat) {
+    _isShieldPrivateChat = isShieldPrivateChat;
+    const int64_t player = ChatInterface::Instance()->m_MainPlayerID;
+    if (player == 0) return;
+    UserLocalSetting settings(std::to_string(player));
+    settings.Set("ShieldPrivateChat", isShieldPrivateChat ? "True" : "False");
+    settings.SaveChange();
+}
+
+bool ChatPartners::RefusesPrivateChat() {
+    if (!_isShieldPrivateChat) _isShieldPrivateChat = GetShieldPrivateChat();
+    return *_isShieldPrivateChat;
 }
 
 }  // namespace client

@@ -1,6 +1,5 @@
-// On which side of an item the panel with its details opens.
-#include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/layout/CSGUIAutoLayout.h"
+#include "client/gui/kit/CSGUIManager.h"
 #include "engine/render/Render.h"
 #include "engine/ui/events/EventSystem.h"
 

@@ -1,4 +1,3 @@
-// Escape and other keys: every open window that has named a key hears it, but none while somebody writes.
 #include "client/gui/windows/LuaKeyboard.h"
 
 #include "engine/core/Lists.h"
@@ -19,6 +18,7 @@ static bool Triggers(const KeywordMap& map) {
     return map.mode == 2 && Input::IsUp(map.keyCode);
 }
 
+// Every open window that has named a key hears it, but none while somebody writes.
 void LuaKeyboard::Dispatch() {
     if (Input::keysAreTyped()) return;
     const Ref<LuaKeyboard> self = this;

@@ -1,5 +1,3 @@
-// Which layers of the interface are hidden for a while, and when they are back: as soon as one of those who hid them
-// says so.
 #include "client/gui/masks/CSGUIMaskManager.h"
 
 namespace client {

@@ -1,23 +1,10 @@
 // Which sign in the scene a click meets, and what that does.
-#include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/hud/world/HUD3DComponentManager.h"
+#include "client/hud/world/HUD3DComponent.h"
 #include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/ui/events/EventSystem.h"
 
 namespace client {
-
-void HUD3DComponentManager::Update() {
-    if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
-    const Camera* camera = GameFrame::mainCamera();
-    RaycastHit hit;
-    if (!camera || !Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
-    SceneObject& met = hit.collider->sceneObject();
-    if (met.GetComponentInParent<HUD3DComponent>())
-        MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON, {&met});
-}
 
 void HUD3DComponent::SetComponentBtnListner(const std::string& key, std::function<void()> callBack) {
     HUD3D_ComponentInfo* entry = Find(key);

@@ -1,7 +1,6 @@
-// Which codes in what players write become pictures, and how many of them.
+#include "client/chat/service/ChatText.h"
 #include "client/chat/records/ChatSettings.h"
 #include "client/chat/records/VoiceTag.h"
-#include "client/chat/service/ChatText.h"
 #include "client/common/PlayerText.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/sprites/SpriteConfig.h"

@@ -1,4 +1,3 @@
-// The testers' frame times: what the numbers tell, and from which length on a frame is yellow or red.
 #include "client/debug/statistics/PerformanceOverlay.h"
 
 #include <numeric>

@@ -1,4 +1,3 @@
-// How a button that is held presses itself again and again, in ever larger steps.
 #include "client/gui/handlers/CSGUIButtonPressEventHandler.h"
 
 #include "engine/core/Time.h"

@@ -8,6 +8,8 @@
 
 namespace client {
 
+// ---- in the channels, while he was offline
+
 void ChatReceiving::Recv_OfflineMsg(NetPacket& packet) {
     if (!ChatInterface::Instance() || !ChatPlayer::Attributes()) return;
     PacketCursor in(packet);
@@ -21,9 +23,13 @@ void ChatReceiving::Recv_OfflineMsg(NetPacket& packet) {
     _hasReceiveOfflineMsg.insert(channel);
 }
 
-void ChatReceiving::ForgetReplay() {
-    HasBottomCreate = false;
-    BottomTmpMessageList.clear();
+// ---- in the game, before the small panel was there
+
+void ChatReceiving::KeepForBottomPanel(BottomTmpMessage message) {
+    constexpr size_t most = 500;
+    if (HasBottomCreate) return;
+    BottomTmpMessageList.push_back(std::move(message));
+    if (BottomTmpMessageList.size() > most) BottomTmpMessageList.pop_front();
 }
 
 void ChatReceiving::LoadBottomMessage(const std::vector<int>& types) {
@@ -41,6 +47,11 @@ void ChatReceiving::LoadBottomMessage(const std::vector<int>& types) {
             });
         }
     });
+}
+
+void ChatReceiving::ForgetReplay() {
+    HasBottomCreate = false;
+    BottomTmpMessageList.clear();
 }
 
 }  // namespace client

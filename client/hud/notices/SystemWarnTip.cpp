@@ -1,4 +1,3 @@
-// How many notices stand on the screen at once, and how they hurry when others wait.
 #include "client/hud/notices/SystemWarnTip.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"

@@ -1,6 +1,4 @@
-// The marquee: its texts run one behind the other, and announcements take its place.
 #include "client/hud/notices/HorseRaceLamp.h"
-#include "client/hud/notices/SystemMsgTip.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
 
@@ -67,20 +65,6 @@ void HorseRaceLamp::CreateNext() {
     text.SetText(next);
     text.Enter();
     _lampTexts.emplace_back(&text);
-}
-
-// ---- beside announcements
-
-void SystemMsgTip::PushMsgToLamp(const std::string& msg) {
-    _horseRaceLamp ? _horseRaceLamp->AddMsg(msg) : Drop(msg);
-}
-void SystemMsgTip::AddSystemNotify(const std::string& msg, bool mergeMsg) {
-    if (!_systemNotify) return Drop(msg);
-    _systemNotify->AddTip(msg, mergeMsg);
-    if (_horseRaceLamp && _horseRaceLamp->IsShow()) _horseRaceLamp->Hide(true);
-}
-void SystemMsgTip::FixedNoticeShowOver() {
-    if (_horseRaceLamp && _horseRaceLamp->IsHide()) _horseRaceLamp->Hide(false);
 }
 
 }  // namespace client

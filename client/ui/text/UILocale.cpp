@@ -1,4 +1,3 @@
-// Which texts of templates are translated, and what stands there without a translation: the text as it was written.
 #include "client/ui/text/UILocale.h"
 
 #include "client/tables/Language.h"

@@ -1,4 +1,3 @@
-// Which part of the console gets a typed command first; the first that knows its word takes it.
 #include "client/debug/console/Receivers.h"
 
 namespace client {

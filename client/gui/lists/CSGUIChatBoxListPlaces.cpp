@@ -1,0 +1,46 @@
+// Where the lines of a message list stand, and whether it jumps to the newest one.
+#include "client/gui/lists/CSGUIChatBoxList.h"
+#include "client/ui/touch/UIScrollRect2.h"
+
+namespace client {
+
+void CSGUIChatBoxList::LateUpdate() {
+    const Ref<CSGUIChatBoxList> self = this;
+    if (!m_LayoutList.empty()) {
+        for (const Ref<CSGUIChatBoxBaseTMP>& box : std::exchange(m_LayoutList, {})) {
+            if (!box) continue;
+            box->DOLayout();
+            if (onChatMessageWillDisplay) onChatMessageWillDisplay(box->chatMessageData());
+            if (!self) return;
+        }
+        Reposition();
+    }
+    UpdateClip();
+}
+
+// While somebody reads older lines it stays on them.
+static bool IsBeingRead(const ScrollRect* scroll) {
+    return UIScrollRect2::IsNotAppendChatBox && dynamic_cast<const UIScrollRect2*>(scroll);
+}
+
+void CSGUIChatBoxList::Reposition() {
+    if (!Content) return;
+    float y = 0;
+    for (const Ref<RectTransform>& item : ItemList) {
+        if (!item) continue;
+        item->SetAnchoredPosition({item->anchoredPosition().x, y});
+        y -= item->sizeDelta().y;
+    }
+    const float view = ChatWinScrollViewSize();
+    Content->SetSize(1, std::max(-y, view));
+    if (!IsBeingRead(ScrollRect.get()))
+        Content->SetAnchoredPosition({Content->anchoredPosition().x, std::max(-y - view, 0.0f)});
+    NeedUpdateClip = true;
+}
+
+void CSGUIChatBoxList::ResetScrollRect() {
+    if (ScrollRect && !IsBeingRead(ScrollRect.get()) && std::abs(ScrollRect->Normalized(1)) > 1e-6f)
+        ScrollRect->SetVerticalNormalizedPosition(0);
+}
+
+}  // namespace client
