@@ -102,4 +102,9 @@ eCommandState Command::OnBehaviorUpdate() {
     }
 }
 
+float Command::WalkFactor(const Creature& creature, float slowest, float fastest) {
+    const float usual = creature.DefaultMoveSpeed();
+    return usual > 0 ? std::clamp(creature.MoveSpeed() / usual, slowest, fastest) : 1;
+}
+
 }  // namespace client

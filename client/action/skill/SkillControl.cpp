@@ -105,4 +105,9 @@ std::shared_ptr<SkillUsage> SkillControl::UpdateEntitySkill(Creature& creature, 
     return usage;
 }
 
+float SkillControl::GetSkillCD(const skillconfig& skill, int levelIndex) {
+    const bool isListed = levelIndex >= 0 && size_t(levelIndex) < skill.cooldownTime.size();
+    return isListed ? skill.GetCDTimeWithLatency(levelIndex) : 0;
+}
+
 }  // namespace client

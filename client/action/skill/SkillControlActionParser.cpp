@@ -3,6 +3,7 @@
 #include "client/action/skill/DynamicActions.h"
 #include "client/action/skill/SkillControlActionRunner.h"
 #include "client/entity/settings/EntityQuality.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -153,6 +154,25 @@ void SkillControlActionParser::ParseHitEffectAndHitReactionWithDelaySupport(Pare
                                                     (float(action.flySpeed) * EntityDefines::CMETER_TO_METER)));
         parent.Append(DynamicSkillHitAction::Create(data.casterPtr, target, data));
     });
+}
+
+// ---- of casts that the server tells of
+bool SkillControlActionParser::CreateAlarm(const SkillControllProtocolData& data) {
+    const skillaction& action = *data.skillAction;
+    const int center = action.AlarmRegionType();
+    if (!action.awareArea || center == -1) return false;
+    const bool isKnown =
+        center == skillaction::self || center == skillaction::position || center == skillaction::targetPosition;
+    if (!isKnown) {
+        LogWarning("Recv_EntityCastSkill_ActionResult not supported alarm type = {}", center);
+        return false;
+    }
+    Warn(data);
+    return true;
+}
+
+void SkillControlActionParser::DisplayAlarm(const SkillControllProtocolData& data) {
+    if (data.skillAction->delayType == 1) Warn(data);
 }
 
 }  // namespace client

@@ -309,4 +309,16 @@ void EffectMovementEventHandlerMMORPG::OnDetach() {
     EffectMovementEventHandler::OnDetach();
 }
 
+// ---- who flashes
+// Players don't make each other flash.
+void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Creature& target,
+                                                   const std::shared_ptr<CreaturePtr>& caster) {
+    constexpr int flash = 1;
+    const Creature* from = caster && caster->IsVaild() ? dynamic_cast<Creature*>(caster->rawObject()) : nullptr;
+    const bool isPlayer = target.IsEntityOf(TYPE_MAIN_PLAYER) || target.IsEntityOf(TYPE_OTHER_PLAYER);
+    if (!from || (isPlayer && from->IsEntityOf(TYPE_OTHER_PLAYER))) return;
+    for (int reaction : action.hitact)
+        if (reaction == flash) target.EnableHitFlashEffect();
+}
+
 }  // namespace client

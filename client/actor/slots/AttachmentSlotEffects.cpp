@@ -24,4 +24,21 @@ void AttachmentSlot::DespawnOldAttachments() {
     }
 }
 
+// Which effects go without when too many play: hit effects beyond the number that the caster's level of detail allows,
+// but for a share of them; further ones on whoever was hit just now; and the oldest of those that hang on one piece of
+// a model.
+
+void AttachmentSlot::AddRuntimeEffectHandle(int handle) {
+    constexpr size_t most = EffectSystemLocator::MaxAttachedEffectLifeCheck;
+    IEffectManager& effects = *EffectSystemLocator::effectManager;
+    if (m_EffectFromRuntime.size() > most)
+        std::erase_if(m_EffectFromRuntime, [&](int each) { return !effects.FindEffect(each); });
+    if (m_EffectFromRuntime.size() > most) {
+        EffectObjectBase* oldest = effects.FindEffect(m_EffectFromRuntime.front());
+        m_EffectFromRuntime.erase(m_EffectFromRuntime.begin());
+        oldest->RequestSleep(true);
+    }
+    m_EffectFromRuntime.push_back(handle);
+}
+
 }  // namespace client

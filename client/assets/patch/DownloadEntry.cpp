@@ -82,4 +82,19 @@ DownloadEntry::Progress DownloadEntry::GetProgress() const {
     return progress;
 }
 
+void DownloadEntry::OnFileFailed(const AssetBundleInfo& info, const std::string& error) {
+    isDownloading_ = false;
+    LogUpdate("group={} groupLatestSvnVersion={} error={}", groupid, groupLatestSvnVersion, error);
+    s_LastDownloadError = info.filePath;
+    Result result = loadAllfileOk;
+    if (isStopDownloadWhenError) Cancel();
+    if (result) result(*this, info.filePath + ";" + error);
+}
+
+void DownloadEntry::PutFailedLast() {
+    const std::string failed = std::exchange(s_LastDownloadError, "");
+    std::stable_partition(tempDownloadList.begin(), tempDownloadList.end(),
+                          [&](const AssetBundleInfoPtr& info) { return info->filePath != failed; });
+}
+
 }  // namespace client

@@ -3,6 +3,7 @@
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/ai/PetAIParams.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/core/Log.h"
@@ -149,6 +150,20 @@ void AIStateEnd::Enter(AIState* oldstate, const AIArgs& args) {
 }
 void AIStateEnd::SelfUpdate() {
     if (EntityDefines::CanAcceptNewCommand(*m_Creature)) ChangeState(AIDefines::state_idle);
+}
+
+bool AIState::ChooseAttackSkill() {
+    const PetAIParams& params = PetAIParams::Of(*m_Creature);
+    if (auto skill = m_Creature->GetUsableSkillByTags(params.attack_habit, params.selectSkillRandomly, true)) {
+        m_Creature->SetUsableSkill(skill);
+        return true;
+    }
+    const std::shared_ptr<SkillUsage> attack = m_Creature->FindUsableAttack();
+    if (attack)
+        m_Creature->SetUsableAttack(attack);
+    else
+        m_Creature->SetUsableSkill(nullptr);
+    return attack != nullptr;
 }
 
 }  // namespace client

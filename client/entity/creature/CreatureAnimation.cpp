@@ -13,6 +13,8 @@
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/modules/ColliderModule.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "engine/math/Numbers.h"
 
@@ -276,6 +278,20 @@ void CreatureAnimation::ShowAlarmCircle(const Vec3& basePos, float radius, int c
 void CreatureAnimation::HideAlarm() {
     if (const std::shared_ptr<EffectPtr> area = std::exchange(m_AlarmRegion, nullptr); area && area->IsVaild())
         area->RequestSleep(true);
+}
+
+void CreatureAnimation::ResetAnimationID() {
+    if (!hasActor()) return;
+    const RestoreAnimationInfo* restored = nullptr;
+    const int playing = CurrentAnimationID();
+    if (EntityDefines::entityCommonConfig().IsRestoreAnimationAfterChangeBody(playing, restored)) {
+        SetAnimator(restored->actionID < 0 ? playing : restored->actionID, restored->actionLeave);
+        actor()->ForceUpdateAnimator(restored->forceUpdateTime);
+    } else if (m_DefaultAnimationID >= 1) {
+        SetAnimator(m_DefaultAnimationID, false);
+    } else if (IsRunningMoveCommand()) {
+        SetAnimator(ActorAnimationID::walk, false);
+    }
 }
 
 }  // namespace client

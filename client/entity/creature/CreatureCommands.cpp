@@ -1,5 +1,6 @@
 #include "client/entity/creature/CreatureCommands.h"
 
+#include "client/action/command/AnyCommand.h"
 #include "client/action/command/LifeCommands.h"
 #include "client/action/command/MoveCommands.h"
 #include "client/action/graph/ActionSystemConfig.h"
@@ -273,6 +274,25 @@ bool CreatureCommands::DoBehavior(int btype, int behaviorid) {
 bool CreatureCommands::DoBehavior(int behaviorid) {
     ActionRunner* runner = GetRuntimeActionRunner(0);
     return runner && runner->Run(behaviorid);
+}
+
+// Who flinches when he is hit: who staggers, as the server tells, at each blow; a monster that stands, now and then.
+// And whose body flashes.
+
+void CreatureCommands::CommandHitReact(bool) {
+    if (Command* main = RunningMainCommand()) {
+        Command::InUse use(*main);
+        main->OnCommandEvent(eCommandEvent::eHitRecat, 0);
+        return;
+    }
+    auto react = CommandPool::Spawn<HitReactCommand>();
+    react->Init(self(), eDefaultActionBehaviors::getHitID, CommandDefines::commandPrioritySetting.None, 0);
+    react->SetCommandTag(eCommandTag::eHitReact);
+    RunCommand(std::move(react));
+}
+
+void CreatureCommands::DOHitReactAnimation() {
+    RunAnimator(ActorAnimationID::getHit, false, 1);
 }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include "client/common/PlayerText.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/net/EntityOwner.h"
 #include "client/ui/text/PlayerMarkup.h"
 #include "engine/ui/Sprite.h"
@@ -179,6 +180,28 @@ Transform* CreatureHUD::GetHUDComponentsTransform(const std::string& key) {
 Transform* CreatureHUD::GetHUDTransform() {
     IHUDComponent* sign = NewSign(*this);
     return sign ? sign->GetSelfTransform() : nullptr;
+}
+
+// ---- mana below the health, for the kinds that the options name
+void CreatureHUD::DisplayHPBar(float f, bool fadeout) {
+    IHUDComponent* sign = moduleHUD()->CreateHUD();
+    if (!sign) return;
+    sign->ShowHPBar(f, fadeout);
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (!record || record->maxMP() == 0) return;
+    if (OptionInterface::IsEntityTypeSupportMPBar(entityType()) && sign->HasMP())
+        sign->ShowMPBar(float(record->mp()) / float(record->maxMP()), fadeout);
+}
+
+void CreatureHUD::ShowHPBar(bool fadeout) {
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (IsDead() || !record || record->maxHP() == 0) return;
+    DisplayHPBar(float(double(record->hp()) / double(record->maxHP())), fadeout);
+}
+
+void CreatureHUD::UpdateMPBar(float f) {
+    if (!OptionInterface::IsEntityTypeSupportMPBar(entityType())) return;
+    if (IHUDComponent* sign = moduleHUD()->display()) sign->UpdateMPBar(f);
 }
 
 }  // namespace client

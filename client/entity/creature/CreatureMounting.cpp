@@ -2,9 +2,15 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
+#include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
+#include "client/entity/player/StorySystem.h"
+#include "client/entity/trains/Train.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/tables/BuffEffectTables.h"
 
 namespace client {
 
@@ -14,10 +20,6 @@ static bool HasMountBit(int state) {
 
 bool CreatureMounting::IsMounting() const {
     return HasMountBit(GetAttrInt(creature_def::P_STATE));
-}
-
-bool CreatureState::CanLogicallyMount() const {
-    return !self().IsMounting() && !IsRunningMainCommand();
 }
 
 void CreatureMounting::OnStateChangeCheckMount(int newValue, int oldValue) {
@@ -119,6 +121,51 @@ bool CreatureMounting::UnHook(int srcActionID, int dstActionID, const std::strin
 }
 void CreatureMounting::UnHookAll(int srcActionID, int dstActionID) {
     if (CreatureHookModule* hooks = FindModule<CreatureHookModule>()) hooks->UnHookAll(srcActionID, dstActionID);
+}
+
+// Who tilts with the ground on a slope: mounts with their riders do, though not with a steep one; people stand upright.
+
+bool CreatureMounting::supportDetectGroundXZRotation() const {
+    return CreatureHUD::supportDetectGroundXZRotation() && IsMounting();
+}
+
+// ---- what becomes of whom is carried
+static constexpr int hookReason = 3;  // why it is off the ground; tweens and flights have their own
+void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
+    if (&owner == LocalPlayer::creature()) SetDontCullFlag(DontCullFlag::DontCullHook, true);
+    SetOnGround(false, hookReason);
+    SupportChangeDirAnimation = false;
+    const std::vector<int>& hidden = EntityDefines::entityCommonConfig().hookOutfitOption;
+    if (!hidden.empty()) SetOutfitInVisible(hidden);
+    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
+    // The pointer is this life's alone.
+    hook.isStillIt = [rider = creaturePtr()] { return rider->IsVaild(); };
+    hook.onLostCallback = [rider = creaturePtr()](int id, TransformHook::LostTargetFlag why) {
+        if (auto* lost = dynamic_cast<Creature*>(rider->rawObject())) lost->OnLostTransformHook(id, int(why));
+    };
+}
+
+void CreatureMounting::OnUnHook(ICreature&) {
+    SetDontCullFlag(DontCullFlag::DontCullHook, false);
+    SetOnGround(true, hookReason);
+    SupportChangeDirAnimation = true;
+    DetectGround();
+    SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
+    if (EntityDefines::entityCommonConfig().hookOutfitOption.empty()) return;
+    SetOutfitInVisible({});
+    OtherCullRules::Instance().DOApplyOutfitRule(self());
+}
+
+void CreatureMounting::OnLostTransformHook(int id, int flag) {
+    OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
+}
+
+// Its rider's followers wait, and nobody reads his name meanwhile.
+void CreatureMounting::EnableTrain(bool train) {
+    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
+    EnableAllFollower(!train);
+    SetHUDEnable(!train, HideEntityReasonFlag::Train);
+    RefreshFlowObjects();
 }
 
 }  // namespace client

@@ -8,6 +8,7 @@
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/StateModule.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityMoveExtend.h"
@@ -158,6 +159,21 @@ void CreatureState::RemoveFromCinemachineTargetGroup() {
 
 void CreatureState::RefreshHUDCondition() {
     HUDCanvasConditionConfig::Mark(self());
+}
+
+bool CreatureState::CanLogicallyMount() const {
+    return !self().IsMounting() && !IsRunningMainCommand();
+}
+
+void CreatureState::OnRecvDamage(int damage) {
+    CreatureCore::OnRecvDamage(damage);
+    if (IsRestats()) self().CommandHitReact(false);
+}
+
+void CreatureState::ChooseRing(const ICreature& player) {
+    constexpr int enemy = 1, friendly = 2, other = 3;
+    SelectEffectType = player.IsFriendly(*this) ? friendly : player.IsEnemy(*this) ? enemy : other;
+    if (PlayerAvatarControl::IsSelected(self())) PlayerAvatarControl::ReSelect(self());
 }
 
 }  // namespace client

@@ -5,6 +5,8 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -145,6 +147,13 @@ void CreatureVisibility::SetOutfitInVisible(const std::vector<int>& parts) {
 void CreatureVisibility::RefreshVisible() {
     RefreshBodyParts();
     RefreshFlowObjects();
+}
+
+void CreatureVisibility::DeselectFromPlayerTarget() {
+    auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+    if (player && player->CurrentTarget() == this) player->SetCurrentTarget(nullptr, true);
+    auto* avatar = dynamic_cast<PlayerAvatar*>(player);
+    if (avatar && avatar->GetPreferredTarget() == this) avatar->SetPreferredTarget(nullptr);
 }
 
 }  // namespace client

@@ -7,4 +7,12 @@ ObjectLookup<ICreature>& ICreature::sLookup() {
     return creatures;
 }
 
+bool ICreature::IsEnemy(const ICreature& other) const {
+    return EntityDefines::IsEnemy(campValue(), other.campValue());
+}
+
+bool ICreature::IsFriendly(const ICreature& other) const {
+    return EntityDefines::IsFriendly(campValue(), other.campValue());
+}
+
 }  // namespace client

@@ -133,3 +133,11 @@ void SceneObject::OnDestroy() {
 }
 
 }  // namespace client::EntitySystem
+
+namespace client {
+
+bool EntitySystem::SceneObject::IsAttackable(const SceneObject& target) const {
+    return target.IsSelectable() && !target.IsDead() && IsEnemy(target);
+}
+
+}  // namespace client

@@ -1,12 +1,15 @@
 #include "client/entity/culling/EntityCullerSubSystem.h"
 
+#include "client/entity/creature/Creature.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/looks/BodyOnItsWay.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
+#include "client/frame/config/SceneDefault.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 
 namespace client {
 
@@ -112,6 +115,20 @@ void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, b
     creature.SetDistanceLOD(level);
     creature.SetCullGroupState(isVisible);
     creature.SetHUDCull(!isVisible || IsBodyOnItsWay(creature));
+}
+
+// The name and the bar over somebody's head fade and shrink with his distance, and fade when a wall stands before him.
+
+void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& creature) const {
+    constexpr double delay = 0.1;
+    const double now = Time::exactTime();
+    if (now - creature.HUDOccludeCheckTime < delay) return;
+    creature.HUDOccludeCheckTime = now;
+    const Vec3 way = creature.GetPosition3D() - pass.camera;
+    const float length = way.length() - 1;  // what stands close before it doesn't count
+    const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
+    RaycastHit hit;
+    creature.SetHUDOccluded(length > 0 && Physics::Raycast({pass.camera, way.normalized()}, length, hit, walls));
 }
 
 }  // namespace client

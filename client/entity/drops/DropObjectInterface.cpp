@@ -1,8 +1,13 @@
 #include "client/entity/drops/DropObjectInterface.h"
 
+#include "client/effects/flight/EffectMoves.h"
+#include "client/effects/play/EffectObject.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/drops/ClientEntityManager.h"
+#include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectCollector.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "engine/core/Time.h"
 
@@ -71,6 +76,69 @@ void DropObjectInterface::SetMonsterDropAnimation(int ease, float speed) {
 
 void DropObjectInterface::ClearClientDropEvent() {
     if (EntityManager* world = EntityManager::Instance()) ClientEntityManager::Of(*world).ClearClientDropEvent();
+}
+
+// ---- which kinds
+static int BitOf(int color) {
+    return int(1u << (uint32_t(color) % 32));
+}
+
+void DropObjectInterface::SetAutoPickupSetting(int dropType, int color, bool value) {
+    int& mask = s_AutoPickupSetting[dropType];
+    mask = value ? mask | BitOf(color) : mask & ~BitOf(color);
+}
+
+void DropObjectInterface::SetAutoPickupSettingWithAllColor(int dropType, bool value) {
+    s_AutoPickupSetting[dropType] = value ? 0x7FFFFFFF : 0;
+}
+
+bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
+    auto mask = s_AutoPickupSetting.find(dropType);
+    return mask != s_AutoPickupSetting.end() && (mask->second & BitOf(color)) != 0;
+}
+
+void DropObjectInterface::ProjectTracer(const Creature& target, const Transform& source,
+                                        const std::string& effectMovement, float effectSpeed, int effectId,
+                                        int hitEffectId) {
+    const Vec3 from = source.position(), to = target.GetPosition3D();
+    if (Distance(from, to) < OptionInterface::DropObject_min_proj_dist) return;
+    IEffectManager& effects = *EffectSystemLocator::effectManager;
+    EffectObject* trace = nullptr;
+    if (!effects.PlayEffect(trace, effectId, 0, from, 0, LifeTimeType::Loop)) return;
+    EffectMoveBase* flight =
+        EffectMoveCreator::Create(*trace, effectMovement, from, to, nullptr, target.creaturePtr(), 1, 0, effectSpeed);
+    if (!flight) return trace->RequestSleep(true);
+    const auto end = [life = trace->ThisWeakPtr()] {
+        if (life->IsVaild()) life->RequestSleep(true);
+    };
+    flight->onCollision = [end, hitEffectId](const Vec3& place) {
+        end();
+        EffectObject* hit = nullptr;
+        if (hitEffectId != 0) EffectSystemLocator::effectManager->PlayEffect(hit, hitEffectId, 0, place);
+    };
+    flight->onTimeout = [end](const Vec3&) { end(); };
+    flight->Run();
+}
+
+void DropObjectInterface::SetClientDropRange(int range) {
+    constexpr int most = 100;  // more than a screen shows
+    if (range > most) throw BadArgument(fmt::format("drops lie within {} metres, not {}", most, range));
+    if (std::exchange(s_ClientDropRange, range) == range) return;
+    for (int y = -range; y <= range; ++y)
+        for (int x = -range; x <= range; ++x)
+            if (x != 0 || y != 0) clientDropPosList.emplace_back(x, y);
+    const auto ring = [](const std::pair<int, int>& place) {
+        return std::max(std::abs(place.first), std::abs(place.second));
+    };
+    std::stable_sort(clientDropPosList.begin(), clientDropPosList.end(),
+                     [&](const auto& a, const auto& b) { return std::pair(ring(a), a) < std::pair(ring(b), b); });
+}
+
+void DropObjectInterface::GetClientDropPosOffset(int index, int& x, int& y) {
+    if (clientDropPosList.empty()) return;
+    const auto [right, ahead] = clientDropPosList[size_t(std::max(index, 0)) % clientDropPosList.size()];
+    x += right * 100;
+    y += ahead * 100;
 }
 
 }  // namespace client

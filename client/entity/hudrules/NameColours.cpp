@@ -1,13 +1,8 @@
 #include "client/entity/hudrules/NameColours.h"
 
 #include "client/entity/kinds/Avatar.h"
-#include "client/entity/kinds/CollectableCreature.h"
-#include "client/entity/kinds/Monster.h"
-#include "client/entity/kinds/Pet.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
-#include "client/script/ColorSettings.h"
-#include "engine/text/ColorText.h"
 
 namespace client {
 namespace {
@@ -49,34 +44,6 @@ bool NameColor_CampCondition::Apply(Creature& so) {
     const bool keepsOwn = isEnemy ? isEnemyUseEntityNameColor : isFriendlyUseEntityNameColor;
     so.SetNameColor(keepsOwn ? so.m_EntityNameColor : isEnemy ? otherCampNameColor : sameCampNameColor);
     return true;
-}
-
-// ---- their own colours: a monster's by its kind, a pet's as its owner has chosen
-
-void Monster::SetHUDName(const std::string& name, bool fadeout) {
-    const std::string shown = WithLevel(name);
-    if (const auto color = typeconfig() ? ParseColor(typeconfig()->color) : std::nullopt) {
-        m_EntityNameColor = *color;
-        if (FindModule<HUDModule>()) RefreshHUDCondition();
-    }
-    NPCBase::SetHUDName(shown, fadeout);
-}
-
-void CollectableCreature::SetHUDName(const std::string& name, bool fadeout) {
-    if (name.empty()) return;
-    const std::string color = m_MonsterTypeConfig ? m_MonsterTypeConfig->color : "";
-    if (color.empty()) return NPCBase::SetHUDName(name, fadeout);
-    const char* mark = color.starts_with('#') ? "" : "#";
-    NPCBase::SetHUDName(fmt::format("<color={}{}>{}</color>", mark, color, name), fadeout);
-}
-
-void Pet::SetHUDName(const std::string& name, bool fadeout) {
-    NPCBase::SetHUDName(name, fadeout);
-    SetNameColorWithAttr();
-}
-void Pet::SetNameColorWithAttr() {
-    if (const uint32_t color = GetAttrUInt(monster_def::P_PET_COLOR))
-        SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
 }
 
 }  // namespace client

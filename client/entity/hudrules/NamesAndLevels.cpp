@@ -6,23 +6,9 @@
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/scene/SceneModel.h"
-#include "client/tables/Language.h"
 #include "engine/core/Lists.h"
 
 namespace client {
-
-// ---- monsters: some with their level
-
-std::string Monster::WithLevel(const std::string& name) const {
-    if (name.empty() || !config() || config()->showlevel <= 0) return name;
-    try {
-        const std::string pattern = Language::Get("eMonster_HUDName").value_or("");
-        return pattern.empty() ? name : fmt::format(fmt::runtime(pattern), name, GetAttrInt(creature_def::P_LEVEL));
-    } catch (const std::exception& e) {
-        LogException(e, "eMonster_HUDName");
-        return name;
-    }
-}
 
 // ---- people and pets of the other side
 

@@ -4,6 +4,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/EntityRecord.h"
+#include "client/entity/creature/TellGlobally.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -139,6 +140,45 @@ void ActAvatar::Mount(int id) {
         UnMount(true);
     else
         MountBoat(id);
+}
+
+void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
+    m_AwakeState = isAwake;
+    CommandAwake(isAwake, modelId);
+}
+
+bool Avatar::CommandAwake(bool isAwake, int modelId) {
+    auto awake = CommandPool::Spawn<AwakeCommand>();
+    awake->Init(*this, isAwake, modelId);
+    RunCommand(std::move(awake));
+    return true;
+}
+
+// Which player attacks the local one, and who was attacked by that one in turn, until the quarrel is over.
+
+void Avatar::SetAttackeder(Creature* creature) {
+    AttackMainPlayer = true;
+    mBeAttackeder = dynamic_cast<Avatar*>(creature);
+}
+
+void Avatar::SetAggressor(Avatar& aggressor) {
+    if (mAggressor) return;
+    mAggressor = &aggressor;
+    aggressor.SetAttackeder(this);
+    TellGlobally(GlobalEventType::MAIN_PLAYER_ATTACKED, {aggressor.stringHandle()});
+}
+
+// Each link is cut before it is followed, so circles end.
+void Avatar::RelieveAttack() {
+    for (Avatar* each = this; each; each = std::exchange(each->mBeAttackeder, nullptr).get()) {
+        each->AttackMainPlayer = false;
+        const Ref<Avatar> next = each;
+        if (Avatar* aggressor = std::exchange(each->mAggressor, nullptr).get()) {
+            aggressor->RelieveAttack();
+            TellGlobally(GlobalEventType::ATTACK_RELATION_RELIEVE);
+        }
+        if (!next) return;
+    }
 }
 
 }  // namespace client

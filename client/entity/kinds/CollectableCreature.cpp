@@ -33,4 +33,12 @@ void CollectableCreature::DespawnSelf_Impl(float delay) {
     NPCBase::DespawnSelf_Impl(delay == 0 ? m_DespawnTime : delay);
 }
 
+void CollectableCreature::SetHUDName(const std::string& name, bool fadeout) {
+    if (name.empty()) return;
+    const std::string color = m_MonsterTypeConfig ? m_MonsterTypeConfig->color : "";
+    if (color.empty()) return NPCBase::SetHUDName(name, fadeout);
+    const char* mark = color.starts_with('#') ? "" : "#";
+    NPCBase::SetHUDName(fmt::format("<color={}{}>{}</color>", mark, color, name), fadeout);
+}
+
 }  // namespace client

@@ -7,6 +7,8 @@
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/tables/Language.h"
+#include "engine/text/ColorText.h"
 
 namespace client {
 
@@ -79,6 +81,40 @@ void Monster::ShowFootEffect(bool) {
 void Monster::StopFootEffect() {
     if (const int handle = std::exchange(m_FootEffectHandle, 0); handle > 0)
         EffectSystemLocator::effectManager->StopEffect(handle);
+}
+
+// Its own row goes before its type's, that before its kind's.
+void Monster::SetupHUDFlags() {
+    NPCBase::SetupHUDFlags();
+    const entity_hud_option* option = HUDInterface::GetOption(entityType());
+    if (!option || option->overriding || option->entity_dict.contains(entityID32()) || !typeconfig()) return;
+    for (const entity_hud_option_mt_conf& each : option->monster_type_conf) {
+        if (each.id != typeconfig()->type) continue;
+        HUD_Name_DisplayFlag = eHUD_DisplayFlag(each.name_flag);
+        HUD_HP_DisplayFlag = eHUD_DisplayFlag(each.hp_flag);
+        return;
+    }
+}
+
+// ---- monsters: some with their level
+std::string Monster::WithLevel(const std::string& name) const {
+    if (name.empty() || !config() || config()->showlevel <= 0) return name;
+    try {
+        const std::string pattern = Language::Get("eMonster_HUDName").value_or("");
+        return pattern.empty() ? name : fmt::format(fmt::runtime(pattern), name, GetAttrInt(creature_def::P_LEVEL));
+    } catch (const std::exception& e) {
+        LogException(e, "eMonster_HUDName");
+        return name;
+    }
+}
+
+void Monster::SetHUDName(const std::string& name, bool fadeout) {
+    const std::string shown = WithLevel(name);
+    if (const auto color = typeconfig() ? ParseColor(typeconfig()->color) : std::nullopt) {
+        m_EntityNameColor = *color;
+        if (FindModule<HUDModule>()) RefreshHUDCondition();
+    }
+    NPCBase::SetHUDName(shown, fadeout);
 }
 
 }  // namespace client

@@ -1,11 +1,13 @@
 // A monster's birth and its end.
 #include "client/action/command/LifeCommands.h"
+#include "client/action/skill/SkillModel.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/gui/display/EXPGetEffect.h"
+#include "engine/core/Time.h"
 
 namespace client {
 
@@ -70,6 +72,37 @@ void Monster::OnDespawn() {
         if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle, 0, false);
     NPCBase::OnDespawn();
     StopFootEffect();  // a birth that was cut short has just begun it
+}
+
+// Some blows throw it, in a way that the skill knows.
+bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
+    const SkillRecord* last = LastSkillUseOnMe();
+    if (!last || !typeconfig() || typeconfig()->cankickout != 1) return false;
+    const skillaction* action = SkillModel::GetSkillAction(last->actionID);
+    if (!action || action->deadBehavior.size() == 0) return false;
+    const SharedList<int>& how = action->deadBehavior;  // behaviour, distance, kind
+    death.SkillID = action->id;
+    death.skillBehaviorID = how[0];
+    if (kick && how.size() >= 2) death.KickDis = how[1];
+    if (how.size() >= 3) death.KickType = how[2];
+    return true;
+}
+
+void Monster::OnRecvDamage(int) {
+    MarkDisplayHP();
+    if (IsRestats()) return CommandHitReact(false);
+    const int delay = typeconfig() ? typeconfig()->hitreact_delay : 0;
+    const double now = Time::exactUnscaledTime();
+    if (IsMoving() || delay < 1 || now <= m_NextHitReactTime) return;
+    m_NextHitReactTime = now + delay * 0.001;
+    DOHitReactAnimation();
+}
+
+void Monster::DespawnSelf_Impl(float delay) {
+    if (delay == 0 && IsDead()) delay = m_DespawnTime;
+    EndBuffs();
+    StopFootEffect();
+    NPCBase::DespawnSelf_Impl(delay);
 }
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/entity/kinds/NPC.h"
 
 #include "client/action/command/Command.h"
+#include "client/entity/world/EntityDefines.h"
 #include "client/files/ConfigHolders.h"
 #include "client/tables/EntityTables.h"
 
@@ -45,6 +46,10 @@ void NPC::InitAIProperty() {
 
 void NPC::RunCommand(CommandPtr command) {
     if (!m_IsDeadCommandRunning) NPCBase::RunCommand(std::move(command));
+}
+
+float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
+    return float(disappears ? row.disappear_time : row.delayRemove) * EntityDefines::MSEC_TO_SEC;
 }
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "client/entity/kinds/OtherPlayer.h"
 
+#include "client/entity/control/PKModeControl.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/world/EntityManager.h"
 
@@ -30,6 +31,35 @@ bool OtherPlayer::CommandRelive() {
 void OtherPlayer::OnRecycle(bool onDestroy) {
     RelieveAttack();
     Avatar::OnRecycle(onDestroy);
+}
+
+// ---- players: when one of them joins or leaves a team or a guild, changes sides or his PK mode
+void OtherPlayer::InitAIProperty() {
+    m_CampValue =
+        PKModeControl::handlePKModeInPlinth ? PKModeControl::GetCampType(*this) : EntityDefines::NeutralCampValue;
+    m_AIGroupID = EntityDefines::AIGroupOthers;
+}
+
+void OtherPlayer::RefreshCamp() {
+    if (PKModeControl::handlePKModeInPlinth) SetCampValue(PKModeControl::GetCampType(*this));
+}
+
+bool OtherPlayer::IntAttrChangeHandler(int key, int old_value) {
+    const bool isDone = Avatar::IntAttrChangeHandler(key, old_value);
+    if (key == creature_def::P_STAND_POINT && GetAttrInt(key) != old_value) RefreshCamp();
+    return isDone;
+}
+
+bool OtherPlayer::UIntAttrChangeHandler(int key, uint32_t old_value) {
+    const bool isDone = Avatar::UIntAttrChangeHandler(key, old_value);
+    const bool decides = key == actor_def::P_TEAM_ID || key == actor_def::P_SOCIAL;
+    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
+    return isDone;
+}
+
+void OtherPlayer::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
+    Avatar::OnUlongChange(key, new_value, old_value);
+    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
 }
 
 }  // namespace client

@@ -2,9 +2,12 @@
 
 #include "client/action/command/AnyCommand.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/control/PKModeControl.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/script/ColorSettings.h"
 
 namespace client {
 
@@ -91,6 +94,33 @@ bool Pet::CommandRelive() {
 void Pet::DespawnSelf_Impl(float delay) {
     EndBuffs();
     NPCBase::DespawnSelf_Impl(delay);
+}
+
+// ---- their own colours: a monster's by its kind, a pet's as its owner has chosen
+void Pet::SetHUDName(const std::string& name, bool fadeout) {
+    NPCBase::SetHUDName(name, fadeout);
+    SetNameColorWithAttr();
+}
+
+void Pet::SetNameColorWithAttr() {
+    if (const uint32_t color = GetAttrUInt(monster_def::P_PET_COLOR))
+        SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
+}
+
+// ---- other players' pets
+void OtherPet::InitAIProperty() {
+    m_AIGroupID = EntityDefines::AIGroupOthers;
+    m_CampValue = EntityDefines::NeutralCampValue;
+}
+
+void OtherPet::SetCampValue(int) {
+    const EntityConfig* config = EntityDefines::entityConfig();
+    const PetJsonConfig* settings = config ? config->FindPetJsonConfig(GetPetType()) : nullptr;
+    const Creature* owner = settings && settings->otherPetCampValue != 0 ? Owner() : nullptr;
+    const int camp = owner ? owner->campValue() : EntityDefines::NeutralCampValue;
+    Pet::SetCampValue(camp);
+    const bool canBeHit = settings && settings->canSkillCollide != 0;
+    SetCollider2DFlag(canBeHit ? camp | ShiftLeft(1, entityType()) : 0);
 }
 
 }  // namespace client

@@ -121,4 +121,14 @@ bool PlayerAvatar::IntAttrChangeHandler(int key, int old_value) {
     return isDone;
 }
 
+void PlayerAvatar::FlushStealthState() {
+    const StealthShowType wanted = m_IsStealth ? StealthShowType::eTransparent : StealthShowType::eOther;
+    if (std::exchange(m_StealthShowType, wanted) == wanted) return;
+    if (m_IsStealth)
+        StopBufferEffectByStealth();
+    else
+        stateEffect()->RebuildEffectState();
+    ShowMount(!m_IsStealth);
+}
+
 }  // namespace client

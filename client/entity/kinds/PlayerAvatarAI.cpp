@@ -2,6 +2,7 @@
 #include "client/entity/ai/PetAIParams.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PetModel.h"
+#include "client/entity/player/TailCommand.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/tables/SkillTables.h"
 
@@ -67,6 +68,18 @@ void PlayerAvatar::ChangeAverageAwareRange(int machineID, const std::string& sta
     if (!machine) return;
     const float usual = GetAIConfig() ? GetAIConfig()->Get_awareRange() : AverageAwareRange;
     machine->ChangeAverageAwareRange(stateName, range == -1 ? usual : float(range) * EntityDefines::CMETER_TO_METER);
+}
+
+void PlayerAvatar::UpdateTailCommand() {
+    if (!m_TailCommand || IsRunningMainCommand() || HasAIModuleRunning() >= 0) return;
+    const TailCommand command = *m_TailCommand;
+    m_TailCommand.reset();
+    command.Apply(*this);
+}
+
+bool PlayerAvatar::StartAI(const std::string& name, int index) {
+    m_TailCommand.reset();
+    return PlayerAvatarBase::StartAI(name, index);
 }
 
 }  // namespace client

@@ -55,4 +55,15 @@ void LoadModule::Execution(Creature& creature, LoadModuleFunctionType type, int 
     }
 }
 
+// While the player walks, the clothes, weapons and mounts of others come late: the further away somebody is, the later.
+
+bool LoadModule::IsDue() {
+    if (isEveryFrame) return true;
+    const EntityLODSettingData* level = m_Creature.lodSetting();
+    m_TimePassed += m_Creature.localDeltaTime();
+    if (intervalScale * (level ? level->loadModuleUpdateInterval : 0) >= m_TimePassed) return false;
+    m_TimePassed = 0;
+    return true;
+}
+
 }  // namespace client

@@ -2,6 +2,7 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/EntityCommonConfig.h"
+#include "engine/math/Random.h"
 
 namespace client {
 
@@ -32,6 +33,44 @@ void StateModule::SetAbnormalCondition(uint32_t condition, bool v, bool shootEve
 int StateModule::logicState() const {
     if (m_Owner.isSwinScene()) return int(LogicState::Swin);
     return m_Owner.isAwakeState() ? int(LogicState::Awake) : m_LogicState;
+}
+
+bool StateModule::CanWalk() const {
+    return Not(EntityDefines::entityCommonConfig().CanNotMoveFlag);
+}
+
+bool StateModule::CanUseSkill() const {
+    return Not(EntityDefines::entityCommonConfig().CanNotCastFlag);
+}
+
+bool StateModule::CanAttack() const {
+    return Not(EntityDefines::entityCommonConfig().CanNotAttackFlag);
+}
+
+// Who casts takes his battle stance, and leaves it some time after his last cast.
+
+static const EntityBooleanOperation* BattleStateOf(int kind) {
+    const auto& states = EntityDefines::entityCommonConfig().UseSkillSwitchBattleState;
+    const auto found = states.find(kind);
+    return found == states.end() ? nullptr : &found->second;
+}
+
+void StateModule::OnUseSkill() {
+    const EntityBooleanOperation* battle = BattleStateOf(m_Owner.entityType());
+    if (!battle) return;
+    m_UseSkillBattleStateCoroutine.Stop();
+    battle->OnTrue(m_Owner, EntityDefines::entityCommonConfig());
+    m_UseSkillBattleStateCoroutine = m_Owner.StartSequence(LeaveBattle(&m_Owner, m_Owner.entityType()));
+}
+
+// While the server has it in battle, it stays there.
+Sequence StateModule::LeaveBattle(Ref<Creature> owner, int kind) {
+    const std::vector<int> delay = BattleStateOf(kind)->delay;
+    const int seconds = delay.empty() ? 0 : delay.size() == 1 ? delay[0] : Random::Shared().Range(delay[0], delay[1]);
+    co_await Seconds(float(std::max(seconds, 1)));
+    while (owner && owner->IsNetworkStateBattle()) co_await Seconds(1);
+    const EntityBooleanOperation* battle = BattleStateOf(kind);
+    if (owner && battle) battle->OnFalse(*owner, EntityDefines::entityCommonConfig());
 }
 
 }  // namespace client

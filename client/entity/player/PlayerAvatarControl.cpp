@@ -1,10 +1,14 @@
 #include "client/entity/player/PlayerAvatarControl.h"
 
+#include "client/actor/model/PoseHeightOffset.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/net/NetBitStream.h"
+#include "client/scene/camera/CameraDampingCurve.h"
 #include "engine/core/Attempt.h"
 
 namespace client {
@@ -60,6 +64,28 @@ void PlayerAvatarControl::OnEntityCollectable(const std::vector<Variant>& args) 
     const int64_t handle = isCollectable ? args[0].As<int64_t>() : 0;
     const EntityManager* world = EntityManager::Instance();
     PlayerAvatarModel::Instance().InteractableEntity = world && world->FindEntity(handle) ? handle : 0;
+}
+
+void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
+    const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    const Ref<Creature> target = creature;
+    if (player) player->SetCurrentTarget(creature, true);
+    if (!player) return;
+    player->SetPreferredTarget(target.get());
+    player->mAILockMode = creature ? 1 : 0;
+}
+
+// While the player rides, or takes another pose that needs room, the camera is farther away from him.
+
+void PlayerAvatarControl::SetMapCameraDistanceOffset(float distance) {
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetDistanceOffset(distance);
+}
+
+void PlayerAvatarControl::SetMapCameraDampingThenRestore(const PoseHeightOffsetScriptableObject* offset) {
+    auto* damping =
+        offset ? dynamic_cast<CineMapCameraDampingCurveScriptableObject*>(offset->cameraDampConfig.get()) : nullptr;
+    IMapCamera* camera = MapCameraLocator::mapCamera();
+    if (camera && damping && damping->isEnable()) camera->SetCameraDampingThenRestore(damping);
 }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/trains/Train.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "engine/math/Numbers.h"
@@ -42,6 +43,28 @@ void StorySystem::TrainEnd(bool isMainPlayer) {
 int StorySystem::maskID() {
     if (maskID_ == 0) maskID_ = CSGUIMaskManager::NextId();
     return maskID_;
+}
+
+// What can break into a cut-scene: nothing that the hero would do by himself, for a story moves him. What the server
+// does to him counts as ever. Leaving the game, or being thrown out of it, ends all of it.
+
+void StorySystem::SetStoryState(eStoryState state) {
+    m_CurrentStoryState = state;
+    RestrainPlayer();
+}
+
+void StorySystem::RestrainPlayer() const {
+    if (Creature* player = EntityManager::MainPlayer())
+        player->SetAbnormalCondition(eAbnormalConditions::eStory, IsPlayStory(), false);
+}
+
+// The next hero begins without any of it.
+void StorySystem::LeaveGameState() {
+    SetStoryState(eStoryState::eNone);
+    if (CSGUIMaskManager* masks = maskID_ != 0 ? CSGUIMaskManager::Instance() : nullptr)
+        masks->UnMaskWindowWithId(maskID_);
+    if (const Ref<Train> train = std::exchange(mTrain, nullptr)) train->GetOff();
+    endStagedScenes();
 }
 
 }  // namespace client

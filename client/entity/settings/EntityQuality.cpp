@@ -2,6 +2,9 @@
 
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/entity/creature/ICreature.h"
+#include "engine/math/Numbers.h"
+#include "engine/math/Random.h"
+#include "engine/math/Scalar.h"
 
 namespace client {
 
@@ -107,6 +110,23 @@ void EntityQualityConfigAsset::SetLODDistances(const std::vector<float>& distanc
 
 void EntityQualityConfigAsset::RestoreDefaultDistances() {
     for (auto& group : m_EntityLODSettingDataGroup) group->RestoreDefaultDistances();
+}
+
+bool EntityEffectQualityData::canPlayHitEffectFromCaster() const {
+    const EffectQuality& quality = Current();
+    if (quality.m_CollideEffectThurshold <= 0) return true;
+    int threshold = ToInt(quality.m_CollideEffectThurshold * collideEffectThursholdGlobalScale);
+    if (threshold >= 1 && countHitEffects() < threshold) return true;
+    return Random::Shared().Value() <= quality.m_CollideEffectRate;
+}
+
+float EntityQualityConfigAsset::GetHUDProjectiveScale(float cameraDistanceSQR) const {
+    return std::max(1 - Clamp01(cameraDistanceSQR / m_HUDProjectiveScaleDistanceSQR), m_HUDProjectiveMinScale);
+}
+
+float EntityQualityConfigAsset::GetHUDAlpha(float cameraDistanceSQR, float playerDistanceSQR) const {
+    return m_HUDDistance2CameraCurve.Evaluate(cameraDistanceSQR / m_HUDDistance2CameraMaxSQR) *
+           m_HUDDistance2PlayerCurve.Evaluate(playerDistanceSQR / m_HUDDistance2PlayerMaxSQR);
 }
 
 }  // namespace client

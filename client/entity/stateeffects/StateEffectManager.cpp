@@ -272,4 +272,10 @@ void StateEffectManager::RestartEffect(int slotID, bool restartIfNotApplied) {
     effect->DOStart(m_Creature);
 }
 
+// Most of what buffs show would give him away.
+void StateEffectManager::StopEffectWhenStealth() {
+    StopEffectWithCondition(
+        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });
+}
+
 }  // namespace client

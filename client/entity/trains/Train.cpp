@@ -2,21 +2,12 @@
 
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/frame/MsgDispatcher.h"
 
 namespace client {
 
 static constexpr int trainReason = 4;  // why he isn't on the ground
-
-// Its rider's followers wait, and nobody reads his name meanwhile.
-void CreatureMounting::EnableTrain(bool train) {
-    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
-    EnableAllFollower(!train);
-    SetHUDEnable(!train, HideEntityReasonFlag::Train);
-    RefreshFlowObjects();
-}
 
 void Train::GetOn(Creature& creature) {
     if (IsRunning()) GetOff();

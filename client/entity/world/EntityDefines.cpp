@@ -74,4 +74,36 @@ void EntityDefines::RestoreVisible(Creature& mainEnt, int flag) {
     mainEnt.visiblityModule()->SetRendererLayerVisible(true, flag, false);
 }
 
+bool EntityDefines::IsNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
+                                    bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
+    if (!ent.IsCollider2DLogicFlag(inputFlag) || (ignoreDead && ent.IsDead()) || (ignoreSelf && &ent == &mainEnt) ||
+        !ent.IsSelectable() || mainEnt.OnCheckIsNotCollidable(ent))
+        return true;
+    return std::abs(ent.GetPosition3D().y - mainEntHeight) > SkillCollideHeight;
+}
+
+bool EntityDefines::IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
+                                         bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
+    return IsNotCollidable(mainEnt, ent, inputFlag, ignoreDead, ignoreSelf, mainEntHeight, SkillCollideHeight) ||
+           IsNotAttackable(mainEnt, ent);
+}
+
+bool EntityDefines::IsEntityShowRecvDamage(int type) {
+    const std::vector<int>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
+    return kinds.empty() || Contains(kinds, type);
+}
+
+// ---- what its conditions allow
+bool EntityDefines::CanDoSomething(Creature& mainEnt) {
+    return mainEnt.CanWalk() || mainEnt.CanUseSkill() || mainEnt.CanAttack();
+}
+
+bool EntityDefines::CanAcceptNewCommand(Creature& mainEnt) {
+    return CanDoSomething(mainEnt) && !mainEnt.IsRunningMainCommand();
+}
+
+bool EntityDefines::IsSkillEffectDisabled(const Creature& creature) {
+    return !creature.IsVisible() || creature.disableEffect;
+}
+
 }  // namespace client

@@ -35,14 +35,6 @@ Sequence R4OMapSettings::R4OSceneLoadedListener_AfterSceneLoaded(bool isRuntimeS
     DebugLog("R4OSceneLoadedListener_AfterSceneLoaded End");
 }
 
-void R4OSupportSystem::AfterSceneLoaded(IT4MSceneLoadedListener& mgr, bool isRuntimeScene) {
-    if (std::exchange(mgr.isAfterSceneLoaded, true)) return;
-    auto& component = dynamic_cast<Component&>(mgr);
-    if (!component.sceneObject().activeInHierarchy()) component.sceneObject().SetActive(true);
-    LogWarning("{}.AfterSceneLoaded", component.name());
-    mgr.OnAfterSceneLoaded(isRuntimeScene);
-}
-
 void R4OMapSettings::FinishAfterSceneLoaded(bool isRuntimeScene) {
     DebugLog(fmt::format("FinishAfterSceneLoaded Begin : {}", isRuntimeScene ? "True" : "False"));
     s_Instance = this;

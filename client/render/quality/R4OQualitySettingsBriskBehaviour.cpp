@@ -109,4 +109,21 @@ void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, in
     width = size;
 }
 
+// What a phone that gets hot goes without, whatever its quality tier allows.
+
+const std::vector<R4OTemperatureSettings>& R4OQualitySettingsBriskBehaviour::temperaturePresets() {
+    static const std::vector<R4OTemperatureSettings> none;
+    for (auto each = s_Instances.rbegin(); each != s_Instances.rend(); ++each)
+        if (*each && (*each)->m_GlobalQualityAsset && !(*each)->m_GlobalQualityAsset->temperatureSettings.empty())
+            return (*each)->m_GlobalQualityAsset->temperatureSettings;
+    return none;
+}
+
+void R4OQualitySettingsBriskBehaviour::SetTemperatureSetting(int index) {
+    const std::vector<R4OTemperatureSettings>& presets = temperaturePresets();
+    if (index < 0 || size_t(index) >= presets.size()) return LogWarning("there is no temperature preset {}", index);
+    R4OQualityGlobalSettings::SetTemperatureSettings(presets[size_t(index)], index);
+    R4OQualityGlobalSettings::ApplyTemperatureSettings();
+}
+
 }  // namespace client

@@ -1,7 +1,6 @@
 #include "client/render/terrain/R4OLights.h"
 
 #include "client/frame/GameFrame.h"
-#include "client/render/quality/R4OMapSettings.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Light.h"
@@ -47,29 +46,6 @@ void R4OPostProcessVolume::SetQuality(int index) {
     const std::vector<Ref<SceneObject>> volumes = m_PostProcessVolume;
     for (size_t i = 0; i < volumes.size(); ++i)
         if (volumes[i]) volumes[i]->SetActive(int(i) == index);
-}
-
-// ---- the map's sun
-
-Light* R4OMapSettings::FindKeyLight() const {
-    return dynamicLightRoot ? dynamicLightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr;
-}
-void R4OMapSettings::EnableKeyLight(bool lightEnabled) {
-    if (m_KeyLight) m_KeyLight->SetEnabled(lightEnabled);
-}
-
-// Below an object that follows the camera it keeps only how steeply it falls.
-void R4OMapSettings::TurnKeyLightToCamera() {
-    if (!m_KeyLight || !keyLightAlwaysOppositToCamera) return;
-    Transform& light = m_KeyLight->transform();
-    if (light.sceneObject().GetComponentInParent<BillboardConstraintLateUpdate>(true)) return;
-    SceneObject& constraint = SceneObject::Create("LightDirConstraint", light.parent());
-    constraint.transform().SetPosition(light.position());
-    constraint.AddComponent<BillboardConstraintLateUpdate>();
-    const float steep = std::fmod(light.eulerAngles().x, 180.0f);
-    light.SetRotation(Quat::Euler(steep > 90 ? 180 - steep : steep, 0, 0));
-    light.SetPosition(Vec3::zero);
-    light.SetParent(&constraint.transform(), Placement::Local);
 }
 
 }  // namespace client

@@ -1,0 +1,62 @@
+// The areas on the ground that warn of a skill before it hits: their shape, how long they stay, which casts have one.
+#include "client/action/skill/SkillControl.h"
+#include "client/effects/play/EffectAlarmRegion.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/scene/ground/GridMap.h"
+
+namespace client {
+namespace {
+
+constexpr int team1 = 1, team2 = 2;
+
+EffectAlarmRegion* Warn(int shape, std::span<const int> sizes, const Vec3& basePos, float direction, int team) {
+    auto size = [&](size_t i) { return i < sizes.size() ? float(sizes[i]) * EntityDefines::CMETER_TO_METER : 0.0f; };
+    EffectAlarmRegion* alarm = nullptr;
+    if (shape == skillaction::rectangle) alarm = GameEffectMgr::CreateAlarmRect(basePos, size(0), size(1), team);
+    if (shape == skillaction::circle) return GameEffectMgr::CreateAlarmCircle(basePos, size(0), team);
+    if (shape == skillaction::fan)
+        alarm = GameEffectMgr::CreateAlarmFan(basePos, size(0), sizes.size() > 1 ? sizes[1] : 0, team);
+    if (alarm) alarm->transform().SetRotation(Quat::Euler({0, direction, 0}));
+    return alarm;
+}
+
+// Where a warning is drawn; none when it needs a caster who is gone, or when nobody knows that place.
+std::optional<Vec3> AlarmPlace(const SkillControllProtocolData& data) {
+    const int center = data.skillAction->AlarmRegionType();
+    const auto* caster =
+        data.casterPtr->IsVaild() ? dynamic_cast<const Creature*>(data.casterPtr->rawObject()) : nullptr;
+    if (center == skillaction::self) return caster ? std::optional(caster->GetPosition3D()) : std::nullopt;
+    if (center != skillaction::position && center != skillaction::targetPosition) return std::nullopt;
+    Vec3 place{data.posX, 0, data.posY};
+    GridMap::Instance().DetectGround(place.x, place.z, place.y);
+    return place;
+}
+
+void Warn(const SkillControllProtocolData& data) {
+    if (std::optional<Vec3> place = AlarmPlace(data))
+        SkillControl::CreateAlarmRegion(data.skillAction->alarmRegion, *place, float(data.casterDir), 1);
+}
+
+}  // namespace
+
+EffectAlarmRegion* SkillControl::CreateAlarmRegion(const skillaction& action, int life, const Vec3& basePos,
+                                                   float direction) {
+    EffectAlarmRegion* alarm =
+        Warn(action.rangeType, {action.RangeParam.begin(), action.RangeParam.end()}, basePos, direction, team1);
+    if (alarm) alarm->RequestSleepDelay(float(life) * EntityDefines::MSEC_TO_SEC, false);
+    return alarm;
+}
+
+EffectAlarmRegion* SkillControl::CreateAlarmRegion(const SharedList<int>& alarmRegion, const Vec3& basePos,
+                                                   float direction, int targetTeam) {
+    if (alarmRegion.size() < 3) return nullptr;
+    const float life = float(alarmRegion[1]) * EntityDefines::MSEC_TO_SEC;
+    const std::span<const int> sizes(alarmRegion.begin() + 3, alarmRegion.end());
+    EffectAlarmRegion* alarm = Warn(alarmRegion[2], sizes, basePos, direction, targetTeam == 1 ? team2 : team1);
+    if (!alarm) return nullptr;
+    if (life > 0) alarm->SetSpeedValue(1 / life);
+    alarm->RequestSleepDelay(life, false);
+    return alarm;
+}
+
+}  // namespace client

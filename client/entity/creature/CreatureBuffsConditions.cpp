@@ -1,0 +1,50 @@
+// What buffs keep a creature from: walking, casting, attacking, being a target. What it is doing ends with that.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/models/BufferModel.h"
+#include "client/entity/modules/StateModule.h"
+#include "client/tables/BuffEffectTables.h"
+#include "client/tables/SharedTable.h"
+
+namespace client {
+
+// ---- which of them its buffs bring. Conditions are for those who think for themselves.
+
+void CreatureBuffs::UpdateBuffLogic() {
+    StateModule* state = AIState() ? stateModule() : nullptr;
+    const uint32_t before = state ? state->AbnormalConditions() : 0;
+    bool isSelectable = true;
+    if (state) state->ClearAbnormalCondition(BufferModel::Instance().buffEffect2AbnormalClearFlag());
+    if (const BuffList* buffs = NetBufferInfo())
+        for (const Buff& buff : *buffs)
+            for (const otherPlayerbufferStruct_Effect& effect : buff->effects) {
+                const buff_effect_extra_prop* extra = BufferModel::GetEffectExtraProp(effect.type);
+                if (!extra) continue;
+                if (state && extra->abnormalFlag > 0)
+                    state->SetAbnormalCondition(uint32_t(extra->abnormalFlag), true, false);
+                isSelectable &= !extra->disableSelection;
+            }
+    const uint32_t now = state ? state->AbnormalConditions() : 0;
+    SetSelectable(eIsSelectable::eSelectableWithBuff, isSelectable, true);
+    if (now == before) return;
+    OnAbnormalConditionChanged();
+    for (int bit = 0; bit < 31; ++bit)
+        if (const uint32_t condition = 1u << bit; (now ^ before) & condition)
+            OnAbnormalEvent(condition, now & condition);
+}
+
+void CreatureBuffs::OnAbnormalConditionChanged() {
+    Creature& all = self();
+    if (IsDead()) return;
+    if (!all.CanWalk()) all.StopMoveCommand(false);
+    if (!all.CanUseSkill() && all.RunningSkillCommand()) all.StopMainCommand();
+}
+
+bool CreatureBuffs::IsTurningForbidden() const {
+    const BuffList* buffs = Buffs();
+    return buffs && std::any_of(buffs->begin(), buffs->end(), [](const Buff& each) {
+               const buffconfig* config = FindRow<buffconfig>(each->id);
+               return config && config->disableTurn == 1;
+           });
+}
+
+}  // namespace client

@@ -1,0 +1,132 @@
+// Which skill auto-play or a pet casts next, and the dashes that bring it near enough.
+#include "client/action/skill/SkillCondition.h"
+#include "client/entity/ai/AIState.h"
+#include "client/entity/ai/PetAIParams.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/skills/AttackModule.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
+
+namespace client {
+
+CreatureSkills::Usage CreatureSkills::Own(int skillID) const {
+    return m_SkillModule ? m_SkillModule->Find(skillID) : nullptr;
+}
+CreatureSkills::Usage CreatureSkills::FindUsableSkill(int skillid) {
+    return Own(skillid);
+}
+CreatureSkills::Usage CreatureSkills::FindUsableAttack() {
+    if (!m_AttackModule || !m_SkillModule) return nullptr;
+    return m_SkillModule->Find(m_AttackModule->GetNormalAttackID(*m_SkillModule));
+}
+CreatureSkills::Usage CreatureSkills::UsableSkill() const {
+    return m_SkillModule ? m_SkillModule->m_UsableSkill : nullptr;
+}
+void CreatureSkills::SetUsableSkill(Usage usage) {
+    if (m_SkillModule) m_SkillModule->m_UsableSkill = std::move(usage);
+}
+CreatureSkills::Usage CreatureSkills::UsableDartSkill() const {
+    return m_SkillModule ? m_SkillModule->m_UsableDartSkill : nullptr;
+}
+void CreatureSkills::SetUsableDartSkill(Usage usage) {
+    if (m_SkillModule) m_SkillModule->m_UsableDartSkill = std::move(usage);
+}
+
+// ---- what its AI picks
+
+static bool HasTag(const SkillUsage& usage, int tag) {
+    return std::find(usage.AITags.begin(), usage.AITags.end(), tag) != usage.AITags.end();
+}
+
+// The index stays: whoever casts moves it on.
+static SkillModule::Usage NextInOrder(Creature& creature, SkillModule& skills) {
+    for (size_t i = size_t(std::max(skills.useSkillInOrderIndex, 0)); i < skills.useSkillInOrder.size(); ++i) {
+        const SkillModule::Usage usage = skills.Find(skills.useSkillInOrder[i]);
+        if (usage && usage->slotType == SkillSlotType::eSkill && creature.IsSkillUsable(*usage, false)) return usage;
+    }
+    skills.useSkillInOrderIndex = 0;
+    return nullptr;
+}
+
+// One that carries two of the tags is there twice, and has twice the chance.
+static std::vector<SkillModule::Usage> Candidates(Creature& creature, SkillModule& skills,
+                                                  const std::vector<int>& tags) {
+    std::vector<SkillModule::Usage> found;
+    for (int tag : tags)
+        for (auto& [id, usage] : skills.m_SkillUseInfo)
+            if (usage->slotType == SkillSlotType::eSkill && HasTag(*usage, tag) &&
+                creature.IsSkillUsable(*usage, false))
+                found.push_back(usage);
+    return found;
+}
+
+CreatureSkills::Usage CreatureSkills::GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random,
+                                                           bool inOrder) {
+    const std::shared_ptr<SkillModule> skills = m_SkillModule;  // scripts are asked, and may change it
+    if (!skills || !CanUseSkill()) return nullptr;
+    if (inOrder && !skills->useSkillInOrder.empty()) return NextInOrder(self(), *skills);
+    const std::vector<Usage> found = Candidates(self(), *skills, skillTypes);
+    if (found.empty()) return nullptr;
+    if (random) return found[size_t(Random::Shared().Range(0, int(found.size())))];
+    return *std::min_element(found.begin(), found.end(),
+                             [](const Usage& a, const Usage& b) { return a->CompareTo(*b) < 0; });
+}
+
+// ---- how far it reaches
+
+bool CreatureSkills::IsInCastRange(const Vec3& pos, float targetRadius, float& dist) {
+    dist = 0;
+    if (!UsableSkill()) return false;
+    dist = Distance(GetPosition3D(), pos);
+    return dist < std::max(m_SkillModule->averageAttackRange, 1.0f) + targetRadius;
+}
+float CreatureSkills::UsableSkillCastRange() const {
+    const Usage usage = UsableSkill();
+    return usage ? usage->AICastAndAffectDistance : 0;
+}
+
+// ---- dashes
+
+bool CreatureSkills::CanDash() const {
+    const Creature* target = CurrentTarget();
+    return CanUseSkill() && m_SkillModule && m_SkillModule->hasDartSkill > 0 && target &&
+           target->GetAttrInt(creature_def::C_CAN_NOT_BE_DART) < 1;
+}
+
+// Only from where the chosen skill doesn't reach, but does after the dash; and not through walls.
+bool CreatureSkills::ReachesByDash(const SkillUsage& usage) {
+    const Creature* target = CurrentTarget();
+    const Usage next = UsableSkill();
+    if (!target || !next || !IsSkillUsable(usage, false) || !SkillCondition::CheckCondition(*target, usage.ID))
+        return false;
+    const Vec3 from = GetPosition3D(), to = target->GetPosition3D();
+    const float gap = std::max(Distance(from, to) - target->m_RadiusForSkillCollision + 0.01f, 0.0f);
+    const float reach = next->AICastAndAffectDistance;
+    const float dash = float(usage.config->moveDis) * EntityDefines::CMETER_TO_METER;
+    NavHit wall;
+    return gap > reach && gap <= reach + dash && !Navigation::Raycast(from, to, wall);
+}
+
+static SkillModule::Usage TryGetSkillByTags(const SkillModule& skills, const std::vector<int>& tags) {
+    for (int tag : tags)
+        for (auto& [id, usage] : skills.m_SkillUseInfo)
+            if (usage->slotType == SkillSlotType::eSkill && HasTag(*usage, tag)) return usage;
+    return nullptr;
+}
+
+bool CreatureSkills::UseDartSkill() {
+    const Usage dash = CanDash() ? TryGetSkillByTags(*m_SkillModule, SkillModel::s_AIDartTags) : nullptr;
+    if (!dash || !ReachesByDash(*dash)) return false;
+    SetUsableDartSkill(dash);
+    return true;
+}
+
+bool CreatureSkills::RunDartSkill(const SkillUsage& usage) {
+    const int id = usage.ID;
+    if (!CommandSkill(id, 1, false, currentTargetHandle(), -1, -1)) return false;
+    OnSkillUseCommandSuccess(id, true);
+    SetUsableDartSkill(nullptr);
+    return true;
+}
+
+}  // namespace client

@@ -1,0 +1,85 @@
+// When a creature's skills are ready again, and what hit it last.
+
+#include "client/action/skill/SkillModel.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/skills/AttackModule.h"
+
+namespace client {
+
+float CreatureSkills::CommonCD() const {
+    return std::max(skillBehaviorTime, AttackSpeed()) + 0.01f;
+}
+bool CreatureSkills::IsInCommonCD() const {
+    return !m_SkillModule || m_SkillModule->IsInCommonCD(CommonCD());
+}
+bool CreatureSkills::IsInCommonCD(int skillID) const {
+    return !m_SkillModule || (!SkillModel::DontCheckCommonCD(skillID) && IsInCommonCD());
+}
+void CreatureSkills::SetCommonCDOffset(float time) {
+    if (m_SkillModule) m_SkillModule->m_CommonCDOffset = time;
+}
+
+void CreatureSkills::StartCoolDown(int skillID, double time) {
+    if (const Usage usage = Own(skillID)) usage->LastUseTime = m_SkillModule->m_LastSkillUseTime = time;
+}
+
+// Without cool-downs it waits for the server's answer all the same.
+void CreatureSkills::OnSkillUseCommandSuccess(int skillID, bool withCommonCD) {
+    const Usage usage = Own(skillID);
+    if (!usage) return;
+    const bool waits = GetAbnormalCondition(eAbnormalConditions::eBuffSkillNoCD);
+    const double now = Time::exactUnscaledTime();
+    if (!waits) usage->LastUseTime = now;
+    if (withCommonCD) m_SkillModule->m_LastSkillUseTime = waits ? double(std::numeric_limits<float>::max()) : now;
+    LastUsedSkillID = skillID;
+    if (m_AttackModule) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
+    OnSkillUseSuccessEvent(skillID);
+}
+
+void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {
+    SetCommonCDOffset(0);
+    StartCoolDown(skillID, Time::exactUnscaledTime());
+}
+
+void CreatureSkills::OnSkillUseReset(int skillID, double time, bool withCommonCD) {
+    if (!Own(skillID)) return;
+    if (withCommonCD) m_SkillModule->m_LastSkillUseTime = time;
+    if (std::abs(time) < 1e-6 && m_AttackModule) m_AttackModule->CheckAndResetNormalAttackQueue(skillID);
+}
+
+void CreatureSkills::SetSkillUsageCD(int skillId, float cd) {
+    const Usage usage = Own(skillId);
+    if (!usage) return;
+    usage->LastUseTime = Time::exactUnscaledTime() - usage->CDTime + cd;
+    if (cd == 0 && m_AttackModule) m_AttackModule->CheckAndResetNormalAttackQueue(skillId);
+}
+
+// ---- what hit it last
+
+void CreatureSkills::SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z) {
+    m_LastSkillUseOnMe = {caster, skillID, actionID, x, z, Time::exactTime()};
+}
+const SkillRecord* CreatureSkills::LastSkillUseOnMe() const {
+    const bool isFresh = m_LastSkillUseOnMe.skillID != 0 && Time::exactTime() - m_LastSkillUseOnMe.timestamp <= 1;
+    return isFresh ? &m_LastSkillUseOnMe : nullptr;
+}
+
+// The server refuses a cast: how long the creature waits until it tries again.
+
+static constexpr float refusedOffset = 0.5f, answerLatency = 2;
+void CreatureSkills::OnRecvSkillUseError(int skillID) {
+    SetCommonCDOffset(refusedOffset);
+    StartCoolDown(skillID, Time::exactUnscaledTime());
+    if (m_AttackModule && Own(skillID)) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
+}
+
+void CreatureSkills::OnRecvSkillUseError(int skillID, int cd) {
+    SetCommonCDOffset(refusedOffset);
+    const Usage usage = Own(skillID);
+    if (!usage) return;
+    const double now = Time::exactUnscaledTime();
+    StartCoolDown(skillID, std::min(now - usage->CDTime + cd + answerLatency, now));
+    if (m_AttackModule) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
+}
+
+}  // namespace client

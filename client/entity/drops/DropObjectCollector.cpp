@@ -1,0 +1,66 @@
+// What the player picks up by himself as he passes by: the kinds and colours that he has chosen, the nearest first.
+#include "client/entity/drops/DropObjectCollector.h"
+#include "client/entity/drops/DropObjectControl.h"
+#include "client/entity/drops/DropObjectInterface.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- which of them, and when
+
+void DropObjectCollector::Awake() {
+    m_Owner = GetComponent<Creature>();
+}
+
+bool DropObjectCollector::IsCollectCooldown() const {
+    return Time::exactUnscaledTime() - m_LastPickupTimeStamp >= m_CollectCooldown;
+}
+
+void DropObjectCollector::Update() {
+    const EntityManager* world = EntityManager::Instance();
+    if (!m_Owner || m_Owner->IsDead() || !world || world->dropObjectCount() < 1 || !IsCollectCooldown()) return;
+    DropObject* drop = nullptr;
+    if (ClosestDropObject(drop)) PickupDropObject(*drop);
+}
+
+bool DropObjectCollector::ClosestDropObject(DropObject*& best) const {
+    using Drops = DropObjectInterface;
+    best = nullptr;
+    float bestSqr = std::numeric_limits<float>::max(), shortestWait = bestSqr;
+    bool ownedNear = false;
+    for (const auto& [handle, creature] : EntityManager::Instance()->entities()) {
+        auto* drop =
+            creature && creature->IsEntityOf(TYPE_DROPBAG) ? dynamic_cast<DropObject*>(creature.get()) : nullptr;
+        if (!drop || !Drops::CheckAutoPickupSetting(drop->dropType, drop->dropColor)) continue;
+        const DropObject::PickupResult result = drop->CheckPickup();
+        const float away = m_Owner->Distance2DSqr(*drop);
+        if (result == DropObject::BagIsFull) {
+            Drops::NotifyPickupFailedMessage("背包已经满了无法拾取，请清理背包");
+            best = nullptr;
+            return false;
+        }
+        if (result == DropObject::Succsess && away < bestSqr && away <= drop->pickupSqrRange) {
+            best = drop;
+            bestSqr = away;
+        }
+        if (result == DropObject::InTimeOfOwnership && away <= Drops::minSqrDistNotifyInTimeOfOwnership) {
+            ownedNear = true;
+            shortestWait = std::min(shortestWait, drop->remainingTimeToPickup());
+        }
+    }
+    if (!best && ownedNear)
+        Drops::NotifyPickupFailedMessage(fmt::format("该掉落属于其他玩家，{}秒后可拾取", int(shortestWait)));
+    return best != nullptr;
+}
+
+// For a moment it can't be taken again.
+void DropObjectCollector::PickupDropObject(DropObject& drop) {
+    m_LastPickupTimeStamp = Time::exactUnscaledTime();
+    m_CollectCooldown = drop.pickupCooldown;
+    drop.SetSelectableWithLogic(true);
+    drop.TemporaryDisableSelection(1);
+    DropObjectControl::ReqPickupDropObject(drop.handle());
+}
+
+}  // namespace client

@@ -1,0 +1,74 @@
+// The ring under the player's target: another one for enemies, for friends and for the rest.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/looks/EntityStaticPrefabs.h"
+#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/world/EntityManager.h"
+
+namespace client {
+
+namespace {
+
+// One for each type, made on first use. At most one shows.
+std::map<int, Ref<EntitySelector>> rings;
+Ref<EntitySelector> ring;  // the one in use
+
+Creature* CreatureOf(const CreaturePtr& pointer) {
+    return pointer.IsVaild() ? dynamic_cast<Creature*>(pointer.rawObject()) : nullptr;
+}
+
+EntitySelector* RingOfType(int type) {
+    Ref<EntitySelector>& made = rings[type];
+    EntityStaticPrefabs* templates = EntityStaticPrefabs::Instance();
+    if (!made && templates) made = templates->CreateSelectEffect(type - 1);
+    return made.get();
+}
+
+}  // namespace
+
+void PlayerAvatarControl::SpawnCurrentSelectEffect(Creature& creature) {
+    constexpr float smallest = 0.1f;
+    const float scale = creature.m_SelectionScale;
+    if (!(scale >= smallest) || creature.SelectEffectType < 1) return;
+    ring = RingOfType(creature.SelectEffectType);
+    if (!ring) return;
+    ring->transform().SetLocalScale({scale, 1, scale});
+    ring->SetTarget(creature.creaturePtr());
+}
+
+// It goes on to live at the world's root, whoever carried it.
+void PlayerAvatarControl::ClearCurrentSelectEffect() {
+    if (!ring) return;
+    if (Transform* root = EntityManager::Root()) ring->transform().SetParent(root, Placement::World);
+    ring->ClearTarget();
+    ring = nullptr;
+}
+
+void PlayerAvatarControl::SwapSelectionEffect(const CreaturePtr& before, const CreaturePtr& now) {
+    const Ref<Creature> left = CreatureOf(before), chosen = CreatureOf(now);
+    ClearCurrentSelectEffect();
+    if (chosen) SpawnCurrentSelectEffect(*chosen);
+    if (left) left->OnDeselected();
+    if (chosen) chosen->OnSelected();
+}
+
+void PlayerAvatarControl::ReSelect(Creature& creature) {
+    ClearCurrentSelectEffect();
+    SpawnCurrentSelectEffect(creature);
+}
+
+bool PlayerAvatarControl::IsSelected(const Creature& creature) {
+    return ring && ring->enabled() && ring->IsTarget(creature);
+}
+
+// ---- a tap on another place turns away from whom he fights; the stick doesn't
+void PlayerAvatarControl::LetGoByTap() {
+    if (!IsJoyMove()) OnSelectTarget(nullptr);
+}
+
+// ---- who is gone
+void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
+    auto* player = dynamic_cast<Creature*>(playerAvatar());
+    if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
+}
+
+}  // namespace client

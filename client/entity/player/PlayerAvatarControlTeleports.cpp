@@ -1,0 +1,168 @@
+// The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there.
+#include "client/action/command/MoveCommands.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/StorySystem.h"
+#include "client/entity/trains/TrainStation.h"
+#include "client/frame/contracts/PlayerNotices.h"
+#include "client/net/Protocols.h"
+#include "client/scene/SceneModel.h"
+#include "client/scene/live/MapManager.h"
+#include "client/tables/Language.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Time.h"
+#include "engine/math/Numbers.h"
+
+namespace client {
+namespace {
+
+double lastJumpTime = -1e9;  // real time
+SequenceHandle departure;    // that waits for his body, which may never come
+
+struct Jump {
+    int teleportID, dir, camYaw, behaviorID;
+    float x, y;
+};
+
+void Req_JumpToServer(int teleportID) {
+    if (NetworkManager::Instance().SocketState() == eSocketHelperState::eCommunication)
+        Protocols::Protocol_0::Protocol_27_send(teleportID);
+}
+
+// Within reach of his feet, by whole metres. Reach and distance are compared with the square, as maps are made for it.
+const teleportconfig* TeleportUnder(const Vec3& place) {
+    constexpr float farthest = 6;
+    if (!MapManager::hasInstance()) return nullptr;
+    for (const teleportconfig* each : MapManager::Instance().GetTeleportsInCurrentScene()) {
+        const float dx = float(each->posx - ToInt(place.x)), dz = float(each->posy - ToInt(place.z));
+        const float distance = dx * dx + dz * dz;
+        if (distance < farthest && distance < each->clientRange) return each;
+    }
+    return nullptr;
+}
+
+// His scripts may want him gone without a jump.
+bool WantsNoJump(const Creature& player) {
+    bool answer = false;
+    if (ScriptTable table = player.GetLuaTable())
+        if (ScriptFunction function = table.Function("TeleportImmediate"))
+            Attempt("TeleportImmediate", [&] { answer = function.Call<bool>(); });
+    return answer;
+}
+
+void DoJump(PlayerAvatar& player, const Jump& jump) {
+    lastJumpTime = Time::realTime();
+    Req_JumpToServer(jump.teleportID);
+    StorySystem::Instance().SetJumpPositon(jump.dir, jump.x, jump.y, jump.camYaw);
+    player.teleportCommandAHeadID = jump.teleportID;
+    WalkNavMeshCommand::KeepStopToItself(player);
+    player.StopAllCommands();
+    player.CommandTeleport(jump.x, jump.y, jump.teleportID, jump.behaviorID, float(jump.dir), float(jump.camYaw), true);
+}
+
+Sequence WaitForFakeAwake(Ref<PlayerAvatar> player, Jump jump) {
+    co_await Until([player] { return player->IsBodyLoaded(); });
+    DoJump(*player, jump);
+}
+
+}  // namespace
+
+std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID) {
+    const TrainsServerCenter* trains = TrainsServerCenter::OfMap();
+    return trains && trains->FindTrainStation(teleportID);
+};
+
+bool PlayerAvatarControl::CheckIfArrivedTeleport() {
+    constexpr double pause = 1;  // between two departures, or two near teleports would throw him back and forth
+    auto* player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    if (!player || !GetCanCheckTeleport() || Time::realTime() - lastJumpTime < pause ||
+        player->GetAbnormalCondition(eAbnormalConditions::eOnTrain))
+        return false;
+    const Ref<PlayerAvatar> departing = player;
+    const teleportconfig* teleport = TeleportUnder(player->GetPosition3D());
+    if (!teleport || IsTeleportDisabled(*teleport, *player)) return false;
+    if (departing) departing->OnTeleportEvent(false, 1, 0);
+    if (departing)
+        DepartFromTeleport(teleport->id, float(teleport->toPosx), float(teleport->toPosy), ToInt(departing->Dir()),
+                           teleport->cameraYaw, teleport->behaviorid);
+    return true;
+}
+
+void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID) {
+    const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    if (!player) return;
+    departure.Stop();
+    lastJumpTime = Time::realTime();  // he may stop there again before the server answers
+    if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {
+        Req_JumpToServer(teleportID);
+        if (player) player->TeleportImmediate(dir, x, y, camYaw, true);
+        return;
+    }
+    const Jump jump{teleportID, dir, camYaw, behaviorID, x, y};
+    if (!player->IsBodyLoaded()) {  // the server will place him
+        Req_JumpToServer(teleportID);
+        return StorySystem::Instance().SetJumpPositon(dir, x, y, camYaw);
+    }
+    // He may take off a disguise first, and then his own body has to come.
+    if (ScriptTable table = player->GetLuaTable())
+        if (ScriptFunction function = table.Function("PlinthCallFakeAwake"))
+            Attempt("PlinthCallFakeAwake", [&] { function(table, false); });
+    if (!player) return;
+    if (player->IsBodyLoaded())
+        DoJump(*player, jump);
+    else
+        departure = player->StartSequence(WaitForFakeAwake(player, jump));
+}
+
+// Which gates and teleports don't let the player through: to maps for higher levels, and those that scripts close. He
+// is told why.
+
+namespace {
+std::map<int, std::string> disabledTeleports;  // with the reason
+double reasonTime = -1e9;                      // real time
+bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {
+    const sceneconfig* scene = teleport.isJump() ? SceneModel::GetSceneConfig(teleport.toSceneid) : nullptr;
+    auto* record = dynamic_cast<const creature_attr*>(player.EntityAttr());
+    return scene && record && int(record->level()) < scene->minlevel;
+}
+
+}  // namespace
+
+bool PlayerAvatarControl::IsTransferPoinDisabled(const teleportconfig& teleport, const Creature& player) {
+    if (!IsLevelTooLow(teleport, player)) return false;
+    PlayerNotices::SendPlayerWarning(Language::Get("teleport_error_level").value_or(""));
+    return true;
+}
+
+bool PlayerAvatarControl::IsTeleportDisabled(const teleportconfig& teleport, Creature& player) {
+    if (IsTransferPoinDisabled(teleport, player)) return true;
+    auto closed = disabledTeleports.find(teleport.id);
+    if (closed == disabledTeleports.end()) return false;
+    if (Time::realTime() - reasonTime <= s_disabledTeleportErrorInterval) return true;
+    reasonTime = Time::realTime();
+    if (const std::string reason = closed->second; !reason.empty())
+        PlayerNotices::SendPlayerWarning(reason);
+    else
+        player.OnEntityEvent(eEntityEvent::eTeleportDisable, teleport.id);
+    return true;
+}
+
+void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<int>>& ids,
+                                              const std::vector<bool>& flags, const std::vector<std::string>& reasons) {
+    if (!ids) return disabledTeleports.clear();
+    if (flags.size() != ids->size() || reasons.size() != ids->size())
+        throw BadArgument(
+            fmt::format("{} teleports, {} flags and {} reasons", ids->size(), flags.size(), reasons.size()));
+    for (size_t i = 0; i < ids->size(); ++i)
+        if (flags[i])
+            disabledTeleports[(*ids)[i]] = reasons[i];
+        else
+            disabledTeleports.erase((*ids)[i]);
+}
+
+void PlayerAvatarControl::ResetTeleportDisabled() {
+    disabledTeleports.clear();
+    s_isAllTeleportDisabled = false;
+}
+
+}  // namespace client

@@ -1,0 +1,61 @@
+// What a tap on the map means: an enemy becomes the target, the player walks to anybody else, and to a place on the
+// ground.
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerInput.h"
+#include "client/entity/player/TapOnMap.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/render/quality/SavePowerModeSet.h"
+
+namespace client {
+namespace {
+
+// True when he walks to the creature, or is told to.
+bool TapCreature(PlayerAvatar& player, Creature& creature, const PlayerAvatarControl::TouchFilter& filter,
+                 bool mayWalk) {
+    if (&creature == &player) {
+        player.OnEntityEvent(eEntityEvent::eChooseCantAtkTarget);
+    } else if (EntityDefines::IsEnemy(player.campValue(), creature.campValue())) {
+        PlayerAvatarControl::OnSelectTarget(&creature);
+    } else if (filter.contains(creature.entityType())) {
+        PlayerAvatarControl::OnSelectTarget(&creature);
+        player.OnEntityEvent(eEntityEvent::eChooseCantAtkTarget);
+    } else if (Vec3 beside; mayWalk && creature.GetNearestPosition(player, 0, beside) >= 0) {
+        return player.IsWalkingTo(beside, EntityDefines::EPSILON_SQR_LOOSE) ||
+               PlayerAvatarControl::CallWalkCommand(beside, true, true);
+    }
+    return false;
+}
+
+}  // namespace
+
+void Tap(PlayerAvatar& player, const Vec3& point, SceneObject* object, const PlayerAvatarControl::TouchFilter& filter,
+         bool mayWalk) {
+    if (SavePowerModeSet::isSaveMode) return;
+    mayWalk = mayWalk && PlayerInput::isCanOperate();
+    bool walks = false;
+    if (object && object->layer() == SceneDefault::LAYER_ACTOR) {
+        auto* creature = object->GetComponentInParent<Creature>();
+        walks = creature && creature->IsSelectable() && TapCreature(player, *creature, filter, mayWalk);
+    } else {
+        walks = mayWalk && PlayerAvatarControl::CallWalkCommand(point, true, true);
+    }
+    if (!walks) PlayerAvatarControl::StopGotoEffect();
+}
+
+// ---- which kinds a tap selects, beside enemies
+
+const PlayerAvatarControl::TouchFilter& PlayerInput::FirstFilter() {
+    static const PlayerAvatarControl::TouchFilter none;
+    return touchFilters.empty() ? none : touchFilters[0];
+}
+
+void PlayerInput::CreateTouchFilters(int count) {
+    constexpr int most = 1024;
+    touchFilters.assign(size_t(std::clamp(count, 0, most)), {});
+}
+void PlayerInput::AddTouchFilter(int index, int entityType) {
+    At(touchFilters, index).insert(entityType);
+}
+
+}  // namespace client

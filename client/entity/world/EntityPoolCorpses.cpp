@@ -1,0 +1,44 @@
+// How long a dead body lies there: until its death has played, but no longer than its row says. Who only stands there
+// when he is to go in a while, stays that long.
+#include "client/entity/world/EntityPool.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// Who did nothing when it was to go in a while. Others end what they do, and go then.
+static std::vector<Ref<IPooledEntity>> standing;
+
+void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
+    if (entity.isInPool()) return;
+    auto& component = dynamic_cast<Component&>(entity);
+    if (delay <= 0 || !s_Instance || !component.sceneObject().activeInHierarchy()) return DespawnEntity_Impl(entity);
+    component.transform().SetParent(s_Instance->TRPoolTransform.get());
+    for (EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
+        if (waiting.entity.get() == &entity) return;
+    std::erase_if(standing, [&](const auto& each) { return !each || each.get() == &entity; });  // of former lives
+    s_Instance->m_EntityDestroyList.push_back({Time::exactUnscaledTime() + delay, &entity});
+    const auto* creature = dynamic_cast<const EntitySystem::SceneObject*>(&entity);
+    if (!entity.isRunningMainCommand() && !(creature && creature->IsDead())) standing.push_back(&entity);
+}
+
+void EntityPool::LateUpdate() {
+    std::vector<Ref<IPooledEntity>> ready;
+    std::erase_if(m_EntityDestroyList, [&](const EntityDestroy& waiting) {
+        const bool stays = waiting.entity && waiting.duetime >= Time::exactUnscaledTime() &&
+                           (Contains(standing, waiting.entity) || waiting.entity->isRunningMainCommand());
+        if (!stays) ready.push_back(waiting.entity);
+        return !stays;
+    });
+    for (size_t i = ready.size(); i-- > 0;)
+        if (ready[i]) DespawnEntity_Impl(*ready[i]);
+}
+
+void EntityPool::RemoveAllDelayDestroy() {
+    if (!s_Instance) return;
+    std::vector<EntityDestroy> all = std::exchange(s_Instance->m_EntityDestroyList, {});
+    for (size_t i = all.size(); i-- > 0;)
+        if (all[i].entity) DespawnEntity_Impl(*all[i].entity);
+}
+
+}  // namespace client
