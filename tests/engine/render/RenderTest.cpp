@@ -462,9 +462,14 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     object.transform().SetPosition({-50, 0, -80});
     EXPECT_GT(drawn(), std::ssize(triangles) / 8);
     EXPECT_LT(drawn(), std::ssize(triangles) / 3) << "the last fifth of it lies before the eye";
-    RenderScene::current().SetWindow(0, Matrix4::Ortho(-1000, 1000, -1000, 1000, -5, 5));
+    const int64_t whole = drawn();
+    const Matrix4 window = Matrix4::Ortho(-1000, 1000, -1000, 1000, -5, 5);
+    RenderScene::current().SetWindow(renderer.sharedMaterial(), window);
     EXPECT_LT(drawn(), std::ssize(triangles) / 8);
-    RenderScene::current().SetWindow(0, {});
+    const Strong<Material> other = renderer.sharedMaterial()->Copy();
+    RenderScene::current().SetWindow(other.get(), window);
+    EXPECT_EQ(drawn(), whole) << "the window is for shadows, say, and not for what casts them";
+    RenderScene::current().SetWindow(nullptr, {});
     eye.transform().SetEulerAngles({-80, 0, 0});
     EXPECT_EQ(drawn(), 0);
 }
