@@ -10,18 +10,20 @@ Strong<R4OQualitySettingsAsset> QualityTiers() {
         const float share = float(i) / 3;
         R4OQualitySettings tier;
         tier.name = names[i];
-        tier.cameraLayerDistanceScale = Lerp(0.25f, 1, share);
+        const bool isLowest = i == 0;
+        tier.cameraLayerDistanceScale = isLowest ? 0.15f : Lerp(0.25f, 1, share);
         tier.defaultCullDistance = 60;
         tier.closeCullestDistance = 10;
-        tier.closeCullDistance = 100;  // trees: the ground shows their shade at every tier
+        tier.closeCullDistance = isLowest ? 70 : 100;  // trees: the ground shows their shade, up to the fog
         tier.middleCullDistance = 20;
         tier.farCullDistance = tier.farestCullDistance = 30;
         tier.reflectiveDistance = tier.reflectiveFarDistance_0 = tier.reflectiveFarDistance_1 = 20;
         tier.m_FarClipPlanePercent = Lerp(0.5f, 1, share);
         tier.m_FarClipPlaneMin = 80;
         tier.fogDistanceRate = Lerp(0.75f, 1, share);  // hides what is left out
-        tier.cullGroupDistanceScale = tier.vegetationCullGroupDistanceScale = Lerp(0.4f, 1, share);
-        tier.vegetationLodSparse1 = i < 2 ? 3 : 0;
+        tier.cullGroupDistanceScale = Lerp(0.4f, 1, share);
+        tier.vegetationCullGroupDistanceScale = isLowest ? 0.25f : tier.cullGroupDistanceScale;
+        tier.vegetationLodSparse1 = isLowest ? 2 : i < 2 ? 3 : 0;
         tier.vegetationLodSparse2 = tier.vegetationLodSparse3 = i < 3 ? 2 : 0;
         tier.m_EnablePostEffect = tier.m_EnableColorGrading = i >= 2;
         tier.m_EnableWiggle = tier.enableGloss = tier.enableWeather = tier.enableWeatherScreen = i >= 1;
