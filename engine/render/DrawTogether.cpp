@@ -3,10 +3,25 @@
 namespace engine {
 namespace {
 
-bool DiffersOnlyInPlace(const DrawBatch& a, const DrawBatch& b) {
-    return a.mesh == b.mesh && a.material == b.material && a.subMesh == b.subMesh && a.mirrored == b.mirrored &&
-           a.lightmap == b.lightmap && a.object.lightmapScaleOffset == b.object.lightmapScaleOffset &&
-           a.object.layer == b.object.layer;
+bool AreEqual(const Constants& a, const Constants& b) {
+    return a.stamp == b.stamp || (a.values.size() == b.values.size() &&
+                                  std::memcmp(a.values.data(), b.values.data(), a.values.size_bytes()) == 0);
+}
+
+bool LookAlike(const Painter::Manner& a, const Painter::Manner& b) {
+    if (a.look == b.look) return true;
+    return a.shader == b.shader && a.part == b.part && a.keywords == b.keywords &&
+           std::ranges::equal(a.look->textures(), b.look->textures()) &&
+           AreEqual(a.look->constants(), b.look->constants());
+}
+
+bool AreLitAlike(const DrawBatch& a, const DrawBatch& b) {
+    return a.mirrored == b.mirrored && a.lightmap == b.lightmap &&
+           a.object.lightmapScaleOffset == b.object.lightmapScaleOffset && a.object.layer == b.object.layer;
+}
+
+bool HaveOneShape(const DrawBatch& a, const DrawBatch& b) {
+    return a.mesh == b.mesh && a.subMesh == b.subMesh;
 }
 
 // Pieces of a static batch, one behind the other in their common mesh.
@@ -31,6 +46,10 @@ void DrawTogether::Draw(Painter& painter, Entries entries) {
     if (!Device::current()) return;
     while (!entries.empty()) {
         const Entries run = TakeRun(painter, entries);
+        if (areSmall_) {
+            small_.Draw(painter, run);
+            continue;
+        }
         Sort(run);
         FillInstances(run);
         DrawKinds(painter);
@@ -39,25 +58,32 @@ void DrawTogether::Draw(Painter& painter, Entries entries) {
 
 // The next ones whose order among each other doesn't matter, or that are equal neighbours.
 DrawTogether::Entries DrawTogether::TakeRun(Painter& painter, Entries& entries) {
-    auto isAlone = [](const DrawBatch& batch) {
-        return batch.joins || batch.indexCount >= 0 || !batch.bones.values.empty() || !batch.instances.empty();
+    const auto mannerOf = [&](const DrawBatch& batch) {
+        Manner manner = painter.MannerOf(batch);
+        if (batch.joins || batch.indexCount >= 0 || !batch.bones.values.empty() || !batch.instances.empty())
+            manner.look = nullptr;
+        return manner;
     };
     const DrawBatch& first = *entries[0].batch;
-    const Painter::Manner manner = painter.MannerOf(first);
-    joins_.assign(1, manner.instances && !isAlone(first));
+    manners_.assign(1, mannerOf(first));
+    areSmall_ = false;
     size_t count = 1;
     for (; count < entries.size(); ++count) {
         const DrawBatch& next = *entries[count].batch;
-        if (manner.anyOrder) {
-            if (entries[count].key != entries[0].key) break;
-            const Painter::Manner its = painter.MannerOf(next);
-            if (!its.anyOrder) break;
-            joins_.push_back(its.instances && !isAlone(next));
+        Manner manner = mannerOf(next);
+        if (manners_[0].anyOrder) {
+            if (entries[count].key != entries[0].key || !manner.anyOrder) break;
         } else {
-            const bool isEqual = joins_[0] && !next.overrides && !isAlone(next) && DiffersOnlyInPlace(first, next);
-            if (!isEqual && !Continues(*entries[count - 1].batch, next)) break;
-            joins_.push_back(isEqual);
+            const bool isAlike =
+                manners_[0].look && manner.look && AreLitAlike(first, next) && LookAlike(manners_[0], manner);
+            if (!isAlike && (areSmall_ || !Continues(*entries[count - 1].batch, next))) break;
+            if (!isAlike) manner.look = nullptr;
+            if (isAlike && (areSmall_ || !HaveOneShape(first, next))) {
+                if (count >= SmallMeshes::most || !SmallMeshes::Fit(first, next)) break;
+                areSmall_ = true;
+            }
         }
+        manners_.push_back(manner);
     }
     const Entries run = entries.first(count);
     entries = entries.subspan(count);
@@ -70,25 +96,41 @@ void DrawTogether::Sort(Entries run) {
     places_.assign(std::bit_ceil(run.size() * 2), 0);
     for (size_t i = 0; i < run.size(); ++i) {
         const DrawBatch& batch = *run[i].batch;
-        if (!joins_[i]) kinds_.push_back({&batch});
-        const uint32_t kind = joins_[i] ? KindOf(batch) : uint32_t(kinds_.size() - 1);
+        const Manner& manner = manners_[i];
+        if (!manner.look) kinds_.push_back({&batch, &manner});
+        const uint32_t kind = manner.look ? KindOf(batch, manner) : uint32_t(kinds_.size() - 1);
         ++kinds_[kind].count;
         kindOf_.push_back(kind);
     }
 }
 
-uint32_t DrawTogether::KindOf(const DrawBatch& batch) {
-    const uint64_t both = uint64_t(batch.mesh->instanceId()) << 32 ^ uint64_t(batch.material->instanceId()) << 4 ^
-                          uint64_t(batch.subMesh);
+uint32_t DrawTogether::KindOf(const DrawBatch& batch, const Manner& manner) {
+    const uint64_t both =
+        uint64_t(batch.mesh->instanceId()) << 32 ^ uint64_t(batch.subMesh) ^ SumOf(manner.look->constants());
     const size_t mask = places_.size() - 1;
     for (size_t place = both * 0x9E3779B97F4A7C15 >> 40 & mask;; place = (place + 1) & mask) {
         uint32_t& kind = places_[place];
-        if (kind && DiffersOnlyInPlace(*kinds_[kind - 1].first, batch)) return kind - 1;
-        if (kind) continue;
-        kinds_.push_back({&batch});
+        if (kind) {
+            const DrawBatch& first = *kinds_[kind - 1].first;
+            if (HaveOneShape(first, batch) && AreLitAlike(first, batch) && LookAlike(*kinds_[kind - 1].manner, manner))
+                return kind - 1;
+            continue;
+        }
+        kinds_.push_back({&batch, &manner});
         kind = uint32_t(kinds_.size());
         return kind - 1;
     }
+}
+
+// Equal numbers have equal sums. Mostly they are those of the last frame.
+uint64_t DrawTogether::SumOf(const Constants& constants) {
+    Known& known = sums_[constants.stamp % sums_.size()];
+    if (std::exchange(known.stamp, constants.stamp) == constants.stamp) return known.sum;
+    known.sum = 0;
+    for (const Vec4& value : constants.values)
+        for (const float each : {value.x, value.y, value.z, value.w})
+            known.sum = (known.sum ^ std::bit_cast<uint32_t>(each)) * 0x100000001B3;
+    return known.sum;
 }
 
 void DrawTogether::FillInstances(Entries run) {
@@ -107,10 +149,11 @@ void DrawTogether::DrawKinds(Painter& painter) {
         DrawBatch together = *kind.first;
         if (kind.count > 1) {
             const std::span<Instance> all(&instances_[kind.filled - kind.count], kind.count);
-            for (const ShaderProperty& property : together.material->drawnShader().properties())
+            for (const ShaderProperty& property : kind.manner->shader->properties())
                 if (property.instanced >= 0)
                     for (Instance& each : all)
-                        (property.instanced ? each.vector : each.color) = together.material->GetVector(property.id);
+                        (property.instanced ? each.vector : each.color) =
+                            kind.manner->look->constants().values[size_t(property.place)];
             together.instances = all;
         } else if (together.joins) {
             SubMesh range = together.mesh->subMesh(together.subMesh);

@@ -74,7 +74,10 @@ Painter::Manner Painter::MannerOf(const DrawBatch& batch) {
     Bindings& bindings = batch.overrides ? *batch.bindings : look.material->bindings();
     Binding& binding = bindings.For(*look.material, *look.shader, look.subShader);
     binding.RefreshOnce(batch.overrides, round_);
-    Manner manner{.anyOrder = true, .instances = !batch.overrides && subShader.Tag("Instances") != "No"};
+    Manner manner{.anyOrder = true};
+    if (subShader.Tag("Instances") != "No")
+        manner = {true, &binding, look.shader, uint32_t(look.subShader),
+                  look.shader->KeywordBits(look.material->keywordIds())};
     for (int pass = 0; pass < binding.passCount(); ++pass) {
         const DrawState& state = binding.state(pass);
         const bool tests = state.depthTest == DepthTest::Less || state.depthTest == DepthTest::LessEqual;

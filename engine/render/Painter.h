@@ -35,8 +35,11 @@ public:
     void Draw(const DrawBatch& batch, int onlyPass = -1);
     // How what it would draw now gets along with others.
     struct Manner {
-        bool anyOrder = false;   // solid: the nearest is seen, whichever comes first
-        bool instances = false;  // several may go out in one call that differ only in their place
+        bool anyOrder = false;  // solid: the nearest is seen, whichever comes first
+        // What decides its look. Those that are told the same may go out in one call; none: it goes alone.
+        const Binding* look = nullptr;
+        const Shader* shader = nullptr;
+        uint32_t part = 0, keywords = 0;  // of that shader
     };
     Manner MannerOf(const DrawBatch& batch);
     // Fills the target with the source, through a material that reads it as "_MainTex".

@@ -129,7 +129,16 @@ mat4 ObjectToWorld() {
     return mat4(_Object[0], _Object[1], _Object[2], _Object[3]);
 #endif
 }
-vec4 WorldPosition(vec3 position) { return ObjectToWorld() * vec4(position, 1); }
+#ifdef INSTANCED
+flat out float vFoot;
+#endif
+vec4 WorldPosition(vec3 position) {
+    mat4 place = ObjectToWorld();
+#ifdef INSTANCED
+    vFoot = place[3].y;
+#endif
+    return place * vec4(position, 1);
+}
 vec4 WorldPosition() { return WorldPosition(aPosition); }
 // Right for uneven scales too.
 vec3 WorldNormal(vec3 normal) {
@@ -158,9 +167,14 @@ bool GridHides(float alpha) {
     return alpha * 16.0 <= float(grid[p.y * 4 + p.x]) + 0.5;
 }
 
+#ifdef INSTANCED
+flat in float vFoot;
+#else
+#define vFoot _Object[3].y
+#endif
 // Of a model, two metres high, that vanishes from the ground up: below 0 where it has gone, just above at its rim.
 float HeightLeft(vec3 world, float noise, float gone) {
-    return (world.y - _Object[3].y) * 0.5 + noise * 0.12 - gone * 1.15;
+    return (world.y - vFoot) * 0.5 + noise * 0.12 - gone * 1.15;
 }
 #endif
 )glsl";

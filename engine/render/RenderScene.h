@@ -24,8 +24,11 @@ public:
     uint64_t edition() const;
     // What the camera sees.
     void Collect(const Camera& camera, DrawList& list);
-    // Of what lies on this layer, only that counts which is inside a view, too: projection * view.
-    void SetWindow(int layer, const std::optional<Matrix4>& view) { windows_[size_t(layer & 31)] = view; }
+    // Of what is drawn with this material, only that counts which is inside a view, too: projection * view.
+    void SetWindow(const Material* material, const std::optional<Matrix4>& view) {
+        windowed_ = material;
+        window_ = view;
+    }
     size_t size() const { return rows_.size(); }
 
 private:
@@ -44,8 +47,9 @@ private:
     std::vector<Row> rows_;
     std::vector<Renderer*> renderers_;  // of the same rows
     std::vector<Ref<Renderer>> changed_;
-    std::vector<Renderer*> followers_;  // by the slot of the transform they follow: the first of a chain
-    std::array<std::optional<Matrix4>, 32> windows_;
+    std::vector<Renderer*> followers_;    // by the slot of the transform they follow: the first of a chain
+    const Material* windowed_ = nullptr;  // only compared
+    std::optional<Matrix4> window_;
     uint64_t edition_ = 0;
     uint32_t layersSeen_ = 0;
     uint64_t meshesSeen_ = 0, orderSeen_ = 0, lightmapsSeen_ = 0;

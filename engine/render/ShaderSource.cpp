@@ -213,7 +213,7 @@ private:
 
     void LayOut() {
         // Of several things in one call it couldn't tell where each lies.
-        if (Mentions("_Object") || Mentions("HeightLeft"))
+        if (Mentions("_Object"))
             for (SubShader& sub : source_.subShaders) sub.tags.emplace_back("Instances", "No");
         for (ShaderProperty& property : source_.properties) {
             if (property.kind == PropertyKind::Texture) {

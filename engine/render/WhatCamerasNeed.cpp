@@ -70,8 +70,7 @@ void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& cam
     batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);
     if (batch.mesh != mesh || detail->blocks.empty()) return;
     std::vector<Frustum> views{Frustum(camera.projection() * camera.view() * batch.object.matrix)};
-    if (const auto& window = windows_[size_t(std::countr_zero(row.layer))])
-        views.emplace_back(*window * batch.object.matrix);
+    if (window_ && batch.material == windowed_) views.emplace_back(*window_ * batch.object.matrix);
     ChooseBlocks(renderer.batches_, detail->blocks, views);
 }
 

@@ -219,29 +219,43 @@ void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) 
                                                                            : Picture;
     const bool hasExtras = !graphic.mesh_.extras().empty();
     const int look = FindLook(kind == Letters ? *shared : *material, texture, kind, state.clip, hasExtras);
+    const auto texturePlace = uint8_t(looks_[size_t(look)]->PlaceOf(texture, kind));
     if (before && Sheet::HasRoomFor(graphic, *before)) {
         note = *before;
         before->vertexRoom = 0;
-        place.isWritten = stood && note.kind == kind && (note.block < 0) == (state.block < 0);
+        place.isWritten =
+            stood && note.kind == kind && note.texture == texturePlace && (note.block < 0) == (state.block < 0);
     } else {
         sheets_[hasExtras].Allot(graphic, note);
     }
     note.look = look;
     note.block = state.block;
     note.kind = kind;
+    note.texture = texturePlace;
     if (!place.isWritten) note.outline = OutlineOf(graphic.mesh_, matrix);
 }
 
 // Where the shader finds pictures, and letters among them.
-static int TextureProperty(int kind) {
-    static const std::array<int, 2> properties{PropertyId("_MainTex"), PropertyId("_LetterTex")};
-    return properties[size_t(kind)];
+static int TextureProperty(size_t place) {
+    static const std::array<int, 5> properties{PropertyId("_MainTex"), PropertyId("_MainTex2"), PropertyId("_MainTex3"),
+                                               PropertyId("_MainTex4"), PropertyId("_LetterTex")};
+    return properties[place];
+}
+
+// Only the usual shader reads several, and which one where nobody has values of his own for it.
+int CanvasPicture::Look::PlaceOf(const Texture* texture, Kind kind) const {
+    const bool several = material.held() == &InterfaceShaders::imageMaterial() && !hasExtras;
+    const size_t first = kind == Letters ? letters : 0, end = kind == Letters ? textureCount : several ? letters : 1;
+    if (kind == Plain) return 0;
+    for (size_t i = first; i < end; ++i)
+        if (!usesTexture[i] || textures[i].held() == texture) return int(i);
+    return -1;
 }
 
 int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int clip, bool hasExtras) {
     const auto fits = [&](const Look& look) {
         return look.material.held() == &material && look.clip == clip && look.hasExtras == hasExtras &&
-               (kind == Plain || !look.usesTexture[kind] || look.textures[kind].held() == texture);
+               look.PlaceOf(texture, kind) >= 0;
     };
     size_t found = lookCount_;
     while (found > 0 && !fits(*looks_[found - 1])) --found;
@@ -254,12 +268,15 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
         look.usesTexture = {};
         look.hasExtras = hasExtras;
         look.clip = clip;
+        static const int moreTextures = PropertyId("_MoreTextures");
+        look.values.SetFloat(moreTextures, hasExtras ? 0 : 1);  // their corners have something else in that place
         SetClip(look);
     }
     Look& look = *looks_[found - 1];
-    if (kind != Plain && !std::exchange(look.usesTexture[kind], true) && look.textures[kind].held() != texture) {
-        look.textures[kind] = texture;
-        look.values.SetTexture(TextureProperty(kind), texture);
+    const auto place = size_t(look.PlaceOf(texture, kind));
+    if (kind != Plain && !std::exchange(look.usesTexture[place], true) && look.textures[place].held() != texture) {
+        look.textures[place] = texture;
+        look.values.SetTexture(TextureProperty(place), texture);
     }
     return int(found) - 1;
 }
@@ -268,10 +285,10 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
 void CanvasPicture::DropUnusedLooks() {
     for (size_t i = 0; i < looks_.size(); ++i) {
         Look& look = *looks_[i];
-        for (const Kind kind : {Picture, Letters}) {
-            if (i < lookCount_ && look.usesTexture[kind]) continue;
-            if (look.textures[kind].held()) look.values.Remove(TextureProperty(kind));
-            look.textures[kind] = nullptr;
+        for (size_t place = 0; place < Look::textureCount; ++place) {
+            if (i < lookCount_ && look.usesTexture[place]) continue;
+            if (look.textures[place].held()) look.values.Remove(TextureProperty(place));
+            look.textures[place] = nullptr;
         }
         if (i < lookCount_ || !look.material.held()) continue;
         look.material = nullptr;

@@ -1,10 +1,11 @@
 // What a canvas draws: the meshes of its graphics, put together into as few calls as their order allows. The canvas's
 // own.
 //
-// Graphics with the same look share a batch when nothing that lies between them in drawing order overlaps; plain texts
-// and colours share that of pictures. One that changes or moves writes only itself, and what lies below a group moves
-// and fades as one block. When somebody no longer lies before and behind the right ones the batches are made anew. When
-// somebody came or went all are asked where they are now, but only the new ones write their corners.
+// Graphics with the same look share a batch when nothing that lies between them in drawing order overlaps; pictures of
+// a few textures, plain texts and colours share one look. One that changes or moves writes only itself, and what lies
+// below a group moves and fades as one block. When somebody no longer lies before and behind the right ones the batches
+// are made anew. When somebody came or went all are asked where they are now, but only the new ones write their
+// corners.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -82,6 +83,7 @@ private:
         bool hasExtras = false;  // in which sheet that is
         bool isQuads = false;    // its triangles are those of plain quads
         Kind kind = Picture;
+        uint8_t texture = 0;  // its place among its look's
     };
     // The corners of all graphics, those with extra values apart. Each graphic has a place there that stays, so one
     // that moves or changes writes only itself; in which order they are drawn is said by the triangles alone. Corners
@@ -121,11 +123,14 @@ private:
     };
     // What graphics have to have in common to be drawn together.
     struct Look {
+        static constexpr size_t letters = 4, textureCount = letters + 1;
         Strong<Material> material;
-        std::array<Strong<Texture>, 2> textures;  // of pictures, and of the letters among them
-        std::array<bool, 2> usesTexture{};
+        std::array<Strong<Texture>, textureCount> textures;  // of pictures, and last of the letters among them
+        std::array<bool, textureCount> usesTexture{};
         int clip = -1;
         bool hasExtras = false;
+        // The one that such a graphic has there, or could have; -1 when there is no room.
+        int PlaceOf(const Texture* texture, Kind kind) const;
         PropertySheet values;
         Bindings bindings;
     };

@@ -52,7 +52,8 @@ void CanvasPicture::Sheet::MakeRoom() {
     lists.positions.resize(count);
     lists.colors.resize(count);
     lists.uvs[0].resize(count);
-    for (size_t set = 1; set < 4; ++set) lists.uvs[set].resize(extras);
+    lists.uvs[1].resize(count);  // without extras: which texture it is
+    for (size_t set = 2; set < 4; ++set) lists.uvs[set].resize(extras);
     lists.normals.resize(extras);
     lists.tangents.resize(extras);
 }
@@ -79,6 +80,7 @@ void CanvasPicture::Sheet::Write(const Graphic& graphic, Note& note) {
         std::fill_n(lists.uvs[0].begin() + ptrdiff_t(first), count, nowhere);
     else
         std::copy(corners.uvs().begin(), corners.uvs().end(), lists.uvs[0].begin() + ptrdiff_t(first));
+    if (!hasExtras_) std::fill_n(lists.uvs[1].begin() + ptrdiff_t(first), count, Vec2{float(note.texture), 0});
     for (size_t i = 0; hasExtras_ && i < count; ++i) {
         const VertexHelper::Extra& extra = corners.extras()[i];
         for (size_t set = 1; set < 4; ++set) lists.uvs[set][first + i] = extra.uv[set - 1];

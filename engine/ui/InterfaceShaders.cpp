@@ -14,7 +14,7 @@ namespace {
 varying vec2 vUv, vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;
-varying float vKind;  // of a corner among pictures: 0 one of those, 1 a letter, 2 only its colour
+varying float vKind;  // of a corner among pictures: 0 one of those, 1 a letter, 2 only its colour, 3 to 5 of another texture
 #pragma vertex
 void main() {
     vUv = aUv;
@@ -22,20 +22,30 @@ void main() {
     vNormal = aNormal;
     vColor = vec4(aColor.rgb, abs(aColor.a));
     vKind = aColor.a < 0.0 ? 1.0 : aUv.x < -1000.0 ? 2.0 : 0.0;
+#ifdef _MoreTextures
+    if (_MoreTextures > 0.0 && vKind == 0.0 && aUv2.x > 0.0) vKind = aUv2.x + 2.0;
+#endif
     gl_Position = _ViewProjection * WorldPosition();
 }
 #pragma fragment
 float Shown() { return vPlace.x >= _ClipRect.x && vPlace.y >= _ClipRect.y && vPlace.x <= _ClipRect.z && vPlace.y <= _ClipRect.w ? 1.0 : 0.0; }
 )glsl"
 
-// Canvases draw plain texts and colours with it, too, so that all of them go in one call.
-const char* const image = "#pragma shader Interface/Image\n" INTERFACE_HEAD
-                          "#pragma property color _Color 1 1 1 1\n"
-                          "#pragma property texture _LetterTex white\n" INTERFACE_VERTEX R"glsl(
+// Canvases draw plain texts and colours with it, too, and pictures of several textures, so that all of them go in one
+// call.
+const char* const image =
+    "#pragma shader Interface/Image\n" INTERFACE_HEAD
+    "#pragma property color _Color 1 1 1 1\n"
+    "#pragma property texture _LetterTex white\n"
+    "#pragma property texture _MainTex2 white\n#pragma property texture _MainTex3 white\n"
+    "#pragma property texture _MainTex4 white\n#pragma property float _MoreTextures 0\n" INTERFACE_VERTEX R"glsl(
 void main() {
     vec4 shown = vec4(1.0);
     if (vKind < 0.5) shown = texture(_MainTex, vUv);
     else if (vKind < 1.5) shown.a = texture(_LetterTex, vUv).r;
+    else if (vKind > 4.5) shown = texture(_MainTex4, vUv);
+    else if (vKind > 3.5) shown = texture(_MainTex3, vUv);
+    else if (vKind > 2.5) shown = texture(_MainTex2, vUv);
     fragColor = shown * vColor * _Color;
     fragColor.a *= Shown();
 }

@@ -2,6 +2,7 @@
 
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shader/ShaderManager.h"
+#include "engine/render/DrawList.h"
 
 namespace client {
 
@@ -14,7 +15,8 @@ void ShaderVariantCollection::WarmUp() const {
         const uint32_t bits = shader->KeywordBits(material.keywordIds());
         std::vector<Shader::Kind> kinds{Shader::Plain};
         if (shader->Tag("Instances") != "No") kinds.push_back(Shader::Instanced);
-        if (variant.skinned) kinds.push_back(Shader::Skinned);
+        const bool isBlended = material.queue() > DrawList::skyQueue;  // small ones go out together, on bones
+        if (variant.skinned || isBlended) kinds.push_back(Shader::Skinned);
         for (const Shader::Kind kind : kinds)
             for (int pass = 0; pass < shader->passCount(); ++pass) shader->Program(0, pass, bits, kind);
     }

@@ -84,7 +84,7 @@ void ShadowMgr::DisableShadow() {
 }
 void ShadowMgr::DisableShadowAndReleaseResource() {
     m_EnableShadow = false;
-    RenderScene::current().SetWindow(shadowReceiveLayer(), {});
+    RenderScene::current().SetWindow(nullptr, {});
     if (m_Shadow_Projector) DestroyImmediate(*m_Shadow_Projector);
     m_ShadowRenderTexture = nullptr;
     if (m_ProjectiveMaterial) m_ProjectiveMaterial->SetTexture(ShadowTex(), &Texture::white());

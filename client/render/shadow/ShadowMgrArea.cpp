@@ -17,7 +17,7 @@ void ShadowMgr::Project(const Vec3& target) {
     m_ShadowCamera->orthographicSize = Lerp(projectorSizeScale, ProjectorSize, t);
     Shader::globals().SetMatrix(projector, uvProjectionMatrix(*m_ShadowCamera));
     // No shadow falls elsewhere.
-    RenderScene::current().SetWindow(shadowReceiveLayer(), m_ShadowCamera->projection() * m_ShadowCamera->view());
+    RenderScene::current().SetWindow(m_ProjectiveMaterial.get(), m_ShadowCamera->projection() * m_ShadowCamera->view());
 }
 
 Matrix4 ShadowMgr::uvProjectionMatrix(const Camera& projector) {

@@ -355,13 +355,28 @@ TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
     EXPECT_EQ(drawn().second, indices - 3);
 }
 
-// Stones and panes, each kind with one material; `alone` gives everybody a copy, so that nothing can be joined.
-void ShowManyThings(bool alone) {
-    static Strong<Shader> lit = Shader::From(
-        "#pragma shader Test/Stone\n#pragma property color _Color\n#pragma vertex standard\n#pragma fragment\n"
-        "void main() { fragColor = vec4(Lit(normalize(vNormal), vWorld) * _Color.rgb, 1); }");
-    const Strong<Material> stone = MakeAsset<Material>(lit.get()), glass = MakeAsset<Material>(Shader::Find("Texture"));
-    glass->SetColor("_Color", {0.2f, 0.5f, 1, 0.4f});
+// Stones, and panes of two shapes. Each kind has one material, or everybody a copy, or a copy with another value, so
+// that nothing can be joined.
+enum class Sharing { One, Copies, Different };
+
+void ShowManyThings(Sharing sharing) {
+    auto shader = [](const std::string& head, const std::string& color) {
+        return Shader::From(
+            "#pragma shader Test/Thing\n#pragma property color _Color\n#pragma property float _Number\n" + head +
+            "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = " + color + "; }");
+    };
+    static const Strong<Shader> lit = shader("", "vec4(Lit(normalize(vNormal), vWorld) * _Color.rgb, 1)"),
+                                clear = shader(
+                                    "#pragma queue transparent\n#pragma blend alpha\n#pragma zwrite off\n"
+                                    "#pragma cull off\n",
+                                    "vec4(_Color.rgb * vUv.x, 0.4)");
+    const Strong<Material> stone = MakeAsset<Material>(lit.get()), glass = MakeAsset<Material>(clear.get());
+    glass->SetColor("_Color", {0.2f, 0.5f, 1, 1});
+    const Strong<Mesh> shard = MakeAsset<Mesh>();
+    shard->SetPositions({{-0.5f, -0.5f, 0}, {0, 0.5f, 0.2f}, {0.5f, -0.5f, 0}});
+    shard->SetNormals({Vec3::back, Vec3::back, Vec3::back});
+    shard->SetUvs(0, {{0, 0}, {0.5f, 1}, {1, 0}});
+    shard->SetTriangles({0, 1, 2});
     SceneObject::Create("Sun").AddComponent<Light>().transform().SetEulerAngles({40, 30, 0});
     for (int i = 0; i < 24; ++i) {
         SceneObject& object = SceneObject::Create("Thing");
@@ -369,34 +384,37 @@ void ShowManyThings(bool alone) {
         object.transform().SetEulerAngles({float(i) * 20, float(i) * 35, 0});
         object.transform().SetLocalScale({i % 8 == 0 ? -0.8f : 0.8f, 0.6f, 0.7f});
         MeshRenderer& renderer = object.AddComponent<MeshRenderer>();
-        renderer.SetMesh(i % 3 == 2 ? &Mesh::quad() : &Mesh::cube());
+        renderer.SetMesh(i % 3 != 2 ? &Mesh::cube() : i % 2 ? shard.get() : &Mesh::quad());
         renderer.SetSharedMaterial(i % 3 == 2 ? glass.get() : stone.get());
-        if (alone) renderer.materials();
+        if (sharing != Sharing::One) renderer.materials();
+        if (sharing == Sharing::Different) renderer.material().SetFloat("_Number", float(i));
     }
 }
 
 TEST(RenderTest, EqualThingsGoOutTogetherAndLookTheSame) {
-    auto picture = [](bool alone) {
+    auto picture = [](Sharing sharing) {
         Stage stage;
-        ShowManyThings(alone);
+        ShowManyThings(sharing);
         stage.Frame();
         return stage.picture.pixels;
     };
-    EXPECT_TRUE(picture(false) == picture(true));
-    auto drawn = [](bool alone) {
+    EXPECT_TRUE(picture(Sharing::One) == picture(Sharing::Different));
+    EXPECT_TRUE(picture(Sharing::Copies) == picture(Sharing::Different));
+    auto drawn = [](Sharing sharing) {
         NullDevice device(160, 120);
         TestWorld world;
         InstallRender(world, device);
         SceneObject::Create("Eye").AddComponent<Camera>().clearFlags = CameraClearFlags::SolidColor;
-        ShowManyThings(alone);
+        ShowManyThings(sharing);
         world.Frame(0.02f);
         return std::pair(device.drawCalls, device.indices);
     };
-    const auto [calls, indices] = drawn(true);
-    const auto [fewer, same] = drawn(false);
+    const auto [calls, indices] = drawn(Sharing::Different);
+    const auto [fewer, same] = drawn(Sharing::One);
     EXPECT_EQ(calls, 24);
-    EXPECT_LE(fewer, 2 + 8) << "stones and mirrored ones at once, panes as they lie behind each other";
+    EXPECT_LE(fewer, 2 + 3) << "stones and mirrored ones at once, panes before and behind the mirrored one";
     EXPECT_EQ(same, indices);
+    EXPECT_EQ(drawn(Sharing::Copies), std::pair(fewer, same));
 }
 
 TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
@@ -444,9 +462,14 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     object.transform().SetPosition({-50, 0, -80});
     EXPECT_GT(drawn(), std::ssize(triangles) / 8);
     EXPECT_LT(drawn(), std::ssize(triangles) / 3) << "the last fifth of it lies before the eye";
-    RenderScene::current().SetWindow(0, Matrix4::Ortho(-1000, 1000, -1000, 1000, -5, 5));
+    const int64_t whole = drawn();
+    const Matrix4 window = Matrix4::Ortho(-1000, 1000, -1000, 1000, -5, 5);
+    RenderScene::current().SetWindow(renderer.sharedMaterial(), window);
     EXPECT_LT(drawn(), std::ssize(triangles) / 8);
-    RenderScene::current().SetWindow(0, {});
+    const Strong<Material> other = renderer.sharedMaterial()->Copy();
+    RenderScene::current().SetWindow(other.get(), window);
+    EXPECT_EQ(drawn(), whole) << "the window is for shadows, say, and not for what casts them";
+    RenderScene::current().SetWindow(nullptr, {});
     eye.transform().SetEulerAngles({-80, 0, 0});
     EXPECT_EQ(drawn(), 0);
 }

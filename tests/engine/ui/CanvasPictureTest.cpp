@@ -88,6 +88,36 @@ TEST_F(CanvasPictureTest, PicturesAndLettersAreDrawnInOneCall) {
     EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings out shows nothing";
 }
 
+// Of the interface's icons, signs and maps, however they cover each other.
+TEST_F(CanvasPictureTest, PicturesOfAFewTexturesAreDrawnInOneCall) {
+    const Color colors[] = {Color::red, Color::green, Color::blue, Color::white, Color::gray};
+    std::vector<Strong<Sprite>> sprites;
+    std::vector<UIImage*> boxes;
+    const auto add = [&](const Color& color) {
+        const Strong<Texture> texture = Texture::From(Image(4, 4, color));
+        sprites.push_back(Sprite::Make(texture.get()));
+        boxes.push_back(&Box({float(boxes.size()) * 10, 0, 60, 40}, Color::white));
+        boxes.back()->SetSprite(sprites.back().get());
+    };
+    const auto expect = [&](size_t calls, const std::string& when) {
+        ExpectAsNew(when);
+        EXPECT_EQ(picture.batchCount(), calls) << when;
+        for (size_t i = 0; i < boxes.size(); ++i)
+            EXPECT_TRUE(Near(screen.picture.At(int(i) * 10 + 5, 5), colors[i])) << when << ": box " << i;
+    };
+    for (size_t i = 0; i < 4; ++i) add(colors[i]);
+    expect(1, "four");
+    add(colors[4]);
+    expect(2, "a fifth");
+    boxes[0]->SetSprite(sprites[1].get());
+    boxes[0]->SetColor(Color::red);  // green times red
+    screen.Frame();
+    EXPECT_EQ(picture.batchCount(), 1u) << "there is room for it now";
+    ExpectAsNew("with one texture less");
+    EXPECT_TRUE(Near(screen.picture.At(5, 5), Color::black));
+    EXPECT_TRUE(Near(screen.picture.At(45, 5), Color::gray));
+}
+
 // Two looks, masks, groups and canvases inside each other; everything may move, grow, fade, hide, come and go.
 TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
     Random random(11);
