@@ -13,6 +13,7 @@
 #include "client/assets/pools/PoolsInUse.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
+#include "client/entity/modules/ActionModule.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/time/TimerManager.h"
 #include "engine/audio/AudioMixer.h"
@@ -120,16 +121,29 @@ private:
             Objects(object.transform().Child(i).sceneObject(), path, creatures);
     }
 
+    // They keep them for their next deeds, also while they wait in their pool.
+    static int RunnersOfCreatures() {
+        int kept = 0;
+        for (const auto& scene : Scenes::all())
+            for (const SceneObject* root : scene->roots())
+                for (const Creature* each : root->GetComponentsInChildren<Creature>(true))
+                    if (const ActionModule* actions = each->FindModule<ActionModule>()) kept += actions->countRunners();
+        return kept;
+    }
+
     void Counts() {
         Add("sequences: {}", SequenceRunner::running());
         Add("timers: {}", TimerManager::Instance().count());
         Add("commands: {}", CommandPool::countActive());
         for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
             if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
-        // What was said, bundles, which stay for a while, and what creatures keep for their next deed.
-        const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct",   "client::SystemMessage",
-                                         "AssetBundleRef",        "client::ActionRunner", "ActionGroupPool"};
-        for (const auto& [pool, count] : PooledObjectsInUse())
+        // What was said, bundles, which stay for a while, and action graphs: their pool counts all that it ever built,
+        // and those that live are their runners'.
+        const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
+                                         "AssetBundleRef", "ActionGroupPool"};
+        std::map<std::string, int> inUse = PooledObjectsInUse();
+        inUse["client::ActionRunner"] -= RunnersOfCreatures();
+        for (const auto& [pool, count] : inUse)
             if (count > 0 && !past.contains(pool)) Add("in use of {}: {}", pool, count);
     }
 
