@@ -12,9 +12,9 @@ using namespace engine;
 constexpr uint8_t Dazed = 20;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;    // metres that a client may be ahead
+constexpr float slack = 1.5f;     // metres that a client may be ahead
 constexpr float blessedFor = 20;  // seconds of more strength
-constexpr int secondWind = 118;  // comes to heroes by itself
+constexpr int secondWind = 118;   // comes to heroes by itself
 
 bool IsPeaceful(const Being& being) {
     return being.nature.kind == Kind::Npc || being.nature.kind == Kind::Gate || being.nature.kind == Kind::Plant;

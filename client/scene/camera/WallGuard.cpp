@@ -20,8 +20,7 @@ void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, Camer
     if (back == Vec3::zero) return;
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
     float free = back.length();
-    for (const RaycastHit& between :
-         Physics::RaycastAll({head, back.normalized()}, back.length() + keepOff, walls))
+    for (const RaycastHit& between : Physics::RaycastAll({head, back.normalized()}, back.length() + keepOff, walls))
         if (HidesWhatIsBehind(between.collider.get())) free = std::min(free, between.distance - keepOff);
     pose.position = head + back.normalized() * std::min(back.length(), std::max(free, closest));
 }

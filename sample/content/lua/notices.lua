@@ -17,7 +17,7 @@ function notices.Reward(name, newLevel, power, before)
     Game.SendAttrChangeNotify(Say(texts.gain, power - before))
     Game.SendFightTip(power - before, 0)  -- it adds them up
     if level and newLevel > level then
-        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 89, 0), 0)
+        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
             WaitForSeconds(2.6)  -- until all have read it in the news
             Game.SendSealTip(Say(texts.level, newLevel))

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "client/action/command/CommandPool.h"
+#include "client/action/graph/ActionManager.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/assets/pools/PoolsInUse.h"
@@ -121,13 +122,16 @@ private:
             Objects(object.transform().Child(i).sceneObject(), path, creatures);
     }
 
-    // They keep them for their next deeds, also while they wait in their pool.
-    static int RunnersOfCreatures() {
+    // Creatures keep theirs for their next deeds, also while they wait in their pool, and so do figures on stages.
+    static int KeptRunners() {
         int kept = 0;
         for (const auto& scene : Scenes::all())
-            for (const SceneObject* root : scene->roots())
+            for (const SceneObject* root : scene->roots()) {
                 for (const Creature* each : root->GetComponentsInChildren<Creature>(true))
                     if (const ActionModule* actions = each->FindModule<ActionModule>()) kept += actions->countRunners();
+                for (const ActionManager* each : root->GetComponentsInChildren<ActionManager>(true))
+                    kept += each->hasRunner();
+            }
         return kept;
     }
 
@@ -142,7 +146,7 @@ private:
         const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
                                          "AssetBundleRef", "ActionGroupPool"};
         std::map<std::string, int> inUse = PooledObjectsInUse();
-        inUse["client::ActionRunner"] -= RunnersOfCreatures();
+        inUse["client::ActionRunner"] -= KeptRunners();
         for (const auto& [pool, count] : inUse)
             if (count > 0 && !past.contains(pool)) Add("in use of {}: {}", pool, count);
     }
