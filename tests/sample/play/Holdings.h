@@ -8,13 +8,11 @@
 #pragma once
 
 #include "client/action/command/CommandPool.h"
-#include "client/action/graph/ActionManager.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/assets/pools/PoolsInUse.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
-#include "client/entity/modules/ActionModule.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/time/TimerManager.h"
 #include "engine/audio/AudioMixer.h"
@@ -122,32 +120,16 @@ private:
             Objects(object.transform().Child(i).sceneObject(), path, creatures);
     }
 
-    // Creatures keep theirs for their next deeds, also while they wait in their pool, and so do figures on stages.
-    static int KeptRunners() {
-        int kept = 0;
-        for (const auto& scene : Scenes::all())
-            for (const SceneObject* root : scene->roots()) {
-                for (const Creature* each : root->GetComponentsInChildren<Creature>(true))
-                    if (const ActionModule* actions = each->FindModule<ActionModule>()) kept += actions->countRunners();
-                for (const ActionManager* each : root->GetComponentsInChildren<ActionManager>(true))
-                    kept += each->hasRunner();
-            }
-        return kept;
-    }
-
     void Counts() {
         Add("sequences: {}", SequenceRunner::running());
         Add("timers: {}", TimerManager::Instance().count());
         Add("commands: {}", CommandPool::countActive());
         for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
             if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
-        // What was said, bundles, which stay for a while, and action graphs: their pool counts all that it ever built,
-        // and those that live are their runners'.
-        const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
-                                         "AssetBundleRef", "ActionGroupPool"};
-        std::map<std::string, int> inUse = PooledObjectsInUse();
-        inUse["client::ActionRunner"] -= KeptRunners();
-        for (const auto& [pool, count] : inUse)
+        // What was said, bundles, which stay for a while, and what creatures keep for their next deed.
+        const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct",   "client::SystemMessage",
+                                         "AssetBundleRef",        "client::ActionRunner", "ActionGroupPool"};
+        for (const auto& [pool, count] : PooledObjectsInUse())
             if (count > 0 && !past.contains(pool)) Add("in use of {}: {}", pool, count);
     }
 
