@@ -75,7 +75,8 @@ struct Being {
     std::map<int, double> ready;  // when each skill has cooled down
     int gathers = 0;              // the skill that he collects his strength for,
     double gathersUntil = 0;      // until this time at the latest
-    double blessedUntil = 0;      // with more strength than his own
+    int blessing = 0;             // the buff that gives him more strength than his own,
+    double blessedUntil = 0;      // until then
     double castsUntil = 0;        // of monsters: until then they stand by what they began
 
     // By which the chat knows it. A villager keeps his handle.

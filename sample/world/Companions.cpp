@@ -32,7 +32,7 @@ void GameWorld::BringCompanion(const Guest& guest) {
     fox.nature.speed = guest.hero.nature.speed * 1.2f;
     fox.StandAt(guest.hero.place + Vec2{1, -1});
     fox.nature.round = {fox.place};
-    TellAll(fox.nature.scene, Announce(fox, false));
+    TellAll(fox.nature.scene, Announce(fox, false, now_));
 }
 
 void GameWorld::SendAwayCompanion(const Guest& guest) {

@@ -42,7 +42,7 @@ void GameWorld::Revive(Being& being) {
     being.StandAt(being.nature.round[being.next]);
     being.ready.clear();
     being.handle = ++lastHandle_;  // a new life
-    TellAll(being.nature.scene, Announce(being, false));
+    TellAll(being.nature.scene, Announce(being, false, now_));
     if (being.isBoss()) TellAll(being.nature.scene, {valley, Boss, Fields() << being.handle});
 }
 

@@ -12,9 +12,9 @@ using namespace engine;
 constexpr uint8_t Dazed = 20;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;    // metres that a client may be ahead
-constexpr float blessing = 20;   // seconds of more strength
-constexpr int secondWind = 118;  // comes to heroes by itself
+constexpr float slack = 1.5f;     // metres that a client may be ahead
+constexpr float blessedFor = 20;  // seconds of more strength
+constexpr int secondWind = 118;   // comes to heroes by itself
 
 bool IsPeaceful(const Being& being) {
     return being.nature.kind == Kind::Npc || being.nature.kind == Kind::Gate || being.nature.kind == Kind::Plant;
@@ -199,8 +199,9 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
         TellAll(scene, {skills, 7, blow});
     TellAll(scene, HpChanges(target));
     if (skill.jsonData.buff != 0) {
-        target.blessedUntil = now_ + blessing;
-        TellAll(scene, Blesses(target, skill.jsonData.buff, blessing));
+        target.blessing = skill.jsonData.buff;
+        target.blessedUntil = now_ + blessedFor;
+        TellAll(scene, Blesses(target, now_));
     }
     if (skill.heals()) return;
     for (Being* each : {&attacker, &target}) KeepFighting(*each);

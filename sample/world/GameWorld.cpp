@@ -178,7 +178,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
 }
 
 void GameWorld::Show(const Guest& guest, const Being& being) {
-    Tell(guest, Announce(being, false));
+    Tell(guest, Announce(being, false, now_));
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
     if (being.enemy != 0) Tell(guest, Chases(being));
@@ -233,7 +233,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
     FetchCompanion(guest);
     if (hero.blessedUntil > 0 && now_ >= hero.blessedUntil) {
         hero.blessedUntil = 0;
-        TellAll(hero.nature.scene, Blesses(hero, 0, 0));
+        TellAll(hero.nature.scene, Blesses(hero, now_));
     }
     if (hero.fightsUntil > 0 && now_ >= hero.fightsUntil) {
         hero.fightsUntil = 0;

@@ -23,9 +23,18 @@ void WriteValues(Fields& fields, const Being& being) {
     if (IsPerson(being)) fields << StateOf(being) << int32_t(being.mount) << int32_t(being.shield);
 }
 
+// It has one buff at a time.
+int64_t BlessingOf(const Being& being) {
+    return being.handle << 8;
+}
+void WriteBlessing(Fields& fields, const Being& being, double now) {
+    fields << being.handle << BlessingOf(being) << int32_t(being.blessing) << int64_t((being.blessedUntil - now) * 1000)
+           << uint16_t(0) << uint8_t(1) << uint8_t(1) << uint8_t(0) << uint8_t(0);
+}
+
 }  // namespace
 
-Message Announce(const Being& being, bool isOwn) {
+Message Announce(const Being& being, bool isOwn, double now) {
     Fields fields;
     fields << being.handle;
     if (isOwn) {
@@ -38,7 +47,8 @@ Message Announce(const Being& being, bool isOwn) {
     fields << being.nature.name << int32_t(isHero ? Kind::Player : being.nature.kind);
     WriteValues(fields, being);
     if (!isHero) fields << int32_t(being.nature.sign) << being.master;
-    fields << uint8_t(0);  // no buffs
+    fields << uint8_t(now < being.blessedUntil);
+    if (now < being.blessedUntil) WriteBlessing(fields, being, now);
     return {entities, uint8_t(isHero ? 4 : 2), fields};
 }
 
@@ -94,12 +104,12 @@ Message Rises(const Being& being) {
 Message Fights(const Being& hero) {
     return {entities, 6, Fields() << hero.handle << uint8_t(1) << state << StateOf(hero)};
 }
-Message Blesses(const Being& being, int buff, float seconds) {
-    const int64_t number = being.handle << 8;  // he has one at a time
-    if (seconds <= 0) return {buffs, 2, Fields() << being.handle << number};
-    return {buffs, 1,
-            Fields() << being.handle << being.handle << number << int32_t(buff) << int64_t(seconds * 1000)
-                     << uint16_t(0) << uint8_t(1) << uint8_t(1) << uint8_t(0) << uint8_t(0)};
+Message Blesses(const Being& being, double now) {
+    Fields fields;
+    fields << being.handle;
+    if (now >= being.blessedUntil) return {buffs, 2, fields << BlessingOf(being)};
+    WriteBlessing(fields, being, now);
+    return {buffs, 1, fields};
 }
 Message Gathers(const Being& hero, float seconds) {
     return {skills, 11, Fields() << hero.handle << uint16_t(hero.gathers) << uint8_t(1) << int32_t(seconds * 1000)};

@@ -73,8 +73,8 @@ struct Message {
     std::string fields;
 };
 
-// One's own hero is told in another way than others.
-Message Announce(const Being& being, bool isOwn);
+// One's own hero is told in another way than others. `now`: of the buffs it is told how long they last.
+Message Announce(const Being& being, bool isOwn, double now);
 Message Leaves(const Being& being);
 Message Moves(const Being& being);  // from where it is to its goal
 Message Stands(const Being& being);
@@ -90,9 +90,9 @@ Message Speeds(const Being& being);  // how fast it runs from now on
 Message Rises(const Being& being);   // to its present level
 Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);
-Message Gathers(const Being& hero, float seconds);             // his strength, for a skill
-enum class Word : uint8_t { Missed = 1, Dazed = 2 };           // sample/content/entity/world.ab/SkillTexts.json
-Message Says(const Being& being, Word word);                   // over its head
-Message Blesses(const Being& being, int buff, float seconds);  // 0 seconds: its time is over
+Message Gathers(const Being& hero, float seconds);    // his strength, for a skill
+enum class Word : uint8_t { Missed = 1, Dazed = 2 };  // sample/content/entity/world.ab/SkillTexts.json
+Message Says(const Being& being, Word word);          // over its head
+Message Blesses(const Being& being, double now);      // or no more, when its time is over
 
 }  // namespace sample

@@ -42,14 +42,15 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
     const int scene = guest.hero.nature.scene;
-    Tell(guest, Announce(guest.hero, true));
+    Tell(guest, Announce(guest.hero, true, now_));
+    if (now_ < guest.hero.blessedUntil) Tell(guest, Blesses(guest.hero, now_));
     for (const Being& being : beings_)
         if (being.nature.scene == scene && being.isAlive()) Show(guest, being);
     for (const Guest& other : guests_)
         if (&other != &guest && other.isHere && other.hero.nature.scene == scene) Show(guest, other.hero);
     for (const Drop& drop : drops_)
         if (drop.scene == scene) Tell(guest, Lies(drop));
-    TellAll(scene, Announce(guest.hero, false), &guest);
+    TellAll(scene, Announce(guest.hero, false, now_), &guest);
     Tell(guest, Weather());
     BringCompanion(guest);
     Greet(guest);

@@ -14,6 +14,7 @@
 #include "client/scene/camera/WallGuard.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/InputTrack.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Platform.h"
@@ -396,6 +397,23 @@ TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
         EXPECT_FALSE(layer.enabled()) << "nothing is left to draw";
         EXPECT_EQ(detector.wantedBy, 0);
     }
+}
+
+TEST_F(CineMapCameraTest, AnObstacleThatNobodySeesLeavesItWhereItIs) {
+    Physics::Install(world);
+    Navigation::Install(world);
+    map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
+    world.Frames(2);
+    const float free = Away();
+    SceneObject& between = SceneObject::Create("between");
+    between.SetLayer(SceneDefault::LAYER_WALL);
+    between.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
+    between.AddComponent<BoxCollider>();
+    world.Frames(2);
+    EXPECT_LT(Away(), free / 2) << "a wall";
+    between.AddComponent<NavMeshObstacle>();
+    world.Frames(2);
+    EXPECT_NEAR(Away(), free, 1e-3f);
 }
 
 // Both move when the tests say so; the hero stands 10 metres before the camera.

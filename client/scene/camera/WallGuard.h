@@ -1,5 +1,5 @@
 // On a virtual camera: a wall or a hill between it and whom it follows brings it closer, so that the hero stays in
-// view.
+// view. What nobody sees, as the box of an obstacle that only stops walkers, doesn't count.
 #pragma once
 
 #include "client/Common.h"

@@ -40,6 +40,7 @@ end
 -- ---- the window: its tabs, and whom the hero has talked to
 
 local panel, window
+local invitation  -- in the small panel, until it has a line
 
 local function SetText(place, text) panel:Find(place):sceneObject():SetText(text) end
 
@@ -92,8 +93,16 @@ local function OpenPanel()
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
         view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)
     end
+    invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
+    invitation:SetText(texts.chat.type_here)
     panel:sceneObject():SetActive(true)
     ChatInterface.LoadBottomMessage {1, 2, 3}
+end
+
+function chat.Watch()
+    if not invitation or panel:Find("BottomPanel/View/Lines"):childCount() == 0 then return end
+    invitation:SetActive(false)
+    invitation = nil
 end
 
 -- To whom has spoken last.

@@ -168,6 +168,7 @@ local function Live(seconds)
     menu.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
     maps.Watch()
+    chat.Watch()
     if not entities.hero then return end
     travel.Watch(not story.isRunning)
     HearTale()

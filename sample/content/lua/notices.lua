@@ -2,6 +2,7 @@
 --
 --     notices.Start()                                   -- once, in the game
 --     notices.Reward(name, level, power, before)        -- somebody fell to him
+--     notices.Refuse(answer)                            -- of the server, to a cast
 --     notices.onFall = function(seconds) ... end        -- he fell, and rises after so many
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
 local texts = base.notices
@@ -16,7 +17,7 @@ function notices.Reward(name, newLevel, power, before)
     Game.SendAttrChangeNotify(Say(texts.gain, power - before))
     Game.SendFightTip(power - before, 0)  -- it adds them up
     if level and newLevel > level then
-        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 170, 0), 0)
+        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
             WaitForSeconds(2.6)  -- until all have read it in the news
             Game.SendSealTip(Say(texts.level, newLevel))
@@ -27,16 +28,17 @@ end
 
 -- The server says why it refuses a cast; some of that is small talk beside the keys.
 local refusals = {[1] = "cools_down", [7] = "cant_move", [8] = "no_target", [9] = "cant_use", [10] = "too_far"}
+function notices.Refuse(answer)
+    local why = refusals[answer]
+    if why == "cools_down" then
+        Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(-46, -174, 0))
+    elseif why then
+        Game.SendPlayerWarning(texts[why])
+    end
+end
 function notices.Start()
     BossBornUIController.Instance:Init()
-    Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer)
-        local why = refusals[answer]
-        if why == "cools_down" then
-            Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(90, -168, 0))
-        elseif why then
-            Game.SendPlayerWarning(texts[why])
-        end
-    end)
+    Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer) notices.Refuse(answer) end)
     Game.SendHorseLampMessage(texts.welcome)
     Game.SendHorseLampMessage(texts.beasts)
 end

@@ -60,6 +60,8 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     EXPECT_TRUE(game.Until([&] { return !mount()->activeInHierarchy(); }, 5));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 
+    constexpr const char* shield = "require('lua.entities').hero.record:SetInt(201, 6)";
+    ScriptState::current().Run(fmt::format("{} require('lua.entities').Grow(3)", shield));
     game.Play(Hand::Touch("Menu/Hero"));
     game.Play(Hand::See("hero/Figure"));
     const UIActorPlayer* figure = nullptr;
@@ -67,6 +69,8 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
         [&] { return (figure = SceneObject::FindComponent<UIActorPlayer>()) && figure->HasLoadBodyFinish(); }, 20));
     game.Pass(2);
     EXPECT_GT(figure->FLookWeight(), 0) << "he looks at who watches";
+    for (const eBodyParts part : {eBodyParts::HP_HAT, eBodyParts::HP_LH, eBodyParts::HP_RH, eBodyParts::HP_WING})
+        EXPECT_TRUE(figure->actor()->GetAttachmentRenderer(part)) << "he wears there what he wears, too: " << int(part);
     game.TakePicture("stands");
     const Quat before = figure->playerRoot()->localRotation();
     game.Play(Hand::Swipe("hero/Figure", {160, 0}));

@@ -42,6 +42,25 @@ TEST(Fights, WhoIsHitStrikesBackUntilSomebodyFalls) {
     EXPECT_EQ(killer, player.monster);
 }
 
+TEST(Fights, WhoComesLaterHearsWhatStrengthensAHero) {
+    using Buff = CountedPtr<otherPlayerbufferStruct>;
+    ValleyPlayer player(duel);
+    ASSERT_EQ(AnswerTo(player, 114, player.hero), accepted);
+    const auto [blessed, told] = player.Hear<int64_t, Buff>(4, 1);
+    EXPECT_EQ(blessed, player.hero);
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    player.Join("Friend");
+    // Handle, name and kind, then thirteen values that the protocol's description lists.
+    const auto heard = player.Hear<int64_t, std::string, int, int64_t, int, int, int, int, int, int64_t, int, int64_t,
+                                   int, int, int, int, uint8_t, Buff>(0, 4);
+    EXPECT_EQ(std::get<0>(heard), blessed);
+    const Buff buff = std::get<17>(heard);
+    EXPECT_EQ(buff->id, told->id);
+    EXPECT_EQ(buff->buff_handle, told->buff_handle) << "else it would never be taken from him again";
+    EXPECT_LT(buff->reset_time, told->reset_time - 900);
+    EXPECT_GT(buff->reset_time, 1000);
+}
+
 TEST(Fights, AWhirlThrowsUpWhomItMeets) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 300, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [111]},

@@ -3,6 +3,7 @@
 //     ValleyPlayer player(R"([{"kind": "Hero", ...}, {"kind": "Monster", ...}])");
 //     player.Cast(101, player.monster);
 //     auto [skill, answer] = player.Hear<uint16_t, uint16_t>(5, 2);
+//     player.Join("Friend");                                   // stands beside him, and speaks and hears from now on
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
@@ -22,23 +23,27 @@ struct ValleyPlayer {
     int64_t hero = 0, monster = 0;
 
     explicit ValleyPlayer(std::string_view people) : valley(People(people)) {
-        NetworkManager& manager = NetworkManager::Instance();
-        manager.SetNetWorkService(&service_);
-        manager.onSocketReceviePacketDelegate = [this](uint8_t system, uint8_t message, NetPacket& packet, bool&) {
+        NetworkManager::Instance().onSocketReceviePacketDelegate = [this](uint8_t system, uint8_t message,
+                                                                          NetPacket& packet, bool&) {
             heard_.emplace_back(std::pair(system, message), packet.Copy());
             return true;
         };
+        Join("Tester");
+        std::tie(monster) = Hear<int64_t>(0, 2);
+    }
+    void Join(const std::string& name) {
+        NetworkManager& manager = NetworkManager::Instance();
+        manager.SetNetWorkService(&services_.emplace_back());
         manager.Connect("127.0.0.1", valley.port());
         EXPECT_TRUE(WaitUntil([&] { return manager.SocketState() == eSocketHelperState::eCommunication; },
                               [this] { Frame(); }));
-        Say(200, 1, std::string("Tester"));
+        Say(200, 1, name);
         Say(200, 5, uint8_t(0));
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
-        std::tie(monster) = Hear<int64_t>(0, 2);
     }
     ~ValleyPlayer() {
-        service_.Disconnect();
+        for (NetWorkService& each : services_) each.Disconnect();
         NetworkManager::Release();
     }
 
@@ -66,19 +71,14 @@ struct ValleyPlayer {
         if (heard_.empty()) return fields;
         const PacketHolder packet = std::move(heard_.front().second);
         heard_.pop_front();
-        std::apply([&](T&... field) { (Read(*packet, field), ...); }, fields);
+        std::apply([&](T&... field) { (Protocols::Read(*packet, field), ...); }, fields);
         return fields;
     }
 
 private:
     void Frame() {
         MsgDispatcher::Instance().OnUpdate();
-        service_.OnUpdate();
-    }
-    template <class T>
-    static void Read(NetPacket& packet, T& field) {
-        std::memcpy(&field, packet.rest().data(), sizeof(T));
-        packet.AdvanceReadOffset(sizeof(T));
+        services_.back().OnUpdate();
     }
     fs::path People(std::string_view people) {
         fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
@@ -87,7 +87,7 @@ private:
         return folder / "people.json";
     }
 
-    NetWorkService service_;
+    std::list<NetWorkService> services_;
     std::deque<std::pair<std::pair<uint8_t, uint8_t>, PacketHolder>> heard_;
 };
 

@@ -1,0 +1,83 @@
+// What the screen tells a hero who fights: each kind of notice has its place, beside the others and beside the fight.
+#include "client/hud/notices/LevelTip.h"
+#include "client/hud/notices/SystemMsgTipMult.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UIImage.h"
+#include "engine/ui/events/EventSystem.h"
+#include "engine/ui/text/Text.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using Places = std::map<std::string, std::vector<Rect>>;
+
+// In pixels: its pictures, or its words where it has none.
+std::vector<Rect> PlacesOf(const SceneObject& notice) {
+    std::vector<Rect> places;
+    const auto add = [&](const Graphic& part) {
+        const auto corners = part.rectTransform().worldCorners();
+        const Camera* camera = Canvas::Above(part.rectTransform())->camera();
+        const Vec2 low = ScreenPlace::Of(corners[0], camera), high = ScreenPlace::Of(corners[2], camera);
+        places.push_back(Rect::MinMax(low.x, low.y, high.x, high.y));
+    };
+    for (const UIImage* picture : notice.GetComponentsInChildren<UIImage>()) add(*picture);
+    if (places.empty())
+        for (const Text* words : notice.GetComponentsInChildren<Text>())
+            if (!words->text().empty()) add(*words);
+    return places;
+}
+
+Places Told() {
+    Places told;
+    const Transform& notices = SceneObject::Find("SystemMsgTip")->transform();
+    for (int i = 0; i < notices.childCount(); ++i)
+        told[notices.Child(i).name()] = PlacesOf(notices.Child(i).sceneObject());
+    for (const char* path : {"Status", "minimap", "skillbar", "chant/Panel", "BossBar/Panel"})
+        if (const SceneObject* part = SceneObject::Find(path)) told[path] = PlacesOf(*part);
+    const Vec2 screen(float(Render::screen().width()), float(Render::screen().height()));
+    told["the fight"] = {{screen.x / 2 - screen.y / 4, screen.y * 0.25f, screen.y / 2, screen.y / 3}};
+    std::erase_if(told, [](const auto& kind) { return kind.second.empty(); });
+    return told;
+}
+
+bool Overlap(const std::vector<Rect>& some, const std::vector<Rect>& others) {
+    return std::any_of(some.begin(), some.end(), [&](const Rect& one) {
+        return std::any_of(others.begin(), others.end(), [&](const Rect& other) { return one.Overlaps(other); });
+    });
+}
+
+TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    SceneObject::Find("SystemMsgTip/Level")->GetComponent<LevelTip>()->AddTip("Traveller has reached level 2");
+    for (const char* gain : {"Health +14", "Strength +2"})
+        SceneObject::Find("SystemMsgTip/Gains")->GetComponent<SystemMsgTipMult>()->AddTip(gain, false);
+    ScriptState::current().Run(R"(
+        local notices = require "lua.notices"
+        notices.Reward("Slime", 1, 140, 100)
+        notices.Reward("Boar", 2, 200, 140)
+        notices.Arrive("the meadow")
+        for _, answer in ipairs {1, 7} do notices.Refuse(answer) end
+        for _, bar in ipairs {"BossBar", "chant"} do
+            SceneObject.Find(bar):transform():Find("Panel"):sceneObject():SetActive(true)
+        end)");
+    std::set<std::string> kinds, covered;
+    for (const double end = game.now + 5; game.now < end; game.Frame()) {
+        const Places told = Told();
+        for (auto one = told.begin(); one != told.end(); ++one) {
+            kinds.insert(one->first);
+            for (auto other = std::next(one); other != told.end(); ++other)
+                if (Overlap(one->second, other->second)) covered.insert(one->first + " and " + other->first);
+        }
+        if (game.now > end - 4.5 && game.now < end - 4.4) game.TakePicture("notices");
+        if (game.now > end - 1.5 && game.now < end - 1.4) game.TakePicture("level");
+    }
+    EXPECT_THAT(covered, testing::IsEmpty());
+    EXPECT_GE(kinds.size(), 14u) << fmt::format("{}", fmt::join(kinds, ", "));
+}
+
+}  // namespace
+}  // namespace client
