@@ -2,12 +2,14 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
 #include "client/entity/player/StorySystem.h"
+#include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/trains/Train.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/tables/BuffEffectTables.h"
@@ -64,7 +66,7 @@ void CreatureMounting::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton
     mountModule()->OnMountCallback(slot, changeSkeleton);
 }
 void CreatureMounting::OnUnMountCallback() {
-    mountModule()->OnUnMountCallback();
+    CreatureMoments::OnDismounted(self());
 }
 void CreatureMounting::CheckMountHpCtrRotation(bool isSet) {
     if (hasActor() && actor()->mountActor()) actor()->isCtrModelRootRotation = isSet;

@@ -3,13 +3,11 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
-#include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/settings/EntityCommonConfig.h"
-#include "client/entity/stateeffects/StateEffectManager.h"
 
 namespace client {
 
@@ -100,7 +98,7 @@ void CreatureVisibility::OnBeginFrustumCulling() {
 void CreatureVisibility::OnFirstTimeBecomeVisible() {
     if (m_IsFirstTimeBecomeVisible && IsVisible()) {
         m_IsFirstTimeBecomeVisible = false;
-        RefreshBodyParts();
+        CreatureMoments::OnFirstSeen(self());
     }
 }
 
@@ -119,22 +117,11 @@ void CreatureVisibility::ShowModel(bool show) {
     for (size_t i = 0; i < transform().children().size(); ++i) transform().children()[i]->sceneObject().SetActive(show);
 }
 
-// While it was hidden it played nothing, and its buffs showed nothing.
 void CreatureVisibility::OnAfterBecomeVisible() {
-    StateEffectManager* effects = FindModule<StateEffectManager>();
-    if (effects && hasActor() && actor()->IsBodyReady()) effects->RebuildEffectState();
-    if (IsDead())
-        RunAnimator(EntityDefines::entityCommonConfig().DeadEnterAOIAnimationID, false, 1);
-    else if (IsMoving())
-        RunAnimator(ActorAnimationID::walk, false, 1);
-    else
-        ResetAnimationID();
-    if (effects) effects->OnVisible();
+    CreatureMoments::OnSeenAgain(self());
 }
-
 void CreatureVisibility::OnBeforeBecomeInvisible(bool deselect) {
-    if (deselect) DeselectFromPlayerTarget();
-    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->OnInVisible();
+    CreatureMoments::OnHidden(self(), deselect);
 }
 
 // ---- outfit

@@ -74,7 +74,8 @@ public:
     bool CommandAwake(bool isAwake, int modelId);
     bool CommandRelive() override;
 
-    // ---- who attacked whom. Only attacks on the local player are told.
+    // ---- quarrels among players: who attacked the local one, and whom that one attacked. Monsters have no part in it;
+    // who hurts whom at all comes to CreatureMoments::OnHurt.
     Avatar* BeAttackeder() const { return mBeAttackeder.get(); }
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);
