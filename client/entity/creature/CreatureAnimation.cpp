@@ -60,6 +60,22 @@ void CreatureAnimation::LeaveAnimation() {
 void CreatureAnimation::ResetAnimation() {
     if (hasActor()) actor()->ResetAnimation();
 }
+
+// With a new body it goes on with what the old one played.
+void CreatureAnimation::ResetAnimationID() {
+    if (!hasActor()) return;
+    const RestoreAnimationInfo* restored = nullptr;
+    const int playing = CurrentAnimationID();
+    if (EntityDefines::entityCommonConfig().IsRestoreAnimationAfterChangeBody(playing, restored)) {
+        SetAnimator(restored->actionID < 0 ? playing : restored->actionID, restored->actionLeave);
+        actor()->ForceUpdateAnimator(restored->forceUpdateTime);
+    } else if (m_DefaultAnimationID >= 1) {
+        SetAnimator(m_DefaultAnimationID, false);
+    } else if (IsRunningMoveCommand()) {
+        SetAnimator(ActorAnimationID::walk, false);
+    }
+}
+
 void CreatureAnimation::RefreshAnimatorParameters() {
     if (hasActor()) actor()->RefreshAnimatorParameters();
 }
@@ -278,20 +294,6 @@ void CreatureAnimation::ShowAlarmCircle(const Vec3& basePos, float radius, int c
 void CreatureAnimation::HideAlarm() {
     if (const std::shared_ptr<EffectPtr> area = std::exchange(m_AlarmRegion, nullptr); area && area->IsVaild())
         area->RequestSleep(true);
-}
-
-void CreatureAnimation::ResetAnimationID() {
-    if (!hasActor()) return;
-    const RestoreAnimationInfo* restored = nullptr;
-    const int playing = CurrentAnimationID();
-    if (EntityDefines::entityCommonConfig().IsRestoreAnimationAfterChangeBody(playing, restored)) {
-        SetAnimator(restored->actionID < 0 ? playing : restored->actionID, restored->actionLeave);
-        actor()->ForceUpdateAnimator(restored->forceUpdateTime);
-    } else if (m_DefaultAnimationID >= 1) {
-        SetAnimator(m_DefaultAnimationID, false);
-    } else if (IsRunningMoveCommand()) {
-        SetAnimator(ActorAnimationID::walk, false);
-    }
 }
 
 }  // namespace client

@@ -37,6 +37,10 @@ std::shared_ptr<IAddonEnableData> CreatureAppearance::modelBuilder() const {
     return hasActor() ? actor()->actorModelBuilder() : nullptr;
 }
 
+void CreatureAppearance::SetRendererLayer(int layer) {
+    if (hasActor()) actor()->SetRendererLayer(layer);
+}
+
 // ---- requests
 
 void CreatureAppearance::UpdateLoadRequest(LoadModuleFunctionType type, int slot, int id, bool changeImmediate) {
@@ -196,6 +200,10 @@ void CreatureAppearance::CacheBodyPartAssets(int modelId, const std::vector<int>
 
 void CreatureAppearance::SetAllBodyPartsDirty() {
     refreshAllBodyPartsModule()->SetDirty();
+}
+void CreatureAppearance::RefreshVisible() {
+    RefreshBodyParts();
+    RefreshFlowObjects();
 }
 
 // ---- from the actor

@@ -16,7 +16,7 @@ public:
     template <class M>
     M* Module() {
         constexpr EntityModuleType kind = EntityModuleKind<M>::value;
-        static_assert(size_t(kind) < entityModulePlaces);
+        static_assert(size_t(kind) < entityModulePlaces, "more places are needed");
         void* known = modulesByKind_[size_t(kind)];
         return static_cast<M*>(known ? known : MakeModule(kind));
     }

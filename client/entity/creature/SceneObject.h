@@ -32,9 +32,9 @@ struct SceneObjectLife {
 
     float distance2CameraSQ = 0, distance2PlayerSQ = 0;  // written by the culling
     int m_EntityRenderLayer = 0;
+    bool m_IsKilled = false;
     bool m_IsFaceModelVisible = false, m_SupportFaceModel = true;
     std::string m_CustomFaceAssetBundleName;
-    bool m_IsKilled = false;
 };
 
 class SceneObject : public SelectableEntity, public IActorOwner, public SceneObjectLife {

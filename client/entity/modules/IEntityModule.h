@@ -60,8 +60,8 @@ class Creature;
 enum class EntityModuleType { ENTITY_MODULES(ENTITY_MODULE_KIND) };
 #undef ENTITY_MODULE_KIND
 
-// Each entity has so many places for its modules: all numbers are below.
-constexpr size_t entityModulePlaces = 34;
+// Each entity has so many places for its modules: all numbers are below. A few are free.
+constexpr size_t entityModulePlaces = 32;
 
 #define ENTITY_MODULE_CLASS(kind, type, number) class type;
 ENTITY_MODULES(ENTITY_MODULE_CLASS)
