@@ -1,5 +1,6 @@
 // One client lives a random evening. Then all come to rest, a second client comes into the same world, and both must
-// hold the same. EVENING_SEED=7 lives that evening, EVENING_DEEDS=200 a longer one.
+// hold the same. Each number is another evening: EVENING_SEED=40 begins with that one, EVENING_DEEDS=200 makes them
+// longer.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -170,11 +171,12 @@ TEST(Newcomer, DISABLED_Comes) {
     game.Until([&] { return fs::exists(meeting.folder / "thanks"); }, 2000);  // he is seen until then
 }
 
-TEST(Newcomer, HoldsWhatWhoLivedHereHolds) {
-    if (!getenv("EVENING_SEED")) GTEST_SKIP() << "by hand, with EVENING_SEED=1";
+struct Evenings : testing::TestWithParam<int> {};
+
+TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    LivedEvening evening(Wish("EVENING_SEED", 1));
-    evening.Live(Wish("EVENING_DEEDS", 40));
+    LivedEvening evening(Wish("EVENING_SEED", 1) + GetParam());
+    evening.Live(Wish("EVENING_DEEDS", 20));
     evening.Rest();
     std::vector<std::string> hisOwn, more, less;
     const std::vector<std::string> newcomers = evening.Ask(hisOwn);
@@ -188,6 +190,7 @@ TEST(Newcomer, HoldsWhatWhoLivedHereHolds) {
     EXPECT_THAT(evening.game.errors, testing::IsEmpty());
     if (HasFailure()) fmt::print("{}", evening.deeds);
 }
+INSTANTIATE_TEST_SUITE_P(Newcomer, Evenings, testing::Range(0, 3));
 
 }  // namespace
 }  // namespace client
