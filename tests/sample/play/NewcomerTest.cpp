@@ -175,7 +175,8 @@ struct Evenings : testing::TestWithParam<int> {};
 
 TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    LivedEvening evening(Wish("EVENING_SEED", 1) + GetParam());
+    const int seed = Wish("EVENING_SEED", 1) + GetParam();
+    LivedEvening evening(seed);
     evening.Live(Wish("EVENING_DEEDS", 20));
     evening.Rest();
     std::vector<std::string> hisOwn, more, less;
@@ -188,7 +189,9 @@ TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     EXPECT_TRUE(more.empty()) << "he alone holds\n" << fmt::format("{}\n", fmt::join(more, "\n"));
     EXPECT_TRUE(less.empty()) << "the newcomer alone holds\n" << fmt::format("{}\n", fmt::join(less, "\n"));
     EXPECT_THAT(evening.game.errors, testing::IsEmpty());
-    if (HasFailure()) fmt::print("{}", evening.deeds);
+    if (!HasFailure()) return;
+    fmt::print("{}", evening.deeds);
+    evening.game.TakePicture(fmt::format("evening{}", seed));
 }
 INSTANTIATE_TEST_SUITE_P(Newcomer, Evenings, testing::Range(0, 3));
 
