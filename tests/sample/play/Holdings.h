@@ -124,11 +124,14 @@ private:
     // Windows and tales keep their figures for the next time, each with a record.
     static int RecordsOfFigures() {
         int count = 0;
-        for (const auto& scene : Scenes::all())
-            for (const SceneObject* root : scene->roots())
+        const auto look = [&](const Scene& scene) {
+            for (const SceneObject* root : scene.roots())
                 for (const SceneObject* object : root->Tree())
                     if (const auto* figure = object->GetComponent<ActAvatar>())
                         count += figure->EntityAttr() != nullptr;
+        };
+        look(Scenes::persistent());
+        for (const auto& scene : Scenes::all()) look(*scene);
         return count;
     }
 

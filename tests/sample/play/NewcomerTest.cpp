@@ -110,7 +110,7 @@ struct LivedEvening {
         const Creature* hero = EntityManager::MainPlayer();
         return hero && !hero->IsDead() && !MapLoader::Instance()->IsLoadingMap() && game.valley->IsHere("Traveller");
     }
-    // He closes his windows, gets off, and everybody who fell comes back.
+    // He closes his windows, gets off and leaves the gates alone, and everybody who fell comes back.
     void Rest() {
         Run("require('lua.travel').GiveUp()");
         game.Pass(30);
@@ -121,6 +121,7 @@ struct LivedEvening {
         if (Hand::Sees("Chat/Window/Close")) game.Play(Hand::Touch("Chat/Window/Close"));
         Choose(1);
         if (EntityManager::MainPlayer()->IsRiding()) Run("require('lua.windows.menu').OnRide()");
+        Run("local t = require 'lua.travel' t.To(t.scene, t.scene == 1 and 60 or 50, 51)");
         game.Pass(95);
         ASSERT_TRUE(IsThere());
     }
