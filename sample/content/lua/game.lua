@@ -118,7 +118,7 @@ local function Appear(hero)
     fight.Equip()
     portrait.Strengthen(hero.id)
     loot.Collect(hero.handle)
-    travel.GoOn()
+    travel.Appear()
 end
 
 function OnRecvPacket(system, message, ...)
