@@ -1,6 +1,7 @@
 // A frame of 1,000 running action graphs of ten nodes, all of them ticked, beside the same trees written by hand.
 #include <benchmark/benchmark.h>
 
+#include "bench/Ratio.h"
 #include "client/action/ActionTypes.h"
 #include "client/action/graph/ActionDefine.h"
 #include "client/action/graph/ActionGroupPool.h"
@@ -25,7 +26,6 @@ constexpr const char* graph = R"({"#CAST": true, "#END_CHARGE": false, "Parallel
     {"UntilTrue": {"BoolValue": "#END_CHARGE", "IsTrigger": false}}]})";
 
 struct Graphs {
-    World world;
     std::vector<ActionRunnerPtr> runners;
 
     Graphs() {
@@ -116,7 +116,6 @@ struct PlainTrees {
         Variables variables;
         AllNode root;
     };
-    World world;
     std::vector<std::unique_ptr<Tree>> trees;
 
     PlainTrees() {
@@ -138,27 +137,26 @@ struct PlainTrees {
     }
 };
 
-template <class Trees>
-void Frame(benchmark::State& state) {
-    Trees trees;
-    for (auto _ : state)
-        if (trees.Tick() != count) return state.SkipWithError("a tree ended");
+void ActionGraphsBesidePlainTrees(benchmark::State& state) {
+    World world;
+    Graphs graphs;
+    PlainTrees trees;
+    // Several frames a turn, so that each has its own nodes at hand again.
+    auto frames = [](auto& all) {
+        int running = 0;
+        for (int i = 0; i < 10; ++i) running += all.Tick();
+        return running;
+    };
+    MeasureRatio(
+        state, [&] { return frames(graphs); }, [&] { return frames(trees); });
+    if (graphs.Tick() != count) state.SkipWithError("a graph ended");
     // Once its waits are over too, each ends with success.
+    graphs.End();
     trees.End();
-    for (int i = 0; i < 1100; ++i) trees.world.Frame(1);
-    if (trees.Tick() != 0) state.SkipWithError("a tree still runs");
+    for (int i = 0; i < 1100; ++i) world.Frame(1);
+    if (graphs.Tick() + trees.Tick() != 0) state.SkipWithError("a tree still runs");
 }
-
-void ActionGraphs(benchmark::State& state) {
-    Frame<Graphs>(state);
-}
-void ActionGraphs_Plain(benchmark::State& state) {
-    Frame<PlainTrees>(state);
-}
+BENCHMARK(ActionGraphsBesidePlainTrees)->UseManualTime();
 
 }  // namespace
-
-BENCHMARK(ActionGraphs_Plain);
-BENCHMARK(ActionGraphs);
-
 }  // namespace client

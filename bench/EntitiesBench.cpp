@@ -109,7 +109,7 @@ void MonsterFrame_Plain(benchmark::State& state) {
 
 }  // namespace
 
-BENCHMARK(MonsterFrame_Plain)->Arg(1000);
+BENCHMARK(MonsterFrame_Plain)->Arg(1000)->Arg(10000);
 BENCHMARK(MonsterFrame)->Arg(1000)->Arg(10000);
 
 }  // namespace client

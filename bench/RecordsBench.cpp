@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 #include <simdjson.h>
 
+#include "bench/Ratio.h"
 #include "engine/json/Records.h"
 
 namespace engine {
@@ -71,21 +72,13 @@ std::vector<Monster> ReadByHand(const simdjson::padded_string& text) {
     return monsters;
 }
 
-void RecordsOurs(benchmark::State& state) {
-    double sum = 0;
-    for (auto _ : state) sum = Sum(ReadJson<std::vector<Monster>>(Text()));
-    if (sum != Sum(ReadByHand(simdjson::padded_string(Text())))) state.SkipWithError("the records differ");
+void RecordsBesideSimdjson(benchmark::State& state) {
+    const simdjson::padded_string padded(Text());
+    MeasureRatio(
+        state, [] { return Sum(ReadJson<std::vector<Monster>>(Text())); }, [&] { return Sum(ReadByHand(padded)); });
     state.SetBytesProcessed(int64_t(state.iterations()) * int64_t(Text().size()));
 }
-
-void RecordsSimdjson(benchmark::State& state) {
-    simdjson::padded_string text(Text());
-    for (auto _ : state) benchmark::DoNotOptimize(Sum(ReadByHand(text)));
-    state.SetBytesProcessed(int64_t(state.iterations()) * int64_t(Text().size()));
-}
-
-BENCHMARK(RecordsOurs);
-BENCHMARK(RecordsSimdjson);
+BENCHMARK(RecordsBesideSimdjson)->UseManualTime();
 
 }  // namespace
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <btBulletCollisionCommon.h>
 
+#include "bench/Ratio.h"
 #include "engine/core/World.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
@@ -16,12 +17,35 @@ namespace {
 
 constexpr int side = 224, creatures = 500, rays = 10000;  // 100,352 triangles
 
-struct Land {
+// Where rays go, and how many of them hit something.
+struct Sight {
     World world;
     std::vector<Ray> rays_;
 
+    Sight() { Physics::Install(world); }
+    int Hits() const {
+        int hits = 0;
+        for (const Ray& ray : rays_) {
+            RaycastHit hit;
+            hits += Physics::Raycast(ray, 100, hit);
+        }
+        return hits;
+    }
+    int HitsByBullet() const {
+        int hits = 0;
+        for (const Ray& ray : rays_) {
+            btVector3 from = ToBullet(ray.origin), to = ToBullet(ray.origin + ray.direction * 100);
+            btCollisionWorld::ClosestRayResultCallback result(from, to);
+            result.m_flags |= btTriangleRaycastCallback::kF_FilterBackfaces;
+            collisionWorld().rayTest(from, to, result);
+            hits += result.hasHit();
+        }
+        return hits;
+    }
+};
+
+struct Land : Sight {
     Land() {
-        Physics::Install(world);
         std::vector<Vec3> positions;
         std::vector<int> triangles;
         for (int z = 0; z <= side; ++z)
@@ -46,44 +70,9 @@ struct Land {
     }
 };
 
-void Rays(benchmark::State& state) {
-    Land land;
-    int hits = 0;
-    for (auto _ : state) {
-        hits = 0;
-        for (const Ray& ray : land.rays_) {
-            RaycastHit hit;
-            hits += Physics::Raycast(ray, 100, hit);
-        }
-    }
-    state.counters["hits"] = hits;
-}
-BENCHMARK(Rays)->Name("10,000 rays/ours")->Unit(benchmark::kMillisecond);
-
-void RaysByBullet(benchmark::State& state) {
-    Land land;
-    int hits = 0;
-    for (auto _ : state) {
-        hits = 0;
-        for (const Ray& ray : land.rays_) {
-            btVector3 from = ToBullet(ray.origin), to = ToBullet(ray.origin + ray.direction * 100);
-            btCollisionWorld::ClosestRayResultCallback result(from, to);
-            result.m_flags |= btTriangleRaycastCallback::kF_FilterBackfaces;
-            collisionWorld().rayTest(from, to, result);
-            hits += result.hasHit();
-        }
-    }
-    state.counters["hits"] = hits;
-}
-BENCHMARK(RaysByBullet)->Name("10,000 rays/plain Bullet")->Unit(benchmark::kMillisecond);
-
 // A town: 2,000 turned boxes, and rays along its streets.
-struct Town {
-    World world;
-    std::vector<Ray> rays_;
-
+struct Town : Sight {
     Town() {
-        Physics::Install(world);
         Random random(3);
         for (int i = 0; i < 2000; ++i) {
             SceneObject& house = SceneObject::Create("house");
@@ -91,41 +80,26 @@ struct Town {
             house.transform().SetEulerAngles({0, random.Range(0.0f, 360.0f), 0});
             house.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {4, 8, 6}; });
         }
-        for (int i = 0; i < rays; ++i)
-            rays_.push_back({{random.Range(0.0f, 500.0f), 2, random.Range(0.0f, 500.0f)},
-                             Vec3{random.Range(-1.0f, 1.0f), 0, random.Range(-1.0f, 1.0f)}.normalized()});
+        while (rays_.size() < size_t(rays)) {
+            const Vec3 origin{random.Range(0.0f, 500.0f), 2, random.Range(0.0f, 500.0f)};
+            if (!Physics::OverlapSphere(origin, 0.01f).empty()) continue;  // inside a house
+            rays_.push_back({origin, Vec3{random.Range(-1.0f, 1.0f), 0, random.Range(-1.0f, 1.0f)}.normalized()});
+        }
     }
 };
 
-void RaysAmongBoxes(benchmark::State& state) {
-    Town town;
-    int hits = 0;
-    for (auto _ : state) {
-        hits = 0;
-        for (const Ray& ray : town.rays_) {
-            RaycastHit hit;
-            hits += Physics::Raycast(ray, 100, hit);
-        }
-    }
-    state.counters["hits"] = hits;
+template <class Place>
+void Rays(benchmark::State& state) {
+    Place place;
+    state.counters["hits"] = place.Hits();
+    MeasureRatio(
+        state, [&] { return place.Hits(); }, [&] { return place.HitsByBullet(); });
 }
-BENCHMARK(RaysAmongBoxes)->Name("10,000 rays among boxes/ours")->Unit(benchmark::kMillisecond);
-
-void RaysAmongBoxesByBullet(benchmark::State& state) {
-    Town town;
-    int hits = 0;
-    for (auto _ : state) {
-        hits = 0;
-        for (const Ray& ray : town.rays_) {
-            btVector3 from = ToBullet(ray.origin), to = ToBullet(ray.origin + ray.direction * 100);
-            btCollisionWorld::ClosestRayResultCallback result(from, to);
-            collisionWorld().rayTest(from, to, result);
-            hits += result.hasHit();
-        }
-    }
-    state.counters["hits"] = hits;
-}
-BENCHMARK(RaysAmongBoxesByBullet)->Name("10,000 rays among boxes/plain Bullet")->Unit(benchmark::kMillisecond);
+BENCHMARK(Rays<Land>)->Name("10,000 rays beside plain Bullet")->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(Rays<Town>)
+    ->Name("10,000 rays among boxes beside plain Bullet")
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 
 // A field with pillars, and pairs of places on it.
 struct Field {

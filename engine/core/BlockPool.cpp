@@ -16,7 +16,8 @@ void BlockPool::Give(void* block, size_t size) {
 
 namespace {
 
-constexpr size_t step = 16, largest = 2048, chunkSize = 64 * 1024;
+// What has to lie at multiples of 16 has such a size, too, and so has every block of its pool.
+constexpr size_t step = 8, largest = 2048, chunkSize = 64 * 1024;
 
 struct Size {
     void* free = nullptr;  // a chain through the blocks themselves

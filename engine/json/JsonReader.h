@@ -70,7 +70,11 @@ private:
     static constexpr int deepest = 256;
 
     // The next character that is no blank; 0 at the end.
-    char Next() { return at_ != end_ && static_cast<unsigned char>(*at_) > ' ' ? *at_ : NextBehindBlanks(); }
+    char Next() {
+        if (at_ != end_ && static_cast<unsigned char>(*at_) > ' ') [[likely]]
+            return *at_;
+        return NextBehindBlanks();
+    }
     char NextBehindBlanks();
     void Begin(char bracket);
     bool More(char bracket) {

@@ -167,16 +167,19 @@ private:
 
     void ReadList(const Type& type, void* list) {
         const ValueAccess& access = *type.access;
-        size_t count = 0;
+        // Lists of numbers are mostly short: they get room for some at once, and give back what is left.
+        const bool isSmall = type.element->size <= sizeof(double);
+        size_t count = 0, room = access.resize ? 0 : access.count(list);
         if (access.resize) access.resize(list, 0);
         in_.BeginList();
         while (in_.NextItem()) {
-            if (access.resize)
-                access.resize(list, ++count);
-            else if (++count > access.count(list))
-                in_.Fail(fmt::format("more than {} values", count - 1));
-            Read(*type.element, access.at(list, count - 1));
+            if (count == room) {
+                if (!access.resize) in_.Fail(fmt::format("more than {} values", room));
+                access.resize(list, room = isSmall ? 2 * room + 4 : room + 1);
+            }
+            Read(*type.element, access.at(list, count++));
         }
+        if (access.resize && count < room) access.resize(list, count);
     }
 
     void ReadMap(const Type& type, void* map) {

@@ -18,6 +18,7 @@
 #pragma once
 
 #include "client/action/graph/ActionData.h"
+#include "engine/core/BlockPool.h"
 
 namespace client {
 
@@ -82,6 +83,10 @@ public:
     // Lets go of its children.
     virtual void TakeApart() {}
     virtual void GetActionView(std::vector<ActionView>& view, int indentLevel) const;
+
+    // A graph's nodes lie side by side, since all of them are ticked in each frame.
+    static void* operator new(size_t size) { return BlockPool::Take(size); }
+    static void operator delete(void* node, size_t size) { BlockPool::Give(node, size); }
 
     // Its record in the graph file; none in nodes that code puts together.
     const ActionData* data() const { return m_Data.get(); }

@@ -1,8 +1,10 @@
 #include "client/action/skill/SkillControlActionParser.h"
 
 #include "client/action/skill/DynamicActions.h"
+#include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillControlActionRunner.h"
 #include "client/entity/settings/EntityQuality.h"
+#include "client/scene/ground/GridMap.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -156,7 +158,24 @@ void SkillControlActionParser::ParseHitEffectAndHitReactionWithDelaySupport(Pare
     });
 }
 
-// ---- of casts that the server tells of
+// ---- the warning on the ground
+
+// Where a warning is drawn; none when it needs a caster who is gone, or when nobody knows that place.
+static std::optional<Vec3> AlarmPlace(const SkillControllProtocolData& data) {
+    const int center = data.skillAction->AlarmRegionType();
+    const Creature* caster = Caster(data);
+    if (center == skillaction::self) return caster ? std::optional(caster->GetPosition3D()) : std::nullopt;
+    if (center != skillaction::position && center != skillaction::targetPosition) return std::nullopt;
+    Vec3 place{data.posX, 0, data.posY};
+    GridMap::Instance().DetectGround(place.x, place.z, place.y);
+    return place;
+}
+
+static void DrawAlarm(const SkillControllProtocolData& data) {
+    if (std::optional<Vec3> place = AlarmPlace(data))
+        SkillControl::CreateAlarmRegion(data.skillAction->alarmRegion, *place, float(data.casterDir), 1);
+}
+
 bool SkillControlActionParser::CreateAlarm(const SkillControllProtocolData& data) {
     const skillaction& action = *data.skillAction;
     const int center = action.AlarmRegionType();
@@ -167,12 +186,12 @@ bool SkillControlActionParser::CreateAlarm(const SkillControllProtocolData& data
         LogWarning("Recv_EntityCastSkill_ActionResult not supported alarm type = {}", center);
         return false;
     }
-    Warn(data);
+    DrawAlarm(data);
     return true;
 }
 
 void SkillControlActionParser::DisplayAlarm(const SkillControllProtocolData& data) {
-    if (data.skillAction->delayType == 1) Warn(data);
+    if (data.skillAction->delayType == 1) DrawAlarm(data);
 }
 
 }  // namespace client

@@ -1,8 +1,7 @@
-// The areas on the ground that warn of a skill before it hits: their shape, how long they stay, which casts have one.
+// The areas on the ground that warn of a skill before it hits: their shape, and how long they stay.
 #include "client/action/skill/SkillControl.h"
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
-#include "client/scene/ground/GridMap.h"
 
 namespace client {
 namespace {
@@ -18,23 +17,6 @@ EffectAlarmRegion* Warn(int shape, std::span<const int> sizes, const Vec3& baseP
         alarm = GameEffectMgr::CreateAlarmFan(basePos, size(0), sizes.size() > 1 ? sizes[1] : 0, team);
     if (alarm) alarm->transform().SetRotation(Quat::Euler({0, direction, 0}));
     return alarm;
-}
-
-// Where a warning is drawn; none when it needs a caster who is gone, or when nobody knows that place.
-std::optional<Vec3> AlarmPlace(const SkillControllProtocolData& data) {
-    const int center = data.skillAction->AlarmRegionType();
-    const auto* caster =
-        data.casterPtr->IsVaild() ? dynamic_cast<const Creature*>(data.casterPtr->rawObject()) : nullptr;
-    if (center == skillaction::self) return caster ? std::optional(caster->GetPosition3D()) : std::nullopt;
-    if (center != skillaction::position && center != skillaction::targetPosition) return std::nullopt;
-    Vec3 place{data.posX, 0, data.posY};
-    GridMap::Instance().DetectGround(place.x, place.z, place.y);
-    return place;
-}
-
-void Warn(const SkillControllProtocolData& data) {
-    if (std::optional<Vec3> place = AlarmPlace(data))
-        SkillControl::CreateAlarmRegion(data.skillAction->alarmRegion, *place, float(data.casterDir), 1);
 }
 
 }  // namespace

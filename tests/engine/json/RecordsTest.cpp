@@ -34,12 +34,13 @@ struct Pet {
     Mood mood = Mood::Calm;
     Vec3 place;
     std::vector<int> skills{1};
+    std::array<int, 2> home{};
     std::map<int, std::string> notes;
     std::map<std::string, std::vector<Pet>> family;
     std::vector<std::unique_ptr<Weapon>> weapons;
     Variant anything;
     BOOST_DESCRIBE_CLASS(Pet, (),
-                         (name, title, rank, id, age, speed, tame, mood, place, skills, notes, family, weapons,
+                         (name, title, rank, id, age, speed, tame, mood, place, skills, home, notes, family, weapons,
                           anything),
                          (), ())
 };
@@ -48,9 +49,9 @@ TEST(RecordsTest, ReadsWhatItWrote) {
     Register<Bow>("Test.Bow");
     std::string text =
         R"({"name":"\"Rex\"\n","title":null,"rank":7,"id":9007199254740993,"age":255,"speed":0.1,"tame":true,"mood":5,)"
-        R"("place":{"x":1.0,"y":2.5,"z":-3.0},"skills":[1,2,3],"notes":{"-5":"minus","4":"four"},)"
+        R"("place":{"x":1.0,"y":2.5,"z":-3.0},"skills":[1,2,3,5,8],"home":[3,4],"notes":{"-5":"minus","4":"four"},)"
         R"("family":{"小狗":[{"name":"pup","title":"none","rank":null,"id":0,"age":3,"speed":1.5,"tame":false,"mood":1,)"
-        R"("place":{"x":0.0,"y":0.0,"z":0.0},"skills":[],"notes":{},"family":{},"weapons":[],"anything":null}]},)"
+        R"("place":{"x":0.0,"y":0.0,"z":0.0},"skills":[],"home":[0,0],"notes":{},"family":{},"weapons":[],"anything":null}]},)"
         R"("weapons":[{"Test.Bow":{"range":20,"wood":"yew"}}],"anything":[1,2.5,"x",18446744073709551615]})";
     Pet pet = ReadJson<Pet>(text);
     EXPECT_EQ(pet.name, "\"Rex\"\n");
@@ -88,6 +89,7 @@ TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
              {R"({"name": 3})", "no text in quotes"},
              {R"({"id": 1.5})", "a number that doesn't fit"},
              {R"({"id": 9223372036854775808})", "a number that doesn't fit"},
+             {R"({"home": [1, 2, 3]})", "more than 2 values"},
              {R"({"speed": nan})", "no null"},
              {R"({"speed": -inf})", "no number"},
              {R"({"speed": -nan(1)})", "no number"},
