@@ -154,8 +154,7 @@ bool Avatar::CommandAwake(bool isAwake, int modelId) {
     return true;
 }
 
-// ---- quarrels among players: which one attacks the local one, and who was attacked by that one in turn, until it is
-// over
+// Which player attacks the local one, and who was attacked by that one in turn, until the quarrel is over.
 
 void Avatar::SetAttackeder(Creature* creature) {
     AttackMainPlayer = true;

@@ -74,8 +74,7 @@ public:
     bool CommandAwake(bool isAwake, int modelId);
     bool CommandRelive() override;
 
-    // ---- quarrels among players: who attacked the local one, and whom that one attacked. Monsters have no part in it;
-    // who hurts whom at all comes to CreatureMoments::OnHurt.
+    // ---- who attacked whom. Only attacks on the local player are told.
     Avatar* BeAttackeder() const { return mBeAttackeder.get(); }
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);

@@ -79,6 +79,7 @@ public:
     bool CommandDead(bool kick, int dispear, int64_t killer) override;
     bool CommandIdle() override;
     void EnableTrain(bool train) override;
+    void OnUnMountCallback() override;
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
     bool StartAI(const std::string& name, int index) override;
 

@@ -24,6 +24,11 @@ void PlayerAvatar::ShowDirectionArrow(bool flag) {
         DirectionArrow->SetActive(flag && !Actor::IsPlayStory() && !StorySystem::Instance().IsPlayJump());
 }
 
+void PlayerAvatar::OnUnMountCallback() {
+    PlayerAvatarBase::OnUnMountCallback();
+    PlayerAvatarControl::SetMapCameraDistanceOffset(0);
+}
+
 void PlayerAvatar::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
     PlayerAvatarBase::SetPosHeightOffset(heightOffset);
     if (!heightOffset) return;
