@@ -27,8 +27,8 @@ enum Talk : uint8_t {
     SellThing = 22,
     UseThing = 23
 };
-// Of the client's own messages: by a teleport that it plays itself, and what time it is.
-constexpr uint8_t JumpThere = 27, WhatTime = 5, ServerTime = 8;
+// Of the client's own messages: by a teleport that it plays itself, which barriers stand, and what time it is.
+constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
 
 void Walk(Being& being, float seconds) {
     if (!being.isWalking()) return;
@@ -60,6 +60,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     const fs::path tables = people.parent_path() / "config/rawdata";
     gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(tables / "teleportconfig.json"), "teleports");
     maps_ = ReadJson<std::vector<Map>>(ReadTextFile(tables / "sceneconfig.json"), "maps");
+    PlantHedges(people.parent_path());
     Random chance(5);
     for (Nature& nature : ReadJsonStrictly<std::vector<Nature>>(ReadTextFile(people), people.string())) {
         nature.name = words_(nature.name);
@@ -98,7 +99,6 @@ GameWorld::~GameWorld() {
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
     std::scoped_lock guard(lock_);
     Reader in(message);
-    if (message.sysId == barriers) return TellHedge(player, message.msgId);
     if (message.sysId == valley && message.msgId == AreYouThere) return player.Send(valley, Yes, "");
     if (message.sysId == affairs && message.msgId == WhatTime) {
         const std::string now = Fields() << client::Helpers::UnixHelper::UnixShortTimestamp() << uint32_t(0);
@@ -109,6 +109,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (!guest) return;
     if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
     if (guest->hero.nature.scene == 0) return;
+    if (message.sysId == barriers && message.msgId == WhatStands)
+        return Tell(*guest, StandingHedges(guest->hero.nature.scene));
     if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
     if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
     if (message.sysId == valley && message.msgId == TurnBack) return SendBack(*guest);
@@ -206,7 +208,7 @@ void GameWorld::Step() {
     for (Being& being : beings_) Live(being, tick);
     for (Guest& guest : guests_) Live(guest, tick);
     VillagersTalk();
-    GrowHedge();
+    GrowHedges();
     ChangeWeather();
 }
 

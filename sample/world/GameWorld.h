@@ -113,10 +113,18 @@ private:
                              ())
     };
 
-    // Where one looks who comes there.
+    // Where one looks who comes there, and which data it has.
     struct Map {
-        int id = 0, defaultDirection = 0;
-        BOOST_DESCRIBE_CLASS(Map, (), (id, defaultDirection), (), ())
+        int id = 0, defaultDirection = 0, scenedataname = 0;
+        BOOST_DESCRIBE_CLASS(Map, (), (id, defaultDirection, scenedataname), (), ())
+    };
+
+    // Across a path, by its map's number for it.
+    struct Hedge {
+        int scene = 0, id = 0;
+        Vec2 place = {};
+        bool stands = true;
+        int steps = 0;
     };
 
     void Receive(GameServer::Player& player, const GameServer::Message& message);
@@ -140,11 +148,12 @@ private:
     void SendBack(Guest& guest);
     void RideTrain(Guest& guest, int teleport);
 
-    // ---- Weather.cpp, Hedge.cpp
+    // ---- Weather.cpp, Hedges.cpp
     Message Weather() const;
     void ChangeWeather();
-    void TellHedge(GameServer::Player& player, uint8_t question) const;
-    void GrowHedge();
+    void PlantHedges(const engine::fs::path& content);
+    Message StandingHedges(int scene) const;
+    void GrowHedges();
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
@@ -241,6 +250,7 @@ private:
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
     std::vector<Map> maps_;
+    std::vector<Hedge> hedges_;
     std::vector<Blow> blows_;
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
@@ -249,10 +259,10 @@ private:
     std::map<int64_t, size_t> nextLine_;      // of each villager
     double now_ = 0;                          // seconds
     float given_ = 0;
-    int steps_ = 0, hedgeSteps_ = 0;
+    int steps_ = 0;
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
-    bool stopped_ = false, hedgeStands_ = true, rains_ = false;
+    bool stopped_ = false, rains_ = false;
     GameServer server_;
     std::thread life_;
 };

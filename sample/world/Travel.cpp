@@ -42,6 +42,7 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
     const int scene = guest.hero.nature.scene;
+    Tell(guest, StandingHedges(scene));  // who comes back to a map that he still has doesn't ask
     Tell(guest, Announce(guest.hero, true, now_));
     if (now_ < guest.hero.blessedUntil) Tell(guest, Blesses(guest.hero, now_));
     for (const Being& being : beings_)

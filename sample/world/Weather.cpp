@@ -13,7 +13,7 @@ Message GameWorld::Weather() const {
 void GameWorld::ChangeWeather() {
     if (++steps_ % stepsBetween != firstRain) return;
     rains_ = !rains_;
-    for (int scene : {1, 2}) TellAll(scene, Weather());
+    for (const Map& map : maps_) TellAll(map.id, Weather());
 }
 
 }  // namespace sample

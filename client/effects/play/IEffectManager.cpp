@@ -1,3 +1,5 @@
+#include "client/effects/play/IEffectManager.h"
+
 #include "client/effects/play/EffectObject.h"
 
 namespace client {

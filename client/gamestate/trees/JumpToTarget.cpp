@@ -1,5 +1,6 @@
 #include "client/gamestate/trees/JumpToTarget.h"
 
+#include "client/action/command/Command.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
@@ -21,9 +22,16 @@ void JumpToTarget::NextPose() {
     mCreature->SetAnimatorPose(pose, true);
 }
 
+// By what it was told meanwhile: where that leads counts more than an older goal.
+bool JumpToTarget::IsLedElsewhere() const {
+    Command* main = mCreature->RunningMainCommand();
+    const ICommandSupportMove* dash = main ? main->supportMove() : nullptr;
+    return mCreature->RunningMoveCommand() || (dash && dash->isMoving());
+}
+
 // So fast upwards that it is back at its height when it arrives.
 void JumpToTarget::Begin() {
-    if (!mCreature) return;
+    if (!mCreature || IsLedElsewhere()) return;
     const Vec3 place = mCreature->GetPosition3D(), target = TargetPoint.As<Vec3>();
     const float speed = ForwardSpeed.As<float>();
     mPassTime = 0;
@@ -38,6 +46,7 @@ void JumpToTarget::Begin() {
 
 TaskStatus JumpToTarget::Tick() {
     if (!mCreature) return TaskStatus::Failure;
+    if (IsLedElsewhere()) return TaskStatus::Success;
     const float speed = ForwardSpeed.As<float>(), delta = Time::delta();
     const Vec3 place = mCreature->GetPosition3D();
     const Vec2 way = TargetPoint.As<Vec3>().xz() - place.xz();
@@ -65,6 +74,8 @@ void JumpToTarget::Stop() {
     if (!mCreature) return;
     mCreature->SetOnGround(true, groundBit);
     mCreature->SetAnimatorHighestPriorityPose(true);
+    // Not every model has a jump that ends by itself.
+    if (mCreature->CurrentAnimationID() == ActorAnimationID::jump) mCreature->RunIdleAnimator();
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// The tree's creature jumps to a point, in one pose after another.
+// The tree's creature jumps to a point, in one pose after another. Who is sent elsewhere on the way goes there instead.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -23,6 +23,7 @@ public:
 private:
     static constexpr int groundBit = 6;
 
+    bool IsLedElsewhere() const;
     void NextPose();
     TaskStatus Land();
 

@@ -22,7 +22,6 @@
 namespace client {
 
 class AddressableAssetBundlePackage;
-class CSGUIImage;
 class CSGUIWidgetSetupCommandModule;
 class TimerComponent;
 
@@ -82,7 +81,7 @@ public:
     void CallLuaString(const std::string& name, const std::string& value) { Call(name, value); }
     void CallLuaFloat(const std::string& name, float value) { Call(name, value); }
 
-    // Many changes at once (WidgetBatch.cpp): {[20000003] = true, [80010001] = "12 coins"}
+    // Many changes at once: {[20000003] = true, [80010001] = "12 coins"}
     void SetLuaTable(const ScriptTable& changes);
     // One of them, whose value stands at `place` of the script stack.
     virtual void ParseLuaTableKeyValue(int key, lua_State* state, int place);
@@ -99,7 +98,6 @@ public:
     CSGUIWidgetBase* GetChildWidgetBase(int index) { return Own<CSGUIWidgetBase>(index); }
     virtual UIImage* GetChildImage(int index);
     Graphic* GetChildGraphic(int index);
-    CSGUIImage* GetChildCSImage(int index);
     AnyText* GetChildAnyText(int index);
 
     Transform* GetPrefabTransform(int index) const;

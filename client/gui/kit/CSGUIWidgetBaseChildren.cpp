@@ -59,9 +59,6 @@ void CSGUIWidgetBase::SetChildIconAlpha(int index, float alpah) {
 void CSGUIWidgetBase::SetChildColor(int index, const Color& color) {
     Needed<Graphic>(index).SetColor(color);
 }
-CSGUIImage* CSGUIWidgetBase::GetChildCSImage(int index) {
-    return Own<CSGUIImage>(index);
-}
 void CSGUIWidgetBase::SetChildCSImageIcon(int index, const std::string& icon, bool setNative) {
     CSGUIImage& image = Needed<CSGUIImage>(index);
     image.IsSetNativeSize = setNative;

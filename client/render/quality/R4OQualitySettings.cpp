@@ -1,25 +1,29 @@
 #include "client/render/quality/R4OQualitySettings.h"
 
+#include "client/render/quality/R4OQualityGlobalSettings.h"
+
 namespace client {
 
+// ---- what the tier allows and the phone isn't too hot for
+
 bool R4OQualitySettings::enablePostEffect() const {
-    return m_EnablePostEffect && Global::temperatureSettings().enablePostEffect;
+    return m_EnablePostEffect && R4OQualityGlobalSettings::temperatureSettings().enablePostEffect;
 }
 
 bool R4OQualitySettings::enableColorGrading() const {
-    return m_EnableColorGrading && Global::temperatureSettings().enableColorGrading;
+    return m_EnableColorGrading && R4OQualityGlobalSettings::temperatureSettings().enableColorGrading;
 }
 
 bool R4OQualitySettings::enableWiggle() const {
-    return m_EnableWiggle && Global::temperatureSettings().enableWiggle;
+    return m_EnableWiggle && R4OQualityGlobalSettings::temperatureSettings().enableWiggle;
 }
 
 bool R4OQualitySettings::enableProjectiveShadowMap() const {
-    return m_EnableProjectiveShadowMap && Global::temperatureSettings().enableProjectiveShadowMap;
+    return m_EnableProjectiveShadowMap && R4OQualityGlobalSettings::temperatureSettings().enableProjectiveShadowMap;
 }
 
 float R4OQualitySettings::farClipPlanePercent() const {
-    return std::min(m_FarClipPlanePercent, Global::temperatureSettings().farClipPlanePercent);
+    return std::min(m_FarClipPlanePercent, R4OQualityGlobalSettings::temperatureSettings().farClipPlanePercent);
 }
 
 void R4OQualitySettings::CheckVegetationLodSparse() {

@@ -1,9 +1,16 @@
-// A sphere on the map: when the local player enters or leaves it, the scripts hear of it, or behaviour trees start.
+// A sphere on the map: when the local player enters or leaves it, the scripts hear of it, or behaviour trees start. It
+// lies below the `AreaTriggerManager` that the map's `MapResInfo` names as its `_areaTriggerMgr`:
 //
-//     {"name": "Bridge", "position": [40, 0, 12], "components": {"AreaTrigger": {
-//         "triggetType": 1, "_eventID": 7, "_triggerSize": 3, "_totalUseCount": 5}}}
+//     {"name": "Triggers", "components": {"AreaTriggerManager": {}}, "children": [
+//         {"name": "Bridge", "position": [40, 0, 12], "components": {"AreaTrigger": {
+//             "triggetType": 1, "_eventID": 7, "_triggerSize": 3, "_totalUseCount": 5}}},
+//         {"name": "Bell", "position": [52, 0, 30], "components": {
+//             "AreaTrigger": {"triggetType": 2, "_triggerSize": 2},
+//             "BehaviourTree": {"group": 0, "startWhenEnabled": false, "externalBehaviour": "Ring"}}}]}
 //
-// Entering and leaving last one check each. After its last use it is dead.
+// The first one calls the input table of the scripts: onAreaEvent(1, 7, 0), and with 3 for leaving. The second starts
+// the trees of group 0 on entering, of group 1 on leaving. `Enter` and `Leave` last one check each. After its last use
+// a trigger is dead.
 #pragma once
 
 #include "client/Common.h"

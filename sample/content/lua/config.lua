@@ -2,17 +2,31 @@
 local texts = require "base.texts"
 local itemLookup, buffLookup, awardLookup, moneyLookup, languageLookup, monsterLookup = 0, 2, 3, 4, 6, 8
 
--- Distances in centimetres, times in milliseconds.
+-- What the client asks of a monster, in its order, and what goes for those that say nothing of it. Distances in
+-- centimetres, times in milliseconds, angles in degrees, sizes in percent; behaviours by the tables.
+local values = {"name", "turnSpeed", "bodySpeedWeight", "monsterType", "camp", "delayRemove", "moveSpeed", "volume",
+    "selectionScale", "bornBehavior", "deadBehavior", "playTime", "shadowType", "disappear", "disappear_time", "isBaiShi",
+    "dropDelay", "showlevel", "footEffect", "shader", "lootRange", "lootCD", "falseDrop", "clientBornBuff"}
+local usual = {turnSpeed = 360, bodySpeedWeight = 0, monsterType = 1, camp = 0, delayRemove = 3000, volume = 1,
+    selectionScale = 100, bornBehavior = 0, deadBehavior = 3, playTime = 0, shadowType = 0, disappear = 20,
+    disappear_time = 3000, isBaiShi = 0, dropDelay = 0, showlevel = 1, footEffect = 0, shader = "", lootRange = 300,
+    lootCD = 0, falseDrop = {}, clientBornBuff = {}}
 local function Monster(monster)
-    return {monster.name, monster.turn or 360, monster.weight or 0, monster.type or 1, 0, 3000, monster.speed,
-        monster.volume or 1, monster.ring or 100, 0, 3, 0, 0, 20, 3000, 0, 0, 1, 0, "", 300, 0, {}, {}}
+    local row = {}
+    for place, value in ipairs(values) do
+        row[place] = monster[value] or usual[value] or error("a monster needs its " .. value, 2)
+        monster[value] = nil
+    end
+    if next(monster) then error("monsters have no " .. next(monster), 2) end
+    return row
 end
 local monsters = {
-    Monster {name = texts.slime, speed = 110},
-    Monster {name = texts.boar, speed = 180, ring = 130},
-    Monster {name = texts.golem, speed = 90, type = 3, volume = 2, ring = 80, weight = 90, turn = 120},
-    Monster {name = texts.fox, speed = 380, ring = 60},
-    Monster {name = texts.egg, speed = 0, ring = 60},
+    Monster {name = texts.slime, moveSpeed = 110},
+    Monster {name = texts.boar, moveSpeed = 180, selectionScale = 130},
+    Monster {name = texts.golem, moveSpeed = 90, monsterType = 3, volume = 2, selectionScale = 80, bodySpeedWeight = 90,
+        turnSpeed = 120},
+    Monster {name = texts.fox, moveSpeed = 380, selectionScale = 60},
+    Monster {name = texts.egg, moveSpeed = 0, selectionScale = 60},
 }
 
 -- Each with its icon, colour, kind of drop, sort and name. Awards of the type "money" stand for an item.

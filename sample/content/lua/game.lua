@@ -118,7 +118,7 @@ local function Appear(hero)
     fight.Equip()
     portrait.Strengthen(hero.id)
     loot.Collect(hero.handle)
-    travel.GoOn()
+    travel.Appear()
 end
 
 function OnRecvPacket(system, message, ...)
@@ -218,7 +218,7 @@ local function OnMap(scene, worked, info)
     end
     if trouble then Hint(trouble, 8) end
     trouble = nil
-    if here.scene == 2 then Later(4, function() Hint(texts[glass.ByHand("how_to_fight")], 6) end) end
+    if places[here.scene].hunt then Later(4, function() Hint(texts[glass.ByHand("how_to_fight")], 6) end) end
     maps.Enter(here.scene, travel.To)
     portrait.Close()
     if join.isConnected then CS.SendNetPacket(valley, arrived, 0) end

@@ -56,7 +56,7 @@ function ToggleHero()
         made:GetChildGameObject(buffs):GetComponent("BuffItemShowList"):SetTarget(self.handle, function() end)
         local background = 1
         ActorSystem.UIActorScene.LoadStage("stage/arbour.ab", "", 0, function(kind)
-            if kind == background and window == made then ShowFigure(self) end
+            if kind == background and window == made then ShowFigure(entities.hero) end
         end)
     end)
 end

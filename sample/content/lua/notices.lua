@@ -144,16 +144,16 @@ function notices.Watch(seconds, hero, pet)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
         widget:SetChildBossHPBar(0, health, most, slices)
         glow, lastHealth = nil, health
-        if announced ~= giant then
-            announced = giant
-            Arrives(boss)
-            isBannerComing = true
-            -- Its halves meet, it waits, and fades while it grows.
-            Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.15, 1.8, 1.8), 0.8})
-        end
     elseif health ~= lastHealth then
         widget:SetChildBossHPBar(0, health, most, false, 0)
         if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
+    end
+    if announced ~= giant and not Entity.Creature_IsMoving(boss) then  -- a leap would end its way
+        announced = giant
+        Arrives(boss)
+        isBannerComing = true
+        -- Its halves meet, it waits, and fades while it grows.
+        Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.15, 1.8, 1.8), 0.8})
     end
     Glow(lastHealth - health > most / 30, 0.25)
     lastHealth = health

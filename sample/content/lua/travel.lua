@@ -1,11 +1,14 @@
 -- The hero's ways: over this map, through its gates, and round the places where enemies live.
 --
 --     travel.To(2, 56, 58)          -- the meadow, from wherever he is
+--     travel.Appear()               -- whenever he has come onto a map
 --     travel.Watch(true)            -- every frame
 local places, entities = require "lua.places", require "lua.entities"
 local travel = {}
 
 local valley, passGate = 200, 9
+
+local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 
 local goal  -- {scene, x, z}, while he isn't there
 local place = {}  -- of the hunt
@@ -42,12 +45,23 @@ function travel.GoOn()
     local jumps = Lua.MapHelper.FindTeleport(travel.scene, goal.scene, math.floor(goal.x), math.floor(goal.z))
     local next = jumps and jumps[1]
     for _, gate in ipairs(places[travel.scene].gates) do
-        if gate.teleport == next then WalkTo(gate.x, gate.z) end
+        if gate.teleport == next then
+            WalkTo(gate.x, gate.z)
+            gate.asked = false  -- he may stand in it already
+        end
     end
 end
 
 function travel.To(scene, x, z)
     goal = {scene = scene, x = x, z = z}
+    travel.GoOn()
+end
+
+-- Who comes back to the game in a gate stays on this side of it.
+local gateWidth = 1.6
+function travel.Appear()
+    local here = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    for _, gate in ipairs(places[travel.scene].gates) do gate.asked = IsNear(here, gate, gateWidth) end
     travel.GoOn()
 end
 
@@ -62,7 +76,6 @@ entities.onMapChange = travel.Hold
 -- The server had him a little elsewhere, and stopped him there: he walks on. Farther off, or at his goal, that was no
 -- correction: he was sent there.
 local seen = {x = 0, z = 0}
-local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 function entities.onCorrection(x, z)
     if way and IsNear(seen, {x = x, z = z}, 10) and not IsNear(seen, way, 2) then way.hasBegun = false end
 end
@@ -80,13 +93,14 @@ end
 -- The server decides who may pass, and tells where to.
 function travel.Watch(mayWalk)
     if way and not IsOnIt() then way = nil end
+    local isLed = way ~= nil
     if mayWalk and way and not way.hasBegun then Walk() end
     if viewTurns and not IsOnIt() then TurnView(false) end
     seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
-        local isThere = IsNear(seen, gate, 1.6)
+        local isThere = IsNear(seen, gate, gateWidth)
         if isThere and not gate.asked then
-            if not IsOnIt() then travel.GiveUp() end
+            if not isLed then travel.GiveUp() end
             CS.SendNetPacket(valley, passGate, 0, gate.teleport)
         end
         gate.asked = isThere

@@ -24,7 +24,6 @@ function windows.Open(name)
         if edges[name] then glass.Fit(window, edges[name]) end
         window:Show()
         module:OnOpen()
-        if not module.isOpen then windows.Close(name) end  -- it changed its mind while the bundle came
     end)
 end
 
@@ -32,7 +31,7 @@ function windows.Close(name)
     local module = modules[name]
     if not module or not module.isOpen then return end
     module.isOpen = false
-    if not module.window then return end
+    if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- it still loads
     module.window:Close()
     module.window = nil
     if module.OnGone then module:OnGone() end

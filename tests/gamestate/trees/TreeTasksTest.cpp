@@ -93,6 +93,16 @@ TEST_F(TreeTasksTest, JumpsInAnArcFromPoseToPose) {
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
     EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 26));
     EXPECT_TRUE(boss->isOnGround());
+    EXPECT_EQ(boss->animation, ActorAnimationID::stand);
+}
+
+TEST_F(TreeTasksTest, WhoIsSentElsewhereWhileItJumpsGoesThere) {
+    Start(R"({"JumpToTarget": {"TargetPoint": {"x": 20, "y": 0, "z": 26}, "ForwardSpeed": 3}})");
+    EXPECT_EQ(Run(1), TaskStatus::Running);
+    boss->ServerMove({22, 0, 20});
+    world.Live(4);
+    EXPECT_EQ(boss->GetPosition2D(), Vec2(22, 20));
+    EXPECT_EQ(boss->animation, ActorAnimationID::stand);
 }
 
 TEST_F(TreeTasksTest, TurnsWithOneStepOrTwo) {

@@ -13,6 +13,7 @@
 #include "client/assets/pools/PoolsInUse.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
+#include "client/entity/kinds/Avatar.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/time/TimerManager.h"
 #include "engine/audio/AudioMixer.h"
@@ -120,6 +121,20 @@ private:
             Objects(object.transform().Child(i).sceneObject(), path, creatures);
     }
 
+    // Windows and tales keep their figures for the next time, each with a record.
+    static int RecordsOfFigures() {
+        int count = 0;
+        const auto look = [&](const Scene& scene) {
+            for (const SceneObject* root : scene.roots())
+                for (const SceneObject* object : root->Tree())
+                    if (const auto* figure = object->GetComponent<ActAvatar>())
+                        count += figure->EntityAttr() != nullptr;
+        };
+        look(Scenes::persistent());
+        for (const auto& scene : Scenes::all()) look(*scene);
+        return count;
+    }
+
     void Counts() {
         Add("sequences: {}", SequenceRunner::running());
         Add("timers: {}", TimerManager::Instance().count());
@@ -129,7 +144,9 @@ private:
         // What was said, bundles, which stay for a while, and what creatures keep for their next deed.
         const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct",   "client::SystemMessage",
                                          "AssetBundleRef",        "client::ActionRunner", "ActionGroupPool"};
-        for (const auto& [pool, count] : PooledObjectsInUse())
+        std::map<std::string, int> inUse = PooledObjectsInUse();
+        inUse["EntityAttribute@4"] -= RecordsOfFigures();
+        for (const auto& [pool, count] : inUse)
             if (count > 0 && !past.contains(pool)) Add("in use of {}: {}", pool, count);
     }
 

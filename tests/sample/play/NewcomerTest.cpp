@@ -1,5 +1,6 @@
 // One client lives a random evening. Then all come to rest, a second client comes into the same world, and both must
-// hold the same. EVENING_SEED=7 lives that evening, EVENING_DEEDS=200 a longer one.
+// hold the same. Each number is another evening: EVENING_SEED=40 begins with that one, EVENING_DEEDS=200 makes them
+// longer.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -109,7 +110,7 @@ struct LivedEvening {
         const Creature* hero = EntityManager::MainPlayer();
         return hero && !hero->IsDead() && !MapLoader::Instance()->IsLoadingMap() && game.valley->IsHere("Traveller");
     }
-    // He closes his windows, gets off, and everybody who fell comes back.
+    // He closes his windows, gets off and leaves the gates alone, and everybody who fell comes back.
     void Rest() {
         Run("require('lua.travel').GiveUp()");
         game.Pass(30);
@@ -120,6 +121,7 @@ struct LivedEvening {
         if (Hand::Sees("Chat/Window/Close")) game.Play(Hand::Touch("Chat/Window/Close"));
         Choose(1);
         if (EntityManager::MainPlayer()->IsRiding()) Run("require('lua.windows.menu').OnRide()");
+        Run("local t = require 'lua.travel' t.To(t.scene, t.scene == 1 and 60 or 50, 51)");
         game.Pass(95);
         ASSERT_TRUE(IsThere());
     }
@@ -170,11 +172,13 @@ TEST(Newcomer, DISABLED_Comes) {
     game.Until([&] { return fs::exists(meeting.folder / "thanks"); }, 2000);  // he is seen until then
 }
 
-TEST(Newcomer, HoldsWhatWhoLivedHereHolds) {
-    if (!getenv("EVENING_SEED")) GTEST_SKIP() << "by hand, with EVENING_SEED=1";
+struct Evenings : testing::TestWithParam<int> {};
+
+TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    LivedEvening evening(Wish("EVENING_SEED", 1));
-    evening.Live(Wish("EVENING_DEEDS", 40));
+    const int seed = Wish("EVENING_SEED", 1) + GetParam();
+    LivedEvening evening(seed);
+    evening.Live(Wish("EVENING_DEEDS", 20));
     evening.Rest();
     std::vector<std::string> hisOwn, more, less;
     const std::vector<std::string> newcomers = evening.Ask(hisOwn);
@@ -186,8 +190,11 @@ TEST(Newcomer, HoldsWhatWhoLivedHereHolds) {
     EXPECT_TRUE(more.empty()) << "he alone holds\n" << fmt::format("{}\n", fmt::join(more, "\n"));
     EXPECT_TRUE(less.empty()) << "the newcomer alone holds\n" << fmt::format("{}\n", fmt::join(less, "\n"));
     EXPECT_THAT(evening.game.errors, testing::IsEmpty());
-    if (HasFailure()) fmt::print("{}", evening.deeds);
+    if (!HasFailure()) return;
+    fmt::print("{}", evening.deeds);
+    evening.game.TakePicture(fmt::format("evening{}", seed));
 }
+INSTANTIATE_TEST_SUITE_P(Newcomer, Evenings, testing::Range(0, 3));
 
 }  // namespace
 }  // namespace client

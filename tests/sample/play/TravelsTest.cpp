@@ -239,6 +239,19 @@ TEST(Ways, OnASlowDeviceHeArrivesAllTheSame) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Ways, WhoComesBackInAGateStaysUntilHeWantsThrough) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(meadow, {42.4f, 39});
+    game.Play(sample::Evening::Login());
+    game.Pass(5);
+    EXPECT_EQ(Scenes::active().name(), "Meadow");
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
+    EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {62, 46}) < 1.5f; }, 60));
+    EXPECT_EQ(Scenes::active().name(), "Village");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 struct DamagedMaps : testing::Test {
     ValleyGame game;
 

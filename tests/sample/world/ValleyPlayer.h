@@ -81,7 +81,8 @@ private:
         services_.back().OnUpdate();
     }
     fs::path People(std::string_view people) {
-        fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+        for (const char* part : {"config", "scenemap"})
+            fs::create_directory_symlink(fs::absolute("sample/content") / part, folder / part);
         fs::create_symlink(fs::absolute("sample/content/things.json"), folder / "things.json");
         WriteAtomically(folder / "people.json", people);
         return folder / "people.json";
