@@ -20,7 +20,7 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
 // The switches, by the names that the configuration uses.
 struct WWWAssetCallbackGroup {
-    static inline int downloadRetryMax = 1;
+    static inline int downloadRetryMax = 1;                         // of the download alone
     static inline int downloadRetryDelay = 1;                       // seconds
     static inline bool removeLocalFileRecordWhenLoadError = false;  // so that it is downloaded anew
     static inline float loadErrorWait = 0.2f;                       // seconds
