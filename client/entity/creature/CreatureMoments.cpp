@@ -4,6 +4,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/MountModule.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -72,6 +73,7 @@ void CreatureMoments::OnSeenAgain(Creature& who) {
 // attribute that tells what it rides may have changed already, or not yet.
 void CreatureMoments::OnDismounted(Creature& who) {
     who.mountModule()->OnUnMountCallback();
+    if (dynamic_cast<PlayerAvatar*>(&who)) PlayerAvatarControl::SetMapCameraDistanceOffset(0);
 }
 
 }  // namespace client

@@ -3,7 +3,6 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/ShadowModule.h"
-#include "client/frame/config/SceneDefault.h"
 
 namespace client {
 
@@ -29,9 +28,12 @@ void VisiblityModule::ShowModel(bool show) const {
 }
 
 void VisiblityModule::ShowLayer(bool show) {
-    m_Creature.SetRendererLayer(show ? m_Creature.entityRenderLayer() : SceneDefault::LAYER_SCENE_INVISIBLE);
+    Actor* actor = m_Creature.actor();
+    if (!actor) return;
+    if (!show) return actor->SetModelRootUnVisible();
+    m_Creature.SetRendererLayer(m_Creature.entityRenderLayer());
     const auto* shadow = m_Creature.FindModule<ShadowModule>();
-    if (show && m_Creature.hasActor() && (!shadow || shadow->showShadow())) m_Creature.actor()->ResumeShadow();
+    if (!shadow || shadow->showShadow()) actor->ResumeShadow();
 }
 
 void VisiblityModule::OnLateUpdate() {
