@@ -1,5 +1,6 @@
 #include "client/entity/modules/CurrentSelectTargetModule.h"
 
+#include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/player/PlayerAvatarControl.h"
