@@ -2,6 +2,7 @@
 // that nobody can walk on.
 #include "client/common/TransformUtil.h"
 #include "client/entity/followers/ClientCreature.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"

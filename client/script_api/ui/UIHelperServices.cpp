@@ -37,16 +37,6 @@ void My::PlayExpGetEffect(float x, float y, float z, bool force) {
     EXPGetEffect::NewEffect({x, y, z}, force);
 }
 
-// ---- files
-
-bool My::CheckDirectionExists(const std::string& path) {
-    std::error_code error;
-    return fs::is_directory(path, error);
-}
-void My::CreateDirectory(const std::string& path) {
-    fs::create_directories(path);
-}
-
 // ---- device and program
 
 std::string My::GetPlatform() {
@@ -75,6 +65,16 @@ void My::Exit() {
 }
 void My::OpenGameWebForWinPC(SceneObject*, const std::string&) {
     if (Platform::kind != PlatformKind::WindowsPlayer) GameNotices::SendPlayerNotify("此接口只支持Windows PC");
+}
+
+// ---- files
+
+bool My::CheckDirectionExists(const std::string& path) {
+    std::error_code error;
+    return fs::is_directory(path, error);
+}
+void My::CreateDirectory(const std::string& path) {
+    fs::create_directories(path);
 }
 
 // ---- what scripts may delete on the player's device: only what lies in the client's own folder
