@@ -82,8 +82,8 @@ void CreatureAnimation::ReplaceAnimationID(int keyID, int valueID) {
 void CreatureAnimation::RemoveAnimationID(int keyID) {
     if (hasActor()) actor()->RemoveAnimationID(keyID);
 }
-void CreatureAnimation::SetClockID(int clockID) {
-    if (hasActor()) actor()->SetClockID(std::to_string(clockID));
+void CreatureAnimation::SetClockID(const std::string& clockID) {
+    if (hasActor()) actor()->SetClockID(clockID);
 }
 
 void CreatureAnimation::PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,
