@@ -60,6 +60,27 @@ Sequence FirstInstallScript::StartInstall() {
     OnInstallFinish("");
 }
 
+Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
+    const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
+    UpdateManager* updates = UpdateManager::Instance();
+    if (installed != 0 && installed >= engineVersion) {
+        // Without a count of starts the next one installs again, however far this one gets.
+        AppDataModel::SetOpenAppCount(0);
+        if (sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion) {
+            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+            if (updates) co_await updates->PartialReInstall(1, nullptr);
+        } else {
+            co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
+            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+        }
+    } else {
+        sWritablePathVersion = 0;
+        AppDataModel::CreateVersionJson();
+        AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+        if (updates) co_await updates->FullReInstall();
+    }
+}
+
 Sequence FirstInstallScript::CopyBundle(std::string name) {
     const fs::path target = JoinInside(GamePath::writablePath, name);
     const std::string source = JoinPath(GamePath::streamingAssetsUrl, GamePath::fileProcessor->ProcessFileName(name));
@@ -99,27 +120,6 @@ void FirstInstallScript::OnInstallFinish(const std::string& errorcode) {
     }
     if (installCanvas) Destroy(*installCanvas, 0.6f);
     ApplicationStateController::ChangeState(eApplicationState::eLoading);
-}
-
-Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
-    const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
-    UpdateManager* updates = UpdateManager::Instance();
-    if (installed != 0 && installed >= engineVersion) {
-        // Without a count of starts the next one installs again, however far this one gets.
-        AppDataModel::SetOpenAppCount(0);
-        if (sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion) {
-            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-            if (updates) co_await updates->PartialReInstall(1, nullptr);
-        } else {
-            co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
-            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-        }
-    } else {
-        sWritablePathVersion = 0;
-        AppDataModel::CreateVersionJson();
-        AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-        if (updates) co_await updates->FullReInstall();
-    }
 }
 
 }  // namespace client

@@ -87,6 +87,15 @@ Sequence LoadingScript::InitializeAssetBundle() {
                                        {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
 }
 
+void LoadingScript::ReadTables() {
+    SpriteConfig::Instance().LoadAll();
+    SceneModel::InitConfig();
+    ActorModelModel::OfferToScripts();
+    TeleportModel::Instance().InitData();
+}
+
+// ---- what the player sees meanwhile
+
 void LoadingScript::OnLoadingProgress(int index, int maxi, const std::string& message) {
     if (!m_LoadingProgress) return;
     if (m_LoadingText) m_LoadingText->SetText(message);
@@ -123,6 +132,8 @@ void LoadingScript::OnAssetBundleInitLoadingProgress(const Variant::List& args) 
     OnLoadingProgress(percent, 100, CSTRING::GET_CN(text));
 }
 
+// ---- its life
+
 void LoadingScript::SubscribeEvent() {
     IsRegEvent = true;
     MsgDispatcher::AddEventListener(GlobalEventType::UILOADING_PROGRESS, {this, &LoadingScript::OnUILoadingProgress});
@@ -142,13 +153,6 @@ void LoadingScript::OnDestroy() {
 
 void LoadingScript::PreloadScene() {
     MsgDispatcher::SendMessageDelay(GlobalEventType::PRELOAD_LEVEL, {"Login"});
-}
-
-void LoadingScript::ReadTables() {
-    SpriteConfig::Instance().LoadAll();
-    SceneModel::InitConfig();
-    ActorModelModel::OfferToScripts();
-    TeleportModel::Instance().InitData();
 }
 
 }  // namespace client

@@ -96,6 +96,12 @@ void MMORPGApplication::OnAfterMainEntryInitialize() {
     CreateGamePools();
 }
 
+// The tables that are read while the game starts. The others are read on their first use, some ahead while a map loads.
+void MMORPGApplication::OnBeforePreload() {
+    GameEffectMgr::Create().LoadConfigs();
+    DefineEntityEvalFunction::Intialize();
+}
+
 // The content's own begins with the next frame.
 static void TellIfThereIsNoGameConfiguration() {
     const auto* brought = SceneObject::FindComponent<TMP_SettingsExtension>();
@@ -118,14 +124,6 @@ void MMORPGApplication::OnLowMemory() {
 
 void MMORPGApplication::OnApplicationQuit() {
     ActionGroupPool::Instance().OnApplicationQuit();
-}
-
-// Which data tables are read while the game starts. The others are read on their first use, some ahead while a map
-// loads.
-
-void MMORPGApplication::OnBeforePreload() {
-    GameEffectMgr::Create().LoadConfigs();
-    DefineEntityEvalFunction::Intialize();
 }
 
 }  // namespace client

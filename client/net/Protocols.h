@@ -1,5 +1,6 @@
 // The messages that the program handles itself, one line each: for sending the system, message and the types of the
-// fields, for receiving the types. Behind each stands who uses it.
+// fields, for receiving the types. Behind each stands who uses it: the operation of a class, or a file and a function
+// in it.
 //
 //     Protocol_15::Protocol_1_send(handle);                       // system 15, message 1
 //     Protocol_0::Protocol_8_recv(packet, handle, x, y);          // into the caller's variables
@@ -22,19 +23,19 @@ using Buff = CountedPtr<otherPlayerbufferStruct>;
 
 // clang-format off
 struct Protocol_0 {
-    static constexpr SendCodec<0, 7, u32> Protocol_7_send{};
-    static constexpr SendCodec<0, 27, i32> Protocol_27_send{};  // GameInterface::Req_JumpToServer
+    static constexpr SendCodec<0, 7, u32> Protocol_7_send{};  // nobody yet
+    static constexpr SendCodec<0, 27, i32> Protocol_27_send{};  // PlayerAvatarControlTeleports.cpp: Req_JumpToServer
     static constexpr RecvCodec<i32, i32, i32, i32, i64> Protocol_1_recv{};  // MoveControl::Recv_PlayerSetPosition
-    static constexpr RecvCodec<i64> Protocol_5_recv{};  // GameInterface::Recv_RemoveEntity
-    static constexpr RecvCodec<i64, AttributeChanges> Protocol_6_recv{};  // GameInterface::Recv_NPCAttributeChanged
-    static constexpr RecvCodec<AttributeChanges> Protocol_7_recv{};  // GameInterface::Recv_PlayerAttributeChanged
+    static constexpr RecvCodec<i64> Protocol_5_recv{};  // EntityMessages::Recv_RemoveEntity
+    static constexpr RecvCodec<i64, AttributeChanges> Protocol_6_recv{};  // EntityMessages::Recv_NPCAttributeChanged
+    static constexpr RecvCodec<AttributeChanges> Protocol_7_recv{};  // EntityMessages::Recv_PlayerAttributeChanged
     static constexpr RecvCodec<i64, i32, i32> Protocol_8_recv{};  // MoveControl::Recv_EntityStopMove
     static constexpr RecvCodec<i64, i32, i32, i32, i32> Protocol_9_recv{};  // MoveControl::Recv_EntityMove
     static constexpr RecvCodec<i64, u16> Protocol_25_recv{};  // MoveControl::Recv_EntityChangeDir
     static constexpr RecvCodec<i64, i32, i32, i32, u16, u8> Protocol_27_recv{};  // MoveControl::Recv_EntityTeleport
-    static constexpr RecvCodec<i64, i64, i32> Protocol_35_recv{};  // GameInterface::Recv_EntityDead
-    static constexpr RecvCodec<i64, text> Protocol_40_recv{};  // GameInterface::Recv_ChangeName
-    static constexpr RecvCodec<u32> Protocol_49_recv{};
+    static constexpr RecvCodec<i64, i64, i32> Protocol_35_recv{};  // EntityMessages::Recv_EntityDead
+    static constexpr RecvCodec<i64, text> Protocol_40_recv{};  // EntityMessages::Recv_ChangeName
+    static constexpr RecvCodec<u32> Protocol_49_recv{};  // nobody yet
 };
 
 struct Protocol_1 {
@@ -55,26 +56,26 @@ struct Protocol_4 {
 
 struct Protocol_5 {
     static constexpr SendCodec<5, 2, u16, i64, i32, i32, i32, i32, u16, u8, List<i64>> Protocol_2_send{};  // SkillControl::SendUseSkillServer
-    static constexpr SendCodec<5, 7, i64, i64> Protocol_7_send{};
-    static constexpr RecvCodec<u16, u16> Protocol_2_recv{};  // SkillControl::Recv_IsPlayerCastSkillOK
-    static constexpr RecvCodec<i64, u8> Protocol_6_recv{};  // SkillControl::Recv_SkillText
-    static constexpr RecvCodec<i64, i64, i32, u16> Protocol_7_recv{};  // SkillControl::Recv_SkillDamage
+    static constexpr SendCodec<5, 7, i64, i64> Protocol_7_send{};  // nobody yet
+    static constexpr RecvCodec<u16, u16> Protocol_2_recv{};  // SkillControlMessages.cpp: Recv_IsPlayerCastSkillOK
+    static constexpr RecvCodec<i64, u8> Protocol_6_recv{};  // SkillControlMessages.cpp: Recv_Text
+    static constexpr RecvCodec<i64, i64, i32, u16> Protocol_7_recv{};  // SkillControlMessages.cpp: Recv_Damage
     static constexpr RecvCodec<i32, i32, i32, i32, Many<i64>> Protocol_8_recv{};  // SkillControlActionProtocolParser
     static constexpr RecvCodec<i32, i32, i64, u16, i32, i32, Many<i64>> Protocol_9_recv{};  // SkillControlActionProtocolParser
-    static constexpr RecvCodec<i64, u16, u8, i32> Protocol_11_recv{};  // SkillControl::Recv_EntityStartSing
-    static constexpr RecvCodec<i64, u16, u8> Protocol_12_recv{};  // SkillControl::Recv_EntityStopSing
-    static constexpr RecvCodec<i64, u16, u8, u16, u8, i32, i32> Protocol_13_recv{};  // SkillControl::Recv_EntityCastSkill
+    static constexpr RecvCodec<i64, u16, u8, i32> Protocol_11_recv{};  // SkillControlMessages.cpp: Recv_EntityStartSing
+    static constexpr RecvCodec<i64, u16, u8> Protocol_12_recv{};  // SkillControlMessages.cpp: Recv_EntityStopSing
+    static constexpr RecvCodec<i64, u16, u8, u16, u8, i32, i32> Protocol_13_recv{};  // SkillControlMessages.cpp: Recv_EntityCastSkill
     static constexpr RecvCodec<i64, i32, i32, i32, i32, u16> Protocol_14_recv{};  // SkillControlActionProtocolParser
-    static constexpr RecvCodec<i64, i64, i32> Protocol_27_recv{};  // SkillControl::Recv_LightenChain
-    static constexpr RecvCodec<i64, i64, i32, u16, i32> Protocol_29_recv{};  // SkillControl::Recv_SkillDamageWithAction
-    static constexpr RecvCodec<i64, i64, u8, i32> Protocol_30_recv{};  // SkillControl::Recv_SkillText, with an action
-    static constexpr RecvCodec<i64, i64, i64, u16> Protocol_35_recv{};  // SkillControl::Recv_SkillDamageInt64
+    static constexpr RecvCodec<i64, i64, i32> Protocol_27_recv{};  // SkillControlMessages.cpp: Recv_LightenChain
+    static constexpr RecvCodec<i64, i64, i32, u16, i32> Protocol_29_recv{};  // SkillControlMessages.cpp: Recv_SkillDamageWithAction
+    static constexpr RecvCodec<i64, i64, u8, i32> Protocol_30_recv{};  // SkillControlMessages.cpp: Recv_TextWithAction
+    static constexpr RecvCodec<i64, i64, i64, u16> Protocol_35_recv{};  // SkillControlMessages.cpp: Recv_Damage
 };
 
 struct Protocol_9 {
-    static constexpr SendCodec<9, 1, u8, u8, u8, text> Protocol_1_send{};  // ChatInterface::_Req_SendPublicMsg
-    static constexpr SendCodec<9, 3, i64, text, u8, text> Protocol_2_send{};  // ChatInterface::_Req_SendPrivateMsg
-    static constexpr RecvCodec<u8, u8, text, text> Protocol_2_recv{};  // ChatInterface::Recv_SystemMsg
+    static constexpr SendCodec<9, 1, u8, u8, u8, text> Protocol_1_send{};  // ChatSending::_Req_SendPublicMsg
+    static constexpr SendCodec<9, 3, i64, text, u8, text> Protocol_2_send{};  // ChatSending::_Req_SendPrivateMsg
+    static constexpr RecvCodec<u8, u8, text, text> Protocol_2_recv{};  // ChatReceiving::Recv_SystemMsg
 };
 
 struct Protocol_15 {
@@ -87,11 +88,11 @@ struct Protocol_15 {
 };
 
 struct Protocol_19 {
-    static constexpr SendCodec<19, 11, i32> Protocol_11_send{};  // PlayerAvatar: off the mount
+    static constexpr SendCodec<19, 11, i32> Protocol_11_send{};  // PlayerAvatar::GetOffToCast
 };
 
 struct Protocol_20 {
-    static constexpr SendCodec<20, 10> Protocol_10_send{};  // GameInterface::Req_ObstacleChange
+    static constexpr SendCodec<20, 10> Protocol_10_send{};  // GameInterface::OnMessageMapLoadFinish
     static constexpr RecvCodec<List<i32>> Protocol_10_recv{};  // GameInterface::Recv_ObstacleList
     static constexpr RecvCodec<i32, i8> Protocol_11_recv{};  // GameInterface::Recv_ObstacleChange
 };
@@ -99,8 +100,8 @@ struct Protocol_20 {
 struct Protocol_26 {
     static constexpr SendCodec<26, 5> Protocol_5_send{};  // GameUtilityControl::EnterGameState
     static constexpr RecvCodec<u32, u32> Protocol_8_recv{};  // GameUtilityControl::Recv_ServerTime
-    static constexpr RecvCodec<i64, u8, i64, i32> Protocol_92_recv{};  // AIControl::Recv_EnterAIState
-    static constexpr RecvCodec<i64, u8> Protocol_93_recv{};  // AIControl::Recv_LeaveAIState
+    static constexpr RecvCodec<i64, u8, i64, i32> Protocol_92_recv{};  // AIControl.cpp: Recv_EnterAIState
+    static constexpr RecvCodec<i64, u8> Protocol_93_recv{};  // AIControl.cpp: Recv_LeaveAIState
 };
 
 struct Protocol_34 {

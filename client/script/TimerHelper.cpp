@@ -52,6 +52,23 @@ std::shared_ptr<TimerHelper::TimerEntry> TimerHelper::NewTimeEntry(float time, i
     return entry;
 }
 
+// After a long frame a timer makes up for the calls that it missed, or passes over them. One whose function failed
+// never calls again.
+bool TimerHelper::TimerEntry::Update(float updatetime) {
+    if (count < 1 || errorFlag) return true;
+    if (updatetime < duetime) return false;
+    const uint32_t own = id;
+    const int left = count--;
+    errorFlag = true;  // should the callback fail, the next walk ends the timer
+    const ScriptFunction called = callback;
+    called(own, updatetime, left);
+    if (id != own) return false;  // all timers ended inside
+    errorFlag = false;
+    const float late = duration > 0 ? std::fmod(updatetime - duetime, duration) : duration;
+    duetime = ignoreIfPass ? updatetime + duration - late : duetime + duration;
+    return count < 1;
+}
+
 void TimerHelper::OnRecycle(std::shared_ptr<ITimerEntry> entry) {
     TimerEntryPool.push_back(std::static_pointer_cast<TimerEntry>(std::move(entry)));
 }

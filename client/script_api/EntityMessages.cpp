@@ -3,6 +3,7 @@
 #include "client/action/command/AnyCommand.h"
 #include "client/action/command/CommandPool.h"
 #include "client/common/PlayerText.h"
+#include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
@@ -60,12 +61,7 @@ void EntityMessages::Recv_EntityDead(NetPacket& packet) {
     int64_t handle, killer;
     int kick;
     Protocol_0::Protocol_35_recv(packet, handle, killer, kick);
-    Creature* creature = Find(handle);
-    if (!creature) return;
-    creature->StopMove(false, true);
-    creature->CommandDead(kick != 0, false, killer);
-    EntityManager::Instance()->ClearCurrentTarget(handle);
-    MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {handle});
+    if (Creature* creature = Find(handle)) CreatureMoments::OnDead(*creature, kick != 0, killer);
 }
 
 void EntityMessages::Recv_ChangeName(NetPacket& packet) {

@@ -3,18 +3,15 @@
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityMoveExtend.h"
 #include "client/net/ConnectionState.h"
-#include "client/net/NetworkManager.h"
+#include "client/net/Protocols.h"
 #include "client/scene/live/MapManager.h"
 #include "client/script_api/EntityMessages.h"
 #include "client/script_api/Facade.h"
 #include "client/script_api/game/PetInterface.h"
 
 namespace client {
-namespace {
 
-constexpr uint8_t map = 20, obstacleList = 10, obstacleChange = 11;
-
-}  // namespace
+using Protocols::Protocol_20;
 
 void GameInterface::Bind() {
     BindFacade<GameInterface, AttributeListeners, ConnectionState, GameCameras, GameDevices, GameNotices, GameSounds,
@@ -25,8 +22,8 @@ void GameInterface::Bind() {
 
 void GameInterface::StartupApplication() {
     EntityMessages::Register();
-    NetworkManager::Instance().Register(map, obstacleList, Recv_ObstacleList);
-    NetworkManager::Instance().Register(map, obstacleChange, Recv_ObstacleChange);
+    NetworkManager::Instance().Register(20, 10, Recv_ObstacleList);
+    NetworkManager::Instance().Register(20, 11, Recv_ObstacleChange);
     MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {OnMessageMapLoadFinish, {1, 0}});
     PetInterface::StartupApplication();
 }
@@ -42,22 +39,22 @@ void GameInterface::QuitApplication() {
 }
 
 void GameInterface::OnMessageMapLoadFinish(const MsgDispatcher::Parms& args) {
-    NetworkManager& network = NetworkManager::Instance();
-    if (network.SocketState() == eSocketHelperState::eCommunication)
-        network.SendPacket(network.CreatePacket(map, obstacleList));
+    if (NetworkManager::Instance().SocketState() == eSocketHelperState::eCommunication) Protocol_20::Protocol_10_send();
     MapManager::Instance().OnSceneLoadFinish(args.empty() ? 0 : args[0].As<int>());
 }
 
 // Who walks finds his way anew, in case one stands in it.
 void GameInterface::Recv_ObstacleList(NetPacket& packet) {
-    std::vector<int> standing(packet.ReadByte());
-    for (int& id : standing) id = packet.ReadInt();
+    std::vector<int> standing;
+    Protocol_20::Protocol_10_recv(packet, standing);
     MapManager::Instance().HideAllTriggeredEffects();
     if (MapManager::Instance().SetObstacleActive(standing)) EntityMoveExtend::StopWalkers();
 }
 void GameInterface::Recv_ObstacleChange(NetPacket& packet) {
-    const int id = packet.ReadInt();
-    MapManager::Instance().SetObstacleActive(id, packet.ReadSByte());
+    int id;
+    int8_t isActive;
+    Protocol_20::Protocol_11_recv(packet, id, isActive);
+    MapManager::Instance().SetObstacleActive(id, isActive);
     EntityMoveExtend::StopWalkers();
 }
 

@@ -119,6 +119,30 @@ private:
     std::optional<std::vector<JobHandle>> jobs_;
 };
 
+// Waits for the first step: only then is there a scene to fill.
+class SceneLoader {
+public:
+    SceneLoader(Bundle& bundle, std::string name) : bundle_(&bundle), name_(std::move(name)) {}
+
+    float Advance(Scene& scene) {
+        if (!arrival_) arrival_.emplace(scene, *bundle_, name_);
+        return arrival_->Advance();
+    }
+    void Finish() { arrival_->Finish(); }
+
+private:
+    Ref<Bundle> bundle_;
+    std::string name_;
+    std::optional<Arrival> arrival_;
+};
+
+Bundle* BundleWithScene(const std::string& name) {
+    for (Bundle* bundle : Bundle::All())
+        for (const Bundle::Entry& entry : bundle->entries())
+            if (entry.kind == "scene" && entry.name == name) return bundle;
+    return nullptr;
+}
+
 }  // namespace
 
 void SceneFile::AddPart(Part part) {
@@ -136,20 +160,12 @@ void SceneFile::AddPreparation(const Type& type, Preparation begin) {
 
 void SceneFile::ServeFromBundles() {
     static int source = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
-        for (Bundle* bundle : Bundle::All()) {
-            const auto& entries = bundle->entries();
-            if (std::none_of(entries.begin(), entries.end(),
-                             [&](auto& entry) { return entry.kind == "scene" && entry.name == name; }))
-                continue;
-            const auto arrival = std::make_shared<std::optional<Arrival>>();
-            Scenes::Builder builder = [arrival] { (*arrival)->Finish(); };
-            builder.prepare = [arrival, bundle = Ref<Bundle>(bundle), name](Scene& scene) {
-                if (!*arrival) arrival->emplace(scene, *bundle, name);
-                return (*arrival)->Advance();
-            };
-            return builder;
-        }
-        return nullptr;
+        Bundle* bundle = BundleWithScene(name);
+        if (!bundle) return nullptr;
+        const auto loader = std::make_shared<SceneLoader>(*bundle, name);
+        Scenes::Builder builder = [loader] { loader->Finish(); };
+        builder.prepare = [loader](Scene& scene) { return loader->Advance(scene); };
+        return builder;
     });
     (void)source;
 }

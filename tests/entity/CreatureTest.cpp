@@ -40,6 +40,16 @@ struct Clock : IEntityModule,
     void OnDestroy() override { done.push_back("destroyed"); }
 };
 
+// Two that IEntityModule.h doesn't know, with one number.
+struct Whistle : IEntityModule {
+    static constexpr auto kind = EntityModuleType(entityModulePlaces - 1);
+    explicit Whistle(Creature&) {}
+    EntityModuleType typeID() const override { return kind; }
+};
+struct Drum : Whistle {
+    using Whistle::Whistle;
+};
+
 struct Sword : StateMachineBehaviourEventReceiverAttachment {
     void Act(bool) override { done.push_back("drawn"); }
     BOOST_DESCRIBE_CLASS(Sword, (StateMachineBehaviourEventReceiverAttachment), (), (), ())
@@ -122,6 +132,19 @@ TEST_F(CreatureTest, EachLifeHasItsOwnNumberAndPointer) {
     EXPECT_EQ(wolf.m_EntityNameColor, Color::white);
     wolf.OnRespawn();  // as one that was made ahead: its first number is void, too
     EXPECT_EQ(ICreature::sLookup().size(), 1u);
+}
+
+TEST_F(CreatureTest, ANewModuleTypeNeedsANumberOfItsOwn) {
+    EntityModuleFactory::Provide<Whistle>();
+    EXPECT_FALSE(wolf.FindModule<Whistle>());
+    EXPECT_TRUE(wolf.Module<Whistle>() && wolf.FindModule<Whistle>() == wolf.GetEntityModule(Whistle::kind));
+    try {
+        EntityModuleFactory::Provide<Drum>();
+        ADD_FAILURE() << "took the place of another";
+    } catch (const BadArgument& e) {
+        EXPECT_THAT(e.what(), testing::AllOf(HasSubstr("Whistle"), HasSubstr("Drum")));
+    }
+    EntityModuleFactory::Provide<Whistle>();  // as when the types are registered again
 }
 
 TEST_F(CreatureTest, ModulesComeFromWhoProvidesThem) {

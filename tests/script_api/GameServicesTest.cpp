@@ -1,5 +1,6 @@
 // The services that scripts drive the game by, with the whole client around them.
 #include "client/entity/world/EntityEvalFunction.h"
+#include "client/frame/config/IFileProcessor.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/hud/HUDConditionSwitches.h"
 #include "client/hud/MessageTips.h"
@@ -84,6 +85,19 @@ TEST_F(GameServicesTest, TreesOfAnObjectAreChosenByTheirGroup) {
               "21");
     client.Run("G.ActiveGameObjectsWithTag('Finish', false) G.PlayBehaviorTreeWithTag('Nowhere', 'Gate', 1)");
     EXPECT_TRUE(gate.activeSelf() && !leaf.activeSelf());
+}
+
+TEST_F(GameServicesTest, ScriptsReadWhatLiesInTheirFolderByItsOwnName) {
+    struct Disguise : DefaultFileProcessor {
+        std::string ProcessFileName(const std::string& input) override { return "hash of " + input; }
+    } packaged;
+    IFileProcessor* before = std::exchange(GamePath::fileProcessor, &packaged);
+    GamePath::writablePath = (client.folder / "own").string();
+    WriteAtomically(client.folder / "own/notes.txt", std::string_view("mine"));
+    EXPECT_EQ(client.Eval("G.ReadEncodeFileInWritable('notes.txt')"), "mine");
+    EXPECT_THAT(Refusal("G.ReadEncodeFileInWritable('../main.lua')"), HasSubstr("main.lua"));
+    GamePath::fileProcessor = before;
+    GamePath::writablePath = client.folder.path().string();
 }
 
 TEST_F(GameServicesTest, ScriptsChooseTheQuality) {

@@ -48,6 +48,7 @@ struct WriteSetting {
     void operator()(const Vec4& value) const {
         Floats(Next(TypeIndex::eTypeVector4), {value.x, value.y, value.z, value.w});
     }
+    void operator()(const Color& value) const { (*this)(Vec4{value.r, value.g, value.b, value.a}); }
     void operator()(const std::vector<int32_t>& value) const {
         BinaryWriter& out = Next(TypeIndex::eTypeInt32List);
         out.Write<int32_t>(int32_t(value.size()));

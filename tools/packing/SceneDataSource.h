@@ -1,5 +1,5 @@
-// What a map's editor knows of it (client/scene/SESceneData.h), written as JSON with rotations in degrees. The file
-// "scene_data.scenedata.json" becomes the text "scene_data":
+// What a map's editor knows of it (client/scene/objects/SESceneData.h), written as JSON with rotations in degrees. The
+// file "scene_data.scenedata.json" becomes the text "scene_data":
 //
 //     {"sceneID": 5, "triggetRects": {"1": {"tag": 2, "left": 0, "right": 4, "top": 4, "args": ["Fountain"]}},
 //      "SceneAudioList": [{"name": "Brook", "assetBundleName": "sound/brook.ab", "position": [3, 0, 5],

@@ -2,7 +2,7 @@
 // enters it.
 #include "client/action/command/LifeCommands.h"
 #include "client/action/command/PlayerSkillCommand.h"
-#include "client/entity/kinds/Avatar.h"
+#include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
 
 namespace client {

@@ -72,7 +72,7 @@ protected:
     // The creature's next cast takes this one's place. Fails when it refuses.
     eCommandState CastNextSkill();
 
-    // Casts decided here find their own targets (SkillTargets.cpp) and ways (SkillDash.cpp).
+    // Casts decided here find their own targets and ways.
     void PrepareHere();
     void DoRedirectTarget();
     Creature* Target() const;

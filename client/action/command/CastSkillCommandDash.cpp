@@ -1,8 +1,6 @@
-// Where a cast carries its caster: a dash at the enemy, a step with the swing, a leap back. It is known before the
-// server hears of the cast.
-
+// Where a cast carries its caster: a dash at the enemy, a step with the swing, a leap back. Who strikes at a big
+// monster from too near is pushed back out of it. All of it is known before the server hears of the cast.
 #include "client/action/command/CastSkillCommand.h"
-#include "client/action/command/SkillDash.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityPhysicsExtend.h"
@@ -18,8 +16,58 @@
 namespace client {
 namespace {
 
+// Whom a skill carries its caster past, as its row has it.
+enum eSkillMovePass {
+    ePassNone = 0,
+    ePassActorButTarget = 1,
+    ePassActor = 2,
+    ePassTerrain = 3,
+    ePassActorButTargetIsPlayer = 4
+};
+constexpr float shortestSkillMove = 0.05f;  // metres; less is no move
+
+Vec3 DirectionTo(const Vec3& from, const Vec3& to) {
+    return Distance(from, to) > 0.00001f ? (to - from).normalized() : Vec3::zero;
+}
+
+}  // namespace
+
+// ---- the move of its row
+
+void CastSkillCommand::DoParseMoveConfig() {
+    const int moveType = m_SkillConfig->moveType;
+    const float distance = float(m_SkillConfig->moveDis) * EntityDefines::CMETER_TO_METER;
+    if (distance == 0) return PushBackWhenCloseToTarget();
+    if (moveType == 1 || moveType == 2)
+        if (const Creature* target = Target())
+            return DoParseMoveSkill(DirectionTo(castPos, target->GetPosition3D()), distance, m_SkillConfig->movePass);
+    if (moveType == 2)
+        return LogWarning(
+            "{}", CSTRING::GET_CN(m_TargetHandle == 0 ? BuiltInText::DashNeedsTarget : BuiltInText::DashLostTarget));
+    DoParseMoveSkill(m_Creature->GetForward(), distance, m_SkillConfig->movePass);
+}
+
+void CastSkillCommand::DoParseMoveSkill(const Vec3& direction, float distance, int movePass) {
+    const std::optional<Vec2> end =
+        distance < 0 ? WayOf(direction * -1.0f, -distance, movePass) : WayOf(direction, distance, movePass);
+    m_IsMoving = end.has_value();
+    if (!end) return;
+    m_MovePosition = *end;
+    if (m_SkillConfig->moveOpp != 1) return;
+    // It hits where it arrives.
+    castPos = {end->x, m_Creature->GetPosition3D().y, end->y};
+    m_Creature->DetectGround(castPos.x, castPos.z, castPos.y);
+}
+
+// Also when it is broken off half-way.
+void CastSkillCommand::PlaceAtMoveTarget() {
+    if (m_IsMoving) m_Creature->SetLocationXZ(m_MovePosition.x, m_MovePosition.y);
+}
+
+// ---- its way
+
 // Through the air: walls stop it, and it lands only where one can stand, not far up or down.
-std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, float distance) {
+static std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, float distance) {
     Vec3 end = pos + forward * distance;
     RaycastHit wall;
     if (Physics::Raycast({pos, forward}, distance, wall, 1 << SceneDefault::LAYER_WALL)) {
@@ -40,38 +88,34 @@ std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, float dist
     }
 }
 
+namespace {
+
+enum class StoppedBy { Nobody, Anybody, Target, WhoStandsAtTheEnd };
+
+// Without a target there is nobody to stop at, so everybody stops it.
+StoppedBy WhoStops(int movePass, bool isAimed, const Creature* target) {
+    if (movePass == ePassNone) return StoppedBy::Anybody;
+    if (movePass != ePassActorButTarget && movePass != ePassActorButTargetIsPlayer) return StoppedBy::Nobody;
+    if (!isAimed) return StoppedBy::Anybody;
+    const bool isPlayer = target && target->IsEntityOf(TYPE_OTHER_PLAYER);
+    return movePass == ePassActorButTarget || isPlayer ? StoppedBy::Target : StoppedBy::WhoStandsAtTheEnd;
+}
+
+// In front of whoever stands where the way ends.
+std::optional<Vec2> StopBeside(Creature& creature, const Vec3& direction, Vec3 end) {
+    constexpr float gap = 0.25f;
+    const Creature* standing = EntityPhysicsExtend::RayCastPosition(creature, end);
+    if (!standing) return end.xz();
+    const Vec3 pos = creature.GetPosition3D();
+    const float room =
+        Distance(pos, standing->GetPosition3D()) - creature.collisionRadius() - standing->collisionRadius() - gap;
+    return room > 0 && MapHelper::GridPathOnDirection(pos, direction, room, end) ? std::optional(end.xz())
+                                                                                 : std::nullopt;
+}
+
 }  // namespace
 
-void CastSkillCommand::DoParseMoveConfig() {
-    const int moveType = m_SkillConfig->moveType;
-    const float distance = float(m_SkillConfig->moveDis) * EntityDefines::CMETER_TO_METER;
-    if (distance == 0) return PushBackWhenCloseToTarget();
-    if (moveType == 1 || moveType == 2)
-        if (const Creature* target = Target())
-            return DoParseMoveSkill(DirectionTo(castPos, target->GetPosition3D()), distance, m_SkillConfig->movePass);
-    if (moveType == 2)
-        return LogWarning(
-            "{}", CSTRING::GET_CN(m_TargetHandle == 0 ? BuiltInText::DashNeedsTarget : BuiltInText::DashLostTarget));
-    DoParseMoveSkill(m_Creature->GetForward(), distance, m_SkillConfig->movePass);
-}
-
-// Also when it is broken off half-way.
-void CastSkillCommand::PlaceAtMoveTarget() {
-    if (m_IsMoving) m_Creature->SetLocationXZ(m_MovePosition.x, m_MovePosition.y);
-}
-
-void CastSkillCommand::DoParseMoveSkill(const Vec3& direction, float distance, int movePass) {
-    const std::optional<Vec2> end =
-        distance < 0 ? WayOf(direction * -1.0f, -distance, movePass) : WayOf(direction, distance, movePass);
-    m_IsMoving = end.has_value();
-    if (!end) return;
-    m_MovePosition = *end;
-    if (m_SkillConfig->moveOpp != 1) return;
-    // It hits where it arrives.
-    castPos = {end->x, m_Creature->GetPosition3D().y, end->y};
-    m_Creature->DetectGround(castPos.x, castPos.z, castPos.y);
-}
-
+// Where a move over the ground ends; none when there is no room for one.
 std::optional<Vec2> CastSkillCommand::WayOf(const Vec3& direction, float distance, int movePass) const {
     Creature& creature = *m_Creature;
     const Vec3 pos = creature.GetPosition3D();
@@ -81,35 +125,25 @@ std::optional<Vec2> CastSkillCommand::WayOf(const Vec3& direction, float distanc
     const float way = Distance(pos.xz(), end.xz());
     if (way < shortestSkillMove) return std::nullopt;
 
+    using Others = EntityPhysicsExtend;
     Vec2 stop = end.xz();
-    auto pastOthers = [&] {
-        return EntityPhysicsExtend::CanPassThroughForward(creature, direction, way, stop.x, stop.y);
-    };
-    auto pastAllButTarget = [&] {
-        return EntityPhysicsExtend::CanPassThroughForwardButTarget(creature, m_TargetHandle, direction, way, stop.x,
-                                                                   stop.y);
-    };
-    const bool needsTarget = movePass == ePassActorButTarget || movePass == ePassActorButTargetIsPlayer;
     bool isFree = true;
-    if (movePass == ePassNone || (needsTarget && m_TargetHandle == 0))
-        isFree = pastOthers();
-    else if (movePass == ePassActorButTarget)
-        isFree = pastAllButTarget();
-    else if (movePass == ePassActorButTargetIsPlayer) {
-        const Creature* target = Target();
-        if (target && target->IsEntityOf(TYPE_OTHER_PLAYER)) {
-            isFree = pastAllButTarget();
-        } else if (Creature* standing = EntityPhysicsExtend::RayCastPosition(creature, end)) {
-            const float room = Distance(pos, standing->GetPosition3D()) - creature.collisionRadius() -
-                               standing->collisionRadius() - 0.25f;
-            isFree = room > 0 && MapHelper::GridPathOnDirection(pos, direction, room, end);
-            stop = end.xz();
-        }
+    switch (WhoStops(movePass, m_TargetHandle != 0, Target())) {
+        case StoppedBy::Nobody:
+            break;
+        case StoppedBy::Anybody:
+            isFree = Others::CanPassThroughForward(creature, direction, way, stop.x, stop.y);
+            break;
+        case StoppedBy::Target:
+            isFree = Others::CanPassThroughForwardButTarget(creature, m_TargetHandle, direction, way, stop.x, stop.y);
+            break;
+        case StoppedBy::WhoStandsAtTheEnd:
+            return StopBeside(creature, direction, end);
     }
     return isFree ? std::optional(stop) : std::nullopt;
 }
 
-// Who strikes at a big monster from too near is pushed back out of it: from which, and how far.
+// ---- pushed back, by whom and how far
 
 static bool IsPushedAwayFrom(const Creature& target) {
     const std::vector<int>& kinds = CommandDefines::pushBackTargetEntitytTypes;

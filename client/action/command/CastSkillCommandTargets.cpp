@@ -1,5 +1,4 @@
 // Whom a cast that is decided here is meant for, where it looks, and whom it hits.
-
 #include "client/action/command/CastSkillCommand.h"
 #include "client/action/skill/SkillUsage.h"
 #include "client/entity/world/IEntityWorld.h"

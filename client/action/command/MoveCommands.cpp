@@ -19,6 +19,20 @@ bool SteppingCommand::StepTo(const Vec3& target) {
     return isThere;
 }
 
+// Legs keep pace with the ground: who is faster than usual also plays his walk faster, within bounds.
+void SteppingCommand::RunWalkAnimation() {
+    m_AnimtorSpeed = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
+    if (m_Creature->CurrentAnimationID() == CommandDefines::cWalkAnimationID)
+        m_Creature->SetAnimatorSpeed(m_AnimtorSpeed);
+    else if (CommandDefines::cWalkAnimationID >= 0)
+        m_Creature->RunAnimator(CommandDefines::cWalkAnimationID, false, m_AnimtorSpeed);
+}
+
+void SteppingCommand::FollowMoveSpeed() {
+    const float factor = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
+    if (factor != std::exchange(m_AnimtorSpeed, factor)) m_Creature->SetAnimatorSpeed(factor);
+}
+
 // ---- AnyCommandMove
 
 void AnyCommandMove::Init(Creature& cc, int p, const Vec3& target) {
@@ -152,21 +166,6 @@ void JumpCommand::OnStart() {
     }
     StartBehavior(runner, isLoaded);
     m_Creature->OnMoveCommandStart(int(Type), mTargetPosition, 0);
-}
-
-// Legs keep pace with the ground: who is faster than usual also plays his walk faster, within bounds.
-
-void SteppingCommand::RunWalkAnimation() {
-    m_AnimtorSpeed = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
-    if (m_Creature->CurrentAnimationID() == CommandDefines::cWalkAnimationID)
-        m_Creature->SetAnimatorSpeed(m_AnimtorSpeed);
-    else if (CommandDefines::cWalkAnimationID >= 0)
-        m_Creature->RunAnimator(CommandDefines::cWalkAnimationID, false, m_AnimtorSpeed);
-}
-
-void SteppingCommand::FollowMoveSpeed() {
-    const float factor = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
-    if (factor != std::exchange(m_AnimtorSpeed, factor)) m_Creature->SetAnimatorSpeed(factor);
 }
 
 }  // namespace client

@@ -124,7 +124,7 @@ protected:
     Ref<Creature> m_Creature;
 };
 
-// One of a node's variables, by its place in the node's list.
+// One of a node's variables. Its node begins `place_` bytes before it: a pointer to it would take more room.
 class AnyActionVariable {
 public:
     // To the key that the node's record gives it.
@@ -147,7 +147,7 @@ private:
     void RequireKey() const;
 
     int key_ = 0;
-    uint16_t index_ = 0, place_ = 0;  // in the node's list of variables; in the node
+    uint16_t index_ = 0, place_ = 0;  // in the node's list of variables; in the node, in bytes
 };
 
 // Reads as its value: 0, false or none when nobody set it.

@@ -17,6 +17,7 @@ struct ReadSetting {
     void operator()(std::string& value) const { value = items.ReadString(); }
     void operator()(Vec3& value) const { value = items.ReadVector3(); }
     void operator()(Vec4& value) const { value = items.ReadVector4(); }
+    void operator()(Color& value) const { value = items.ReadColor(); }
     void operator()(AnimationCurve& value) const { value = items.ReadAnimationCurve(); }
     void operator()(std::vector<int32_t>& value) const { value = items.ReadIntList(); }
 };

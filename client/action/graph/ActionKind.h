@@ -32,9 +32,8 @@ public:
     static const ActionKind* Find(ActionType type);
     static void Add(ActionType type, const Type& nodeType, std::unique_ptr<Action> (*make)());
 
-    // The visitor takes references to bool, int32_t, int64_t, float, std::string, Vec3, Vec4, AnimationCurve and
-    // std::vector<int32_t>. Enumerations come as numbers, colours as four fractions, lists of enumerations as their
-    // count and their numbers.
+    // The visitor takes references to bool, int32_t, int64_t, float, std::string, Vec3, Vec4, Color, AnimationCurve
+    // and std::vector<int32_t>. Enumerations come as numbers, lists of them as their count and their numbers.
     template <class Visit>
     void ForEachSetting(Action& node, Visit&& visit) const {
         for (const Setting& setting : settings) VisitSetting(*setting.type, At(node, setting.offset), visit);
@@ -72,8 +71,10 @@ void ActionKind::VisitSetting(const Type& type, void* value, Visit& visit) {
         as(std::type_identity<std::string>());
     else if (*type.info == typeid(Vec3))
         as(std::type_identity<Vec3>());
-    else if (*type.info == typeid(Vec4) || *type.info == typeid(Color))
+    else if (*type.info == typeid(Vec4))
         as(std::type_identity<Vec4>());
+    else if (*type.info == typeid(Color))
+        as(std::type_identity<Color>());
     else if (*type.info == typeid(AnimationCurve))
         as(std::type_identity<AnimationCurve>());
     else if (*type.info == typeid(std::vector<int32_t>))

@@ -156,7 +156,7 @@ public:
 private:
     void OnStart() override {
         constexpr float lowest = 0.25f;
-        const float lightness = (100 - m_Creature->BodySpeedWeight) / 100;
+        const float lightness = EntityDefines::EntityWeightPower(*m_Creature, 100);
         flow_ = nullptr;
         if (lightness * JumpHeight < lowest) return;
         flow_ = &m_Creature->sceneObject().GetOrAddComponent<DOCreatureFlow>();

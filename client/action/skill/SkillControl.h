@@ -2,7 +2,7 @@
 //
 //     bool isCast = SkillControl::PlayerUseSkillSlot(*usage, player);      // or he goes closer first, or it is refused
 //
-// What the server answers, and what it tells of the casts of others, arrives here, too (SkillMessages.cpp).
+// What the server answers, and what it tells of the casts of others, arrives here, too (SkillControlMessages.cpp).
 #pragma once
 
 #include "client/action/skill/SkillModel.h"

@@ -1,15 +1,13 @@
-// Which numbers and words rise from whom a skill hits, and in which style.
+// What the server tells of a blow: it plays, and whoever was hit is healed or hurt, or a word rises from him.
 #include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillDefine.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
-#include "client/action/skill/skillJsonConfig.h"
 #include "client/entity/control/FindCreature.h"
+#include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/hudrules/HUDHelpers.h"
-#include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/settings/EntityCommonConfig.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/tables/Language.h"
-#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 
@@ -22,25 +20,6 @@ void PlayHit(Creature& attacker, Creature& defender, int actionID) {
                                                                               *EntityManager::Instance());
 }
 
-int DamageStyle(const Creature& attacker, const Creature& defender) {
-    if (defender.IsEntityOf(TYPE_MAIN_PLAYER)) return -20;
-    if (defender.IsEntityOf(TYPE_PLAYER_PET)) return -2100 - int(defender.petKind());
-    if (attacker.IsEntityOf(TYPE_PLAYER_PET)) return 2100 + int(attacker.petKind());
-    return attacker.entityType();
-}
-
-void ShowDamage(const Creature& attacker, const Creature& defender, int64_t value, int flags) {
-    if (value == 0 && flags == 0) return;  // as when a healthy one is healed
-    const auto* rule = EntityDefines::IsEntityShowRecvDamage(defender.entityType())
-                           ? skillJsonConfig::GetSkillDamagePrefab(DamageStyle(attacker, defender), flags)
-                           : nullptr;
-    if (!rule) return;
-    const Vec3 away = defender.GetPosition3D() - attacker.GetPosition3D();
-    const uint64_t loss = 0 - uint64_t(value);  // the least number has no positive one of its kind
-    HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, loss),
-                                      away.length() > 0.00001f ? away.normalized() : Vec3::zero, 0);
-}
-
 }  // namespace
 
 bool SkillControl::Recv_SkillDamage(int64_t attackerHandle, int64_t defenderHandle, int64_t value, int flags,
@@ -50,18 +29,15 @@ bool SkillControl::Recv_SkillDamage(int64_t attackerHandle, int64_t defenderHand
     const bool isIgnored = EntityCullManager::m_IgnoreSkillNetPacket;
     if (actionID > 0 && attacker) PlayHit(*attacker, *defender, actionID);
     defender->MarkDisplayHP();
-    const bool isHeal = value > 0, isPlayer = defender->IsEntityOf(TYPE_MAIN_PLAYER);
-    if (isHeal) {
-        if (isPlayer && !isIgnored)
+    if (value > 0) {
+        if (!isIgnored && defender->IsEntityOf(TYPE_MAIN_PLAYER))
             HUDHelpers::SimpleFloatTextEntity(2, *defender, FormatText(Language::Translate("回+{0}"), value), Vec3::one,
                                               0);
         return !isIgnored;
     }
-    defender->OnRecvDamage(int(std::max<int64_t>(value, std::numeric_limits<int>::min())));
-    if (isIgnored || !attacker) return false;
-    if (isPlayer) PlayerAvatar::OnHurtBy(*attacker, *defender);
-    ShowDamage(*attacker, *defender, value, flags);
-    return true;
+    Creature* seenAttacker = isIgnored ? nullptr : attacker;
+    CreatureMoments::OnHurt(*defender, {.by = seenAttacker, .value = value, .flags = flags});
+    return seenAttacker;
 }
 
 void SkillControl::Recv_SkillText(int64_t handle, int textID, int actionID, int64_t sourceHandle) {

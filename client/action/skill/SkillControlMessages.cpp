@@ -1,5 +1,4 @@
 // What the server tells of skills: its answer to the player's casts, those of others, and what they did to whom.
-
 #include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillControlActionProtocolParser.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"

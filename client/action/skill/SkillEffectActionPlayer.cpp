@@ -209,6 +209,17 @@ void SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(Creature
                       dynamic_cast<EntityLookup*>(target.entityWorld()));
 }
 
+// Players don't make each other flash.
+void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Creature& target,
+                                                   const std::shared_ptr<CreaturePtr>& caster) {
+    constexpr int flash = 1;
+    const Creature* from = caster && caster->IsVaild() ? dynamic_cast<Creature*>(caster->rawObject()) : nullptr;
+    const bool isPlayer = target.IsEntityOf(TYPE_MAIN_PLAYER) || target.IsEntityOf(TYPE_OTHER_PLAYER);
+    if (!from || (isPlayer && from->IsEntityOf(TYPE_OTHER_PLAYER))) return;
+    for (int reaction : action.hitact)
+        if (reaction == flash) target.EnableHitFlashEffect();
+}
+
 void SkillEffectActionPlayer::PlayCollideEffect(const SharedList<int>& list, const Vec3& position, int effectLODLevel,
                                                 const std::shared_ptr<CreaturePtr>& hit,
                                                 const std::shared_ptr<CreaturePtr>& caster, EntityLookup* world) {
@@ -307,18 +318,6 @@ void EffectMovementEventHandlerMMORPG::OnTimeout(const Vec3& pos) {
 void EffectMovementEventHandlerMMORPG::OnDetach() {
     shot_ = {};
     EffectMovementEventHandler::OnDetach();
-}
-
-// ---- who flashes
-// Players don't make each other flash.
-void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Creature& target,
-                                                   const std::shared_ptr<CreaturePtr>& caster) {
-    constexpr int flash = 1;
-    const Creature* from = caster && caster->IsVaild() ? dynamic_cast<Creature*>(caster->rawObject()) : nullptr;
-    const bool isPlayer = target.IsEntityOf(TYPE_MAIN_PLAYER) || target.IsEntityOf(TYPE_OTHER_PLAYER);
-    if (!from || (isPlayer && from->IsEntityOf(TYPE_OTHER_PLAYER))) return;
-    for (int reaction : action.hitact)
-        if (reaction == flash) target.EnableHitFlashEffect();
 }
 
 }  // namespace client

@@ -19,7 +19,7 @@ bool SpringObstacle::Push(Vec3& position, float pointRadius) const {
     return true;
 }
 
-// ---- a frame
+// ---- reading the bones
 
 static int ParentOf(std::span<const SpringPoint> points, size_t index) {
     const int parent = points[index].m_ParentIndex;
@@ -64,31 +64,32 @@ void SpringChain::ReadRoots() {
     }
 }
 
+// ---- swinging: only numbers. `world` has for each point where its bone would be if nothing swung.
+
 void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
-    static thread_local std::vector<Swinging> all;
-    all.resize(points.size());
-    Begin(points, all);
+    static thread_local std::vector<Swinging> world;
+    world.resize(points.size());
+    Begin(points, world);
     if (forces.steps == 0) {
-        Follow(points, all, forces.objectMove);
-        KeepShape(points, all, forces);
+        Follow(points, world, forces.objectMove);
+        KeepShape(points, world, forces);
     }
     for (int i = 0; i < forces.steps; ++i) {
-        Move(points, all, forces);
-        KeepShape(points, all, forces);
+        Move(points, world, forces);
+        KeepShape(points, world, forces);
         forces.objectMove = {};
     }
-    Turn(points, all);
+    Turn(points, world);
 }
 
-// Where the bones are in the world before they swing.
-void SpringChain::Begin(std::span<const SpringPoint> points, std::span<Swinging> all) const {
-    for (const Root& root : roots_) static_cast<Place&>(all[root.index]) = root.place;
+void SpringChain::Begin(std::span<const SpringPoint> points, std::span<Swinging> world) const {
+    for (const Root& root : roots_) static_cast<Place&>(world[root.index]) = root.place;
     for (size_t i = 0; i < points.size(); ++i) {
         const Bone& bone = bones_[i];
-        Swinging& each = all[i];
+        Swinging& each = world[i];
         each.turn = Quat::identity;
         if (points[i].m_ParentIndex < 0) continue;
-        const Swinging& parent = all[size_t(points[i].m_ParentIndex)];
+        const Swinging& parent = world[size_t(points[i].m_ParentIndex)];
         if (bone.follows || bone.isLoose) {
             const Vec3& local = bone.isLoose ? points[i].m_EndOffset : bone.local.position;
             each.position = parent.position + parent.rotation * (parent.scale * local);
@@ -100,19 +101,21 @@ void SpringChain::Begin(std::span<const SpringPoint> points, std::span<Swinging>
     }
 }
 
-void SpringChain::Follow(std::span<SpringPoint> points, std::span<const Swinging> all, const Vec3& move) {
+// When no step is due, the points come along with the object.
+void SpringChain::Follow(std::span<SpringPoint> points, std::span<const Swinging> world, const Vec3& move) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
         point.m_PrevPosition = point.m_ParentIndex < 0 ? point.m_Position : point.m_PrevPosition + move;
-        point.m_Position = point.m_ParentIndex < 0 ? all[i].position : point.m_Position + move;
+        point.m_Position = point.m_ParentIndex < 0 ? world[i].position : point.m_Position + move;
     }
 }
 
-void SpringChain::Move(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces) {
+// One step: each point goes on as it moved before, less what damping and friction take, and the force pulls at it.
+void SpringChain::Move(std::span<SpringPoint> points, std::span<const Swinging> world, const Forces& forces) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
         if (point.m_ParentIndex < 0) {
-            point.m_PrevPosition = std::exchange(point.m_Position, all[i].position);
+            point.m_PrevPosition = std::exchange(point.m_Position, world[i].position);
             continue;
         }
         const Vec3 speed = point.m_Position - point.m_PrevPosition, along = forces.objectMove * point.m_Inert;
@@ -122,13 +125,14 @@ void SpringChain::Move(std::span<SpringPoint> points, std::span<const Swinging> 
     }
 }
 
-void SpringChain::KeepShape(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces) {
+// How far a point may stray: its bone springs back and is stiff, obstacles push it, and the bone keeps its length.
+void SpringChain::KeepShape(std::span<SpringPoint> points, std::span<const Swinging> world, const Forces& forces) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
         if (point.m_ParentIndex < 0) continue;
         const Vec3& parent = points[size_t(point.m_ParentIndex)].m_Position;
-        const Vec3 rest = parent + all[i].offset;
-        const float length = all[i].length;
+        const Vec3 rest = parent + world[i].offset;
+        const float length = world[i].length;
         if (forces.steps > 0) point.m_Position += (rest - point.m_Position) * point.m_Elasticity;
         const float stiffness = 1 + (point.m_Stiffness - 1) * Clamp01(forces.weight);
         if (stiffness > 0) {
@@ -146,30 +150,34 @@ void SpringChain::KeepShape(std::span<SpringPoint> points, std::span<const Swing
     }
 }
 
-void SpringChain::Turn(std::span<const SpringPoint> points, std::span<Swinging> all) {
+// A bone turns towards the point of its only child, and all below it turns along. From that come the rotations that the
+// bones are given.
+void SpringChain::Turn(std::span<const SpringPoint> points, std::span<Swinging> world) {
     for (size_t i = 0; i < points.size(); ++i) {
         const int parentIndex = points[i].m_ParentIndex;
         if (parentIndex < 0) continue;
-        Swinging& parent = all[size_t(parentIndex)];
+        Swinging& parent = world[size_t(parentIndex)];
         if (bones_[size_t(parentIndex)].turns) {
             const Vec3 now = points[i].m_Position - points[size_t(parentIndex)].m_Position;
-            parent.turn = Quat::FromTo(parent.turn * all[i].offset, now) * parent.turn;
+            parent.turn = Quat::FromTo(parent.turn * world[i].offset, now) * parent.turn;
         }
-        all[i].turn = parent.turn;
+        world[i].turn = parent.turn;
     }
     for (size_t i = 0; i < points.size(); ++i) {
         const Bone& bone = bones_[i];
-        const Quat before = std::exchange(all[i].rotation, all[i].turn * all[i].rotation);
+        const Quat before = std::exchange(world[i].rotation, world[i].turn * world[i].rotation);
         const int parent = points[i].m_ParentIndex;
         if (parent >= 0 && !bone.follows)
-            turned_[i] = all[i].rotation;
+            turned_[i] = world[i].rotation;
         else if (bone.turns) {
             const Quat above =
-                bone.follows ? all[size_t(parent)].rotation.inverse() : bone.local.rotation * before.inverse();
-            turned_[i] = (above * all[i].rotation).normalized();
+                bone.follows ? world[size_t(parent)].rotation.inverse() : bone.local.rotation * before.inverse();
+            turned_[i] = (above * world[i].rotation).normalized();
         }
     }
 }
+
+// ---- writing them
 
 void SpringChain::Write(std::span<const SpringPoint> points) const {
     for (size_t i = 0; i < turned_.size(); i += 4) __builtin_prefetch(&turned_[i]);

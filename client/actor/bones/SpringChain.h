@@ -76,7 +76,7 @@ private:
     };
     // What chains remember is small and written by one thread alone, since it travels between those that read bones,
     // swing them and write them. All else lies with the thread that swings.
-    struct Root {  // or another whose parent isn't the point before it
+    struct Root {  // the first of a chain, or one whose bone doesn't hang directly below its parent's
         size_t index;
         Ref<Transform> bone;
         Place local, place;
@@ -98,11 +98,11 @@ private:
         float length;
         Quat turn;
     };
-    void Begin(std::span<const SpringPoint> points, std::span<Swinging> all) const;
-    static void Follow(std::span<SpringPoint> points, std::span<const Swinging> all, const Vec3& move);
-    static void Move(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces);
-    static void KeepShape(std::span<SpringPoint> points, std::span<const Swinging> all, const Forces& forces);
-    void Turn(std::span<const SpringPoint> points, std::span<Swinging> all);
+    void Begin(std::span<const SpringPoint> points, std::span<Swinging> world) const;
+    static void Follow(std::span<SpringPoint> points, std::span<const Swinging> world, const Vec3& move);
+    static void Move(std::span<SpringPoint> points, std::span<const Swinging> world, const Forces& forces);
+    static void KeepShape(std::span<SpringPoint> points, std::span<const Swinging> world, const Forces& forces);
+    void Turn(std::span<const SpringPoint> points, std::span<Swinging> world);
 
     std::vector<Root> roots_;
     std::vector<Target> targets_;

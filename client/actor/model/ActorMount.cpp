@@ -53,6 +53,8 @@ void Actor::MountActorLoadAttachment(eBodyParts part, int id) {
     if (m_MountActor) m_MountActor->LoadAttachment(part, id);
 }
 
+// Seats the rider, as when the mount's body has just come. It plays nothing: `mountCallBack` brings the owner to call
+// ApplyMountAnimation.
 void Actor::PlayMountAnimation() {
     if (m_MountActor) MountActor(*m_MountActor);
 }

@@ -41,7 +41,7 @@ void View::OnDestroy() {
     if (_creature) Destroy(_creature->sceneObject());
 }
 void View::ShowModel() {
-    if (Actor* actor = displayActor()) actor->modelRoot().sceneObject().SetActive(!isHidden_ && activeAndEnabled());
+    if (displayActor()) _creature->SetModelRootActive(!isHidden_ && activeAndEnabled());
 }
 void View::HideActor(bool hide) {
     isHidden_ = hide;

@@ -1,8 +1,6 @@
-// What the body's slot and those of its parts do differently.
 #include "client/actor/slots/AttachmentMainSlot.h"
 
 #include "client/actor/model/ActorModelBuilder.h"
-#include "client/actor/slots/AttachmentPartSlot.h"
 
 namespace client {
 

@@ -62,6 +62,7 @@ void AttachmentSlotModelLoader::OnLoadFinish(AttachmentSlot& slot) {
     if (SceneObject* loaded = Take(slot)) slot.OnModelLoadFinish(*loaded);
 }
 
+// A capsule stands there when the model can't be loaded.
 SceneObject* AttachmentSlotModelLoader::Substitute() {
     SceneObject& capsule = CreateShape(ShapeKind::Capsule);
     capsule.AddComponent<Animator>();
@@ -105,8 +106,7 @@ void AttachmentSlotMaterialLoader::OnLoadFinish(AttachmentSlot& slot) {
     slot.OnLoadBodyMaterials({m_LoadedMaterial}, m_MaterialLoader.assetRef());
 }
 
-// ---- not to be had
-
+// Plain red is seen when it can't be loaded.
 Strong<Material> AttachmentSlotMaterialLoader::Substitute() {
     Strong<Material> red = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
     red->SetColor("_Color", {1, 0, 0, 1});

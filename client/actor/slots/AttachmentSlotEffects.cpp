@@ -24,10 +24,7 @@ void AttachmentSlot::DespawnOldAttachments() {
     }
 }
 
-// Which effects go without when too many play: hit effects beyond the number that the caster's level of detail allows,
-// but for a share of them; further ones on whoever was hit just now; and the oldest of those that hang on one piece of
-// a model.
-
+// When too many hang on one piece of a model, the oldest ends.
 void AttachmentSlot::AddRuntimeEffectHandle(int handle) {
     constexpr size_t most = EffectSystemLocator::MaxAttachedEffectLifeCheck;
     IEffectManager& effects = *EffectSystemLocator::effectManager;

@@ -1,5 +1,5 @@
 // What is seen while a model loads: the old one, so that nobody stands there without clothes, and an effect while it is
-// downloaded. A capsule or plain red when it can't be loaded.
+// downloaded.
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/play/EffectObject.h"
@@ -7,8 +7,6 @@
 #include "client/frame/config/SceneDefault.h"
 
 namespace client {
-
-// ---- on its way
 
 // It stays to be seen until the new one stands.
 void AttachmentSlot::UnloadModel() {

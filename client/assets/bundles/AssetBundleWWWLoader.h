@@ -20,7 +20,8 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
 // The switches, by the names that the configuration uses.
 struct WWWAssetCallbackGroup {
-    static int downloadRetryMax, downloadRetryDelay;                // RetryFailedBundles.cpp
+    static inline int downloadRetryMax = 1;                         // of the download alone
+    static inline int downloadRetryDelay = 1;                       // seconds
     static inline bool removeLocalFileRecordWhenLoadError = false;  // so that it is downloaded anew
     static inline float loadErrorWait = 0.2f;                       // seconds
     static inline bool alwaysLogLoadError = false;
@@ -39,7 +40,7 @@ public:
         std::function<void(const std::string& name, const AssetBundleRefPtr& bundle, const std::string& error)>;
 
     static inline bool IsCheckCRC = true;
-    static int maxRetryCount;  // RetryFailedBundles.cpp
+    static inline int maxRetryCount = 1;  // of all of it: the download, if any, and the opening
     static inline bool enableManualErrorLoadHandling = false;
 
     static void Initialize();

@@ -13,10 +13,6 @@
 
 namespace client {
 
-int WWWAssetCallbackGroup::downloadRetryMax = 1;    // of the download
-int WWWAssetCallbackGroup::downloadRetryDelay = 1;  // seconds
-int AssetBundleWWWLoader::maxRetryCount = 1;        // of all of it
-
 // Neither a server that has been away since the start, so that nobody knows where to ask, nor one that has fallen
 // silent is asked again and again.
 static bool CanDownload(const std::string& bundle) {

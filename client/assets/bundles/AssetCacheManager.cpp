@@ -6,8 +6,6 @@
 
 namespace client {
 
-// ---- the cache, mostly the last that holds a bundle
-
 AssetRefPtr AssetCacheManager::CachedBundle(const std::string& name) {
     AssetCacheManager* cache = Instance();
     return cache && !name.empty() ? AssetRefPtr(cache->GetCachedAsset(name)) : nullptr;

@@ -1,9 +1,106 @@
+// When unused assets leave the memory: after idle time, a closed window, long play.
 #include "client/assets/bundles/ReleaseAssetController.h"
 
 #include "client/assets/pools/PoolManager.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/config/CSTRING.h"
 #include "client/frame/device/PhoneNativeHelper.h"
+#include "client/frame/log/GameLogger.h"
+#include "engine/content/Assets.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
 
 namespace client {
+
+bool ReleaseAssetRequest::isDone() const {
+    return ReleaseAssetController::s_IsUnloadUnusedAssetsFinish;
+}
+
+// ---- the unload
+
+void ReleaseAssetController::Awake() {
+    mInstance = this;
+    lastReleaseTime = Time::exactTime();
+}
+
+void ReleaseAssetController::DoReleaseAsset() {
+    if (Time::exactTime() > lastReleaseTime + releaseIntervalTime) ReleaseAssetAction();
+}
+
+void ReleaseAssetController::ReleaseAssetAction() {
+    lastReleaseTime = Time::exactTime();
+    UnloadUnusedAssets();
+}
+
+ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
+    if (std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
+        if (mInstance)
+            mInstance->StartSequence(mInstance->Unload());
+        else {
+            Assets::UnloadUnreferenced();
+            s_IsUnloadUnusedAssetsFinish = true;
+        }
+    }
+    return {};
+}
+
+Sequence ReleaseAssetController::Unload() {
+    ToastLog(CSTRING::GET_CN(BuiltInText::Releases));
+    co_await EndOfFrame();  // what was destroyed in this frame has let go by then
+    Assets::UnloadUnreferenced();
+    co_await NextFrame();
+    s_IsUnloadUnusedAssetsFinish = true;
+}
+
+void ReleaseAssetController::SearchOldAssetInPool(int count) {
+    ToastLog(CSTRING::GET_CN(BuiltInText::SeeksUnused));
+    PoolManager::SearchOldPrefabPoolAndClear(count);
+}
+
+void ReleaseAssetController::ToastLog(const std::string& text) {
+    if (supportToastLog) GameLogger::ShowToast(text, LogType::Warning, 3);
+}
+
+// ---- when to ask for it
+
+void ReleaseManagerFace::Start() {
+    releaseAssetController = &sceneObject().AddComponent<ReleaseAssetController>();
+    releaseAssetController->releaseIntervalTime = releaseActionIntervalTime;
+    if (isOnReleaseByCloseWindow)
+        MsgDispatcher::AddEventListener(GlobalEventType::EVT_UI_WINDOW_DESTROY,
+                                        {this, &ReleaseManagerFace::OnWindowClosed});
+}
+
+void ReleaseManagerFace::OnDestroy() {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_UI_WINDOW_DESTROY,
+                                       {this, &ReleaseManagerFace::OnWindowClosed});
+}
+
+void ReleaseManagerFace::OnWindowClosed(const Variant::List&) {
+    DoReleaseAction();
+    ResetAllChecker();
+}
+
+bool ReleaseManagerFace::Passed(float& time, float interval) {
+    time += Time::delta();
+    if (time <= interval) return false;
+    time = 0;
+    return true;
+}
+
+void ReleaseManagerFace::LateUpdate() {
+    if (Input::anyKeyDown()) {
+        idle_ = 0;
+    } else if (isOnReleaseByNotInput && Passed(idle_, releaseIntervalTimeByNotInput)) {
+        DoReleaseAction();
+        ResetAllChecker();
+    }
+    if (isOnReleaseByTime && Passed(played_, releaseIntervalTime)) DoReleaseAction();
+    if (isOnReleasePoolAsset && Passed(pools_, releaseIntervalReleasePoolAsset))
+        ReleaseAssetController::SearchOldAssetInPool(releasePoolAssetCount);
+}
+
+// ---- at once, when memory is short
 
 float AssetClearController::GetSystemRemainMemory() {
     return float(PhoneNativeHelperManager::Instance().GetRAMFreeSpace()) / 1048576;

@@ -82,6 +82,9 @@ DownloadEntry::Progress DownloadEntry::GetProgress() const {
     return progress;
 }
 
+// ---- a file that can't be fetched. The group's download has failed, but its other files still come in; the next one
+// asks only for what is missing, and last for the file that failed.
+
 void DownloadEntry::OnFileFailed(const AssetBundleInfo& info, const std::string& error) {
     isDownloading_ = false;
     LogUpdate("group={} groupLatestSvnVersion={} error={}", groupid, groupLatestSvnVersion, error);

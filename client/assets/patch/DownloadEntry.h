@@ -1,6 +1,6 @@
 // One download of a group of files, from its preparation to its single result.
 //
-// A failed file ends it (FailedDownloads.cpp).
+// A failed file ends it.
 #pragma once
 
 #include "client/assets/patch/UpdateDefines.h"

@@ -1,9 +1,8 @@
-// What becomes of a download that broke off: the next try goes on from it, or begins anew (`supportDownloadResume`).
-// When a newer list wants another version, it goes.
+#include "client/assets/patch/HalfDownloads.h"
+
 #include <fstream>
 
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
-#include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Attempt.h"
@@ -48,33 +47,14 @@ std::string BegunDownloads(const AssetBundleInfoList& offered) {
 
 }  // namespace
 
-std::string KilnWebRequestFileDownloader::TemporaryPath(const std::string& file, int64_t appendNameHash) {
-    const fs::path path = file;
-    return (path.parent_path() / path.stem()).string() + fmt::format("-{}", appendNameHash);
-}
-
-void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file) {
-    MakeWayFor(file);
-    int64_t length = fs::exists(file) ? int64_t(fs::file_size(file)) : 0;
-    if (supportDownloadResume && length > 0 && length < m_RemoteFileLength) {
-        request_->SetHeader("Range", fmt::format("bytes={}-", length));
-        request_->SaveTo(file, WebRequest::FileMode::Append);
-        return;
-    }
-    if (supportDownloadResume && length > 0)
-        LogError("DownloadedFile={} is in Same FileLenth={}", file, m_RemoteFileLength);
-    fs::remove(file);
-    request_->SaveTo(file, WebRequest::FileMode::Create);
-}
-
-void WWWLoader::NoteBegun(const AssetBundleInfo& info) {
+void HalfDownloads::NoteBegun(const AssetBundleInfo& info) {
     Attempt("record of downloads", [&] {
         MakeWayFor(RecordOfDownloads());
         AppendToFile(RecordOfDownloads(), AsBytes(LineOf(info) + "\n"));
     });
 }
 
-void UpdateManager::RemoveHalfDownloads() const {
+void HalfDownloads::RemoveOutdated(const AssetBundleInfoList& offered) {
     std::set<std::string> running;
     if (WWWLoader::hasInstance())
         for (const WWWLoader::Queued& each : WWWLoader::Instance()->running()) running.insert(LineOf(*each.info));
@@ -86,14 +66,14 @@ void UpdateManager::RemoveHalfDownloads() const {
         if (!crc || space == line.npos) return;
         const std::string path = line.substr(space + 1);
         const fs::path half = KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(path), *crc);
-        const AssetBundleInfoPtr offered = external_.Find(path);
-        if (running.contains(line) || (offered && offered->crc == *crc && fs::exists(half)))
+        const AssetBundleInfoPtr current = offered.Find(path);
+        if (running.contains(line) || (current && current->crc == *crc && fs::exists(half)))
             left += line + "\n";
         else
             fs::remove(half);
     };
     Attempt("record of downloads", [&] {
-        const std::string begun = BegunDownloads(external_);
+        const std::string begun = BegunDownloads(offered);
         if (begun.empty()) return;
         for (const std::string& line : Split(begun, '\n')) Attempt("record of downloads", [&] { check(line); });
         MakeWayFor(RecordOfDownloads());

@@ -1,7 +1,81 @@
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 
+#include "client/assets/patch/FileCrcThreadManager.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "engine/core/Log.h"
+#include "engine/files/Removing.h"
+
 namespace client {
 
-int KilnWebRequestFileDownloader::stallTimeout = 30;
+std::string KilnWebRequestFileDownloader::TemporaryPath(const std::string& file, int64_t appendNameHash) {
+    const fs::path path = file;
+    return (path.parent_path() / path.stem()).string() + fmt::format("-{}", appendNameHash);
+}
+
+Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self) {
+    const std::string file = self->TemporaryPath();
+    if (self->m_AppendNameHash == 0 || self->m_RemoteFileLength == 0) self->supportDownloadResume = false;
+    try {
+        self->request_ = WebRequest::Get(self->url);
+        self->request_->SetStallTimeout(stallTimeout);
+        self->request_->SetSizeLimit(self->m_RemoteFileLength);
+        if (self->isCode) self->request_->DemandHttps();
+        self->PrepareResumeDownload(file);
+        self->request_->Send();
+    } catch (const std::exception& e) {
+        self->error = fmt::format("[FDL] {}", e.what());
+    }
+    if (self->error.empty()) {
+        co_await *self->request_;
+        UpdateDefines::IsKilnWebRequestFinishOK(*self->request_, std::string(WithoutQuery(self->url)), self->error,
+                                                false, true);
+        self->hasStalled = self->request_->hasStalled();
+    }
+    self->request_.reset();
+
+    if (self->error.empty()) self->error = self->CheckLength(file);
+    if (self->error.empty() && supportCRC && self->crc != 0) {
+        FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
+        co_await test;
+        self->error = test.error();
+    }
+    if (self->error.empty()) {
+        JobHandle move = ThreadPool::Shared().Start([from = file, to = self->downloadFilePath](const Job&) {
+            MakeWayFor(to);
+            MoveIntoPlace(from, to);
+        });
+        co_await move;
+        try {
+            move->RethrowError();
+        } catch (const std::exception& e) {
+            LogException(e, "download");
+            self->error = fmt::format("Rename File Exception {}", file);
+        }
+    }
+    self->isDone = true;
+}
+
+// What broke off is gone on with, or begun anew.
+void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file) {
+    MakeWayFor(file);
+    int64_t length = fs::exists(file) ? int64_t(fs::file_size(file)) : 0;
+    if (supportDownloadResume && length > 0 && length < m_RemoteFileLength) {
+        request_->SetHeader("Range", fmt::format("bytes={}-", length));
+        request_->SaveTo(file, WebRequest::FileMode::Append);
+        return;
+    }
+    if (supportDownloadResume && length > 0)
+        LogError("DownloadedFile={} is in Same FileLenth={}", file, m_RemoteFileLength);
+    fs::remove(file);
+    request_->SaveTo(file, WebRequest::FileMode::Create);
+}
+
+std::string KilnWebRequestFileDownloader::CheckLength(const std::string& file) const {
+    if (m_RemoteFileLength == 0) return "";
+    if (!fs::exists(file)) return fmt::format("[FDL] File {} NOT Exists", file);
+    int64_t length = int64_t(fs::file_size(file));
+    if (length == m_RemoteFileLength) return "";
+    return fmt::format("[FDL] File {} Length mismatch local={} remote={}", file, length, m_RemoteFileLength);
+}
 
 }  // namespace client

@@ -25,7 +25,7 @@ public:
     // Off: files are not tested against their CRC-32.
     static inline bool supportCRC = true;
     // Seconds: a transfer without a byte for so long has failed. Other requests of the client keep to it, too.
-    static int stallTimeout;  // FailedDownloads.cpp
+    static inline int stallTimeout = 30;
 
     // A length of 0 is unknown. The number belongs to the temporary name, so that only a download of the same version
     // goes on with what is there.

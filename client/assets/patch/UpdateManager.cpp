@@ -66,9 +66,4 @@ void UpdateManager::DownloadCDNData(const std::string& serverURL,
     WWWRequest::Instance()->HttpsRequest(serverURL, form, answer);
 }
 
-// What happens when a file of an update can't be fetched: the group's download has failed, but its other files still
-// come in. The next one asks only for what is missing, and last for the file that failed.
-
-bool UpdateManager::isStopDownloadWhenError = false;  // true: the other files stop, too
-
 }  // namespace client

@@ -27,9 +27,9 @@ class DownloadEntry;
 
 class UpdateManager : public SharedSingletonBehaviour<UpdateManager> {
 public:
-    static inline bool isCheckCRC = true;  // of files that group downloads fetch
-    static bool isStopDownloadWhenError;   // FailedDownloads.cpp
-    static inline int oldTopVersion = 0;   // of the newest list on disk
+    static inline bool isCheckCRC = true;                // of files that group downloads fetch
+    static inline bool isStopDownloadWhenError = false;  // on: a file that fails stops the rest of its group
+    static inline int oldTopVersion = 0;                 // of the newest list on disk
     // After every so many files of a group; below 1 never.
     static inline int intevalOfGC = -1;
     static inline std::function<void()> collectGarbage;
@@ -44,7 +44,7 @@ public:
     // The copy that is here, when `newer` can't be had because of `error`. None when nothing is here.
     Bundle* OpenOlder(const AssetBundleInfo& newer, const std::string& error);
 
-    // When the content server falls silent (SilentServer.cpp): told after each download from it,
+    // When the content server falls silent: told after each download from it,
     void NoteAnswer(const std::string& path, bool hasStalled);
     // whether the older copy is to serve at once, while the newer one may come in by and by,
     bool ServesOlder(const std::string& path) const;
@@ -115,7 +115,7 @@ public:
     // Group, size and file count of each group of the pack that needs a download.
     std::vector<int64_t> GetTotalNeedUpdatePackageSize(int pack);
 
-    // A file that a group download needs only works after a restart (RestartAfterUpdate.cpp).
+    // A file that a group download needs only works after a restart.
     bool CheckVersionDownloadBaseLua() const { return m_IsNeedReboot; }
 
     static std::string AbsoluteLocalABInfoFile();
@@ -142,7 +142,6 @@ private:
     Sequence DODeleteAll(int count, std::function<void()> callback);
     Sequence DeleteFiles(std::vector<std::string> paths, int count);
     void SaveLocalVersionFile() const;
-    void RemoveHalfDownloads() const;
 
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
     GroupLookup m_ServerAssetBundleGroupExternal;

@@ -1,5 +1,6 @@
 // The list of all game files: which one counts when the game starts, and how a new one comes in. The newest that was
 // downloaded counts; where that is damaged or missing, the one that came with the program.
+#include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -114,7 +115,7 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
         }
         external_ = std::move(fresh);
         m_ServerAssetBundleGroupExternal.clear();
-        RemoveHalfDownloads();
+        HalfDownloads::RemoveOutdated(external_);
     } catch (const std::exception& e) {
         error = e.what();
     }

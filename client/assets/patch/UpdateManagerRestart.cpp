@@ -1,5 +1,5 @@
 // After which updates the player has to restart the game: those of files that the configuration names, comma by comma,
-// in "reboot_bundles". And on which devices the game ends by itself for that, or starts anew.
+// in "reboot_bundles". RebootHelper.h tells on which devices the game does that by itself.
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/AppDataModel.h"
 #include "engine/core/Lists.h"

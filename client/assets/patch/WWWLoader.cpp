@@ -1,5 +1,6 @@
 #include "client/assets/patch/WWWLoader.h"
 
+#include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -47,7 +48,7 @@ Sequence WWWLoader::Download(Entry entry) {
     try {
         const std::string url = info.downloadURL();
         shown = WithoutQuery(url);
-        NoteBegun(info);
+        HalfDownloads::NoteBegun(info);
         entry->download =
             std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
         entry->download->supportDownloadResume = supportDownloadResume;

@@ -91,7 +91,6 @@ private:
     void StartNextLoading();
     void StartLoad(const Entry& entry);
     Sequence Download(Entry entry);
-    static void NoteBegun(const AssetBundleInfo& info);  // HalfDownloads.cpp
     bool BeginAnewIfOutdated(const Entry& entry);
     void DoneLoading(const Entry& entry, const std::string& error);
     void LogDownload(const char* tag, const WWWLoaderEntry& entry, std::string_view result = {}) const;

@@ -3,6 +3,10 @@
 
 namespace client {
 
+void LODBase::Start() {
+    if (m_setLODInStart) SetLOD(RendererLODManager::Instance().GetCurrentGlobalLODValue());
+}
+
 void LODBase::SetLOD(int LODLevel) {
     if (LODLevel >= PreviewLODBase) {
         SetPreview(true);
@@ -20,18 +24,14 @@ void LODBase::SetPreview(bool isPreview) {
     if (std::exchange(m_isPreview, isPreview) != isPreview) m_currentLOD = -1;
 }
 
-void RendererLODManager::SetGameObjectInPreviewRendering(SceneObject* go, bool isInPreview) {
-    if (!go) return;
-    for (LODBase* lod : go->GetComponentsInChildren<LODBase>()) lod->SetIsPreview(isInPreview);
-}
-
-void LODBase::Start() {
-    if (m_setLODInStart) SetLOD(RendererLODManager::Instance().GetCurrentGlobalLODValue());
-}
-
 void LODBase::OnDespawn() {
     SetEnabled(false);
     m_isPreview = false;
+}
+
+void RendererLODManager::SetGameObjectInPreviewRendering(SceneObject* go, bool isInPreview) {
+    if (!go) return;
+    for (LODBase* lod : go->GetComponentsInChildren<LODBase>()) lod->SetIsPreview(isInPreview);
 }
 
 }  // namespace client

@@ -1,3 +1,4 @@
+// What is hidden and switched off while a staged scene is up.
 #include "client/cutscene/stage/StageView.h"
 
 #include "client/entity/player/PlayerInput.h"
@@ -7,8 +8,6 @@
 #include "client/hud/overhead/HUDCanvas.h"
 
 namespace client {
-
-// What is hidden and switched off while a staged scene is up.
 
 static void ShowSigns(bool show) {
     if (HUDCanvas* signs = HUDCanvas::Instance()) signs->sceneObject().SetActive(show);

@@ -16,6 +16,8 @@ static Material* DefaultMaterial() {
     return material.get();
 }
 
+// ---- what the renderer had, and the default materials that private copies are made of
+
 RendererProxy::RendererProxy(Renderer& renderer)
     : m_Renderer(&renderer), m_RendererOriginalMaterials(renderer.sharedMaterials()) {
     if (m_RendererOriginalMaterials.empty()) m_RendererOriginalMaterials.emplace_back();
@@ -54,6 +56,8 @@ void RendererProxy::EnableOriginalMaterialKeyword(int keywordHash) {
     CreateMaterialInstances();
 }
 
+// ---- the private copies
+
 const Materials& RendererProxy::materials() {
     CreateMaterialInstances();
     return m_MaterialInstances;
@@ -70,6 +74,7 @@ void RendererProxy::SetFloat(int nameID, float value) {
     SetMaterial([=](Material& material) { material.SetFloat(nameID, value); });
 }
 
+// Changes the copies in use, and those that wait behind another first copy or a whole look.
 void RendererProxy::SetMaterial(const std::function<void(Material&)>& change) {
     static bool reported = false;
     if (m_MaterialInstances.empty() && !std::exchange(reported, true)) LogError("m_MaterialInstances == null");
@@ -83,6 +88,9 @@ void RendererProxy::SetKeyword(const std::string& keyword, bool on) {
     CreateMaterialInstances();
     SetMaterial([&](Material& material) { material.SetKeyword(keyword, on); });
 }
+
+// ---- other shaders, for a while. Of several changes the first end brings back what was there before the last one
+// began, and the last end the own shaders.
 
 void RendererProxy::BeginModifyShader(Shader* shader, bool saveShader) {
     CreateMaterialInstances();
@@ -103,14 +111,18 @@ void RendererProxy::EndModifyShader() {
     if (--shaderChanges_ == 0) RestoreOwnShaders();
 }
 
+// Under a whole look the copies in use have its shader, and their own ones wait behind it.
 void RendererProxy::RestoreOwnShaders() {
-    const auto restore = [this](const Materials& copies, const Material* look) {
-        for (size_t i = 0; i < copies.size() && i < m_DefaultMaterials.size(); ++i)
-            copies[i]->SetShader((look ? look : m_DefaultMaterials[i].get())->shader());
-    };
-    restore(m_SavedMaterialInstanceArray, nullptr);
-    restore(m_MaterialInstances, m_SavedMaterialInstanceArray.empty() ? nullptr : look_.get());
+    for (size_t i = 0; i < m_DefaultMaterials.size(); ++i) {
+        Shader* own = m_DefaultMaterials[i]->shader();
+        const bool isDressed = i < m_SavedMaterialInstanceArray.size();
+        if (isDressed) m_SavedMaterialInstanceArray[i]->SetShader(own);
+        if (i < m_MaterialInstances.size())
+            m_MaterialInstances[i]->SetShader(isDressed && look_ ? look_->shader() : own);
+    }
 }
+
+// ---- another first copy
 
 void RendererProxy::BeginModifyMaterial(const Material& source) {
     CreateMaterialInstances();
@@ -121,6 +133,8 @@ void RendererProxy::EndModifyMaterial() {
     Materials& copies = m_SavedMaterialInstanceArray.empty() ? m_MaterialInstances : m_SavedMaterialInstanceArray;
     if (!copies.empty()) copies[0] = std::exchange(m_SavedMaterialInstance, nullptr);
 }
+
+// ---- a whole look, as ice or stone
 
 void RendererProxy::BeginMaterialConfig(const MaterialConfig& config) {
     auto* remapping = m_Renderer ? m_Renderer->GetComponent<RendererMaterialConfigRemapping>() : nullptr;

@@ -1,11 +1,10 @@
+// Areas that warn of a blow: new ones, by the numbers of their table.
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
 
 namespace client {
-
-// ---- new ones, by the numbers of their table
 
 EffectAlarmRegion* GameEffectMgr::PlayAlarm(int id, const Vec3& scale, const Vec3& basePos) {
     GameEffectMgr* manager = Instance();

@@ -1,5 +1,4 @@
-// Which background music plays, the last that was asked for, how one piece gives way to the next,
-// and how it makes room for a voice message.
+// Which background music plays: the last that was asked for; and how one piece gives way to the next.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"

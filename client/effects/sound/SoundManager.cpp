@@ -41,6 +41,11 @@ void SoundManager::StopEffectGroup(int groupID) {
 void SoundManager::StopAllEffect() {
     for (const SoundGroupConfig& config : m_SoundGroupConfig) StopEffectGroup(config.groupID);
 }
+// The hero's own sounds stay when those of others have to make room.
+int SoundManager::PriorityOfOwn(int priority) {
+    constexpr int advantage = 100, highest = 999;
+    return std::min(priority + advantage, highest);
+}
 void SoundManager::PlayPreloadEffect(const std::string& soundName) {
     if (auto* group = Group<SoundPreloadGroup>(int(SoundGroupType::eSoundPreload))) group->PlaySound(soundName);
 }
@@ -93,12 +98,6 @@ AudioSource* SoundManager::GetVoiceSound() {
     SceneObject* owner = _voiceSound ? nullptr : SceneObject::Find("VoiceSound");
     if (owner) _voiceSound = owner->GetComponent<AudioSource>();
     return _voiceSound.get();
-}
-
-// So those of others give way first.
-int SoundManager::PriorityOfOwn(int priority) {
-    constexpr int advantage = 100, highest = 999;
-    return std::min(priority + advantage, highest);
 }
 
 }  // namespace client

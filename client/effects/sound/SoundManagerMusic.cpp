@@ -1,3 +1,4 @@
+// Background music, and how it makes room for a voice message.
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"
 

@@ -102,6 +102,22 @@ bool AIState::AwareEnemyAroundRadius(const CreaturePtr& who, float radius) {
     return m_Creature->CurrentTarget() != nullptr;
 }
 
+// ---- its skills
+
+bool AIState::ChooseAttackSkill() {
+    const PetAIParams& params = PetAIParams::Of(*m_Creature);
+    if (auto skill = m_Creature->GetUsableSkillByTags(params.attack_habit, params.selectSkillRandomly, true)) {
+        m_Creature->SetUsableSkill(skill);
+        return true;
+    }
+    const std::shared_ptr<SkillUsage> attack = m_Creature->FindUsableAttack();
+    if (attack)
+        m_Creature->SetUsableAttack(attack);
+    else
+        m_Creature->SetUsableSkill(nullptr);
+    return attack != nullptr;
+}
+
 bool AIState::IsInCastRange(const Creature& target) const {
     float distance = 0;
     return m_Creature->IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance);
@@ -150,20 +166,6 @@ void AIStateEnd::Enter(AIState* oldstate, const AIArgs& args) {
 }
 void AIStateEnd::SelfUpdate() {
     if (EntityDefines::CanAcceptNewCommand(*m_Creature)) ChangeState(AIDefines::state_idle);
-}
-
-bool AIState::ChooseAttackSkill() {
-    const PetAIParams& params = PetAIParams::Of(*m_Creature);
-    if (auto skill = m_Creature->GetUsableSkillByTags(params.attack_habit, params.selectSkillRandomly, true)) {
-        m_Creature->SetUsableSkill(skill);
-        return true;
-    }
-    const std::shared_ptr<SkillUsage> attack = m_Creature->FindUsableAttack();
-    if (attack)
-        m_Creature->SetUsableAttack(attack);
-    else
-        m_Creature->SetUsableSkill(nullptr);
-    return attack != nullptr;
 }
 
 }  // namespace client

@@ -8,6 +8,16 @@
 #include "engine/core/Time.h"
 
 namespace client {
+namespace {
+
+// The flag is up while this lives, also when a hook throws.
+struct Mark {
+    bool& flag;
+    explicit Mark(bool& flag) : flag(flag) { flag = true; }
+    ~Mark() { flag = false; }
+};
+
+}  // namespace
 
 // ---- its lives
 
@@ -63,6 +73,11 @@ AIState* AIStateManager::FindState(std::string_view name) const {
     return nullptr;
 }
 
+// ---- from one state to the next
+//
+// Hooks and scripts on the way may ask for another state, or stop the machine. A change waits in m_Waiting until the
+// one under way is over. A stop counts m_Run up: whoever was in the middle of something sees it, and gives up.
+
 bool AIStateManager::ChangeState(std::string_view name, const AIArgs& args) {
     AIState* state = FindState(name);
     if (!state) LogWarning("Unable to find state {}", name);
@@ -84,19 +99,16 @@ bool AIStateManager::DoChangeState(AIState* newstate, const AIArgs& args) {
 }
 
 bool AIStateManager::Enter(AIState& newstate, const AIArgs& args) {
-    const int run = m_Run;
+    const auto isStopped = [this, run = m_Run] { return run != m_Run; };
     if (!newstate.PreCondition(m_CurrentState, args)) {
         m_bPreConditionError = true;
         return false;
     }
-    struct Busy {
-        bool& flag;
-        explicit Busy(bool& f) : flag(f) { flag = true; }
-        ~Busy() { flag = false; }
-    } busy(m_IsEntering);
+    if (isStopped()) return false;
+    const Mark entering(m_IsEntering);
     AIState* old = m_CurrentState;
-    if (old && run == m_Run) Leave(*old, &newstate);
-    if (run != m_Run) return false;  // somebody who heard of it stopped the machine
+    if (old) Leave(*old, &newstate);
+    if (isStopped()) return false;
     if (!old) OnStart();
     if (m_Owner) m_Owner->enabled = true;
     m_CurrentState = &newstate;
@@ -140,7 +152,7 @@ void AIStateManager::ErrorLeaveState() {
         ChangeState(m_ErrorLeaveStateName);
 }
 
-// ---- messages
+// ---- messages: the current state answers, until one has done its work or is too old
 
 void AIStateManager::ProcessAIMessage() {
     if (m_NextMessageTick <= MESSAGE_TICK) {
@@ -149,13 +161,12 @@ void AIStateManager::ProcessAIMessage() {
     }
     m_NextMessageTick = 0;
     const double now = Time::exactTime();
-    const int run = m_Run;
+    const auto isStopped = [this, run = m_Run] { return run != m_Run; };
     for (size_t i = 0; i < m_AIMessages.size() && m_CurrentState;) {
         const CountedPtr<AIMessage> message = m_AIMessages[i];
-        const bool isDue = now > message->delay;
-        const bool isDone =
-            isDue && (now - message->timeStamp > MESSAGE_TIMELIFE || m_CurrentState->OnAIMessage(*message));
-        if (run != m_Run) return;  // the answer stopped the machine, and the queue is gone
+        const bool isDue = now > message->delay, isTooOld = now - message->timeStamp > MESSAGE_TIMELIFE;
+        const bool isDone = isDue && (isTooOld || m_CurrentState->OnAIMessage(*message));
+        if (isStopped()) return;  // by the answer, and the queue is gone
         if (!isDone || !RemoveFirst(m_AIMessages, message)) ++i;
     }
 }

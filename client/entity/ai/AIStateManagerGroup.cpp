@@ -80,6 +80,10 @@ bool AIStateManagerGroup::StartAI(std::string_view name, const AIArgs& args) {
     Register();
     return isStarted;
 }
+bool AIStateManagerGroup::StartAI(std::string_view name, int index, const AIArgs& args) {
+    if (index >= 0) ChangeManager(index, true);
+    return StartAI(name.empty() ? AIDefines::state_idle : name, args);
+}
 bool AIStateManagerGroup::ChangeState(std::string_view name, const AIArgs& args) {
     return m_Current && m_Current->ChangeState(name, args);
 }
@@ -88,6 +92,12 @@ void AIStateManagerGroup::StopAI() {
     UnRegister();
     ChangeManager(AIStateManager::invalid_index, true);
     enabled = false;
+}
+
+void AIStateManagerGroup::LuaStopAI(int reason, int machineindex) {
+    if (!enabled) return;
+    StopAI();
+    m_Creature.OnEntityEvent(eEntityEvent::eAIStopEvent, reason, machineindex);
 }
 
 void AIStateManagerGroup::OnUpdate() {

@@ -50,6 +50,7 @@ public:
     AIStateManager* GetManager(int index) const;
     AIStateManager* currentAIManager() const { return m_Current; }
     int currentAIManagerIndex() const { return m_CurrentIndex; }
+    int runningAIManagerIndex() const { return enabled ? m_CurrentIndex : AIStateManager::invalid_index; }
     bool HasAIRunning() const { return m_Current; }
     // Stops the current one; the new one waits for its start. False when it is current already, unless forced.
     bool ChangeManager(int index, bool force);
@@ -57,8 +58,11 @@ public:
 
     // ---- running. False without a current machine, or when its state refuses.
     bool StartAI(std::string_view name, const AIArgs& args = {});
+    // An empty name is "idle"; a machine below 0 the current one.
+    bool StartAI(std::string_view name, int index, const AIArgs& args);
     bool ChangeState(std::string_view name, const AIArgs& args = {});
     void StopAI();
+    void LuaStopAI(int reason, int machineindex);  // the creature's scripts hear of it
     void PauseAI() { enabled = false; }
     void ResumeAI() { enabled = true; }
     void ForceUpdate();  // now, paused or not

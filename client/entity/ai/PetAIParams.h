@@ -2,6 +2,7 @@
 // in centimetres, milliseconds and percents; the readers answer metres, seconds and yes or no.
 #pragma once
 
+#include "client/entity/modules/IEntityModule.h"
 #include "client/tables/ActorTables.h"
 
 namespace client {
@@ -36,12 +37,14 @@ private:
     static bool IsLucky(int percent);
 };
 
-// A creature's own settings; game code and scripts change them.
-class AIModule {
+// A creature's own settings; game code and scripts change them. Given by its kind (SetupAIConfig), never made on use.
+class AIModule : public IEntityModule {
 public:
+    static constexpr auto kind = EntityModuleType(28);
     static inline const std::vector<int> DefaultSkillUseUseHabit{13, 2, 1};
 
     explicit AIModule(const petaiconfig* row);
+    EntityModuleType typeID() const override { return kind; }
     void SetAIConfig_attack_habit(std::vector<int> tags) { m_AIConfig.attack_habit = std::move(tags); }
     void SetAIConfig_select_skill_randomly(bool value) { m_AIConfig.selectSkillRandomly = value; }
 

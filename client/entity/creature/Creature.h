@@ -1,8 +1,8 @@
 // The living entity: player, monster, NPC, pet, drop, trap. What it can do lies in layers, each in a file of its own:
 //
 //     SceneObject > MovableSceneObject > CreatureModules > CreatureCore > CreatureState > CreatureAppearance
-//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureSkills > CreatureAI > CreatureVisibility
-//     > CreatureHUD > CreatureMounting > Creature
+//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureSkills > CreatureHUD > CreatureMounting >
+//     Creature
 //
 // A layer reaches what lies above it through self(). Kinds (kinds/) override what they do differently. Rooms below know
 // creatures as ICreature, and whoever remembers one holds its CreaturePtr.

@@ -1,22 +1,13 @@
 #include "client/entity/creature/CreatureAnimation.h"
 
 #include "client/actor/model/Actor.h"
-#include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
-#include "client/effects/play/EffectAlarmRegion.h"
-#include "client/effects/play/EffectSystemLocator.h"
-#include "client/effects/play/EffectUtils.h"
-#include "client/effects/play/GameEffectMgr.h"
-#include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
-#include "client/entity/world/IEntityWorld.h"
-#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -60,6 +51,22 @@ void CreatureAnimation::LeaveAnimation() {
 void CreatureAnimation::ResetAnimation() {
     if (hasActor()) actor()->ResetAnimation();
 }
+
+// With a new body it goes on with what the old one played.
+void CreatureAnimation::ResetAnimationID() {
+    if (!hasActor()) return;
+    const RestoreAnimationInfo* restored = nullptr;
+    const int playing = CurrentAnimationID();
+    if (EntityDefines::entityCommonConfig().IsRestoreAnimationAfterChangeBody(playing, restored)) {
+        SetAnimator(restored->actionID < 0 ? playing : restored->actionID, restored->actionLeave);
+        actor()->ForceUpdateAnimator(restored->forceUpdateTime);
+    } else if (m_DefaultAnimationID >= 1) {
+        SetAnimator(m_DefaultAnimationID, false);
+    } else if (IsRunningMoveCommand()) {
+        SetAnimator(ActorAnimationID::walk, false);
+    }
+}
+
 void CreatureAnimation::RefreshAnimatorParameters() {
     if (hasActor()) actor()->RefreshAnimatorParameters();
 }
@@ -75,8 +82,8 @@ void CreatureAnimation::ReplaceAnimationID(int keyID, int valueID) {
 void CreatureAnimation::RemoveAnimationID(int keyID) {
     if (hasActor()) actor()->RemoveAnimationID(keyID);
 }
-void CreatureAnimation::SetClockID(int clockID) {
-    if (hasActor()) actor()->SetClockID(std::to_string(clockID));
+void CreatureAnimation::SetClockID(const std::string& clockID) {
+    if (hasActor()) actor()->SetClockID(clockID);
 }
 
 void CreatureAnimation::PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime,
@@ -117,67 +124,6 @@ void CreatureAnimation::SetAnimatorFlag(int flag) {
 }
 void CreatureAnimation::SetAnimatorIdleID(float value) {
     if (hasActor()) actor()->SetAnimatorIdleID(value);
-}
-
-// ---- effects
-
-int CreatureAnimation::PlayEffect(const std::string& hangPoint, int effectID, bool attach) {
-    return hasActor() ? actor()->PlayEffect(hangPoint, effectID, attach) : -1;
-}
-
-bool CreatureAnimation::SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position,
-                                             const std::string& hardPointName, EffectObject*& effectObject) {
-    Transform& body = bodyTransform();
-    if (!EffectUtils::LoadEffect(body, effectObject, effectID, hardPointName, position, body.sceneObject().layer(),
-                                 this, nullptr, lodLevel))
-        return false;
-    ExtendUtils::BindAddonData(*effectObject, *this);
-    if (IEntityWorld* world = entityWorld()) world->SaveEffectResoure(effectObject->Handle());
-    return true;
-}
-
-void CreatureAnimation::AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName,
-                                                 const Vec3& offset) {
-    EffectUtils::AttachEffectPositionOnly(effect, offset, hpName, transform(), this);
-    if (effectScale > 0) effect.SetLocalScale(Vec3::one * effectScale);
-}
-void CreatureAnimation::AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
-                                                 int ballisticsIndex) {
-    EffectUtils::AttachEffectFollowParent(effect, ballisticsName, ballisticsIndex, transform(), creaturePtr());
-    if (effectScale > 0) effect.SetLocalScale(Vec3::one * effectScale);
-}
-
-// Whatever part it hangs on, it ends with the body.
-bool CreatureAnimation::HangOnModel(EffectObjectBase& effect, const std::string& hpName) {
-    AttachmentSlot* body = actor()->GetAttachmentSlot(eBodyParts::BODY);
-    Transform* place = nullptr;
-    if (body)
-        actor()->ForeachAttachment([&](AttachmentSlot& slot) {
-            if (!place) slot.GetHardPoint(hpName, place);
-        });
-    if (!place) return false;
-    effect.transform().SetParent(place, Placement::Local);
-    body->AddRuntimeEffectHandle(effect.Handle());
-    return true;
-}
-
-bool CreatureAnimation::AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
-                                                 AttachToAttachmentFailedAction failedAction) {
-    if (hpName.empty() || !hasActor()) return AttachEffectToRoot(effect), true;
-    if (HangOnModel(effect, hpName)) return true;
-    if (failedAction == AttachToAttachmentFailedAction::Destroy) return effect.DestroyEffect(), false;
-    AttachEffectToRoot(effect);
-    if (failedAction == AttachToAttachmentFailedAction::AttachToOverHead)
-        effect.transform().SetLocalPosition(EntityDefines::GetOverHeadNodePos(self()));
-    return false;
-}
-void CreatureAnimation::AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
-                                                 const Vec3& offset, AttachToAttachmentFailedAction failedAction) {
-    if (AttachEffectToAttachment(effect, hpName, failedAction)) effect.transform().SetLocalPosition(offset);
-}
-void CreatureAnimation::AttachEffectToRoot(EffectObjectBase& effect) {
-    attachNode()->AddRuntimeEffectHandle(effect.Handle());
-    effect.transform().SetParent(&transform(), Placement::Local);
 }
 
 // ---- places
@@ -229,18 +175,6 @@ float CreatureAnimation::GetBoundHeight() const {
     return capsule ? capsule->height() : EntityDefines::characterControllerHeight;
 }
 
-// ---- its voice
-
-void CreatureAnimation::PlaySound(int id) {
-    constexpr int priority = 999;
-    RemoveSound();
-    if (SoundManager* sounds = SoundManager::Instance()) m_SoundHandle = sounds->PlayEffect(id, false, 0, priority);
-}
-void CreatureAnimation::RemoveSound() {
-    SoundManager* sounds = SoundManager::Instance();
-    if (sounds && m_SoundHandle > 0) sounds->StopEffect(m_SoundHandle);
-}
-
 // ---- materials and size
 
 void CreatureAnimation::SwitchMaterial(int id) {
@@ -254,44 +188,6 @@ void CreatureAnimation::SetModelSize(float x, float y, float z) {
 }
 void CreatureAnimation::SetModelSize_Lerp(float x, float y, float z, float t) {
     if (hasActor()) actor()->SetModelSize_Lerp({x, y, z}, t);
-}
-
-// ---- warning areas
-
-void CreatureAnimation::ShowAlarm(EffectObjectBase* area) {
-    if (!area) return;
-    area->transform().SetRotation(transform().rotation());
-    m_AlarmRegion = area->ThisWeakPtr();
-}
-void CreatureAnimation::ShowAlarmFan(const Vec3& basePos, float radius, float angle) {
-    HideAlarm();
-    ShowAlarm(GameEffectMgr::CreateAlarmFan(basePos, radius, ToInt(angle), 1));
-}
-void CreatureAnimation::ShowAlarmRect(const Vec3& basePos, float width, float height) {
-    HideAlarm();
-    ShowAlarm(GameEffectMgr::CreateAlarmRect(basePos, width, height, 1));
-}
-void CreatureAnimation::ShowAlarmCircle(const Vec3& basePos, float radius, int color) {
-    HideAlarm();
-    ShowAlarm(GameEffectMgr::CreateAlarmCircle(basePos, radius, color));
-}
-void CreatureAnimation::HideAlarm() {
-    if (const std::shared_ptr<EffectPtr> area = std::exchange(m_AlarmRegion, nullptr); area && area->IsVaild())
-        area->RequestSleep(true);
-}
-
-void CreatureAnimation::ResetAnimationID() {
-    if (!hasActor()) return;
-    const RestoreAnimationInfo* restored = nullptr;
-    const int playing = CurrentAnimationID();
-    if (EntityDefines::entityCommonConfig().IsRestoreAnimationAfterChangeBody(playing, restored)) {
-        SetAnimator(restored->actionID < 0 ? playing : restored->actionID, restored->actionLeave);
-        actor()->ForceUpdateAnimator(restored->forceUpdateTime);
-    } else if (m_DefaultAnimationID >= 1) {
-        SetAnimator(m_DefaultAnimationID, false);
-    } else if (IsRunningMoveCommand()) {
-        SetAnimator(ActorAnimationID::walk, false);
-    }
 }
 
 }  // namespace client

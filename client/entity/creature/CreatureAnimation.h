@@ -54,7 +54,7 @@ public:
     void SetAnimatorIdleID(float value);
     void ReplaceAnimationID(int keyID, int valueID);
     void RemoveAnimationID(int keyID);
-    void SetClockID(int clockID);
+    void SetClockID(const std::string& clockID);
     void SetEnableLoadFace(bool flag) { SetIsFaceModelVisible(flag); }
     // The kinds are AppearAnimationType and MaterialAnimationType.
     void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime, int moveAnimationType,

@@ -7,7 +7,6 @@
 #include "client/entity/creature/AnimatorStateEvents.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AssetCacheModule.h"
-#include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/looks/HaloModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/RefreshAllBodyPartsModule.h"
@@ -35,6 +34,10 @@ void CreatureAppearance::InitActor() {
 
 std::shared_ptr<IAddonEnableData> CreatureAppearance::modelBuilder() const {
     return hasActor() ? actor()->actorModelBuilder() : nullptr;
+}
+
+void CreatureAppearance::SetRendererLayer(int layer) {
+    if (hasActor()) actor()->SetRendererLayer(layer);
 }
 
 // ---- requests
@@ -107,47 +110,6 @@ void CreatureAppearance::ChangeShenWen(int id) {
 
 // ---- what they come to
 
-void CreatureAppearance::ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart) {
-    if (id == 0)
-        DestroyFlowObjectByType(which);
-    else
-        flowObjectModule()->ChangeFlowObject(FlowType(which), id, FlowMode(flowMode), outfitPart);
-}
-void CreatureAppearance::ChangeFlowObjectInternal(int which, int id) {
-    ChangeFlowObjectInternal(which, id, int(FlowMode::eFollow), eOutfitParts::FABAO);
-}
-void CreatureAppearance::ChangeFabaoInternal(int id) {
-    ChangeFlowObjectInternal(int(FlowType::FaBao), id, int(FlowMode::eFollow), eOutfitParts::FABAO);
-}
-void CreatureAppearance::ChangeJingLingInternal(int id) {
-    ChangeFlowObjectInternal(int(FlowType::JingLing), id, int(FlowMode::eRotateAround), eOutfitParts::JINGLING);
-}
-void CreatureAppearance::ChangeLingZhuInternal(int id) {
-    ChangeFlowObjectInternal(int(FlowType::LingZhu), id, int(FlowMode::eRotateAround), eOutfitParts::LINGZHU);
-}
-void CreatureAppearance::ChangeFlagInternal(int flagValue) {
-    if (flagValue == 0)
-        DestroyFlowObjectByType(int(FlowType::Flag));
-    else
-        flowObjectModule()->ChangeFlagObject(stateFlagID, FlowMode::eFollowAndRotate);
-}
-void CreatureAppearance::SetFlowEnabled(bool isActive) {
-    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->SetFlowEnabled(isActive);
-}
-void CreatureAppearance::SetFlowEnabledWithType(bool isActive, int flowType) {
-    if (FlowObjectModule* flow = FindModule<FlowObjectModule>())
-        flow->SetFlowEnabledWithType(isActive, FlowType(flowType));
-}
-void CreatureAppearance::SetFlowObjectChat(int which, const std::string& str) {
-    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->SetChat(FlowType(which), str);
-}
-void CreatureAppearance::SetFlowObjectChatDialogue(int which, const std::string& str, float time) {
-    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->SetChatDialogue(FlowType(which), str, time);
-}
-void CreatureAppearance::DestroyFlowObjectByType(int which) {
-    if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->DestroyFlowObjectByType(FlowType(which));
-}
-
 void CreatureAppearance::ChangeHaloInternal(int haloID) {
     if (haloID != 0 || FindModule<HaloModule>()) haloModule()->SetModel(haloID);
 }
@@ -197,6 +159,10 @@ void CreatureAppearance::CacheBodyPartAssets(int modelId, const std::vector<int>
 void CreatureAppearance::SetAllBodyPartsDirty() {
     refreshAllBodyPartsModule()->SetDirty();
 }
+void CreatureAppearance::RefreshVisible() {
+    RefreshBodyParts();
+    RefreshFlowObjects();
+}
 
 // ---- from the actor
 
@@ -206,6 +172,8 @@ void CreatureAppearance::OnAttachmentChanged(AttachmentSlot& slot, bool) {
 bool CreatureAppearance::IsBodyPartVisible(const AttachmentSlot& slot) const {
     return !slot.isHidden;
 }
+
+// ---- its capsule and shadow fit its body
 
 void CreatureAppearance::SetupColliderModuleAndShadow(int bodyID) {
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(bodyID);
@@ -225,10 +193,6 @@ void CreatureAppearance::SetupColliderModule(const charModelInfo& row) {
 }
 
 // ---- attributes
-
-void CreatureAppearance::RefreshFlowObjects() {
-    if (FlowObjectEntityAttrMapping::instance) FlowObjectEntityAttrMapping::instance->LoadOrRefreshFlowObjects(*this);
-}
 
 void CreatureAppearance::OnIntChange(int key, int new_value, int old_value) {
     CreatureState::OnIntChange(key, new_value, old_value);

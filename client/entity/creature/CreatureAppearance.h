@@ -11,9 +11,13 @@ enum class eBodyParts : int32_t;
 enum class LoadModuleFunctionType;
 struct charModelInfo;
 
+enum class StealthShowType { eUnvisible = 0, eTransparent = 1, eOther = 2 };
+
 // What each life begins with.
 struct CreatureAppearanceLife {
+    StealthShowType m_StealthShowType = StealthShowType::eOther;
     float m_ShadowScale = 0.4f, m_MountShadowScale = 0, m_SelectionScale = 1;
+    std::vector<int> m_InvisbleOutfit;  // body parts that don't show
 };
 
 class CreatureAppearance : public CreatureState, public CreatureAppearanceLife {
@@ -57,6 +61,7 @@ public:
     void ChangeThroneInternal(int ID);
 
     // Parts that the player hides.
+    void SetOutfitInVisible(const std::vector<int>& parts);
     bool IsOutfitVisible(int index) const;
     virtual void HideBodyPart(bool hide, eBodyParts bodyPart);
     void HideWeapon(bool hide);
@@ -70,10 +75,15 @@ public:
     void RefreshWeaponBodyParts(int weaponId, const std::vector<int>& bodyParts);
     virtual void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime);
     void SetAllBodyPartsDirty();
+    void RefreshBodyParts() { SetAllBodyPartsDirty(); }
+    virtual void RefreshVisible();  // with its followers
+    virtual void RestoreBody() { ChangeBody(BodyID()); }
     virtual void OnBodyPartsDirty();
     virtual void InvakeBodyPartsDirtyPlinthHandler();
 
     std::shared_ptr<IAddonEnableData> modelBuilder() const override;
+    void SetRendererLayer(int layer);  // of its model
+    virtual void FlushStealthState() {}
 
     // ---- from the actor, when a part or the body has come
     void OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
@@ -94,6 +104,8 @@ public:
     virtual bool isProjectShadowEnabled() const;
     virtual bool showShadow() const;
     virtual void SetShowShadow(bool value);
+    void PauseShadow() { SetShowShadow(false); }
+    void ResumeShadow() { SetShowShadow(true); }
     float shadowScale() const { return std::max(m_ShadowScale, m_MountShadowScale); }
     float mountShadowScale() const { return m_MountShadowScale; }
     void SetMountShadowScale(float scale) { m_MountShadowScale = scale; }

@@ -2,6 +2,7 @@
 // animation that the old one played.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -18,7 +19,7 @@ void CreatureAppearance::OnBodyPartChanged(AttachmentSlot& slot, bool changeSkel
         attachNode()->OnSkeletonChanged();
         stateEffect()->OnSkeletonChanged();
     }
-    if (m_IsStealth) self().FlushStealthState();
+    if (m_IsStealth) FlushStealthState();
     if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->RebuildEffectState();
     OnAfterBodyPartChanged(slot, changeSkeleton);
 }

@@ -1,6 +1,7 @@
 // Which outfit is seen on somebody. Of armour, costume and the like the scripts choose; who has another shape wears
 // none of it; some pieces are hidden by the options, others by their wearer, weapons while he rides.
 #include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/entity/kinds/Avatar.h"
 #include "engine/core/Attempt.h"
@@ -42,8 +43,13 @@ void CreatureAppearance::RemoveBodyPartInternal(eBodyParts part) {
     if (hasActor()) actor()->RemoveAttachment(part);
 }
 
+void CreatureAppearance::SetOutfitInVisible(const std::vector<int>& parts) {
+    m_InvisbleOutfit = parts;
+    if (hasActor()) actor()->actorModelBuilder()->WearAllBut(parts);
+    if (m_LifeCycleState == LifeCycleState::Active) RefreshVisible();
+}
 bool CreatureAppearance::IsOutfitVisible(int index) const {
-    return !Contains(self().m_InvisbleOutfit, index);
+    return !Contains(m_InvisbleOutfit, index);
 }
 
 // ---- weapons

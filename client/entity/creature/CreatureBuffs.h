@@ -13,8 +13,8 @@ struct buffconfig;
 
 // What each life begins with.
 struct CreatureBuffsLife {
-    bool m_DisableBuff = false;
     std::vector<std::string> m_AttachedBuffGUID;  // of effects that a buff shows until a skill takes them
+    bool m_DisableBuff = false;
 };
 
 class CreatureBuffs : public CreatureAnimation, public IBuffTriggerOnAnimator, public CreatureBuffsLife {

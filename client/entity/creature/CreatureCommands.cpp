@@ -2,19 +2,13 @@
 
 #include "client/action/command/AnyCommand.h"
 #include "client/action/command/LifeCommands.h"
-#include "client/action/command/MoveCommands.h"
 #include "client/action/graph/ActionSystemConfig.h"
+#include "client/entity/ai/AIDefines.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/CommandModule.h"
-#include "client/entity/modules/NavModule.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/world/EntityManager.h"
-#include "client/frame/contracts/IMapCamera.h"
-#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/MapHelper.h"
-#include "client/scene/ground/PhysicsUtil.h"
-#include "engine/math/Numbers.h"
 
 namespace client {
 
@@ -26,87 +20,6 @@ static const CommandPrioritySetting& Priorities() {
 void CreatureCommands::RunCommand(CommandPtr command) {
     if (isInPool()) return;
     if (CommandModule* commands = commandModule()) commands->RunCommand(std::move(command));
-}
-
-// ---- walks
-
-eWalkCommandResult CreatureCommands::CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID) {
-    if (Position2DEquals(pos) && !IsMoving()) return eWalkCommandResult::eArrived;
-    if (IsWalkingTo(pos, 0.625f)) return eWalkCommandResult::eOK;
-    const eWalkCommandResult allowed = CanRunWalkCommand();
-    if (allowed != eWalkCommandResult::eOK) return allowed;
-    return RunWalkCommand(pos, isJoyStickMove, animatorID) ? eWalkCommandResult::eOK : eWalkCommandResult::eError;
-}
-
-bool CreatureCommands::Walk(const Vec3& pos, int animatorID) {
-    const eWalkCommandResult result = CommandWalk(pos, false, animatorID);
-    return result == eWalkCommandResult::eArrived || result == eWalkCommandResult::eOK;
-}
-
-eWalkCommandResult CreatureCommands::CommandWalkXZ(float x, float y, float z, int animatorID) {
-    DetectGround(x, z, y);
-    return CommandWalk({x, y, z}, false, animatorID);
-}
-
-bool CreatureCommands::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
-    if (isJoyStickMove)
-        navModule()->SetDirectPathTarget(target);
-    else if (!FindPath(PhysicsUtil::GetTerrainPosition(target), true))
-        return false;
-    auto walk = CommandPool::Spawn<WalkNavMeshCommand>();
-    walk->Init(self(), Priorities().Walk, target);
-    RunCommand(std::move(walk));
-    return true;
-}
-
-bool CreatureCommands::ServerMove(const Vec3& pos) {
-    const Command* main = CurrentMainCommand();
-    if (!main || !main->CanWalk()) StopMainCommand();
-    auto move = CommandPool::Spawn<AnyCommandMove>();
-    move->Init(self(), Priorities().Walk, pos);
-    RunCommand(std::move(move));
-    return true;
-}
-
-void CreatureCommands::RunWalkAnimator() {
-    const float factor =
-        Command::WalkFactor(self(), CommandDefines::cMinAnimtorSpeed, CommandDefines::cMaxAnimtorSpeed);
-    RunAnimator(CommandDefines::cWalkAnimationID, false, factor);
-}
-void CreatureCommands::RunIdleAnimator() {
-    SetAnimatorHighestPriorityPose(true);
-    RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
-}
-
-void CreatureCommands::SendNextPosToServer(const Vec3& start) {
-    if (auto* walk = dynamic_cast<WalkNavMeshCommand*>(RunningMoveCommand())) walk->SendToServer(start);
-}
-
-// ---- teleports
-
-bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
-                                       bool isTeleportPoint) {
-    auto teleport = CommandPool::Spawn<TeleportCommand>();
-    teleport->Init(self(), bid, 0, {x, 0, y}, extraid, ToInt(dir), ToInt(camYaw), isTeleportPoint);
-    RunCommand(std::move(teleport));
-    return true;
-}
-
-void CreatureCommands::OnCommandTeleportComplete() {
-    SetAbnormalCondition(eAbnormalConditions::eTeleported, false, true);
-}
-
-void CreatureCommands::TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow) {
-    auto* world = dynamic_cast<EntityManager*>(entityWorld());
-    if (world && world->OnTeleportFinish(handle())) return;
-    SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
-    if (dir >= 0) ChangeDir(dir, true);
-    ResetLocationFromServer(x, z);
-    SetAbnormalCondition(eAbnormalConditions::eTeleported, false);
-    IMapCamera* camera = IsEntityOf(TYPE_MAIN_PLAYER) ? MapCameraLocator::mapCamera() : nullptr;
-    if (!camera) return;
-    if (resetCameraPositionNow) camera->ResetCameraPositionNow();
-    if (camYaw >= 0) camera->SetXAxisValue(float(camYaw));
 }
 
 // ---- life and death
@@ -174,6 +87,49 @@ bool CreatureCommands::CommandTurn(float dir) {
     return true;
 }
 
+// ---- blows. Who staggers, as the server tells, flinches at each; a monster that stands, now and then.
+
+void CreatureCommands::CommandHitReact(bool) {
+    if (Command* main = RunningMainCommand()) {
+        Command::InUse use(*main);
+        main->OnCommandEvent(eCommandEvent::eHitRecat, 0);
+        return;
+    }
+    auto react = CommandPool::Spawn<HitReactCommand>();
+    react->Init(self(), eDefaultActionBehaviors::getHitID, Priorities().None, 0);
+    react->SetCommandTag(eCommandTag::eHitReact);
+    RunCommand(std::move(react));
+}
+void CreatureCommands::DOHitReactAnimation() {
+    RunAnimator(ActorAnimationID::getHit, false, 1);
+}
+
+bool CreatureCommands::GetKickable(const Vec3& dst, float kickout, float& x, float& z) {
+    Vec3 end;
+    if (!IsKickable() || !MapHelper::PushOrPullPosition(GetPosition3D(), dst, kickout, true, end)) return false;
+    x = end.x;
+    z = end.z;
+    return true;
+}
+
+// ---- the states of its mind on the server
+
+static void SetServerAIState(entity_attr& record, uint32_t AIType, bool flag) {
+    const uint32_t bit = 1u << (AIType & 31), states = uint32_t(record.entity_ai_state());
+    record.set_entity_ai_state(int(flag ? states | bit : states & ~bit));
+}
+
+void CreatureCommands::EnterServerAIState(uint32_t AIType, int64_t target, int extra0) {
+    if (EntityAttr()) SetServerAIState(*EntityAttr(), AIType, true);
+    if (AIType == eServerAIStateType::asTurnRound) CommandTurn(float(extra0));
+    if (AIType == eServerAIStateType::asChase) SetCurrentTarget(target, true);
+}
+void CreatureCommands::LeaveServerAIState(uint32_t AIType) {
+    if (EntityAttr()) SetServerAIState(*EntityAttr(), AIType, false);
+    if (AIType == eServerAIStateType::asSpawn && RunningMainCommandType() == int(eCommandType::eBornCommand))
+        StopMainCommand();
+}
+
 // ---- stopping
 
 bool CreatureCommands::StopCommand(int layer, Command* stopBy) {
@@ -218,33 +174,6 @@ int CreatureCommands::RunningMainCommandType() const {
     return running ? int(running->CommandType()) : -1;
 }
 
-static const ICommandSupportMove* MoveOf(Command* command) {
-    return command ? command->supportMove() : nullptr;
-}
-static bool LeadsTo(const ICommandSupportMove* move, const Vec3& pos, float srqMagnitude) {
-    return move && SqrDistance(move->moveTargetPosition().xz(), pos.xz()) <= srqMagnitude;
-}
-
-Vec3 CreatureCommands::moveTargetPosition() const {
-    const ICommandSupportMove* move = MoveOf(RunningMoveCommand());
-    return move ? move->moveTargetPosition() : Vec3::zero;
-}
-bool CreatureCommands::IsWalkingTo(const Vec3& pos, float srqMagnitude) const {
-    return LeadsTo(MoveOf(RunningMoveCommand()), pos, srqMagnitude);
-}
-bool CreatureCommands::IsMovingTo(const Vec3& pos, float srqMagnitude) const {
-    const ICommandSupportMove* main = MoveOf(RunningMainCommand());
-    return IsWalkingTo(pos, srqMagnitude) || (main && main->isMoving() && LeadsTo(main, pos, srqMagnitude));
-}
-
-bool CreatureCommands::GetKickable(const Vec3& dst, float kickout, float& x, float& z) {
-    Vec3 end;
-    if (!IsKickable() || !MapHelper::PushOrPullPosition(GetPosition3D(), dst, kickout, true, end)) return false;
-    x = end.x;
-    z = end.z;
-    return true;
-}
-
 // ---- behaviours on action runners
 
 ActionRunner* CreatureCommands::mainActionRunner() {
@@ -274,25 +203,6 @@ bool CreatureCommands::DoBehavior(int btype, int behaviorid) {
 bool CreatureCommands::DoBehavior(int behaviorid) {
     ActionRunner* runner = GetRuntimeActionRunner(0);
     return runner && runner->Run(behaviorid);
-}
-
-// Who flinches when he is hit: who staggers, as the server tells, at each blow; a monster that stands, now and then.
-// And whose body flashes.
-
-void CreatureCommands::CommandHitReact(bool) {
-    if (Command* main = RunningMainCommand()) {
-        Command::InUse use(*main);
-        main->OnCommandEvent(eCommandEvent::eHitRecat, 0);
-        return;
-    }
-    auto react = CommandPool::Spawn<HitReactCommand>();
-    react->Init(self(), eDefaultActionBehaviors::getHitID, CommandDefines::commandPrioritySetting.None, 0);
-    react->SetCommandTag(eCommandTag::eHitReact);
-    RunCommand(std::move(react));
-}
-
-void CreatureCommands::DOHitReactAnimation() {
-    RunAnimator(ActorAnimationID::getHit, false, 1);
 }
 
 }  // namespace client

@@ -70,6 +70,10 @@ public:
     virtual bool CommandIdle() { return true; }
     virtual bool CommandSwitchWeapon() { return false; }
 
+    // ---- the states of its mind on the server
+    void EnterServerAIState(uint32_t AIType, int64_t target, int extra0);
+    void LeaveServerAIState(uint32_t AIType);
+
     // ---- stopping
     virtual bool StopCommand(int layer, Command* stopBy);
     void StopMainCommand() { StopCommand(0, nullptr); }

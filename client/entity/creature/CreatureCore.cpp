@@ -4,6 +4,8 @@
 #include "client/common/TransformUtil.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/culling/CullModule.h"
+#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/followers/ClientFollowerManager.h"
 
 namespace client {
@@ -95,12 +97,19 @@ void CreatureCore::OnRecycle(bool onDestroy) {
     MovableSceneObject::OnRecycle(onDestroy);
 }
 
+bool CreatureCore::IsVisible() const {
+    const CullModule* cull = FindModule<CullModule>();
+    const VisiblityModule* shown = FindModule<VisiblityModule>();
+    return m_LifeCycleState == LifeCycleState::Active && cull && !cull->isCulled() &&
+           (!shown || shown->IsModelVisible());
+}
+
 void CreatureCore::InitEntityPropertyForDisplayLogic() {
     SetOnGround(false, 1);
     SetChangeDirOptions(false, false);
     SetIsFaceModelVisible(true);
     SetLODSetting(EntityQualityConfigAsset::bestLOD);
-    self().SetCullGroupState(true);
+    SetCullGroupState(true);
     m_LifeCycleState = LifeCycleState::Active;
 }
 

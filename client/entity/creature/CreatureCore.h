@@ -17,6 +17,7 @@ struct CreatureLife {
     LifeCycleState m_LifeCycleState = LifeCycleState::Despawned;
     float m_UpdateTimePassed = 0, m_LocalDeltaTime = 0;
     bool m_CanLateUpdate = true;
+    bool skipFrustumCull = false;                 // the culling leaves it alone
     bool resetAnimationIDWhenChangeBody = false;  // back to its animation with a new skeleton
     std::shared_ptr<CreaturePtr> m_CurrentTarget = CreaturePtr::emptyptr();
 };
@@ -47,6 +48,11 @@ public:
     void SetLifeCycleState(LifeCycleState state) { m_LifeCycleState = state; }
     bool isInitializing() const { return m_LifeCycleState == LifeCycleState::Initializing; }
     bool waitingForFirstFrustumCulling() const { return m_LifeCycleState < LifeCycleState::Active; }
+    void OnBeginFrustumCulling() {
+        if (m_LifeCycleState == LifeCycleState::WaitingForFirstFrustumCulling)
+            m_LifeCycleState = LifeCycleState::Active;
+    }
+    bool IsVisible() const override;  // active, not culled, and nobody hides its model
     // For previews and stages: no ground, no turning, everything visible at its best.
     void InitEntityPropertyForDisplayLogic();
 

@@ -108,11 +108,31 @@ void CreatureHUD::CoolChatDialogue() {
 
 // ---- bars
 
+// Mana stands below the health, for the kinds that the options name.
+void CreatureHUD::DisplayHPBar(float f, bool fadeout) {
+    IHUDComponent* sign = moduleHUD()->CreateHUD();
+    if (!sign) return;
+    sign->ShowHPBar(f, fadeout);
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (!record || record->maxMP() == 0) return;
+    if (OptionInterface::IsEntityTypeSupportMPBar(entityType()) && sign->HasMP())
+        sign->ShowMPBar(float(record->mp()) / float(record->maxMP()), fadeout);
+}
+void CreatureHUD::ShowHPBar(bool fadeout) {
+    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
+    if (IsDead() || !record || record->maxHP() == 0) return;
+    DisplayHPBar(float(double(record->hp()) / double(record->maxHP())), fadeout);
+}
+
 void CreatureHUD::HideHPBar(bool fadeout) {
     if (FindModule<HUDModule>()) Tell(Sign(*this), &IHUDComponent::HideHP, fadeout);
 }
 void CreatureHUD::UpdateHPBar(float f) {
     Tell(Sign(*this), &IHUDComponent::UpdateHPBar, f);
+}
+void CreatureHUD::UpdateMPBar(float f) {
+    if (!OptionInterface::IsEntityTypeSupportMPBar(entityType())) return;
+    if (IHUDComponent* sign = moduleHUD()->display()) sign->UpdateMPBar(f);
 }
 void CreatureHUD::SetHPBarSprite(const Strong<Asset>& sprite) {
     Tell(Sign(*this), &IHUDComponent::SetHPBarSprite, dynamic_cast<Sprite*>(sprite.get()));
@@ -180,28 +200,6 @@ Transform* CreatureHUD::GetHUDComponentsTransform(const std::string& key) {
 Transform* CreatureHUD::GetHUDTransform() {
     IHUDComponent* sign = NewSign(*this);
     return sign ? sign->GetSelfTransform() : nullptr;
-}
-
-// ---- mana below the health, for the kinds that the options name
-void CreatureHUD::DisplayHPBar(float f, bool fadeout) {
-    IHUDComponent* sign = moduleHUD()->CreateHUD();
-    if (!sign) return;
-    sign->ShowHPBar(f, fadeout);
-    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
-    if (!record || record->maxMP() == 0) return;
-    if (OptionInterface::IsEntityTypeSupportMPBar(entityType()) && sign->HasMP())
-        sign->ShowMPBar(float(record->mp()) / float(record->maxMP()), fadeout);
-}
-
-void CreatureHUD::ShowHPBar(bool fadeout) {
-    const auto* record = dynamic_cast<const creature_attr*>(EntityAttr());
-    if (IsDead() || !record || record->maxHP() == 0) return;
-    DisplayHPBar(float(double(record->hp()) / double(record->maxHP())), fadeout);
-}
-
-void CreatureHUD::UpdateMPBar(float f) {
-    if (!OptionInterface::IsEntityTypeSupportMPBar(entityType())) return;
-    if (IHUDComponent* sign = moduleHUD()->display()) sign->UpdateMPBar(f);
 }
 
 }  // namespace client

@@ -2,11 +2,11 @@
 // on a linked one.
 #pragma once
 
-#include "client/entity/creature/CreatureVisibility.h"
+#include "client/entity/creature/CreatureSkills.h"
 
 namespace client {
 
-class CreatureHUD : public CreatureVisibility {
+class CreatureHUD : public CreatureSkills {
 public:
     void SetHUDPrefabIndex(int index);
     virtual void SetHUDName(const std::string& name, bool fadeout);
@@ -35,6 +35,7 @@ public:
     void SetNameVisible(bool active);
     void SetHUDOccluded(bool flag);  // behind a wall
     void SetHUDCulled(bool flag);    // out of view; links no sign
+    void SetHUDCull(bool value) { SetHUDCulled(value); }
     void SetMonDelayTime(int sec);
     void SetHUDNameIconVal(const std::string& val);
     void SetHUDAfterNamePrefix(const std::string& key, bool visible);
@@ -54,7 +55,7 @@ public:
     Transform* GetHUDComponentsTransform(const std::string& key);
     Transform* GetHUDTransform();
 
-    BOOST_DESCRIBE_CLASS(CreatureHUD, (CreatureVisibility), (), (), ())
+    BOOST_DESCRIBE_CLASS(CreatureHUD, (CreatureSkills), (), (), ())
 };
 
 }  // namespace client

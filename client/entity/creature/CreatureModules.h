@@ -2,11 +2,20 @@
 //
 //     creature.cullModule()->SetCullingState(true);
 //     if (const CullModule* cull = creature.FindModule<CullModule>()) ...      // only if there is one already
+//
+// Much of what they do is asked of the creature itself, by scripts, content and other rooms. Those operations stand
+// here, each handed on to the module that knows the rules: culling/ whether it is seen, ai/ its mind, followers/ who
+// follows it.
 #pragma once
 
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/creature/MovableSceneObject.h"
+#include "engine/core/Variant.h"
 
 namespace client {
+
+class PetAIParams;
+struct petaiconfig;
 
 class CreatureModules : public MovableSceneObject {
 public:
@@ -41,7 +50,64 @@ public:
     void IntiailzedFootStepModule() { Module<FootStepModule>(); }
     RegionAttributeModule* regionAttributeModule() const { return FindModule<RegionAttributeModule>(); }
 
-    BOOST_DESCRIBE_CLASS(CreatureModules, (MovableSceneObject), (), (), ())
+    // ---- whether it is seen (VisiblityModule). Each owner of a reason sets its own bits (HideEntityReasonFlag), so
+    // that nobody undoes another; changes show late in the creature's update.
+    bool isHiddenByLogic() const;  // hidden by more than the culling
+    bool IsModelHiddenBy(int reasons) const;
+    void SetModelVisible(bool value, int reasons, bool deselect);
+    void SetVisible(bool value, int reasons, bool deselectWhenHide);  // with its shadow and sign
+    void SetRendererLayerVisible(bool value, bool deselectWithDisable) override;
+    bool IsRendererLayerVisible() const;
+    void SetShadowEnable(bool isVisible, int reasons);
+    bool GetShadowEnable() const;
+    void SetHUDEnable(bool value, int reasons);
+    bool GetHUDEnable() const;
+    void UpdateVisibleState();  // applies it all anew
+    void OnAfterBecomeVisible();
+    void OnBeforeBecomeInvisible(bool deselect);
+
+    // ---- how far away it is drawn, and how well (CullModule)
+    void SetCullGroupState(bool isVisible);
+    void SetDistanceLOD(EntityLODSettingData* level);
+    void UpdateCullingState();  // shows at once what was decided
+    bool enableDistanceEntityCountCull() const;
+    void SetDontCullFlag(DontCullFlag reason, bool value) override;
+    // Takes it out of the culling; `visibleYes` false gives it back.
+    void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
+    void OnFirstTimeBecomeVisible();
+
+    // ---- its mind (AIStateManagerGroup). Kinds that have one set it up with their properties; others have none.
+    PetAIParams* GetAIConfig() const;  // how it fights; none without a mind
+    void SetupAIConfig(const petaiconfig* row);
+    virtual void InitAIState();
+    int HasAIModuleRunning() const;      // the number of the machine that runs; -1: none
+    std::string CurrentAIState() const;  // empty: none
+    // An empty name is "idle"; a machine below 0 the current one.
+    virtual bool StartAI(const std::string& name, int index) { return StartAI_WithParam(name, index, {}); }
+    virtual bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
+    virtual bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande,
+                                         const std::vector<Variant>& args);
+    void StopAI();
+    void LuaStopAI(int reason, int machineindex);  // its scripts hear of it
+    void PauseAI();
+    void ResumeAI();
+    virtual void SetAIOption(int index, int key, int value);
+    void SetAIStateEventCallback(int index, const std::string& stateName, std::function<void()> onEnter,
+                                 std::function<void()> onLeave, std::function<bool()> onPreUpdate);
+    void SetPreferedTargetID(const std::vector<int64_t>& idIntArray);
+    void SetPreferedTargetType(int value);
+    void SetTargetSortOrderFunc(int index, int version, std::function<int(Creature&)> func);
+
+    // ---- who follows it (ClientFollowerManager)
+    void CreateFollower(int index, int modelID, float speed, float radiu, bool follow);
+    void SetFollowerSpeed(int key, float speed);
+    void EnableFollower(int key, bool follow);
+    void DestroyFollower(int key);
+    void EnableAllFollower(bool follow);
+    void FollowerMount(int key, int mountID);
+    void FollowerUnMount(int key) { FollowerMount(key, 0); }
+
+    BOOST_DESCRIBE_CLASS(CreatureModules, (MovableSceneObject), (SetPreferedTargetID, SetPreferedTargetType), (), ())
 };
 
 }  // namespace client

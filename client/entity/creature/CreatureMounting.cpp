@@ -2,12 +2,14 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
 #include "client/entity/player/StorySystem.h"
+#include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/trains/Train.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/tables/BuffEffectTables.h"
@@ -64,10 +66,23 @@ void CreatureMounting::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton
     mountModule()->OnMountCallback(slot, changeSkeleton);
 }
 void CreatureMounting::OnUnMountCallback() {
-    mountModule()->OnUnMountCallback();
+    CreatureMoments::OnDismounted(self());
 }
 void CreatureMounting::CheckMountHpCtrRotation(bool isSet) {
     if (hasActor() && actor()->mountActor()) actor()->isCtrModelRootRotation = isSet;
+}
+
+// Mounts tilt with the slope, and their riders with them; people stand upright.
+bool CreatureMounting::supportDetectGroundXZRotation() const {
+    return CreatureHUD::supportDetectGroundXZRotation() && IsMounting();
+}
+
+// Its rider's followers wait, and nobody reads his name meanwhile.
+void CreatureMounting::EnableTrain(bool train) {
+    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
+    EnableAllFollower(!train);
+    SetHUDEnable(!train, HideEntityReasonFlag::Train);
+    RefreshFlowObjects();
 }
 
 // ---- for scripts that load mounts themselves
@@ -123,14 +138,10 @@ void CreatureMounting::UnHookAll(int srcActionID, int dstActionID) {
     if (CreatureHookModule* hooks = FindModule<CreatureHookModule>()) hooks->UnHookAll(srcActionID, dstActionID);
 }
 
-// Who tilts with the ground on a slope: mounts with their riders do, though not with a steep one; people stand upright.
-
-bool CreatureMounting::supportDetectGroundXZRotation() const {
-    return CreatureHUD::supportDetectGroundXZRotation() && IsMounting();
-}
-
 // ---- what becomes of whom is carried
+
 static constexpr int hookReason = 3;  // why it is off the ground; tweens and flights have their own
+
 void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
     if (&owner == LocalPlayer::creature()) SetDontCullFlag(DontCullFlag::DontCullHook, true);
     SetOnGround(false, hookReason);
@@ -158,14 +169,6 @@ void CreatureMounting::OnUnHook(ICreature&) {
 
 void CreatureMounting::OnLostTransformHook(int id, int flag) {
     OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
-}
-
-// Its rider's followers wait, and nobody reads his name meanwhile.
-void CreatureMounting::EnableTrain(bool train) {
-    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
-    EnableAllFollower(!train);
-    SetHUDEnable(!train, HideEntityReasonFlag::Train);
-    RefreshFlowObjects();
 }
 
 }  // namespace client

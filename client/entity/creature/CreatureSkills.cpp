@@ -3,18 +3,12 @@
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/action/skill/SkillControl.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/creature/TellGlobally.h"
 #include "client/entity/player/PlayerAvatarControl.h"
-#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/skills/AttackModule.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
-#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/net/eEntityType.h"
-#include "client/render/quality/GameConfigAsset.h"
-#include "client/tables/Language.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -172,64 +166,6 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
     CommandHolder<CastSkillCommand> cast = CastSkillCommand::CreateSkillCommad(skillID, chargeTime);
     cast->Init(self(), skillID, skillLevel, targetHandle, moveX, moveZ, isTriggered ? 0 : moveType);
     RunCommand(std::move(cast));
-    return true;
-}
-
-namespace {
-struct Refusal {
-    const char* text;  // a key
-    int conditions = 0;
-};
-
-std::optional<Refusal> WhatIsMissing(const Creature& creature, const SkillUsage& usage) {
-    const skillconfig& skill = *usage.config;
-    const auto hp = uint64_t(std::max<int64_t>(creature.HP(), 0));
-    const auto mp = uint32_t(std::clamp<int64_t>(creature.MP(), 0, std::numeric_limits<uint32_t>::max()));
-    const eCastSkillCondition cost = skill.CheckCost(std::max(usage.Level - 1, 0), hp, mp);
-    if (cost == eCastSkillCondition::eHPValue || cost == eCastSkillCondition::eHPPercent)
-        return Refusal{"skillUse_NoHP"};
-    if (cost != eCastSkillCondition::eNone) return Refusal{"skillUse_NoMP"};
-    if (skill.moveDis >= 1 && !creature.CanWalk()) return Refusal{"skillUse_cantMove"};
-    const int conditions = GameConfigAsset::globalConfig().SpecialBuffCond(creature.CheckAbnormalCondition(~0u));
-    if (conditions != 0 && (conditions & skill.specialBuffCond) == 0) return Refusal{"skillUse_cantUse", conditions};
-    return std::nullopt;
-}
-
-void Warn(const Refusal& refusal) {
-    MsgDispatcher::Parms parms{Language::Get(refusal.text).value_or("")};
-    if (refusal.conditions != 0) parms.push_back(refusal.conditions);
-    TellGlobally(GlobalEventType::SYSTEM_WARNING_MSG, parms);
-}
-
-// ---- the skill: is it ready, is there health and mana for it
-}  // namespace
-
-bool CreatureSkills::IsSkillUsable(const SkillUsage& usage, bool logError) {
-    std::optional<Refusal> refusal;
-    if (!usage.enabled)
-        refusal = {"skillUse_cantUse"};
-    else if (usage.IsInCoolDown(Time::exactUnscaledTime()))
-        refusal = {"skillUse_CoolDown"};
-    else if (m_IsSkillUsableLuaFunc)
-        return m_IsSkillUsableLuaFunc(usage.ID, usage.Level, CheckAbnormalCondition(~0u));
-    else
-        refusal = WhatIsMissing(self(), usage);
-    if (refusal && logError) Warn(*refusal);
-    return !refusal;
-}
-
-bool CreatureSkills::IsNormalAttackComboComplete() const {
-    return !m_AttackModule || m_AttackModule->GetNextAttackIndex() == 0;
-}
-
-bool CreatureSkills::LastSkillIsAttack() const {
-    return LastUsedSkillID >= 1 && m_AttackModule && m_AttackModule->IsAttack(LastUsedSkillID);
-}
-
-bool CreatureSkills::IsEnableCollideEffect() {
-    const double now = Time::exactTime();
-    if (now - m_LastCollideEffectTime <= EntityEffectQualityData::SkillEffects_CollideEffect_Interval) return false;
-    m_LastCollideEffectTime = now;
     return true;
 }
 

@@ -58,7 +58,7 @@ public:
     float averageAttackRange() const;
     int AwakeEnterSkillId() const;
 
-    // ---- choosing one (CreatureSkillChoice.cpp)
+    // ---- choosing one
     virtual Usage FindUsableSkill(int skillid);
     virtual Usage FindUsableAttack();  // whose turn it is among the normal ones
     // In a fixed order, if one is set and `inOrder`; else any that carries one of the tags, or the first by priority.
@@ -102,7 +102,7 @@ public:
     virtual void OnCastAt(Creature& target, const skillconfig& skill) {}          // he remembers whom
     virtual void SetAttackTarget(Creature& target) {}
 
-    // ---- cool-downs (CreatureCoolDowns.cpp), in seconds of unscaled time. All skills cool down together for a moment.
+    // ---- cool-downs, in seconds of unscaled time. All skills cool down together for a moment.
     float CommonCD() const;
     bool IsInCommonCD() const;  // always without skills
     virtual bool IsInCommonCD(int skillID) const;

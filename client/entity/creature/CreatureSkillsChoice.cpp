@@ -1,9 +1,13 @@
-// Which skill auto-play or a pet casts next, and the dashes that bring it near enough.
+// Which skills a creature can use, which one auto-play or a pet casts next, and the dashes that bring it near enough.
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/ai/AIState.h"
 #include "client/entity/ai/PetAIParams.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/TellGlobally.h"
 #include "client/entity/skills/AttackModule.h"
+#include "client/render/quality/GameConfigAsset.h"
+#include "client/tables/Language.h"
+#include "engine/core/Time.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 
@@ -30,6 +34,60 @@ CreatureSkills::Usage CreatureSkills::UsableDartSkill() const {
 }
 void CreatureSkills::SetUsableDartSkill(Usage usage) {
     if (m_SkillModule) m_SkillModule->m_UsableDartSkill = std::move(usage);
+}
+
+// ---- its normal attacks follow each other in a chain
+
+bool CreatureSkills::IsNormalAttackComboComplete() const {
+    return !m_AttackModule || m_AttackModule->GetNextAttackIndex() == 0;
+}
+bool CreatureSkills::LastSkillIsAttack() const {
+    return LastUsedSkillID >= 1 && m_AttackModule && m_AttackModule->IsAttack(LastUsedSkillID);
+}
+
+// ---- whether one can be used: it is ready, and there is health and mana for it
+
+namespace {
+
+struct Refusal {
+    const char* text;  // a key
+    int conditions = 0;
+};
+
+std::optional<Refusal> WhatIsMissing(const Creature& creature, const SkillUsage& usage) {
+    const skillconfig& skill = *usage.config;
+    const auto hp = uint64_t(std::max<int64_t>(creature.HP(), 0));
+    const auto mp = uint32_t(std::clamp<int64_t>(creature.MP(), 0, std::numeric_limits<uint32_t>::max()));
+    const eCastSkillCondition cost = skill.CheckCost(std::max(usage.Level - 1, 0), hp, mp);
+    if (cost == eCastSkillCondition::eHPValue || cost == eCastSkillCondition::eHPPercent)
+        return Refusal{"skillUse_NoHP"};
+    if (cost != eCastSkillCondition::eNone) return Refusal{"skillUse_NoMP"};
+    if (skill.moveDis >= 1 && !creature.CanWalk()) return Refusal{"skillUse_cantMove"};
+    const int conditions = GameConfigAsset::globalConfig().SpecialBuffCond(creature.CheckAbnormalCondition(~0u));
+    if (conditions != 0 && (conditions & skill.specialBuffCond) == 0) return Refusal{"skillUse_cantUse", conditions};
+    return std::nullopt;
+}
+
+void Warn(const Refusal& refusal) {
+    MsgDispatcher::Parms parms{Language::Get(refusal.text).value_or("")};
+    if (refusal.conditions != 0) parms.push_back(refusal.conditions);
+    TellGlobally(GlobalEventType::SYSTEM_WARNING_MSG, parms);
+}
+
+}  // namespace
+
+bool CreatureSkills::IsSkillUsable(const SkillUsage& usage, bool logError) {
+    std::optional<Refusal> refusal;
+    if (!usage.enabled)
+        refusal = {"skillUse_cantUse"};
+    else if (usage.IsInCoolDown(Time::exactUnscaledTime()))
+        refusal = {"skillUse_CoolDown"};
+    else if (m_IsSkillUsableLuaFunc)
+        return m_IsSkillUsableLuaFunc(usage.ID, usage.Level, CheckAbnormalCondition(~0u));
+    else
+        refusal = WhatIsMissing(self(), usage);
+    if (refusal && logError) Warn(*refusal);
+    return !refusal;
 }
 
 // ---- what its AI picks

@@ -1,8 +1,9 @@
 // When a creature's skills are ready again, and what hit it last.
-
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/skills/AttackModule.h"
+#include "engine/core/Time.h"
 
 namespace client {
 
@@ -41,6 +42,23 @@ void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {
     StartCoolDown(skillID, Time::exactUnscaledTime());
 }
 
+// The server refuses a cast: so long the creature waits until it tries again.
+static constexpr float refusedOffset = 0.5f, answerLatency = 2;
+
+void CreatureSkills::OnRecvSkillUseError(int skillID) {
+    SetCommonCDOffset(refusedOffset);
+    StartCoolDown(skillID, Time::exactUnscaledTime());
+    if (m_AttackModule && Own(skillID)) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
+}
+void CreatureSkills::OnRecvSkillUseError(int skillID, int cd) {
+    SetCommonCDOffset(refusedOffset);
+    const Usage usage = Own(skillID);
+    if (!usage) return;
+    const double now = Time::exactUnscaledTime();
+    StartCoolDown(skillID, std::min(now - usage->CDTime + cd + answerLatency, now));
+    if (m_AttackModule) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
+}
+
 void CreatureSkills::OnSkillUseReset(int skillID, double time, bool withCommonCD) {
     if (!Own(skillID)) return;
     if (withCommonCD) m_SkillModule->m_LastSkillUseTime = time;
@@ -64,22 +82,12 @@ const SkillRecord* CreatureSkills::LastSkillUseOnMe() const {
     return isFresh ? &m_LastSkillUseOnMe : nullptr;
 }
 
-// The server refuses a cast: how long the creature waits until it tries again.
-
-static constexpr float refusedOffset = 0.5f, answerLatency = 2;
-void CreatureSkills::OnRecvSkillUseError(int skillID) {
-    SetCommonCDOffset(refusedOffset);
-    StartCoolDown(skillID, Time::exactUnscaledTime());
-    if (m_AttackModule && Own(skillID)) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
-}
-
-void CreatureSkills::OnRecvSkillUseError(int skillID, int cd) {
-    SetCommonCDOffset(refusedOffset);
-    const Usage usage = Own(skillID);
-    if (!usage) return;
-    const double now = Time::exactUnscaledTime();
-    StartCoolDown(skillID, std::min(now - usage->CDTime + cd + answerLatency, now));
-    if (m_AttackModule) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
+// Blows that follow each other closely show one effect.
+bool CreatureSkills::IsEnableCollideEffect() {
+    const double now = Time::exactTime();
+    if (now - m_LastCollideEffectTime <= EntityEffectQualityData::SkillEffects_CollideEffect_Interval) return false;
+    m_LastCollideEffectTime = now;
+    return true;
 }
 
 }  // namespace client

@@ -50,6 +50,14 @@ void CreatureState::SetCampValue(int val) {
     ChooseRing(*player);
     RefreshHUDCondition();
 }
+void CreatureState::ChooseRing(const ICreature& player) {
+    constexpr int enemy = 1, friendly = 2, other = 3;
+    SelectEffectType = player.IsFriendly(*this) ? friendly : player.IsEnemy(*this) ? enemy : other;
+    if (PlayerAvatarControl::IsSelected(self())) PlayerAvatarControl::ReSelect(self());
+}
+void CreatureState::RefreshHUDCondition() {
+    HUDCanvasConditionConfig::Mark(self());
+}
 
 // ---- conditions
 
@@ -80,6 +88,11 @@ void CreatureState::OnStateChange(int new_value, int old_value) {
     if (EntityConfig* config = EntityDefines::entityConfig()) config->OnEntityStateChange(self(), new_value, old_value);
 }
 
+void CreatureState::OnRecvDamage(int damage) {
+    CreatureCore::OnRecvDamage(damage);
+    if (IsRestats()) self().CommandHitReact(false);
+}
+
 // ---- what runs
 
 Command* CreatureState::RunningMoveCommand() const {
@@ -90,6 +103,9 @@ Command* CreatureState::RunningMainCommand() const {
     const CommandModule* commands = FindModule<CommandModule>();
     Command* main = commands ? commands->CurrentMainCommand() : nullptr;
     return main && !main->IsReadyForNextCommand() ? main : nullptr;
+}
+bool CreatureState::CanLogicallyMount() const {
+    return !self().IsMounting() && !IsRunningMainCommand();
 }
 
 // ---- place
@@ -155,25 +171,6 @@ void CreatureState::AddToCinemachineTargetGroup(float weight, float radius) {
 }
 void CreatureState::RemoveFromCinemachineTargetGroup() {
     if (MapManager::hasInstance()) MapManager::Instance().RemoveTarget(&transform());
-}
-
-void CreatureState::RefreshHUDCondition() {
-    HUDCanvasConditionConfig::Mark(self());
-}
-
-bool CreatureState::CanLogicallyMount() const {
-    return !self().IsMounting() && !IsRunningMainCommand();
-}
-
-void CreatureState::OnRecvDamage(int damage) {
-    CreatureCore::OnRecvDamage(damage);
-    if (IsRestats()) self().CommandHitReact(false);
-}
-
-void CreatureState::ChooseRing(const ICreature& player) {
-    constexpr int enemy = 1, friendly = 2, other = 3;
-    SelectEffectType = player.IsFriendly(*this) ? friendly : player.IsEnemy(*this) ? enemy : other;
-    if (PlayerAvatarControl::IsSelected(self())) PlayerAvatarControl::ReSelect(self());
 }
 
 }  // namespace client

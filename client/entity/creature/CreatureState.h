@@ -87,7 +87,7 @@ public:
     void AddToCinemachineTargetGroup(float weight, float radius);
     void RemoveFromCinemachineTargetGroup();
 
-    // ---- for developers (CreatureDiagnostics.cpp)
+    // ---- for developers
     void EnableRuntimeDebugUpdate();  // its casts show what they reach, too
     void OpenAttrBufferView();
     std::string GetOpenAttrBufferViewContent() const;  // all that is known of it
@@ -103,7 +103,7 @@ protected:
     void OnRuntimeDebugUpdate() override;
 
 private:
-    void ChooseRing(const ICreature& player);  // for when it is selected; RingUnderTarget.cpp
+    void ChooseRing(const ICreature& player);  // for when it is selected
 };
 
 }  // namespace client

@@ -1,5 +1,7 @@
 #include "client/entity/creature/ICreature.h"
 
+#include "client/entity/world/EntityDefines.h"
+
 namespace client {
 
 ObjectLookup<ICreature>& ICreature::sLookup() {

@@ -21,7 +21,7 @@ IEntityModule& ModularEntity::AddEntityModule(std::unique_ptr<IEntityModule> mod
     IEntityModule& added = *m_EntityModules.emplace_back(std::move(module));
     if (auto* updated = dynamic_cast<EntityModule::IUpdateEvent*>(&added)) updates_.waiting.push_back(updated);
     if (auto* late = dynamic_cast<EntityModule::ILateUpdateEvent*>(&added)) lateUpdates_.waiting.push_back(late);
-    void*& first = modulesByKind_[size_t(added.typeID())];
+    void*& first = modulesByKind_.at(size_t(added.typeID()));
     if (!first) first = dynamic_cast<void*>(&added);
     return added;
 }

@@ -15,7 +15,8 @@ public:
     // None for kinds that nobody provides.
     template <class M>
     M* Module() {
-        constexpr auto kind = EntityModuleKind<M>::value;
+        constexpr EntityModuleType kind = EntityModuleKind<M>::value;
+        static_assert(size_t(kind) < entityModulePlaces, "more places are needed");
         void* known = modulesByKind_[size_t(kind)];
         return static_cast<M*>(known ? known : MakeModule(kind));
     }
@@ -60,7 +61,7 @@ private:
     void* MakeModule(EntityModuleType kind);
 
     std::vector<std::unique_ptr<IEntityModule>> m_EntityModules;
-    std::array<void*, size_t(EntityModuleType::Count)> modulesByKind_{};  // each as its own class
+    std::array<void*, entityModulePlaces> modulesByKind_{};  // each as its own class
     Turns<EntityModule::IUpdateEvent> updates_;
     Turns<EntityModule::ILateUpdateEvent> lateUpdates_;
 };

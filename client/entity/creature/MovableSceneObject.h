@@ -13,9 +13,9 @@ namespace client {
 // What each life begins with.
 struct MovableLife {
     bool SupportChangeDir = true, SupportChangeDirAnimation = true;  // turning at all, and smoothly
+    bool m_IsMoving = false;
     float m_DefaultMoveSpeed = 5, m_MoveSpeed = EntityDefines::DEFAULT_MOVESPEED;
     float m_TurnSpeed = EntityDefines::DEFAULT_TURNSPEED;
-    bool m_IsMoving = false;
     std::function<void(float speed)> mMoveSpeedChangeCallback;
 };
 

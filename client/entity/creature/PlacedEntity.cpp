@@ -30,6 +30,27 @@ bool PlacedEntity::SampleHeightFromTile() {
     return found;
 }
 
+// A steep slope's direction is drawn back toward the sky.
+static Vec3 WithinSteepLimit(const Vec3& normal) {
+    const float dot = Dot(Vec3::up, normal);
+    if (dot >= PlacedEntity::STEEP_DOT) return normal;
+    const float slope = std::acos(Clamp(dot, -1.0f, 1.0f)) * kRadToDeg;
+    return Lerp(Vec3::up, normal, PlacedEntity::STEEP_DEGREE / slope).normalized();
+}
+
+bool PlacedEntity::SampleHeightFromRaycast() {
+    Vec3 normal;
+    if (!GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal)) return false;
+    const Quat now = transform().rotation();
+    if (supportDetectGroundXZRotation()) {
+        const Quat wanted = Quat::FromTo(now.up(), WithinSteepLimit(normal)) * now;
+        transform().SetRotation(RotateTowards(now, wanted, detectGroundXZRotationSpeed * Time::delta()));
+    } else {
+        transform().SetRotation(Quat::Euler(0, now.euler().y, 0));
+    }
+    return true;
+}
+
 bool PlacedEntity::MoveTowardGround() {
     const Vec3 here = GetPosition3D();
     float y = here.y;
@@ -84,30 +105,6 @@ Vec4 PlacedEntity::boundingSphere() const {
     const Vec3 center = GetPosition3D() + m_HitMassCenter;
     const float radius = FindModule<ColliderModule>() ? std::max(collisionRadius(), collisionHeight()) : 1;
     return {center.x, center.y, center.z, radius};
-}
-
-namespace {
-// A steep slope's direction is drawn back toward the sky.
-Vec3 WithinSteepLimit(const Vec3& normal) {
-    const float dot = Dot(Vec3::up, normal);
-    if (dot >= PlacedEntity::STEEP_DOT) return normal;
-    const float slope = std::acos(Clamp(dot, -1.0f, 1.0f)) * kRadToDeg;
-    return Lerp(Vec3::up, normal, PlacedEntity::STEEP_DEGREE / slope).normalized();
-}
-
-}  // namespace
-
-bool PlacedEntity::SampleHeightFromRaycast() {
-    Vec3 normal;
-    if (!GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal)) return false;
-    const Quat now = transform().rotation();
-    if (supportDetectGroundXZRotation()) {
-        const Quat wanted = Quat::FromTo(now.up(), WithinSteepLimit(normal)) * now;
-        transform().SetRotation(RotateTowards(now, wanted, detectGroundXZRotationSpeed * Time::delta()));
-    } else {
-        transform().SetRotation(Quat::Euler(0, now.euler().y, 0));
-    }
-    return true;
 }
 
 }  // namespace client::EntitySystem

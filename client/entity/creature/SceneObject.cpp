@@ -21,6 +21,10 @@ int SceneObject::skinQuality() const {
     return m_LODSetting ? m_LODSetting->skinQuality : 0;
 }
 
+bool SceneObject::IsAttackable(const SceneObject& target) const {
+    return target.IsSelectable() && !target.IsDead() && IsEnemy(target);
+}
+
 float SceneObject::localDeltaTime() const {
     return Time::delta();
 }
@@ -133,11 +137,3 @@ void SceneObject::OnDestroy() {
 }
 
 }  // namespace client::EntitySystem
-
-namespace client {
-
-bool EntitySystem::SceneObject::IsAttackable(const SceneObject& target) const {
-    return target.IsSelectable() && !target.IsDead() && IsEnemy(target);
-}
-
-}  // namespace client

@@ -21,7 +21,7 @@ struct SceneObjectLife {
     int m_HUDPrefabIndex = 0;        // which sign hangs over its head
     float modelAssetCacheTime = -1;  // seconds that its model's assets stay after their release
     float m_DefaultAttackSpeed = 1;
-    bool AttackMainPlayer = false;  // the player attacks the local one
+    bool AttackMainPlayer = false;  // it is a player who attacked the local one; never set for monsters
     int SelectEffectType = 3;       // the ring around it when selected: 1 enemy, 2 friend, 3 neither
     bool m_IsStealth = false;
     Color m_EntityNameColor = Color::white;
@@ -32,9 +32,9 @@ struct SceneObjectLife {
 
     float distance2CameraSQ = 0, distance2PlayerSQ = 0;  // written by the culling
     int m_EntityRenderLayer = 0;
+    bool m_IsKilled = false;
     bool m_IsFaceModelVisible = false, m_SupportFaceModel = true;
     std::string m_CustomFaceAssetBundleName;
-    bool m_IsKilled = false;
 };
 
 class SceneObject : public SelectableEntity, public IActorOwner, public SceneObjectLife {

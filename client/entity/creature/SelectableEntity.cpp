@@ -2,6 +2,8 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/TellGlobally.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "engine/core/Time.h"
 
 namespace client::EntitySystem {
@@ -23,6 +25,13 @@ void SelectableEntity::TemporaryDisableSelection(float delay) {
 void SelectableEntity::ResetSetSelectable() {
     m_IsSelectable = eIsSelectable::eAll;
     m_SelectableNextTimeCD = 0;
+}
+
+void SelectableEntity::DeselectFromPlayerTarget() {
+    auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+    if (player && player->CurrentTarget() == this) player->SetCurrentTarget(nullptr, true);
+    auto* avatar = dynamic_cast<PlayerAvatar*>(player);
+    if (avatar && avatar->GetPreferredTarget() == this) avatar->SetPreferredTarget(nullptr);
 }
 
 void SelectableEntity::OnSelected() {

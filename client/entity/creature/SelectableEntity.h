@@ -59,12 +59,15 @@ public:
     virtual bool IsSelectable() const;
     bool isSelected() const { return m_IsSelected; }
     void SetSelectable(uint32_t condition, bool value, bool checkSelectable);
+    void SetSelectable(bool value) { SetSelectableWithLogic(value); }
     bool GetSelectable(uint32_t condition) const { return (m_IsSelectable & condition) == condition; }
     void SetSelectableWithStealth(bool flag) { SetSelectable(eIsSelectable::eSelectableWithStealth, flag, true); }
     virtual void SetSelectableWithLogic(bool flag) { SetSelectable(eIsSelectable::eSelectableWithLogic, flag, true); }
     bool GetSelectableWithLogic() const { return GetSelectable(eIsSelectable::eSelectableWithLogic); }
     void TemporaryDisableSelection(float delay);  // seconds, running on while the game is paused
     void ResetSetSelectable();
+
+    virtual void DeselectFromPlayerTarget();  // the local player lets go of it
 
     void OnSelected();
     void OnDeselected();

@@ -78,6 +78,7 @@ void SelectableEntity::OnHPChange(uint64_t new_value, uint64_t old_value) {
     else if (hp == eOnHarm || hp == eOnSelect_OnHarm)
         UpdateHPBar(fraction);
 }
+
 void SelectableEntity::ShowSelected(bool selected) {
     m_IsSelected = selected;
     if (ShowsWhenSelected(NameFlag(HUD_Name_DisplayFlag))) SetHUDName(selected ? entityName() : "", false);
@@ -86,5 +87,3 @@ void SelectableEntity::ShowSelected(bool selected) {
 }
 
 }  // namespace client::EntitySystem
-
-namespace client {}  // namespace client

@@ -4,6 +4,7 @@
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/CreatureMoments.h"
 #include "engine/core/Time.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
@@ -33,6 +34,21 @@ void CullModule::SetFaceModelVisible(const EntityLODSettingData& level) {
     if (body && body->isRenderBodyReady()) body->SetFaceModelVisible(level.isFaceModelVisible);
 }
 
+void CullModule::OnFirstTimeBecomeVisible() {
+    if (!m_IsFirstTimeBecomeVisible || !m_Creature.IsVisible()) return;
+    m_IsFirstTimeBecomeVisible = false;
+    CreatureMoments::OnFirstSeen(m_Creature);
+}
+
+void CullModule::SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes) {
+    m_Creature.skipFrustumCull = visibleYes;
+    SetCullingState(groupState);
+    m_Creature.SetHUDCull(hudCull);
+    if (!visibleYes) return;
+    m_Creature.SetLifeCycleState(LifeCycleState::Active);
+    if (bestLODYes) SetDistanceLOD(EntityQualityConfigAsset::bestLOD.get());
+    m_Creature.RefreshBodyParts();
+}
 void CullModule::SetDontCullFlag(DontCullFlag reason, bool value) {
     m_DontDistanceEntityCountCullFlag.SetFlag(int(reason), value);
     m_VisibleDirty = true;
@@ -59,8 +75,10 @@ void CullModule::SetRendererQuality(const std::vector<Ref<Renderer>>& renderers)
 void CullModule::OnRecycle() {
     m_IsCulled = true;
     m_VisibleDirty = m_SkinQualityDirty = false;
+    m_IsFirstTimeBecomeVisible = true;
     m_DontDistanceEntityCountCullFlag.Clear();
     m_VisitTime = longAgo;
+    HUDOccludeCheckTime = 0;
 }
 
 }  // namespace client

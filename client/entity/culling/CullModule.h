@@ -31,7 +31,11 @@ public:
     void SetFaceModelVisible(const EntityLODSettingData& level);
     void UpdateCullGroupState();
     void SetRendererQuality(const std::vector<Ref<Renderer>>& renderers) const;
+    void OnFirstTimeBecomeVisible();  // when it is: once in a life
+    double HUDOccludeCheckTime = 0;   // when a wall before its sign was last looked for
 
+    // Takes it out of the culling; `visibleYes` false gives it back.
+    void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
     // Who has a reason stays drawn, however many others there are.
     void SetDontCullFlag(DontCullFlag reason, bool value);
     void DontCullPlayer() { SetDontCullFlag(DontCullFlag::DontCullPlayer, true); }
@@ -40,7 +44,7 @@ public:
 
 private:
     Creature& m_Creature;
-    bool m_IsCulled = true, m_VisibleDirty = false, m_SkinQualityDirty = false;
+    bool m_IsCulled = true, m_VisibleDirty = false, m_SkinQualityDirty = false, m_IsFirstTimeBecomeVisible = true;
     BitFlag m_DontDistanceEntityCountCullFlag;
     static constexpr double longAgo = -1;
     double m_VisitTime = longAgo;

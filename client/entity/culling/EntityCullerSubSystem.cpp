@@ -106,7 +106,7 @@ void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
     m_VisibleEntityInfo.push_back({&creature, toPlayer * weight, m_VisibleEntityInfo.size()});
 }
 
-// ---- not too many
+// ---- what becomes of each
 
 // The first refresh of its body waits until it is really shown: that is one pass later.
 void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, bool isVisible,
@@ -117,13 +117,13 @@ void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, b
     creature.SetHUDCull(!isVisible || IsBodyOnItsWay(creature));
 }
 
-// The name and the bar over somebody's head fade and shrink with his distance, and fade when a wall stands before him.
-
+// The name and the bar over somebody's head fade when a wall stands before him.
 void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& creature) const {
     constexpr double delay = 0.1;
     const double now = Time::exactTime();
-    if (now - creature.HUDOccludeCheckTime < delay) return;
-    creature.HUDOccludeCheckTime = now;
+    double& lastCheck = creature.cullModule()->HUDOccludeCheckTime;
+    if (now - lastCheck < delay) return;
+    lastCheck = now;
     const Vec3 way = creature.GetPosition3D() - pass.camera;
     const float length = way.length() - 1;  // what stands close before it doesn't count
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;

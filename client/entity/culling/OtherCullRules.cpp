@@ -1,4 +1,3 @@
-// Whose skill effects the player doesn't see, by his options.
 #include "client/entity/culling/OtherCullRules.h"
 
 #include "client/entity/control/FindCreature.h"
@@ -9,16 +8,18 @@
 
 namespace client {
 
+void OtherCullRules::CheckRules(Creature& creature) const {
+    creature.disableEffect = IsEffectDisabled(creature);
+    DOApplyOutfitRule(creature);
+}
+
+// ---- whose skill effects the player doesn't see, by his options
+
 void OtherCullRules::ApplyEffectRule(bool enable) {
     m_enableEffectRule = enable;
     if (!EntityManager::Instance()) return;
     for (auto& [handle, creature] : EntityManager::Instance()->entities())
         if (creature) creature->disableEffect = IsEffectDisabled(*creature);
-}
-
-void OtherCullRules::CheckRules(Creature& creature) const {
-    creature.disableEffect = IsEffectDisabled(creature);
-    DOApplyOutfitRule(creature);
 }
 
 bool OtherCullRules::IsEffectDisabled(const Creature& creature) const {
@@ -30,6 +31,7 @@ bool OtherCullRules::IsEffectDisabled(const Creature& creature) const {
 }
 
 // ---- what the options hide on other players
+
 void OtherCullRules::ApplyOutfitRule(const std::vector<int>& parts) {
     m_invisbleOutfit = parts;
     if (auto& flow = FlowObjectEntityAttrMapping::instance) flow->SetHiddenFromPlayer(TYPE_OTHER_PLAYER, parts);

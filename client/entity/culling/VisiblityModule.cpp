@@ -3,7 +3,6 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/ShadowModule.h"
-#include "client/frame/config/SceneDefault.h"
 
 namespace client {
 
@@ -18,19 +17,31 @@ void VisiblityModule::SetRendererLayerVisible(bool value, int reasons, bool dese
     if (layer_.Set(value, reasons) && deselectWhenHide) m_Creature.DeselectFromPlayerTarget();
 }
 
-void VisiblityModule::ShowModel(bool show) {
-    m_Creature.ShowModel(show);
-    if (show) m_Creature.OnAfterBecomeVisible();
+// Without a model its own object stays on, else it would never take a turn again.
+void VisiblityModule::ShowModel(bool show) const {
+    if (m_Creature.hasActor()) {
+        m_Creature.actor()->SetVisible(show);
+        return m_Creature.ShowMount(show);
+    }
+    const Transform& own = m_Creature.transform();
+    for (size_t i = 0; i < own.children().size(); ++i) own.children()[i]->sceneObject().SetActive(show);
 }
 
 void VisiblityModule::ShowLayer(bool show) {
-    m_Creature.SetRendererLayer(show ? m_Creature.entityRenderLayer() : SceneDefault::LAYER_SCENE_INVISIBLE);
+    Actor* actor = m_Creature.actor();
+    if (!actor) return;
+    if (!show) return actor->SetModelRootUnVisible();
+    m_Creature.SetRendererLayer(m_Creature.entityRenderLayer());
     const auto* shadow = m_Creature.FindModule<ShadowModule>();
-    if (show && m_Creature.hasActor() && (!shadow || shadow->showShadow())) m_Creature.actor()->ResumeShadow();
+    if (!shadow || shadow->showShadow()) actor->ResumeShadow();
 }
 
 void VisiblityModule::OnLateUpdate() {
-    if (std::exchange(model_.isDirty, false)) ShowModel(model_.isShown());
+    if (std::exchange(model_.isDirty, false)) {
+        const bool show = model_.isShown();
+        ShowModel(show);
+        if (show) m_Creature.OnAfterBecomeVisible();
+    }
     if (std::exchange(layer_.isDirty, false)) ShowLayer(layer_.isShown());
     if (std::exchange(sign_.isDirty, false)) m_Creature.SetHUDVisible(sign_.isShown());
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
@@ -38,7 +49,7 @@ void VisiblityModule::OnLateUpdate() {
 
 // The next life begins with a model that shows.
 void VisiblityModule::OnRecycle() {
-    if (!model_.isShown()) m_Creature.ShowModel(true);
+    if (!model_.isShown()) ShowModel(true);
     model_ = layer_ = sign_ = shadow_ = {};
     RestoreSupportAlphaModifier();
 }

@@ -47,7 +47,7 @@ private:
             return before && !isShown();
         }
     };
-    void ShowModel(bool show);
+    void ShowModel(bool show) const;
     void ShowLayer(bool show);
 
     Creature& m_Creature;

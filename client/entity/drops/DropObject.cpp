@@ -89,12 +89,4 @@ void DropObject::DoVisible(bool isDelay) {
     m_DropTime = Time::exactUnscaledTime();
 }
 
-// ---- ClientDropObject
-
-bool ClientDropObject::CommandDead(bool kick, int dispear, int64_t killer) {
-    DropObjectBase::CommandDead(kick, dispear, killer);
-    if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle(), 0, false);
-    return true;
-}
-
 }  // namespace client

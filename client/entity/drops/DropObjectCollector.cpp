@@ -7,8 +7,6 @@
 
 namespace client {
 
-// ---- which of them, and when
-
 void DropObjectCollector::Awake() {
     m_Owner = GetComponent<Creature>();
 }

@@ -1,18 +1,10 @@
-// Drops that only show what the player got fly to him after a moment, with a trace behind them.
-#include "client/effects/flight/EffectMoves.h"
+// How a drop flies to the player who got it, with a trace behind it. Those of the client only show that he got
+// something: they lie there for a moment, and fly.
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/world/EntityManager.h"
 
 namespace client {
-
-void ClientDropObject::OnInitVisible() {
-    DoVisible(false);
-    Later(m_Delay, [this] {
-        Project(DropObjectInterface::dropObjectBallisticMovement,
-                DropObjectInterface::dropObjectBallisticMovementSpeed);
-    });
-}
 
 static int First(const SharedList<int>& effects) {
     return effects.empty() ? 0 : effects[0];
@@ -25,6 +17,22 @@ void DropObjectBase::Project(const std::string& effectMovement, float speed) {
         DropObjectInterface::ProjectTracer(*player, transform(), effectMovement, speed, trace,
                                            First(m_OutfitConfig->hit_effect));
     CommandDead(false, 0, 0);
+}
+
+// ---- ClientDropObject
+
+void ClientDropObject::OnInitVisible() {
+    DoVisible(false);
+    Later(m_Delay, [this] {
+        Project(DropObjectInterface::dropObjectBallisticMovement,
+                DropObjectInterface::dropObjectBallisticMovementSpeed);
+    });
+}
+
+bool ClientDropObject::CommandDead(bool kick, int dispear, int64_t killer) {
+    DropObjectBase::CommandDead(kick, dispear, killer);
+    if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle(), 0, false);
+    return true;
 }
 
 }  // namespace client

@@ -32,11 +32,29 @@ std::optional<std::string> DropObjectInterface::GetDropHUDName(int awardType, in
     return getDropHUDNameCallBack ? getDropHUDNameCallBack(awardType, awardID, count) : std::nullopt;
 }
 
-// ---- full bags
+// ---- full bags, and what is picked up by itself
 
 bool DropObjectInterface::IsBagFull(int bagId) {
     auto bag = s_BagStateDict.find(bagId);
     return bag != s_BagStateDict.end() && bag->second;
+}
+
+static int BitOf(int color) {
+    return int(1u << (uint32_t(color) % 32));
+}
+
+void DropObjectInterface::SetAutoPickupSetting(int dropType, int color, bool value) {
+    int& mask = s_AutoPickupSetting[dropType];
+    mask = value ? mask | BitOf(color) : mask & ~BitOf(color);
+}
+
+void DropObjectInterface::SetAutoPickupSettingWithAllColor(int dropType, bool value) {
+    s_AutoPickupSetting[dropType] = value ? 0x7FFFFFFF : 0;
+}
+
+bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
+    auto mask = s_AutoPickupSetting.find(dropType);
+    return mask != s_AutoPickupSetting.end() && (mask->second & BitOf(color)) != 0;
 }
 
 // ---- who picks up
@@ -74,29 +92,6 @@ void DropObjectInterface::SetMonsterDropAnimation(int ease, float speed) {
     monsterDropGroupMoveSpeed = speed;
 }
 
-void DropObjectInterface::ClearClientDropEvent() {
-    if (EntityManager* world = EntityManager::Instance()) ClientEntityManager::Of(*world).ClearClientDropEvent();
-}
-
-// ---- which kinds
-static int BitOf(int color) {
-    return int(1u << (uint32_t(color) % 32));
-}
-
-void DropObjectInterface::SetAutoPickupSetting(int dropType, int color, bool value) {
-    int& mask = s_AutoPickupSetting[dropType];
-    mask = value ? mask | BitOf(color) : mask & ~BitOf(color);
-}
-
-void DropObjectInterface::SetAutoPickupSettingWithAllColor(int dropType, bool value) {
-    s_AutoPickupSetting[dropType] = value ? 0x7FFFFFFF : 0;
-}
-
-bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
-    auto mask = s_AutoPickupSetting.find(dropType);
-    return mask != s_AutoPickupSetting.end() && (mask->second & BitOf(color)) != 0;
-}
-
 void DropObjectInterface::ProjectTracer(const Creature& target, const Transform& source,
                                         const std::string& effectMovement, float effectSpeed, int effectId,
                                         int hitEffectId) {
@@ -120,6 +115,8 @@ void DropObjectInterface::ProjectTracer(const Creature& target, const Transform&
     flight->Run();
 }
 
+// ---- how the client spreads its own drops
+
 void DropObjectInterface::SetClientDropRange(int range) {
     constexpr int most = 100;  // more than a screen shows
     if (range > most) throw BadArgument(fmt::format("drops lie within {} metres, not {}", most, range));
@@ -139,6 +136,10 @@ void DropObjectInterface::GetClientDropPosOffset(int index, int& x, int& y) {
     const auto [right, ahead] = clientDropPosList[size_t(std::max(index, 0)) % clientDropPosList.size()];
     x += right * 100;
     y += ahead * 100;
+}
+
+void DropObjectInterface::ClearClientDropEvent() {
+    if (EntityManager* world = EntityManager::Instance()) ClientEntityManager::Of(*world).ClearClientDropEvent();
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// What a drop looks like: its effect (that of money: MoneyHeaps.cpp), the glow of its quality, its name.
+// What a drop looks like: its effect, the glow of its quality, its name.
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
@@ -10,6 +10,13 @@
 #include "client/script/ColorSettings.h"
 
 namespace client {
+
+// Much money is a pile of its own.
+int DropObjectBase::GetEffectID() const {
+    const SharedList<int>& effects = m_OutfitConfig->effectID;
+    const bool isMuch = m_IsMoneyDrop && RecordOf(*this).drop_count() >= m_OutfitConfig->count;
+    return effects[isMuch && effects.size() > 1 ? 1 : 0];
+}
 
 int DropObjectBase::PlayEffect(int id) {
     EffectObject* effect = nullptr;
@@ -41,14 +48,6 @@ void DropObjectBase::DoVisible(bool isDelay) {
     if (m_ItemLookup && dropColor >= OptionInterface::DropObject_ShowNameAboveQuality)
         Later(nextStep, [this] { SetHUDName(GetDisplayName(), false); });
     if (!isDelay) Relocate();
-}
-
-// ---- how big a heap looks
-// Much money is a pile of its own.
-int DropObjectBase::GetEffectID() const {
-    const SharedList<int>& effects = m_OutfitConfig->effectID;
-    const bool isMuch = m_IsMoneyDrop && RecordOf(*this).drop_count() >= m_OutfitConfig->count;
-    return effects[isMuch && effects.size() > 1 ? 1 : 0];
 }
 
 }  // namespace client

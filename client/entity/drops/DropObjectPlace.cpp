@@ -1,9 +1,13 @@
-// Where drops come to lie: a little beside their place, where one can walk, along the slope; and those that only this
-// client shows ring by ring around theirs. What a monster lets fall lies around it (MonsterDropGroup.cpp).
+// Where drops come to lie: a little beside their place, where one can walk, along the slope. What some monsters let
+// fall waits for its turn, and lies around them.
 #include "client/entity/creature/EntityRecord.h"
+#include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
+#include "client/entity/models/MonsterModel.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
 #include "engine/math/Random.h"
 
@@ -29,6 +33,36 @@ bool DropObjectBase::DetectGround() {
     if (GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal))
         transform().SetRotation(Quat::FromTo(transform().rotation().up(), normal) * transform().rotation());
     return true;
+}
+
+// ---- from a monster
+
+bool DropObject::JoinMonsterGroup() {
+    static const std::set<int> s_MonsterEntityTypes{TYPE_HUMAN_MONSTER, TYPE_MONSTER};
+    const int from = RecordOf(*this).drop_monster_id();
+    const monsterconfig* row = from >= 1 ? MonsterModel::Instance().GetMonster(from) : nullptr;
+    EntityManager* world = EntityManager::Instance();
+    const Creature* monster =
+        row && row->dropDelay > 0 && world ? world->FindEntityTypeID(from, s_MonsterEntityTypes) : nullptr;
+    if (!monster) return false;
+    SetSelectableWithLogic(false);
+    ClientEntityManager::Of(*world).AddMonsterDropGroup(monster->handle(), monster->GetPosition3D(),
+                                                        float(row->volume * 2 - 1) * 0.5f,
+                                                        float(row->dropDelay) * EntityDefines::MSEC_TO_SEC, handle());
+    return true;
+}
+
+void DropObject::DoMonsterDrop(const Vec3& position, const Vec3& offset) {
+    SetSelectableWithLogic(true);
+    Vec3 target = position + offset;
+    if (!MapHelper::CanMoveByGridMap(target.x, target.z)) {
+        const auto aside = [] { return Random::Shared().Range(-0.45f, 0.45f); };
+        target = position + Vec3{aside(), aside(), aside()};
+    }
+    SetLocationXZ(position.x, position.z);
+    DetectGround(target.x, target.z, target.y);  // it lies still then, and finds no ground by itself
+    StartMoveTween(target, Ease(DropObjectInterface::monsterDropGroupEase),
+                   DropObjectInterface::monsterDropGroupMoveSpeed, true);
 }
 
 }  // namespace client

@@ -1,13 +1,11 @@
 #include "client/entity/followers/ClientCreature.h"
 
 #include "client/actor/model/ActorModelConfig.h"
-#include "client/common/TransformUtil.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/scene/ground/GridMap.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -137,34 +135,6 @@ Creature* ClientCreature::PetOf(const Creature& owner) const {
 }
 bool ClientCreature::IsCrowdedBy(const Creature* pet) const {
     return pet && Distance(transform().position().xz(), pet->GetPosition2D()) < petRoom;
-}
-
-// ---- its way
-
-void ClientCreature::WalkToNextCorner() {
-    Vec3 corner;
-    if (mPath.MoveToNextNode(corner)) return SetWalking(false);
-    _targetPosition = corner.xz();
-    FaceTo(_targetPosition);
-    SetWalking(true);
-}
-
-void ClientCreature::DoMove(float speed) {
-    const Vec2 next = MoveTowards(transform().position().xz(), _targetPosition, speed * Time::delta());
-    Vec3 place{next.x, transform().position().y, next.y};
-    if (!GridMap::Instance().DetectGround(place.x, place.z, place.y)) return;
-    transform().SetPosition(place);
-    if (SqrDistance(next, _targetPosition) < 1e-4f) WalkToNextCorner();
-}
-
-void ClientCreature::SetWalking(bool walking) {
-    if (std::exchange(_startMove, walking) == walking) return;
-    _actor->RunAnimator(walking ? ActorAnimationID::walk : ActorAnimationID::stand, false, 1);
-}
-
-void ClientCreature::FaceTo(Vec2 place) {
-    const Vec2 way = place - transform().position().xz();
-    if (way != Vec2()) transform().SetLocalRotation(Quat::Euler(0, TransformUtil::Axis2Angle(way), 0));
 }
 
 }  // namespace client

@@ -27,7 +27,8 @@ public:
     BOOST_DESCRIBE_CLASS(GoodEvil_Condition, (NameColor_Condition), (minValue, maxValue), (), ())
 };
 
-// Players with a grey name are marked; the others get the usual colour, and further rules may change it.
+// Players whom their record gives a grey name are marked; the others get the usual colour, and further rules may
+// change it. Not about monsters, nor about who fights just now.
 class AttackState_Condition : public GoodEvil_Condition {
 public:
     Color AttackColor = Color::white;

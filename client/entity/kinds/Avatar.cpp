@@ -1,8 +1,9 @@
+// People: how they come into the world, and what follows when an attribute of theirs changes; death, awakening, and
+// which of them attack each other.
 #include "client/entity/kinds/Avatar.h"
 
 #include "client/action/command/LifeCommands.h"
 #include "client/actor/model/Actor.h"
-#include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
@@ -11,6 +12,8 @@
 #include "client/entity/world/EntityManager.h"
 
 namespace client {
+
+// ---- their beginning
 
 void Avatar::Awake() {
     LivingCreature::Awake();
@@ -80,37 +83,7 @@ void Avatar::OnHPChange(uint64_t new_value, uint64_t old_value) {
     SetHUDEnable(true, HideEntityReasonFlag::DontCare);
 }
 
-// ---- his outfit
-
-bool Avatar::IsBodyLoaded() const {
-    return hasActor() && actor()->IsBodyReady();
-}
-bool Avatar::IsAllLoadFinish() const {
-    return IsBodyLoaded() && actor()->CheckAllAttachmentsIsLoadFinish();
-}
-
-void Avatar::ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, int haloId, int runeId,
-                          bool hideWing, bool enableWingAnimation, bool hideFlow, float) {
-    RefreshAllBodyParts(modelId, weaponId, bodyParts);
-    HideBodyPart(hideWing, eBodyParts::HP_WING);
-    SetWingAnimationEnable(enableWingAnimation);
-    ChangeHalo(haloId);
-    ChangeRune(runeId);
-    SetFlowEnabled(!hideFlow);
-    ChangeFlagByState(GetAttrInt(creature_def::P_STATE));
-}
-void Avatar::ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, bool) {
-    RefreshAllBodyParts(modelId, weaponId, bodyParts);
-}
-
-void Avatar::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
-    LivingCreature::OnAfterBodyPartChanged(slot, changeSkeleton);
-    if (!changeSkeleton || !hasActor()) return;
-    if (actor()->hasActiveMountActor()) HideWeapon(true);  // it comes back when he gets off
-    RefreshFlowObjects();
-}
-
-// ---- back to life
+// ---- back to life, and turned into something stronger
 
 bool Avatar::CommandRelive() {
     EndDeath();
@@ -119,27 +92,6 @@ bool Avatar::CommandRelive() {
     RunCommand(std::move(relive));
     MountByAttribute(0);
     return true;
-}
-
-// ---- ActAvatar
-
-void ActAvatar::InitActor() {
-    AddActor();
-    TakeRecord();
-}
-void ActAvatar::OnRespawn() {
-    Avatar::OnRespawn();
-    TakeRecord();
-}
-void ActAvatar::TakeRecord() {
-    SetEntityAttr(EntityAttribute::Get<actor_attr>());
-}
-
-void ActAvatar::Mount(int id) {
-    if (id < 1)
-        UnMount(true);
-    else
-        MountBoat(id);
 }
 
 void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
@@ -154,7 +106,8 @@ bool Avatar::CommandAwake(bool isAwake, int modelId) {
     return true;
 }
 
-// Which player attacks the local one, and who was attacked by that one in turn, until the quarrel is over.
+// ---- which player attacks the local one, and whom that one attacks in turn, until the quarrel is over. This is about
+// players only: what follows whenever anybody is hurt, also by monsters, is in CreatureMoments::OnHurt.
 
 void Avatar::SetAttackeder(Creature* creature) {
     AttackMainPlayer = true;
@@ -179,6 +132,27 @@ void Avatar::RelieveAttack() {
         }
         if (!next) return;
     }
+}
+
+// ---- ActAvatar
+
+void ActAvatar::InitActor() {
+    AddActor();
+    TakeRecord();
+}
+void ActAvatar::OnRespawn() {
+    Avatar::OnRespawn();
+    TakeRecord();
+}
+void ActAvatar::TakeRecord() {
+    SetEntityAttr(EntityAttribute::Get<actor_attr>());
+}
+
+void ActAvatar::Mount(int id) {
+    if (id < 1)
+        UnMount(true);
+    else
+        MountBoat(id);
 }
 
 }  // namespace client

@@ -30,7 +30,7 @@ class Avatar;
 struct AvatarLife {
     bool m_IsBoat = false, m_IsSwimState = false, m_IsSwimScene = false;  // as last shown
     bool m_AwakeState = false;
-    Ref<Avatar> mAggressor, mBeAttackeder;  // who attacked him, and whom he attacked
+    Ref<Avatar> mAggressor, mBeAttackeder;  // the player who attacked him, and the one whom he attacked
 };
 
 class Avatar : public LivingCreature, public AvatarLife {
@@ -55,7 +55,7 @@ public:
     void ChangeAvatar(int, int, const std::vector<int>&, int, int, bool, bool, bool) {}
     void ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, bool enableWingAnimation);
 
-    // ---- in the water, in a boat, on a mount (SwimmingAndRiding.cpp)
+    // ---- riding: in the water, in a boat, on a mount
     bool isSwinScene() const override { return GetActorStateValue(eActorState::esHotspringModel); }
     void ShowSwimState(int newActorState);
     void ResetSwinState() { m_IsBoat = m_IsSwimState = m_IsSwimScene = false; }
@@ -74,7 +74,7 @@ public:
     bool CommandAwake(bool isAwake, int modelId);
     bool CommandRelive() override;
 
-    // ---- who attacked whom. Only attacks on the local player are told.
+    // ---- which player attacked which. Monsters have no part in this, and only attacks on the local player are told.
     Avatar* BeAttackeder() const { return mBeAttackeder.get(); }
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);

@@ -1,12 +1,46 @@
+// What people wear: which parts they have, which they hide, and their wings.
+#include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/actor/slots/WingFaderAnimation.h"
+#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/kinds/Avatar.h"
 #include "client/entity/models/ActorModelModel.h"
 #include "client/entity/world/EntityDefines.h"
 
 namespace client {
 
+// ---- their parts
+
+void Avatar::ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, int haloId, int runeId,
+                          bool hideWing, bool enableWingAnimation, bool hideFlow, float) {
+    RefreshAllBodyParts(modelId, weaponId, bodyParts);
+    HideBodyPart(hideWing, eBodyParts::HP_WING);
+    SetWingAnimationEnable(enableWingAnimation);
+    ChangeHalo(haloId);
+    ChangeRune(runeId);
+    SetFlowEnabled(!hideFlow);
+    ChangeFlagByState(GetAttrInt(creature_def::P_STATE));
+}
+void Avatar::ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, bool) {
+    RefreshAllBodyParts(modelId, weaponId, bodyParts);
+}
+
+bool Avatar::IsBodyLoaded() const {
+    return hasActor() && actor()->IsBodyReady();
+}
+bool Avatar::IsAllLoadFinish() const {
+    return IsBodyLoaded() && actor()->CheckAllAttachmentsIsLoadFinish();
+}
+
+void Avatar::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
+    LivingCreature::OnAfterBodyPartChanged(slot, changeSkeleton);
+    if (!changeSkeleton || !hasActor()) return;
+    if (actor()->hasActiveMountActor()) HideWeapon(true);  // it comes back when he gets off
+    RefreshFlowObjects();
+}
+
 // ---- what its wearer hides
+
 void Avatar::SetFacadeVisible(int newMask, int oldMask) {
     for (int part = 0; part <= int(eBodyParts::UNKNOWN); ++part) {
         const int bit = ShiftLeft(1, part);
@@ -25,20 +59,9 @@ bool Avatar::IsBodyPartVisible(const AttachmentSlot& slot) const {
     return LivingCreature::IsBodyPartVisible(slot) && IsBodyPartVisible_Internal(slot.bodyPartID);
 }
 
-// None in the hand while he rides.
-void Avatar::MountInternal(int id) {
-    HideWeapon(true);
-    LivingCreature::MountInternal(id);
-}
+// ---- wings
 
-void Avatar::UnMountInternal(bool isRestoreWeanpon) {
-    LivingCreature::UnMountInternal(isRestoreWeanpon);
-    if (isRestoreWeanpon && !isAwakeState() && !isSwinScene()) HideWeapon(false);
-}
-
-// When people wear their wings: not in the water, nor while they are turned into something stronger; and some come and
-// go.
-
+// None in the water, nor while he is turned into something stronger.
 int Avatar::GetWingID() const {
     return isAwakeState() || isSwinScene() ? 0 : GetAttrInt(actor_def::P_WING);
 }
@@ -50,19 +73,23 @@ void Avatar::SetWingAnimationEnable(bool value) {
 }
 
 // Some wings come and go.
+static void LetWingsFade(Avatar& avatar, const AttachmentSlot& wings, AttachmentBehavior& model) {
+    const wingshowconfig* row = ActorModelModel::GetWingShowConfig(wings.GetConfigID());
+    if (!row || !row->isNeedFade || row->ShowTime.size() < 4) return;
+    auto* fader = dynamic_cast<WingFaderAnimation*>(
+        model.GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType::WingFader));
+    if (!fader) return;
+    auto seconds = [&](size_t i) { return float(row->ShowTime[i]) * EntityDefines::MSEC_TO_SEC; };
+    fader->Initialize(
+        {.appear = seconds(0), .show = seconds(1), .disappear = seconds(2), .hide = seconds(3)},
+        [wearer = Ref<Avatar>(&avatar)] { return wearer && wearer->visiblityModule()->IsModelVisible(); });
+    fader->Play(true);
+}
+
 void Avatar::OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton) {
     LivingCreature::OnAttachmentChanged(slot, changeSkeleton);
     AttachmentBehavior* model = slot.isRenderBodyReady() ? slot.attachmentBehavior() : nullptr;
-    if (!model || slot.bodyPartID != eBodyParts::HP_WING) return;
-    const wingshowconfig* row = ActorModelModel::GetWingShowConfig(slot.GetConfigID());
-    if (!row || !row->isNeedFade || row->ShowTime.size() < 4) return;
-    auto* fader = dynamic_cast<WingFaderAnimation*>(
-        model->GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType::WingFader));
-    if (!fader) return;
-    auto seconds = [&](size_t i) { return float(row->ShowTime[i]) * EntityDefines::MSEC_TO_SEC; };
-    fader->Initialize({.appear = seconds(0), .show = seconds(1), .disappear = seconds(2), .hide = seconds(3)},
-                      [wearer = Ref<Avatar>(this)] { return wearer && wearer->visiblityModule()->IsModelVisible(); });
-    fader->Play(true);
+    if (model && slot.bodyPartID == eBodyParts::HP_WING) LetWingsFade(*this, slot, *model);
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// People in the water, in boats and on mounts. Who swims or sits in a boat carries no weapon.
+// People in the water, in boats and on mounts. Who swims, rides or sits in a boat carries no weapon.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ModelPoseManager.h"
 #include "client/effects/sound/SoundManager.h"
@@ -8,6 +8,8 @@
 #include "client/entity/world/EntityDefines.h"
 
 namespace client {
+
+// ---- in the water
 
 void Avatar::ShowSwimState(int newActorState) {
     const std::optional<SwinConfig>& swimming = EntityDefines::entityCommonConfig().swinConfig;
@@ -42,6 +44,8 @@ void Avatar::PopSwimPose(const SwinConfig& swimming) {
     if (std::exchange(m_IsBoat, false)) UnMount(true);
 }
 
+// ---- in a boat
+
 int Avatar::GetBoatId() const {
     const std::optional<SwinConfig>& swimming = EntityDefines::entityCommonConfig().swinConfig;
     const BoatConfig* boat = nullptr;
@@ -58,10 +62,18 @@ void Avatar::MountBoat(int id) {
     loadModule()->AddLoadRequest(LoadModuleFunctionType::loadMount, 0, id);
 }
 
-// ---- mounts. A boat goes before.
+// ---- on a mount. A boat goes before.
 
 void Avatar::MountByAttribute(int oldValue) {
     if (MountBoat() == 0) LivingCreature::MountByAttribute(oldValue);
+}
+void Avatar::MountInternal(int id) {
+    HideWeapon(true);
+    LivingCreature::MountInternal(id);
+}
+void Avatar::UnMountInternal(bool isRestoreWeanpon) {
+    LivingCreature::UnMountInternal(isRestoreWeanpon);
+    if (isRestoreWeanpon && !isAwakeState() && !isSwinScene()) HideWeapon(false);
 }
 void Avatar::CheckMountHpCtrRotation(bool isSet) {
     if (hasActor()) actor()->isCtrModelRootRotation = isSet;

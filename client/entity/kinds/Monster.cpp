@@ -1,3 +1,4 @@
+// A monster: what its row and its type say of it, and how it looks. Its camp and its life have files of their own.
 #include "client/entity/kinds/Monster.h"
 
 #include "client/effects/play/EffectObject.h"
@@ -27,8 +28,9 @@ Vec3 Monster::GetHitMassCenter() const {
     return m_HitMass ? m_HitMass->position() : NPCBase::GetHitMassCenter();
 }
 
-// ---- how it is set up. Its volume counts half metres from the middle: 1 is half a metre, 2 one and a half.
+// ---- how it is set up
 
+// Its volume counts half metres from the middle: 1 is half a metre, 2 one and a half.
 static float Width(const monsterconfig& row) {
     return float(2 * row.volume - 1);
 }
@@ -62,6 +64,14 @@ void Monster::InitializeShadowType(int shadowType) {
     NPCBase::InitializeShadowType(row && shadowType >= 0 ? row->shadowType : shadowType);
 }
 
+// ---- attributes
+
+bool Monster::IntAttrChangeHandler(int key, int old_value) {
+    const bool isDone = NPCBase::IntAttrChangeHandler(key, old_value);
+    if (key == creature_def::P_STAND_POINT && StandPoint() != old_value) SetCampValue(GetCampType(*this));
+    return isDone;
+}
+
 void Monster::OnStateChange(int new_value, int old_value) {
     NPCBase::OnStateChange(new_value, old_value);
     SetOfflineText(new_value & eEntityState::esStateAutoBattle);
@@ -71,6 +81,8 @@ void Monster::InvakeBodyPartsDirtyPlinthHandler() {
     NPCBase::InvakeBodyPartsDirtyPlinthHandler();
     ChangeWeapon(GetAttrInt(monster_def::P_MONSTER_WEAPON));
 }
+
+// ---- the effect at its feet
 
 void Monster::ShowFootEffect(bool) {
     if (!config() || config()->footEffect <= 0) return;
@@ -82,6 +94,8 @@ void Monster::StopFootEffect() {
     if (const int handle = std::exchange(m_FootEffectHandle, 0); handle > 0)
         EffectSystemLocator::effectManager->StopEffect(handle);
 }
+
+// ---- its sign: name, level, colour
 
 // Its own row goes before its type's, that before its kind's.
 void Monster::SetupHUDFlags() {
@@ -96,7 +110,6 @@ void Monster::SetupHUDFlags() {
     }
 }
 
-// ---- monsters: some with their level
 std::string Monster::WithLevel(const std::string& name) const {
     if (name.empty() || !config() || config()->showlevel <= 0) return name;
     try {
@@ -108,13 +121,18 @@ std::string Monster::WithLevel(const std::string& name) const {
     }
 }
 
+// The rules for names (hudrules/NameColours.h) show it where they want the monster's own.
+static void TakeColourOfType(Monster& monster) {
+    const monstertype* type = monster.typeconfig();
+    const auto color = type ? ParseColor(type->color) : std::nullopt;
+    if (!color) return;
+    monster.m_EntityNameColor = *color;
+    if (monster.FindModule<HUDModule>()) monster.RefreshHUDCondition();
+}
+
 void Monster::SetHUDName(const std::string& name, bool fadeout) {
-    const std::string shown = WithLevel(name);
-    if (const auto color = typeconfig() ? ParseColor(typeconfig()->color) : std::nullopt) {
-        m_EntityNameColor = *color;
-        if (FindModule<HUDModule>()) RefreshHUDCondition();
-    }
-    NPCBase::SetHUDName(shown, fadeout);
+    TakeColourOfType(*this);
+    NPCBase::SetHUDName(WithLevel(name), fadeout);
 }
 
 }  // namespace client

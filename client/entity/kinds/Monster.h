@@ -53,7 +53,7 @@ public:
     void ShowFootEffect(bool pooled);
     void StopFootEffect();
 
-    // ---- its life (MonsterLife.cpp)
+    // ---- its life
     void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) override;
     bool CommandBorn() override;  // once, as soon as it has a body
     void OnCommanBornComplete() override { ShowFootEffect(false); }

@@ -1,11 +1,10 @@
-#include "client/entity/control/PKModeControl.h"
+// Which side a monster is on: it depends on where the local player stands. When neither takes a side, its type tells.
 #include "client/entity/kinds/Monster.h"
-#include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/tables/EntityTables.h"
 
 namespace client {
 
-// ---- monsters
 int Monster::GetCampValueByMonsterType() const {
     const monstertype* type = typeconfig();
     return !type || type->camp < 1 ? EntityDefines::EnemyNPCValue : ShiftLeft(1, type->camp);
@@ -32,12 +31,6 @@ int Monster::GetCampType(const Monster& monster) {
     const int side = player ? player->GetAttrInt(creature_def::P_STAND_POINT) : 0;
     const bool isNeutral = monster.IsEntityOf(TYPE_COLLECTABLE) || (side != 0 && side == monster.StandPoint());
     return isNeutral ? EntityDefines::NeutralCampValue : EntityDefines::EnemyNPCValue;
-}
-
-bool Monster::IntAttrChangeHandler(int key, int old_value) {
-    const bool isDone = NPCBase::IntAttrChangeHandler(key, old_value);
-    if (key == creature_def::P_STAND_POINT && StandPoint() != old_value) SetCampValue(GetCampType(*this));
-    return isDone;
 }
 
 }  // namespace client

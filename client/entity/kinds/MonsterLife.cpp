@@ -1,4 +1,4 @@
-// A monster's birth and its end.
+// A monster's birth, the blows that it takes, and its end.
 #include "client/action/command/LifeCommands.h"
 #include "client/action/skill/SkillModel.h"
 #include "client/actor/model/Actor.h"
@@ -15,7 +15,7 @@ static const CommandPrioritySetting& Priorities() {
     return CommandDefines::commandPrioritySetting;
 }
 
-// ---- birth
+// ---- birth, as soon as it has a body
 
 void Monster::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
     m_HasBodyLoaded = true;
@@ -37,11 +37,24 @@ bool Monster::CommandBorn() {
     return true;
 }
 
+// ---- blows
+
+void Monster::OnRecvDamage(int) {
+    MarkDisplayHP();
+    if (IsRestats()) return CommandHitReact(false);
+    const int delay = typeconfig() ? typeconfig()->hitreact_delay : 0;
+    const double now = Time::exactUnscaledTime();
+    if (IsMoving() || delay < 1 || now <= m_NextHitReactTime) return;
+    m_NextHitReactTime = now + delay * 0.001;
+    DOHitReactAnimation();
+}
+
+// ---- death
+
+// A dying one does nothing else.
 void Monster::RunCommand(CommandPtr command) {
     if (!m_IsDeadCommandRunning) NPCBase::RunCommand(std::move(command));
 }
-
-// ---- the end
 
 void Monster::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t killer) {
     const monsterconfig* row = config();
@@ -65,15 +78,6 @@ void Monster::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t k
         actor()->EnableShadow(false, false);
 }
 
-void Monster::OnDespawn() {
-    m_HasBodyLoaded = m_IsSpawnBehaviorCalled = false;
-    if (engine::SceneObject* added = std::exchange(m_AddComponent, nullptr).get()) Destroy(*added);
-    for (int64_t handle : std::exchange(m_HitTestCreatureList, {}))
-        if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle, 0, false);
-    NPCBase::OnDespawn();
-    StopFootEffect();  // a birth that was cut short has just begun it
-}
-
 // Some blows throw it, in a way that the skill knows.
 bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
     const SkillRecord* last = LastSkillUseOnMe();
@@ -88,21 +92,23 @@ bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
     return true;
 }
 
-void Monster::OnRecvDamage(int) {
-    MarkDisplayHP();
-    if (IsRestats()) return CommandHitReact(false);
-    const int delay = typeconfig() ? typeconfig()->hitreact_delay : 0;
-    const double now = Time::exactUnscaledTime();
-    if (IsMoving() || delay < 1 || now <= m_NextHitReactTime) return;
-    m_NextHitReactTime = now + delay * 0.001;
-    DOHitReactAnimation();
-}
+// ---- the end
 
+// A dead one lies there for a while.
 void Monster::DespawnSelf_Impl(float delay) {
     if (delay == 0 && IsDead()) delay = m_DespawnTime;
     EndBuffs();
     StopFootEffect();
     NPCBase::DespawnSelf_Impl(delay);
+}
+
+void Monster::OnDespawn() {
+    m_HasBodyLoaded = m_IsSpawnBehaviorCalled = false;
+    if (engine::SceneObject* added = std::exchange(m_AddComponent, nullptr).get()) Destroy(*added);
+    for (int64_t handle : std::exchange(m_HitTestCreatureList, {}))
+        if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle, 0, false);
+    NPCBase::OnDespawn();
+    StopFootEffect();  // a birth that was cut short has just begun it
 }
 
 }  // namespace client

@@ -34,10 +34,18 @@ bool NPCBase::ServerIdle() {
     return true;
 }
 
+// ---- their end
+
+float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
+    return float(disappears ? row.disappear_time : row.delayRemove) * EntityDefines::MSEC_TO_SEC;
+}
+
 void NPCBase::EndBuffs() {
     StopAllBufferEffect();
     if (EntityAttr()) EntityAttr()->buffs.clear();
 }
+
+// ---- NPC
 
 void NPC::InitAIProperty() {
     SelectEffectType = 3;
@@ -46,10 +54,6 @@ void NPC::InitAIProperty() {
 
 void NPC::RunCommand(CommandPtr command) {
     if (!m_IsDeadCommandRunning) NPCBase::RunCommand(std::move(command));
-}
-
-float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
-    return float(disappears ? row.disappear_time : row.delayRemove) * EntityDefines::MSEC_TO_SEC;
 }
 
 }  // namespace client

@@ -6,6 +6,8 @@
 
 namespace client {
 
+// ---- what he does
+
 void OtherPlayer::OnCommandTeleportComplete() {
     Avatar::OnCommandTeleportComplete();
     if (EntityManager* world = EntityManager::Instance()) world->OnTeleportFinish(handle());
@@ -33,7 +35,8 @@ void OtherPlayer::OnRecycle(bool onDestroy) {
     Avatar::OnRecycle(onDestroy);
 }
 
-// ---- players: when one of them joins or leaves a team or a guild, changes sides or his PK mode
+// ---- his camp: anew when he joins or leaves a team or a guild, or changes sides
+
 void OtherPlayer::InitAIProperty() {
     m_CampValue =
         PKModeControl::handlePKModeInPlinth ? PKModeControl::GetCampType(*this) : EntityDefines::NeutralCampValue;

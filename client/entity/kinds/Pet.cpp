@@ -2,7 +2,6 @@
 
 #include "client/action/command/AnyCommand.h"
 #include "client/actor/model/Actor.h"
-#include "client/entity/control/PKModeControl.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -96,7 +95,8 @@ void Pet::DespawnSelf_Impl(float delay) {
     NPCBase::DespawnSelf_Impl(delay);
 }
 
-// ---- their own colours: a monster's by its kind, a pet's as its owner has chosen
+// ---- its name, in the colour that its owner has chosen
+
 void Pet::SetHUDName(const std::string& name, bool fadeout) {
     NPCBase::SetHUDName(name, fadeout);
     SetNameColorWithAttr();
@@ -107,7 +107,8 @@ void Pet::SetNameColorWithAttr() {
         SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
 }
 
-// ---- other players' pets
+// ---- OtherPet: another player's
+
 void OtherPet::InitAIProperty() {
     m_AIGroupID = EntityDefines::AIGroupOthers;
     m_CampValue = EntityDefines::NeutralCampValue;

@@ -1,4 +1,4 @@
-// The local player's life, and what is around him.
+// The local player's life: how he comes and goes, and what follows when an attribute of his changes.
 #include "client/entity/kinds/PlayerAvatar.h"
 
 #include "client/actor/bones/DynamicBoneInclusion.h"
@@ -8,6 +8,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PlayerAvatarModel.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/SceneModel_M3.h"
@@ -35,22 +36,6 @@ void PlayerAvatar::Awake() {
     if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->SetFollowTarget(creaturePtr());
 }
 
-void PlayerAvatar::OnRecycle(bool onDestroy) {
-    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE,
-                                       {this, &PlayerAvatar::OnEntityUnselectable});
-    SceneModel_M3::onAreaRegionChanged.Remove({this, &PlayerAvatar::OnAreaRegionChanged});
-    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->StopFollowing(creaturePtr());
-    StopRunAudio();
-    PlayerAvatarBase::OnRecycle(onDestroy);
-}
-
-void PlayerAvatar::Update() {
-    PlayerAvatarBase::Update();
-    UpdateTailCommand();
-    CheckUpMount();
-    PlayRunAudio();
-}
-
 void PlayerAvatar::SetEntityAttr(CountedPtr<entity_attr> record) {
     if (auto* own = dynamic_cast<actor_attr*>(record.get()))
         PlayerAvatarModel::Instance().SetAttribute(CountedPtr<actor_attr>(own));
@@ -69,9 +54,29 @@ void PlayerAvatar::InitAIProperty() {
     SetupAIParams();
     InitAIState();
 }
+void PlayerAvatar::InitializeShadowType(int shadowType) {
+    AddDirectionArrow();
+    PlayerAvatarBase::InitializeShadowType(shadowType);
+}
 void PlayerAvatar::OnInitVisible() {
     PlayerAvatarBase::OnInitVisible();
     m_SupportCameraAction = true;
+}
+
+void PlayerAvatar::Update() {
+    PlayerAvatarBase::Update();
+    UpdateTailCommand();
+    CheckUpMount();
+    PlayRunAudio();
+}
+
+void PlayerAvatar::OnRecycle(bool onDestroy) {
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE,
+                                       {this, &PlayerAvatar::OnEntityUnselectable});
+    SceneModel_M3::onAreaRegionChanged.Remove({this, &PlayerAvatar::OnAreaRegionChanged});
+    if (ShadowMgr* shadows = ShadowMgr::Instance()) shadows->StopFollowing(creaturePtr());
+    StopRunAudio();
+    PlayerAvatarBase::OnRecycle(onDestroy);
 }
 
 LoadModule* PlayerAvatar::loadModule() {
@@ -81,23 +86,6 @@ LoadModule* PlayerAvatar::loadModule() {
 }
 bool PlayerAvatar::isProjectShadowEnabled() const {
     return OptionInterface::EnablePlayerShadow();
-}
-
-// ---- around him
-
-void PlayerAvatar::AddFormation() {
-    ActorFormation& formation = sceneObject().GetOrAddComponent<ActorFormation>();
-    constexpr int ahead = 1, beside = 0, behind = 2;
-    for (float x : {0.0f, -2.0f, 2.0f}) formation.AddPoint(x, 2, ahead);
-    for (float x : {-2.0f, 2.0f}) formation.AddPoint(x, 0, beside);
-    for (float x : {0.0f, -2.0f, 2.0f}) formation.AddPoint(x, -2, behind);
-}
-const std::vector<FormationUnit>& PlayerAvatar::CapturePosition(const Vec3& target) {
-    return GetComponent<ActorFormation>()->CapturePosition(target);
-}
-
-void PlayerAvatar::OnAreaRegionChanged() {
-    if (IEntityModule* steps = GetEntityModule(EntityModuleType::FootStepModule)) steps->OnReset();
 }
 
 // ---- attributes
@@ -119,6 +107,18 @@ bool PlayerAvatar::IntAttrChangeHandler(int key, int old_value) {
         HUD_HP_DisplayFlag == eHUD_DisplayFlag::eDontCare ? HUD_Name_DisplayFlag : HUD_HP_DisplayFlag;
     if (key == creature_def::P_MP && now < old_value && bar != eHUD_DisplayFlag::eNever) ShowHPBar(false);
     return isDone;
+}
+
+bool PlayerAvatar::UIntAttrChangeHandler(int key, uint32_t old_value) {
+    const bool isDone = PlayerAvatarBase::UIntAttrChangeHandler(key, old_value);
+    const bool decides = key == actor_def::P_PK_MOD || key == actor_def::P_SOCIAL || key == actor_def::P_TEAM_ID;
+    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
+    return isDone;
+}
+
+void PlayerAvatar::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
+    PlayerAvatarBase::OnUlongChange(key, new_value, old_value);
+    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
 }
 
 void PlayerAvatar::FlushStealthState() {

@@ -1,5 +1,5 @@
-// The local player's creature. He is never culled, and everybody's camp is seen from his. What he does by hand, by
-// himself and to whom lies in files of their own.
+// The local player's creature. He is never culled, and everybody's camp is seen from his. Each section here has a file
+// of its own: PlayerAvatarCommands.cpp, PlayerAvatarTargets.cpp and so on.
 //
 //     player.SetPreferredTarget(&wolf);
 //     player.StartNormalAttack();
@@ -25,38 +25,30 @@ public:
 
 class PlayerAvatar : public PlayerAvatarBase {
 public:
-    int64_t lastAttackedTargetHandle = 0, lastHealedTargetHandle = 0;  // his pets go for the first, too
-    void OnCastAt(Creature& target, const skillconfig& skill) override;
-
     bool IsNetworkStateKickable() const override { return HasServerState(eEntityState::esBeKickOut); }
     bool IsNetworkStateHitReact() const override { return HasServerState(eEntityState::esBeYingzhi); }
     float AttackSpeed() const override { return RecordAttackSpeed(); }
     int64_t MP() const override { return GetAttrInt(creature_def::P_MP); }
 
-    // ---- around him (PlayerAvatar.cpp)
-    // Where his pets of a kind stand (WherePetsStand.cpp); his own place for kinds without one.
+    // ---- surroundings
+    // Where his pets of a kind stand; his own place for kinds without one.
     Transform* GetPetStandTransform(PET_KIND kind) const;
-    const std::vector<FormationUnit>& CapturePosition(const Vec3& target);
+    const std::vector<FormationUnit>& CapturePosition(const Vec3& target);  // for those who attack him
     void ShowDirectionArrow(bool flag);  // on the ground, where he is led; never while a story plays
-    void OnAreaRegionChanged();          // other ground, other steps
 
-    // ---- friend and foe (PlayerAvatar.cpp). In safe areas other players are friends.
+    // ---- his camp: friend and foe. In safe areas other players are friends.
     bool IsEnemy(const ICreature& other) const override;
     bool IsFriendly(const ICreature& other) const override;
     bool IsAttackable(const EntitySystem::SceneObject& target) const override;
     void SetCampValue(int val) override;
     void InitMonsterCamp();  // all monsters see him anew
 
-    // ---- led by hand (PlayerAvatarCommands.cpp)
+    // ---- commands: led by hand
     bool ShowGotoMarker = true;      // his next walk shows where to
     int teleportCommandAHeadID = 0;  // a departure that he plays before the server tells of it
     // A walk that waits until he is free.
     void SetTailCommand(const TailCommand& command) { m_TailCommand = command; }
     void UpdateTailCommand();
-    // Metres since he last fought, sat up or stood. After some of them his scripts may mount him.
-    float walkDistanceWithoutBattleState = 0;
-    void CheckUpMount();
-    static void GetOffToCast(Creature& player);
     bool IsCastMovingSkill() const;
 
     void RunCommand(CommandPtr command) override;
@@ -79,11 +71,17 @@ public:
     bool CommandDead(bool kick, int dispear, int64_t killer) override;
     bool CommandIdle() override;
     void EnableTrain(bool train) override;
-    void OnUnMountCallback() override;
-    void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
     bool StartAI(const std::string& name, int index) override;
 
-    // ---- his targets (PlayerTargets.cpp). Masks are of camps and kinds; 0: enemies.
+    // ---- riding
+    // Metres since he last fought, sat up or stood. After some of them his scripts may mount him.
+    float walkDistanceWithoutBattleState = 0;
+    void CheckUpMount();
+    static void GetOffToCast(Creature& player);
+    void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
+    void OnAreaRegionChanged();  // other ground, other steps
+
+    // ---- targets. Masks are of camps and kinds; 0: enemies.
     using EntityFilter = std::function<bool(const Creature& creature)>;
     static bool MonsterBossFilter(const Creature& creature);
     int mAILockMode = 0;  // not 0: he picked his target by hand
@@ -96,7 +94,7 @@ public:
     void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) override;
     void ClearTargetAll();
     void SetTargetAll(int64_t handle, bool postMessage);
-    static void OnHurtBy(Creature& attacker, Creature& player);
+    static void OnHurtBy(Creature& attacker, Creature& player);  // whoever it is
     // The nearest, or any; with nobody there he lets his target go. One that the filter accepts goes before.
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
     Creature* DetectSceneObjectInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
@@ -110,23 +108,11 @@ public:
     int64_t HasSpecifiedEntityInRange(int collider2DFlag, const std::vector<int64_t>& ids, float radius,
                                       bool checkSelectable) const;
 
-    // ---- fighting by himself (PlayerAvatarAI.cpp): machine 0 brings him to where a skill reaches, 1 repeats the
-    // normal attack, 2 plays alone
+    // ---- his AI: machine 0 brings him to where a skill reaches, 1 repeats the normal attack, 2 plays alone
     bool mAIUseAttackOnly = false;      // the attack button is held
     bool isInAttackingAIState = false;  // written by those machines
     int AIConfigID = -1;                // his row of the pets' table
     void SetupAIParams();
-
-    // The skill that he asked for while a machine ran. Forgotten after a while.
-    std::shared_ptr<SkillUsage> ScheduledSkill();
-    void ScheduleSkill(int skillID) override;  // 0: none
-
-    bool SwitchingWeapon = false;
-    bool CommandSkillCondition(int skillID) override;  // tells him why not
-    bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                      float targetZ) override;
-    bool CheckCommonCD(int skillID) const override;
-
     enum { eStarted = 0, eNoSuchMachine = 1, eRefused = 2 };
     int StartAIModule(int machineID, const std::string& stateName, bool forceUpdate, const std::string& errorState);
     void StopAIModule();
@@ -135,7 +121,19 @@ public:
     // Centimetres; -1: as its configuration says.
     void ChangeAverageAwareRange(int machineID, const std::string& stateName, int range);
 
-    // ---- his life (PlayerAvatar.cpp)
+    // ---- skills
+    bool SwitchingWeapon = false;
+    int64_t lastAttackedTargetHandle = 0, lastHealedTargetHandle = 0;  // his pets go for the first, too
+    bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                      float targetZ) override;
+    void OnCastAt(Creature& target, const skillconfig& skill) override;
+    bool CommandSkillCondition(int skillID) override;  // tells him why not
+    bool CheckCommonCD(int skillID) const override;
+    // The skill that he asked for while a machine ran. Forgotten after a while.
+    std::shared_ptr<SkillUsage> ScheduledSkill();
+    void ScheduleSkill(int skillID) override;  // 0: none
+
+    // ---- his life
     LoadModule* loadModule() override;  // his looks wait for nobody
     bool isProjectShadowEnabled() const override;
     void FlushStealthState() override;
@@ -163,9 +161,10 @@ public:
 private:
     void AddFormation();
     void AddPetStands();
+    void AddDirectionArrow();
     void TakeCamp();
     bool RefreshCamp();
-    void PlayRunAudio();  // RunningSound.cpp
+    void PlayRunAudio();
     void StopRunAudio();
     void OnEntityUnselectable(const MsgDispatcher::Parms& parms);
     Creature* Search(ColliderType shape, int mask, CollideSort sort, int most);

@@ -1,10 +1,10 @@
+// The local player fights by himself: one machine brings him to where a skill reaches, one repeats his normal attack,
+// one plays alone.
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/PetAIParams.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PetModel.h"
-#include "client/entity/player/TailCommand.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/tables/SkillTables.h"
 
 namespace client {
 
@@ -16,18 +16,14 @@ void PlayerAvatar::SetupAIParams() {
     AutoDeselectEnemyRange = row ? float(row->autoDeSelectRange) * EntityDefines::CMETER_TO_METER : 0;
 }
 
-void PlayerAvatar::OnCastAt(Creature& target, const skillconfig& skill) {
-    if (skill.isHarmSkill && IsEnemy(target)) lastAttackedTargetHandle = target.handle();
-    if (skill.isHealSkill && IsFriendly(target)) lastHealedTargetHandle = target.handle();
+void PlayerAvatar::ChangeAverageAwareRange(int machineID, const std::string& stateName, int range) {
+    AIStateManager* machine = AIState() ? AIState()->GetManager(machineID) : nullptr;
+    if (!machine) return;
+    const float usual = GetAIConfig() ? GetAIConfig()->Get_awareRange() : AverageAwareRange;
+    machine->ChangeAverageAwareRange(stateName, range == -1 ? usual : float(range) * EntityDefines::CMETER_TO_METER);
 }
 
-bool PlayerAvatar::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                                float targetZ) {
-    return CommandSkillCondition(skillID) &&
-           PlayerAvatarBase::CommandSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
-}
-
-// ---- machines
+// ---- any machine
 
 int PlayerAvatar::StartAIModule(int machineID, const std::string& stateName, bool forceUpdate,
                                 const std::string& errorState) {
@@ -41,6 +37,8 @@ int PlayerAvatar::StartAIModule(int machineID, const std::string& stateName, boo
 void PlayerAvatar::StopAIModule() {
     if (AIState()) AIState()->ChangeManager(AIManagerType::eNone, true);
 }
+
+// ---- the one that repeats his normal attack
 
 // While he plays alone, only the kind of his attacks changes, unless the scripts want it otherwise.
 int PlayerAvatar::StartNormalAttack() {
@@ -61,25 +59,6 @@ int PlayerAvatar::StartNormalAttack() {
 void PlayerAvatar::StopNormalAttack() {
     mAIUseAttackOnly = false;
     if (AIState()) AIState()->SetManagerExecutionCount(AIManagerType::eAttack, 0);
-}
-
-void PlayerAvatar::ChangeAverageAwareRange(int machineID, const std::string& stateName, int range) {
-    AIStateManager* machine = AIState() ? AIState()->GetManager(machineID) : nullptr;
-    if (!machine) return;
-    const float usual = GetAIConfig() ? GetAIConfig()->Get_awareRange() : AverageAwareRange;
-    machine->ChangeAverageAwareRange(stateName, range == -1 ? usual : float(range) * EntityDefines::CMETER_TO_METER);
-}
-
-void PlayerAvatar::UpdateTailCommand() {
-    if (!m_TailCommand || IsRunningMainCommand() || HasAIModuleRunning() >= 0) return;
-    const TailCommand command = *m_TailCommand;
-    m_TailCommand.reset();
-    command.Apply(*this);
-}
-
-bool PlayerAvatar::StartAI(const std::string& name, int index) {
-    m_TailCommand.reset();
-    return PlayerAvatarBase::StartAI(name, index);
 }
 
 }  // namespace client

@@ -1,3 +1,4 @@
+// Who is the local player's friend or foe. All monsters take their side from his.
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/kinds/Monster.h"
@@ -7,15 +8,26 @@
 
 namespace client {
 
-void PlayerAvatar::SetCampValue(int val) {
-    m_CampValue = val;
-    SetCollider2DFlag(val | ShiftLeft(1, entityType()));
-}
+// ---- his camp
 
 void PlayerAvatar::TakeCamp() {
     m_CampValue = PKModeControl::handlePKModeInPlinth
                       ? PKModeControl::MainPlayerChangePkMode(ePKMode(GetAttrUInt(actor_def::P_PK_MOD)))
                       : EntityDefines::MainPlayerAndPetCampValue;
+}
+
+void PlayerAvatar::SetCampValue(int val) {
+    m_CampValue = val;
+    SetCollider2DFlag(val | ShiftLeft(1, entityType()));
+}
+
+// When he joins or leaves a team or a guild, or changes his PK mode. False when the server decides.
+bool PlayerAvatar::RefreshCamp() {
+    if (!PKModeControl::handlePKModeInPlinth) return false;
+    TakeCamp();
+    SetCampValue(m_CampValue);
+    HUDCanvasConditionConfig::MarkAll();
+    return true;
 }
 
 void PlayerAvatar::InitMonsterCamp() {
@@ -27,30 +39,9 @@ void PlayerAvatar::InitMonsterCamp() {
             monster->SetMonsterCampValue();
 }
 
-bool PlayerAvatar::UIntAttrChangeHandler(int key, uint32_t old_value) {
-    const bool isDone = PlayerAvatarBase::UIntAttrChangeHandler(key, old_value);
-    const bool decides = key == actor_def::P_PK_MOD || key == actor_def::P_SOCIAL || key == actor_def::P_TEAM_ID;
-    if (decides && GetAttrUInt(key) != old_value) RefreshCamp();
-    return isDone;
-}
+// ---- whom he lets be: other people in a safe zone, where they are friends, and beasts that he is too tired for
 
-void PlayerAvatar::OnUlongChange(int key, uint64_t new_value, uint64_t old_value) {
-    PlayerAvatarBase::OnUlongChange(key, new_value, old_value);
-    if (key == actor_def::P_GUILD_ID && new_value != old_value) RefreshCamp();
-}
-
-// False when the server decides.
-bool PlayerAvatar::RefreshCamp() {
-    if (!PKModeControl::handlePKModeInPlinth) return false;
-    TakeCamp();
-    SetCampValue(m_CampValue);
-    HUDCanvasConditionConfig::MarkAll();
-    return true;
-}
-
-// Whom the hero lets be: other people in a safe zone, where they are friends, and beasts that he is too tired for.
-
-static bool IsSafe(const ICreature& creature) {
+static bool IsInSafeZone(const ICreature& creature) {
     constexpr int aaSaft = 1;
     const auto* other = dynamic_cast<const Avatar*>(&creature);
     const RegionAttributeModule* region = other ? other->regionAttributeModule() : nullptr;
@@ -58,16 +49,16 @@ static bool IsSafe(const ICreature& creature) {
 }
 
 bool PlayerAvatar::IsEnemy(const ICreature& other) const {
-    return !IsSafe(other) && PlayerAvatarBase::IsEnemy(other);
+    return !IsInSafeZone(other) && PlayerAvatarBase::IsEnemy(other);
 }
 
 bool PlayerAvatar::IsFriendly(const ICreature& other) const {
-    return IsSafe(other) || PlayerAvatarBase::IsFriendly(other);
+    return IsInSafeZone(other) || PlayerAvatarBase::IsFriendly(other);
 }
 
 bool PlayerAvatar::IsAttackable(const EntitySystem::SceneObject& target) const {
     const auto* creature = dynamic_cast<const Creature*>(&target);
-    return !IsSafe(target) && PlayerAvatarBase::IsAttackable(target) &&
+    return !IsInSafeZone(target) && PlayerAvatarBase::IsAttackable(target) &&
            !(creature && EntityDefines::IsNotAttackable(*this, *creature));
 }
 

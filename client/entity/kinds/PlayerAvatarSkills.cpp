@@ -1,32 +1,35 @@
+// The local player's skills: whether he may cast one now, and which comes next.
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/skills/AttackModule.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/tables/Language.h"
+#include "client/tables/SkillTables.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
-// A skill that is asked for while the player is busy comes next. Only the last one counts, and not for long.
+// ---- casting one
 
-void PlayerAvatar::ScheduleSkill(int skillID) {
-    m_ScheduledSkill = skillID;
-    m_ScheduledSkillSetTime = Time::exactTime();
+bool PlayerAvatar::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                                float targetZ) {
+    return CommandSkillCondition(skillID) &&
+           PlayerAvatarBase::CommandSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
 }
 
-std::shared_ptr<SkillUsage> PlayerAvatar::ScheduledSkill() {
-    if (Time::exactTime() - m_ScheduledSkillSetTime > OptionInterface::PlayerAI_ScheduleSkillLife)
-        m_ScheduledSkill = -1;
-    return m_ScheduledSkill > 0 ? FindUsableSkill(m_ScheduledSkill) : nullptr;
+void PlayerAvatar::OnCastAt(Creature& target, const skillconfig& skill) {
+    if (skill.isHarmSkill && IsEnemy(target)) lastAttackedTargetHandle = target.handle();
+    if (skill.isHealSkill && IsFriendly(target)) lastHealedTargetHandle = target.handle();
 }
 
-// Whether a creature may cast a skill now, and what the player reads if not.
+// ---- whether he may
 
-// ---- the player: he must be free for it
 static bool IsAttack(const PlayerAvatar& player, int skillID) {
     return player.m_AttackModule && player.m_AttackModule->IsAttack(skillID);
 }
 
+// He must be free for it. He reads what keeps him.
 bool PlayerAvatar::CommandSkillCondition(int skillID) {
     const char* refusal = nullptr;
     if (SwitchingWeapon)
@@ -44,6 +47,19 @@ bool PlayerAvatar::CommandSkillCondition(int skillID) {
 // A skill may follow an attack at once.
 bool PlayerAvatar::CheckCommonCD(int skillID) const {
     return (IsAttack(*this, skillID) || !LastSkillIsAttack()) && IsInCommonCD(skillID);
+}
+
+// ---- one that he asks for while he is busy comes next. Only the last one counts, and not for long.
+
+void PlayerAvatar::ScheduleSkill(int skillID) {
+    m_ScheduledSkill = skillID;
+    m_ScheduledSkillSetTime = Time::exactTime();
+}
+
+std::shared_ptr<SkillUsage> PlayerAvatar::ScheduledSkill() {
+    if (Time::exactTime() - m_ScheduledSkillSetTime > OptionInterface::PlayerAI_ScheduleSkillLife)
+        m_ScheduledSkill = -1;
+    return m_ScheduledSkill > 0 ? FindUsableSkill(m_ScheduledSkill) : nullptr;
 }
 
 }  // namespace client

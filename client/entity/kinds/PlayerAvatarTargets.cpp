@@ -10,11 +10,7 @@
 
 namespace client {
 
-// ---- the one he has, and the one he chose
-
-void PlayerAvatar::SetPreferredTarget(Creature* creature) {
-    _mPreferredTarget = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
-}
+// ---- the one he has
 
 void PlayerAvatar::SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) {
     if (!WeakPtrUtils::IsValid(value)) value = CreaturePtr::emptyptr();
@@ -28,6 +24,27 @@ void PlayerAvatar::SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool 
     if (postMessage) PlayerInput::OnSelectTarget(handle);
 }
 
+void PlayerAvatar::OnEntityUnselectable(const MsgDispatcher::Parms& parms) {
+    const Creature* target = CurrentTarget();
+    const auto* lost = parms.empty() ? nullptr : dynamic_cast<const Creature*>(parms[0].As<Component*>());
+    if (target && lost && lost->handle() == target->handle()) SetCurrentTarget(nullptr, true);
+}
+
+// ---- the one he chose, and wants to keep
+
+void PlayerAvatar::SetPreferredTarget(Creature* creature) {
+    _mPreferredTarget = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
+}
+
+Creature* PlayerAvatar::GetPreferredTarget() {
+    auto* target = _mPreferredTarget->IsVaild() ? dynamic_cast<Creature*>(_mPreferredTarget->rawObject()) : nullptr;
+    const bool isKept = target && !target->IsDead() && target->IsSelectable() &&
+                        Distance(GetPosition3D(), target->GetPosition3D()) <= AutoDeselectEnemyRange;
+    if (isKept) return target;
+    SetPreferredTarget(nullptr);
+    return nullptr;
+}
+
 void PlayerAvatar::ClearTargetAll() {
     SetCurrentTarget(nullptr, true);
     SetPreferredTarget(nullptr);
@@ -37,15 +54,22 @@ void PlayerAvatar::SetTargetAll(int64_t handle, bool postMessage) {
     if (Creature* target = CurrentTarget()) SetPreferredTarget(target);
 }
 
-// Who hurts him is his target, if he has none; and a player remembers whom he attacked, also by his pet.
-void PlayerAvatar::OnHurtBy(Creature& attacker, Creature& player) {
-    if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
+// ---- who hurts him
+
+// Players remember whom they attacked, themselves or by a pet. Monsters don't.
+static void RememberAttackOfPlayer(Creature& attacker, Creature& player) {
     Creature* owner = attacker.IsEntityOf(TYPE_OTHER_PLAYER) ? &attacker : nullptr;
     if (attacker.IsEntityOf(TYPE_PET)) attacker.FindOwner(owner);
     if (!owner) return;
     owner->SetAttackTarget(player);
     MsgDispatcher::SendMessage(GlobalEventType::MAIN_PLAYER_ATTACKED,
                                {attacker.entityType(), std::to_string(owner->handle())});
+}
+
+// All that follows, whoever it was: a monster, a player or a pet.
+void PlayerAvatar::OnHurtBy(Creature& attacker, Creature& player) {
+    if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
+    RememberAttackOfPlayer(attacker, player);
 }
 
 // ---- who is near
@@ -161,22 +185,6 @@ int64_t PlayerAvatar::HasSpecifiedEntityInRange(int collider2DFlag, const std::v
         return each.IsCollider2DLogicFlag(collider2DFlag) && each.entityID() != entityID() &&
                std::find(ids.begin(), ids.end(), each.entityID()) != ids.end();
     });
-}
-
-// ---- the one he chose
-Creature* PlayerAvatar::GetPreferredTarget() {
-    auto* target = _mPreferredTarget->IsVaild() ? dynamic_cast<Creature*>(_mPreferredTarget->rawObject()) : nullptr;
-    const bool isKept = target && !target->IsDead() && target->IsSelectable() &&
-                        Distance(GetPosition3D(), target->GetPosition3D()) <= AutoDeselectEnemyRange;
-    if (isKept) return target;
-    SetPreferredTarget(nullptr);
-    return nullptr;
-}
-
-void PlayerAvatar::OnEntityUnselectable(const MsgDispatcher::Parms& parms) {
-    const Creature* target = CurrentTarget();
-    const auto* lost = parms.empty() ? nullptr : dynamic_cast<const Creature*>(parms[0].As<Component*>());
-    if (target && lost && lost->handle() == target->handle()) SetCurrentTarget(nullptr, true);
 }
 
 }  // namespace client

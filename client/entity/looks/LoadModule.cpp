@@ -4,6 +4,8 @@
 
 namespace client {
 
+// ---- wishes
+
 void LoadModule::AddLoadRequest(LoadModuleFunctionType type, int slot, int id) {
     for (LoadRequest& each : m_LoadQueueList)
         if (each.type == type && each.slot == slot) {
@@ -14,6 +16,17 @@ void LoadModule::AddLoadRequest(LoadModuleFunctionType type, int slot, int id) {
 }
 void LoadModule::RemoveLoadRequest(LoadModuleFunctionType type, int slot) {
     std::erase_if(m_LoadQueueList, [=](const LoadRequest& each) { return each.type == type && each.slot == slot; });
+}
+
+// ---- their turn
+
+bool LoadModule::IsDue() {
+    if (isEveryFrame) return true;
+    const EntityLODSettingData* level = m_Creature.lodSetting();
+    m_TimePassed += m_Creature.localDeltaTime();
+    if (intervalScale * (level ? level->loadModuleUpdateInterval : 0) >= m_TimePassed) return false;
+    m_TimePassed = 0;
+    return true;
 }
 
 void LoadModule::OnUpdate() {
@@ -53,17 +66,6 @@ void LoadModule::Execution(Creature& creature, LoadModuleFunctionType type, int 
         case loadFlowObject:
             return creature.ChangeFlowObjectInternal(slot, id);
     }
-}
-
-// While the player walks, the clothes, weapons and mounts of others come late: the further away somebody is, the later.
-
-bool LoadModule::IsDue() {
-    if (isEveryFrame) return true;
-    const EntityLODSettingData* level = m_Creature.lodSetting();
-    m_TimePassed += m_Creature.localDeltaTime();
-    if (intervalScale * (level ? level->loadModuleUpdateInterval : 0) >= m_TimePassed) return false;
-    m_TimePassed = 0;
-    return true;
 }
 
 }  // namespace client

@@ -30,9 +30,11 @@ public:
     void OnUpdate() override;
     void OnRecycle() override { m_LoadQueueList.clear(); }
 
-    // For those whose looks matter most. Others wait, the further away the longer, while the player moves:
-    bool isEveryFrame = false;
-    static inline float intervalScale = 0;
+    bool isEveryFrame = false;  // for those whose looks matter most
+    // While the player walks, the clothes, weapons and mounts of others come late: the further away somebody is, the
+    // later. New looks take time, which he would feel.
+    static void OthersDressLater() { intervalScale = 1; }
+    static void OthersDressAtOnce() { intervalScale = 0; }
 
     void AddLoadRequest(LoadModuleFunctionType type, int slot, int id);
     void RemoveLoadRequest(LoadModuleFunctionType type, int slot = 0);
@@ -45,6 +47,7 @@ private:
     };
     bool IsDue();
 
+    static inline float intervalScale = 0;
     Creature& m_Creature;
     std::deque<LoadRequest> m_LoadQueueList;
     float m_TimePassed = 0;

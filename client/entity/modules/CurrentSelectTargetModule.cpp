@@ -1,16 +1,13 @@
 #include "client/entity/modules/CurrentSelectTargetModule.h"
 
+#include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 
 namespace client {
 
-// When the player lets go of his target: it is too far away, is hidden, has died or can't be selected any more, or he
-// taps on another place.
-
-// ---- whoever he has, by the kind of monster
-// None for those that scripts gave no distance.
+// How far away a monster of its kind may be. None for those that scripts gave no distance.
 static std::optional<float> FarthestOf(const Creature& monster) {
     const auto& distances = PlayerAvatarControl::CancelSelectDistance;
     const monsterconfig* row = MonsterModel::Instance().GetMonster(monster.entityID32());

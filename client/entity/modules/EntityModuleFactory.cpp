@@ -4,9 +4,17 @@
 
 namespace client {
 
-std::array<EntityModuleFactory::Maker, size_t(EntityModuleType::Count)>& EntityModuleFactory::Makers() {
-    static auto& makers = *new std::array<Maker, size_t(EntityModuleType::Count)>;
-    return makers;
+std::array<EntityModuleFactory::Provided, entityModulePlaces>& EntityModuleFactory::All() {
+    static auto& all = *new std::array<Provided, entityModulePlaces>;
+    return all;
+}
+
+void EntityModuleFactory::Provide(EntityModuleType kind, Provided module) {
+    Provided& known = All().at(size_t(kind));
+    if (known.module && *known.module != *module.module)
+        throw BadArgument(
+            fmt::format("{} can't be module {}: {} is", NameOf(*module.module), int(kind), NameOf(*known.module)));
+    known = std::move(module);
 }
 
 void EntityModuleFactory::LoadFromEntityModule(const Creature& creature, EntityModuleType moduleID,

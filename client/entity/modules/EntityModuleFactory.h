@@ -8,24 +8,28 @@ namespace client {
 
 class EntityModuleFactory {
 public:
-    using Maker = std::function<std::unique_ptr<IEntityModule>(Creature& owner)>;
-
-    static void Provide(EntityModuleType kind, Maker maker) { Makers()[size_t(kind)] = std::move(maker); }
+    // Throws when another class has its number.
     template <class Module>
     static void Provide() {
-        Provide(EntityModuleKind<Module>::value, [](Creature& owner) { return std::make_unique<Module>(owner); });
+        Provide(EntityModuleKind<Module>::value,
+                {&typeid(Module), [](Creature& owner) { return std::make_unique<Module>(owner); }});
     }
     // None when nobody provides the kind.
     static std::unique_ptr<IEntityModule> Make(EntityModuleType kind, Creature& owner) {
-        const Maker& maker = Makers()[size_t(kind)];
-        return maker ? maker(owner) : nullptr;
+        const Provided& known = All().at(size_t(kind));
+        return known.make ? known.make(owner) : nullptr;
     }
 
     // For modules that take such numbers; others are left alone, and none is made.
     static void LoadFromEntityModule(const Creature& creature, EntityModuleType moduleID, const std::vector<int>& args);
 
 private:
-    static std::array<Maker, size_t(EntityModuleType::Count)>& Makers();
+    struct Provided {
+        const std::type_info* module = nullptr;
+        std::function<std::unique_ptr<IEntityModule>(Creature& owner)> make;
+    };
+    static void Provide(EntityModuleType kind, Provided module);
+    static std::array<Provided, entityModulePlaces>& All();
 };
 
 }  // namespace client

@@ -11,6 +11,10 @@
 //     };
 //     EntityModuleFactory::Provide<FootStepModule>();      // with the folder's types
 //
+// A new kind needs no line here: its class takes the next free number by itself,
+//     static constexpr auto kind = EntityModuleType(29);
+// which its typeID() answers, and creature.Module<ThatClass>() makes it. The factory refuses a number that is taken.
+//
 // What is asked of a module beside this it tells by further bases: a turn in each update, word of its entity's end.
 #pragma once
 
@@ -21,7 +25,7 @@ namespace client {
 
 class Creature;
 
-// Kind, class, number.
+// The kinds that others name: kind, class, number.
 #define ENTITY_MODULES(X)                                       \
     X(RuneModule, RuneModule, 0)                                \
     X(AttachNodeModule, AttachNodeModule, 1)                    \
@@ -53,15 +57,20 @@ class Creature;
     X(AppearModule, AppearModule, 27)
 
 #define ENTITY_MODULE_KIND(kind, type, number) kind = number,
-enum class EntityModuleType { ENTITY_MODULES(ENTITY_MODULE_KIND) Count };
+enum class EntityModuleType { ENTITY_MODULES(ENTITY_MODULE_KIND) };
 #undef ENTITY_MODULE_KIND
+
+// Each entity has so many places for its modules: all numbers are below. A few are free.
+constexpr size_t entityModulePlaces = 32;
 
 #define ENTITY_MODULE_CLASS(kind, type, number) class type;
 ENTITY_MODULES(ENTITY_MODULE_CLASS)
 #undef ENTITY_MODULE_CLASS
 
 template <class Module>
-struct EntityModuleKind;
+struct EntityModuleKind {
+    static constexpr EntityModuleType value = Module::kind;
+};
 #define ENTITY_MODULE_KIND_OF(kind, type, number)               \
     template <>                                                 \
     struct EntityModuleKind<type> {                             \

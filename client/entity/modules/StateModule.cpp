@@ -47,7 +47,7 @@ bool StateModule::CanAttack() const {
     return Not(EntityDefines::entityCommonConfig().CanNotAttackFlag);
 }
 
-// Who casts takes his battle stance, and leaves it some time after his last cast.
+// ---- who casts takes his battle stance, and leaves it some time after his last cast
 
 static const EntityBooleanOperation* BattleStateOf(int kind) {
     const auto& states = EntityDefines::entityCommonConfig().UseSkillSwitchBattleState;

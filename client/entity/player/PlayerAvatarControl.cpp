@@ -1,3 +1,4 @@
+// Who the local player is, and where the camera and touches find him.
 #include "client/entity/player/PlayerAvatarControl.h"
 
 #include "client/actor/model/PoseHeightOffset.h"
@@ -66,16 +67,23 @@ void PlayerAvatarControl::OnEntityCollectable(const std::vector<Variant>& args) 
     PlayerAvatarModel::Instance().InteractableEntity = world && world->FindEntity(handle) ? handle : 0;
 }
 
-void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
-    const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
-    const Ref<Creature> target = creature;
-    if (player) player->SetCurrentTarget(creature, true);
-    if (!player) return;
-    player->SetPreferredTarget(target.get());
-    player->mAILockMode = creature ? 1 : 0;
+// ---- where a ray meets the plane at his feet
+
+bool PlayerAvatarControl::GetTouchPosition(const Ray& ray, Vec3& point) {
+    point = Vec3::zero;
+    const EntityManager* world = EntityManager::Instance();
+    return world && LocalPlayer::transform() && world->GetTouchPosition(*LocalPlayer::transform(), ray, point);
+}
+bool PlayerAvatarControl::GetTouchDirection(const Ray& ray, Vec3& direction) {
+    Vec2 way;
+    const EntityManager* world = EntityManager::Instance();
+    const bool isHit =
+        world && LocalPlayer::transform() && world->GetTouchDirection(*LocalPlayer::transform(), ray, way);
+    direction = isHit ? Vec3{way.x, 0, way.y} : Vec3::zero;
+    return isHit;
 }
 
-// While the player rides, or takes another pose that needs room, the camera is farther away from him.
+// ---- the camera is farther away from him while he rides, or takes another pose that needs room
 
 void PlayerAvatarControl::SetMapCameraDistanceOffset(float distance) {
     if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetDistanceOffset(distance);

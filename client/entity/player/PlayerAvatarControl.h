@@ -40,8 +40,7 @@ public:
     static void EnterMode();
     static void LeaveMode();
 
-    // ---- fingers (PlayerWalks.cpp). `filter`: kinds that a tap selects though they are no enemies; without `mayWalk`
-    // it only selects.
+    // ---- fingers. `filter`: kinds that a tap selects though they are no enemies; without `mayWalk` it only selects.
     using TouchFilter = std::unordered_set<int>;
     static inline Vec2 FingerStartPoint, FingerDownPoint, FingerUpPoint;  // pixels
     static inline float TouchDownDragDistance = 0.5f;                     // pixels, and metres around the player
@@ -62,7 +61,7 @@ public:
     static bool CallWalkCommand(const Vec3& target, bool showGotoMarker, bool addTail);
     static inline float CantWalkNotifyCD = 3;  // seconds between two such words
 
-    // ---- his target and its ring, (RingUnderTarget.cpp), and the marker where he walks to
+    // ---- his target and its ring, and the marker where he walks to
     static void OnSelectTarget(Creature* creature);  // by hand; none lets go
     static void LetGoByTap();
     static void OnEntityDead(const Creature& creature);
@@ -79,7 +78,7 @@ public:
     static bool GetTouchPosition(const Ray& ray, Vec3& point);
     static bool GetTouchDirection(const Ray& ray, Vec3& direction);
 
-    // ---- teleports (PlayerTeleports.cpp); closed ones in ClosedGates.cpp
+    // ---- teleports
     static bool CheckIfArrivedTeleport();  // true: he departs
     static void DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID);
     static void EnableCheckTeleport(bool flag) { s_canCheckTeleport = flag; }

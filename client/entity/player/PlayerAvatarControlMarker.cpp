@@ -1,4 +1,4 @@
-// The marker on the ground where the player walks to, and the arrow that shows where the stick leads him.
+// The marker on the ground where the player walks to.
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/StorySystem.h"

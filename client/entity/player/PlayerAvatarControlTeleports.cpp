@@ -1,4 +1,5 @@
-// The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there.
+// The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there. Some
+// don't let him through.
 #include "client/action/command/MoveCommands.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
@@ -67,6 +68,8 @@ Sequence WaitForFakeAwake(Ref<PlayerAvatar> player, Jump jump) {
 
 }  // namespace
 
+// ---- departures
+
 std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID) {
     const TrainsServerCenter* trains = TrainsServerCenter::OfMap();
     return trains && trains->FindTrainStation(teleportID);
@@ -114,12 +117,13 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
         departure = player->StartSequence(WaitForFakeAwake(player, jump));
 }
 
-// Which gates and teleports don't let the player through: to maps for higher levels, and those that scripts close. He
-// is told why.
+// ---- closed ones: to maps for higher levels, and those that scripts close. He is told why.
 
 namespace {
+
 std::map<int, std::string> disabledTeleports;  // with the reason
 double reasonTime = -1e9;                      // real time
+
 bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {
     const sceneconfig* scene = teleport.isJump() ? SceneModel::GetSceneConfig(teleport.toSceneid) : nullptr;
     auto* record = dynamic_cast<const creature_attr*>(player.EntityAttr());

@@ -217,18 +217,4 @@ bool PlayerAvatarControl::CallWalkCommand(const Vec3& target, bool showGotoMarke
     return result == eWalkCommandResult::eArrived || result == eWalkCommandResult::eOK;
 }
 
-// ---- where a ray meets his plane
-
-bool PlayerAvatarControl::GetTouchPosition(const Ray& ray, Vec3& point) {
-    point = Vec3::zero;
-    const EntityManager* world = EntityManager::Instance();
-    return world && LocalPlayer::transform() && world->GetTouchPosition(*LocalPlayer::transform(), ray, point);
-}
-bool PlayerAvatarControl::GetTouchDirection(const Ray& ray, Vec3& direction) {
-    Vec3 point;
-    const bool isHit = GetTouchPosition(ray, point);
-    direction = isHit ? OnGround(point - LocalPlayer::transform()->position()) : Vec3::zero;
-    return isHit;
-}
-
 }  // namespace client

@@ -10,9 +10,19 @@
 
 namespace client {
 
-static Creature* Player() {
-    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+// ---- whether one plays. The player then does nothing by himself (PlayerAvatar::RunCommand).
+
+void StorySystem::SetStoryState(eStoryState state) {
+    m_CurrentStoryState = state;
+    RestrainPlayer();
 }
+
+void StorySystem::RestrainPlayer() const {
+    if (Creature* player = EntityManager::MainPlayer())
+        player->SetAbnormalCondition(eAbnormalConditions::eStory, IsPlayStory(), false);
+}
+
+// ---- jumps and rides
 
 void StorySystem::SetJumpPositon(int dir, float x, float z, int camYaw) {
     toDir = float(dir);
@@ -21,10 +31,17 @@ void StorySystem::SetJumpPositon(int dir, float x, float z, int camYaw) {
     m_CamYaw = camYaw;
 }
 
-// ---- rides
+int StorySystem::maskID() {
+    if (maskID_ == 0) maskID_ = CSGUIMaskManager::NextId();
+    return maskID_;
+}
 
 void StorySystem::SetTrain(Train* train) {
     mTrain = train;
+}
+
+static Creature* Player() {
+    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
 }
 
 void StorySystem::FroceEndTrain() {
@@ -40,23 +57,7 @@ void StorySystem::TrainEnd(bool isMainPlayer) {
     if (isMainPlayer) MapCameraLocator::SetCameraXAxisValue(float(m_CamYaw));
 }
 
-int StorySystem::maskID() {
-    if (maskID_ == 0) maskID_ = CSGUIMaskManager::NextId();
-    return maskID_;
-}
-
-// What can break into a cut-scene: nothing that the hero would do by himself, for a story moves him. What the server
-// does to him counts as ever. Leaving the game, or being thrown out of it, ends all of it.
-
-void StorySystem::SetStoryState(eStoryState state) {
-    m_CurrentStoryState = state;
-    RestrainPlayer();
-}
-
-void StorySystem::RestrainPlayer() const {
-    if (Creature* player = EntityManager::MainPlayer())
-        player->SetAbnormalCondition(eAbnormalConditions::eStory, IsPlayStory(), false);
-}
+// ---- the end of the game, or being thrown out of it
 
 // The next hero begins without any of it.
 void StorySystem::LeaveGameState() {

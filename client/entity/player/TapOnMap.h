@@ -1,3 +1,5 @@
+// What a tap on the map means: an enemy becomes the target, the player walks to anybody else, and to a place on the
+// ground.
 #pragma once
 
 #include "client/entity/player/PlayerAvatarControl.h"

@@ -8,6 +8,8 @@
 
 namespace client {
 
+// ---- effects
+
 int EffectQuality::effectQuality() const {
     if (!enableEffectQualityOverride) return m_EffectQuality;
     return AssetBundleNameLOD::GetOverrideEffectQuality(m_EffectQuality, effectQualityOverride);
@@ -20,6 +22,16 @@ const EffectQuality& EntityEffectQualityData::Current() const {
     return m_EntityGlobalQuality[index];
 }
 
+bool EntityEffectQualityData::canPlayHitEffectFromCaster() const {
+    const EffectQuality& quality = Current();
+    if (quality.m_CollideEffectThurshold <= 0) return true;
+    int threshold = ToInt(quality.m_CollideEffectThurshold * collideEffectThursholdGlobalScale);
+    if (threshold >= 1 && countHitEffects() < threshold) return true;
+    return Random::Shared().Value() <= quality.m_CollideEffectRate;
+}
+
+// ---- one level
+
 bool EntityLODSettingData::enablePlayHitEffectFromCaster(const ICreature& caster) {
     const EntityLODSettingData* level = caster.lodSetting();
     return level && level->enableCasterHitEffect();
@@ -29,6 +41,8 @@ void EntityLODSettingData::SetDistance(float metres) {
     distance = metres;
     distanceSQR = metres * metres;
 }
+
+// ---- the levels of one kind
 
 void EntityLODSettingDataGroup::Initialize() {
     for (size_t i = 0; i < m_EntityLODSettingDatas.size(); ++i) {
@@ -67,6 +81,8 @@ EntityLODSettingData* EntityLODSettingDataGroup::GetEntityEffectQuality(int inde
 EntityLODSettingData* EntityLODSettingDataGroup::lowestLOD() const {
     return GetEntityEffectQuality(static_cast<int>(m_EntityLODSettingDatas.size()) - 1);
 }
+
+// ---- all kinds
 
 void EntityQualityConfigAsset::Initialize(bool force) {
     if (m_InitializeOnce && !force) return;
@@ -110,14 +126,6 @@ void EntityQualityConfigAsset::SetLODDistances(const std::vector<float>& distanc
 
 void EntityQualityConfigAsset::RestoreDefaultDistances() {
     for (auto& group : m_EntityLODSettingDataGroup) group->RestoreDefaultDistances();
-}
-
-bool EntityEffectQualityData::canPlayHitEffectFromCaster() const {
-    const EffectQuality& quality = Current();
-    if (quality.m_CollideEffectThurshold <= 0) return true;
-    int threshold = ToInt(quality.m_CollideEffectThurshold * collideEffectThursholdGlobalScale);
-    if (threshold >= 1 && countHitEffects() < threshold) return true;
-    return Random::Shared().Value() <= quality.m_CollideEffectRate;
 }
 
 float EntityQualityConfigAsset::GetHUDProjectiveScale(float cameraDistanceSQR) const {

@@ -265,17 +265,17 @@ void StateEffectManager::StopEffectWhenChangeSkeleton() {
         [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenChangeBody; });
 }
 
+// Most of what buffs show would give him away.
+void StateEffectManager::StopEffectWhenStealth() {
+    StopEffectWithCondition(
+        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });
+}
+
 void StateEffectManager::RestartEffect(int slotID, bool restartIfNotApplied) {
     const StateEffectPtr effect = FindSlot(slotID);
     if (!effect || (restartIfNotApplied && effect->isStarted())) return;
     effect->DOStop(false);
     effect->DOStart(m_Creature);
-}
-
-// Most of what buffs show would give him away.
-void StateEffectManager::StopEffectWhenStealth() {
-    StopEffectWithCondition(
-        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });
 }
 
 }  // namespace client

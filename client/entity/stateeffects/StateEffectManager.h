@@ -93,7 +93,7 @@ private:
     void PlayNamedPlaceEffect(const Buff& buff, int layer, int layers);
     void Rebuild();
 
-    // ---- what its buffs make of its body (WhichLookWins.cpp)
+    // ---- looks: what its buffs make of its body
     void TakeOverLook(int64_t handle, const buffconfig& config);
     void StartMaterial(int64_t handle, const buffconfig& config);
     void RestoreLooks();

@@ -1,6 +1,5 @@
-// Who still sees somebody in stealth: he himself and his friends, as a shade; and which of his effects end with it.
+// Who still sees somebody in stealth: he himself and his friends, as a shade.
 #include "client/entity/creature/Creature.h"
-#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/stateeffects/StateEffects.h"
 #include "client/entity/world/EntityManager.h"
 

@@ -96,10 +96,9 @@ void RawImageRenderCreature::MakeDisplayActor() {
 }
 
 void RawImageRenderCreature::ShowDisplayActor(bool shown) {
-    Actor* actor = displayActor();
-    if (!actor) return;
+    if (!displayActor()) return;
     if (shown) _creature->sceneObject().SetActive(true);
-    actor->modelRoot().sceneObject().SetActive(shown);
+    _creature->SetModelRootActive(shown);
 }
 
 void RawImageRenderCreature::OnMainAssetLoaded(AttachmentSlot& slot) {

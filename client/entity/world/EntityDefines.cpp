@@ -1,3 +1,4 @@
+// What holds for all entities: the configuration behind it, which kinds count as what, and who can be hit or shown.
 #include "client/entity/world/EntityDefines.h"
 
 #include "client/entity/creature/Creature.h"
@@ -8,14 +9,13 @@
 #include "engine/core/Lists.h"
 
 namespace client {
-namespace {
 
-Ref<EntityConfig>& Config() {
+// ---- the configuration
+
+static Ref<EntityConfig>& Config() {
     static Ref<EntityConfig> config;
     return config;
 }
-
-}  // namespace
 
 EntityConfig* EntityDefines::entityConfig() {
     return Config().get();
@@ -29,7 +29,7 @@ EntityCommonConfig& EntityDefines::entityCommonConfig() {
     return config ? config->entityCommonConfig() : builtIn;
 }
 
-// ---- players and monsters
+// ---- monsters
 
 void EntityDefines::SetMonsterEntityTypes(const std::vector<int>& entityTypes) {
     MonsterEntityTypes.insert(entityTypes.begin(), entityTypes.end());
@@ -46,13 +46,50 @@ bool EntityDefines::IsCommonMonsterUnsafe(const Creature& target) {
     return !type || type->type == 0;
 }
 
+// ---- blows and skills
+
+bool EntityDefines::IsNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
+                                    bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
+    if (!ent.IsCollider2DLogicFlag(inputFlag) || (ignoreDead && ent.IsDead()) || (ignoreSelf && &ent == &mainEnt) ||
+        !ent.IsSelectable() || mainEnt.OnCheckIsNotCollidable(ent))
+        return true;
+    return std::abs(ent.GetPosition3D().y - mainEntHeight) > SkillCollideHeight;
+}
+
+bool EntityDefines::IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
+                                         bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
+    return IsNotCollidable(mainEnt, ent, inputFlag, ignoreDead, ignoreSelf, mainEntHeight, SkillCollideHeight) ||
+           IsNotAttackable(mainEnt, ent);
+}
+
 float EntityDefines::EntityWeightPower(const Creature& c, float MaxWeight) {
     return (MaxWeight - c.BodySpeedWeight) * PERCENT_100;
+}
+
+bool EntityDefines::IsSkillEffectDisabled(const Creature& creature) {
+    return !creature.IsVisible() || creature.disableEffect;
+}
+
+// ---- what their kind is shown with; all of them while nothing is listed
+
+bool EntityDefines::IsEntityShowRecvDamage(int type) {
+    const std::vector<int>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
+    return kinds.empty() || Contains(kinds, type);
 }
 
 bool EntityDefines::IsEntitySupportMountAnimation(int type) {
     const std::vector<int>& kinds = entityCommonConfig().IsSupportMountEffect;
     return kinds.empty() || Contains(kinds, type);
+}
+
+// ---- what their conditions allow
+
+bool EntityDefines::CanDoSomething(Creature& mainEnt) {
+    return mainEnt.CanWalk() || mainEnt.CanUseSkill() || mainEnt.CanAttack();
+}
+
+bool EntityDefines::CanAcceptNewCommand(Creature& mainEnt) {
+    return CanDoSomething(mainEnt) && !mainEnt.IsRunningMainCommand();
 }
 
 // ---- showing and hiding
@@ -72,38 +109,6 @@ void EntityDefines::SetCreatureRendererVisible(Creature& mainEnt, bool isVisible
 void EntityDefines::RestoreVisible(Creature& mainEnt, int flag) {
     SetCreatureModelVisible(mainEnt, true, true, true, false, flag);
     mainEnt.visiblityModule()->SetRendererLayerVisible(true, flag, false);
-}
-
-bool EntityDefines::IsNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
-                                    bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
-    if (!ent.IsCollider2DLogicFlag(inputFlag) || (ignoreDead && ent.IsDead()) || (ignoreSelf && &ent == &mainEnt) ||
-        !ent.IsSelectable() || mainEnt.OnCheckIsNotCollidable(ent))
-        return true;
-    return std::abs(ent.GetPosition3D().y - mainEntHeight) > SkillCollideHeight;
-}
-
-bool EntityDefines::IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
-                                         bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
-    return IsNotCollidable(mainEnt, ent, inputFlag, ignoreDead, ignoreSelf, mainEntHeight, SkillCollideHeight) ||
-           IsNotAttackable(mainEnt, ent);
-}
-
-bool EntityDefines::IsEntityShowRecvDamage(int type) {
-    const std::vector<int>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
-    return kinds.empty() || Contains(kinds, type);
-}
-
-// ---- what its conditions allow
-bool EntityDefines::CanDoSomething(Creature& mainEnt) {
-    return mainEnt.CanWalk() || mainEnt.CanUseSkill() || mainEnt.CanAttack();
-}
-
-bool EntityDefines::CanAcceptNewCommand(Creature& mainEnt) {
-    return CanDoSomething(mainEnt) && !mainEnt.IsRunningMainCommand();
-}
-
-bool EntityDefines::IsSkillEffectDisabled(const Creature& creature) {
-    return !creature.IsVisible() || creature.disableEffect;
 }
 
 }  // namespace client

@@ -117,7 +117,7 @@ public:
                                            bool deselectWhenHide, int flag);
     static void RestoreVisible(Creature& mainEnt, int flag);
 
-    // ---- places around a point, as offsets from it (EntityPlaces.cpp)
+    // ---- places around a point, as offsets from it
     static std::vector<Vec3> GetCirclePoints(int n, float radius);
     static Vec3 GetCirclePosition(float p, float radius);  // p: 0 to 1, once round
     static std::vector<Vec3> GetOneCirclePositionList(float targetRadius, int wantPosNum);

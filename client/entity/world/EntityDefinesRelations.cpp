@@ -1,38 +1,12 @@
 // Who is whose enemy or friend, and may be attacked: by their camps. Monsters have theirs from their kind and the side
-// that the player is on, other players from the PK mode (PKModeControl), which asks here who belongs together.
-#include "client/entity/control/PKModeControl.h"
-#include "client/entity/kinds/Monster.h"
-#include "client/entity/kinds/OtherPlayer.h"
-#include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/settings/EntityConfig.h"
+// that the player is on (Monster::SetMonsterCampValue), other players from the PK mode (PKModeControl), which asks here
+// who belongs together.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityDefines.h"
 #include "client/frame/config/OptionInterface.h"
 #include "engine/core/Attempt.h"
 
 namespace client {
-namespace {
-
-const actor_attr* PlayerRecord(const Creature& creature) {
-    return dynamic_cast<const actor_attr*>(creature.EntityAttr());
-}
-bool HasSocialBit(const Creature& creature, int bit) {
-    const actor_attr* record = PlayerRecord(creature);
-    return record && record->socialMask() >> bit & 1;
-}
-
-}  // namespace
-
-bool EntityDefines::IsNotAttackable(const Creature& mainEnt, const Creature& ent) {
-    if (const EntityCollideFilter filter = m_EntityCollideFilterLuaFunc) {
-        bool refuses = false;  // as one that fails: who asks is in the middle of a blow
-        Attempt("who may be attacked", [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
-        return refuses;
-    }
-    if (!ent.IsEntityOf(TYPE_MONSTER) || !mainEnt.IsEntityOf(TYPE_MAIN_PLAYER)) return false;
-    const monsterconfig* config = ent.monsterConfig();
-    const actor_attr* player = PlayerRecord(mainEnt);
-    return config && player && OptionInterface::IsMonsterTypesAboutTried(config->monsterType) &&
-           player->tired_value() >= OptionInterface::Max_Tired_Value;
-}
 
 // ---- camps
 
@@ -53,7 +27,11 @@ int EntityDefines::Related(const Relation& relation, int camp) {
     return found == relation.end() ? 0 : found->second;
 }
 
-// ---- who belongs together
+// ---- players
+
+static const actor_attr* PlayerRecord(const Creature& creature) {
+    return dynamic_cast<const actor_attr*>(creature.EntityAttr());
+}
 
 bool EntityDefines::IsSameTeam(const Creature& p0, const Creature& p1) {
     const actor_attr *a = PlayerRecord(p0), *b = PlayerRecord(p1);
@@ -72,11 +50,30 @@ bool EntityDefines::IsSameStandPoint(const Creature& p0, const Creature& p1) {
     return a == b || a == -1 || b == -1;
 }
 
+static bool HasSocialBit(const Creature& creature, int bit) {
+    const actor_attr* record = PlayerRecord(creature);
+    return record && record->socialMask() >> bit & 1;
+}
 bool EntityDefines::IsGrayName(const Creature& p0) {
     return HasSocialBit(p0, 7);
 }
 bool EntityDefines::IsRedName(const Creature& p0) {
     return HasSocialBit(p0, 8);
+}
+
+// ---- who may not be attacked: the scripts' rule, or else beasts of some kinds by a player who is too tired
+
+bool EntityDefines::IsNotAttackable(const Creature& mainEnt, const Creature& ent) {
+    if (const EntityCollideFilter filter = m_EntityCollideFilterLuaFunc) {
+        bool refuses = false;  // as one that fails: who asks is in the middle of a blow
+        Attempt("who may be attacked", [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
+        return refuses;
+    }
+    if (!ent.IsEntityOf(TYPE_MONSTER) || !mainEnt.IsEntityOf(TYPE_MAIN_PLAYER)) return false;
+    const monsterconfig* config = ent.monsterConfig();
+    const actor_attr* player = PlayerRecord(mainEnt);
+    return config && player && OptionInterface::IsMonsterTypesAboutTried(config->monsterType) &&
+           player->tired_value() >= OptionInterface::Max_Tired_Value;
 }
 
 }  // namespace client

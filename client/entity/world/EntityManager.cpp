@@ -123,16 +123,6 @@ void EntityManager::AddEntity(int64_t handle, Creature& creature) {
     EntityBuffManager::Instance().OnInitBuff(creature);
 }
 
-// ---- going; one by one in OutOfSight.cpp
-
-void EntityManager::KillAllEntities() {
-    ForEachSubSystem([](ISubSystem& each) { each.OnKillAllEntities(); });
-    for (int round = 0; round < 3; ++round)  // somebody may come while others go
-        for (auto& [handle, creature] : m_Entities) Remove(handle, -1, true, false);
-    m_EntityAttrs.clear();
-    PlayerAvatarControl::Reset();
-}
-
 // ---- records
 
 CountedPtr<entity_attr> EntityManager::FindAttr(int64_t handle) const {
@@ -168,6 +158,26 @@ bool EntityManager::CanEntityCreate(const CountedPtr<actor_attr>& record) {
     return false;
 }
 
+// ---- word to the services
+
+void EntityManager::OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) {
+    SubSystem<EntityHookSubSystem>()->OnHookBuffAdd(creature, src_handle, buffData);
+}
+void EntityManager::OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,
+                                     const buffconfig& buffData) {
+    SubSystem<EntityHookSubSystem>()->OnHookBuffRemove(creature, buff->src_handle, buffData);
+}
+
+bool EntityManager::OnTeleportFinish(int64_t handle) {
+    bool removed = false;
+    ForEachSubSystem(
+        [&](ISubSystem& each) { removed = removed || each.OnTeleportFinish(handle) == SubSystemRet::EntityRemoved; });
+    return removed;
+}
+void EntityManager::OnPlayerTeleportFinish() {
+    ForEachSubSystem([](ISubSystem& each) { each.OnPlayerTeleportFinish(); });
+}
+
 // ---- where the game stands
 
 void EntityManager::StartupApplication() {
@@ -188,24 +198,6 @@ void EntityManager::LeaveSceneMap(bool isLoadFromNewMap) {
     if (SceneHistory* history = SceneHistory::Instance()) history->CleanupHistory();
     EntityPool::RemoveAllDelayDestroy();
     CleanupScheduler();
-}
-
-void EntityManager::OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) {
-    SubSystem<EntityHookSubSystem>()->OnHookBuffAdd(creature, src_handle, buffData);
-}
-void EntityManager::OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,
-                                     const buffconfig& buffData) {
-    SubSystem<EntityHookSubSystem>()->OnHookBuffRemove(creature, buff->src_handle, buffData);
-}
-
-bool EntityManager::OnTeleportFinish(int64_t handle) {
-    bool removed = false;
-    ForEachSubSystem(
-        [&](ISubSystem& each) { removed = removed || each.OnTeleportFinish(handle) == SubSystemRet::EntityRemoved; });
-    return removed;
-}
-void EntityManager::OnPlayerTeleportFinish() {
-    ForEachSubSystem([](ISubSystem& each) { each.OnPlayerTeleportFinish(); });
 }
 
 // The map's own distances for the levels of detail. The event brings the scene, and whether it is there.

@@ -73,7 +73,7 @@ public:
     bool OnTeleportFinish(int64_t handle);
     void OnPlayerTeleportFinish();
 
-    // ---- questions (EntityQueries.cpp). The first of equals is answered.
+    // ---- questions. The first of equals is answered.
     Creature* FindEntityTypeID(int64_t id, const std::set<int>& types) const;  // any id below 0
     std::vector<Creature*> GetEntitiesByID(uint32_t id, int kind) const;
     // The nearest to the entity under `handle`. `distance` is squared: its own, `sqrDistance` when nobody is nearer, or

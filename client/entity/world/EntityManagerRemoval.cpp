@@ -1,6 +1,6 @@
-// When somebody who went out of sight is removed: as soon as the server says so, but for other players while one of
-// them or the hero teleports. They may be back at once.
-#include "client/entity/subsystems/EntityAOICacheSubSystem.h"
+// How somebody leaves the world. Who went out of sight is removed as soon as the server says so, but for other players
+// while one of them or the hero teleports: they may be back at once.
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/SceneHistory.h"
@@ -35,6 +35,14 @@ bool EntityManager::CanEntityRemove(const Creature& creature) {
     if (MainPlayer() && creature.IsEntityOf(TYPE_OTHER_PLAYER))
         ForEachSubSystem([&](ISubSystem& each) { can &= each.CanEntityRemove(creature); });
     return can;
+}
+
+void EntityManager::KillAllEntities() {
+    ForEachSubSystem([](ISubSystem& each) { each.OnKillAllEntities(); });
+    for (int round = 0; round < 3; ++round)  // somebody may come while others go
+        for (auto& [handle, creature] : m_Entities) Remove(handle, -1, true, false);
+    m_EntityAttrs.clear();
+    PlayerAvatarControl::Reset();
 }
 
 }  // namespace client

@@ -76,16 +76,4 @@ void EntityPool::DespawnEntity_Impl(IPooledEntity& entity) {
     Destroy(dynamic_cast<Component&>(entity).sceneObject());
 }
 
-std::vector<IPooledEntity*> EntityPool::DelayedEntities() {
-    std::vector<IPooledEntity*> all;
-    for (const EntityDestroy& waiting : s_Instance ? s_Instance->m_EntityDestroyList : std::vector<EntityDestroy>())
-        if (waiting.entity) all.push_back(waiting.entity.get());
-    return all;
-}
-IPooledEntity* EntityPool::FindEntityTypeID(int64_t id, int entityType) {
-    for (IPooledEntity* waiting : DelayedEntities())
-        if (waiting->entityType() == entityType && (id < 0 || waiting->entityID() == id)) return waiting;
-    return nullptr;
-}
-
 }  // namespace client

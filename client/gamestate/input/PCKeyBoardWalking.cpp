@@ -1,4 +1,4 @@
-// How keys lead the hero: W, A, S and D, or those that the player chose. While somebody types they don't.
+// How the keys that the player chose lead the hero. While somebody types they don't.
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "engine/core/Lists.h"
@@ -6,8 +6,6 @@
 #include "engine/ui/events/EventSystem.h"
 
 namespace client {
-
-// ---- chosen keys
 
 std::function<void(float x, float y)> PCKeyBoardPCZuJian_CMD_Move::onJoystickMove = [](float x, float y) {
     PlayerAvatarControl::OnJoystickMove(x, y);

@@ -31,7 +31,7 @@ void GrassSystemInstancingBuffer::OnDestroy() {
             trunk.owner = nullptr;  // they go on living with their asset
 }
 
-// ---- a buffer for each kind and level
+// ---- a buffer for each kind of plant at each level of detail
 
 void GrassSystemInstancingBuffer::Initialize() {
     if (std::exchange(m_HasInitialized, true)) return;
@@ -46,13 +46,13 @@ void GrassSystemInstancingBuffer::Initialize() {
     Attach();
 }
 
-// The levels from the first one without a look on take that of the one before.
+// A level that has no mesh or no material, and all behind it, use the buffer of the last one that has both.
 void GrassSystemInstancingBuffer::AddBuffersOf(const VegetationSettings& settings, size_t type) {
     const auto& looks = settings.lodSettings;
-    const auto unseen = std::find_if(looks.begin(), looks.end(), [](const VegetationLODSettings& look) {
+    const auto incomplete = std::find_if(looks.begin(), looks.end(), [](const VegetationLODSettings& look) {
         return !look.instanceMesh || !look.instanceMaterial;
     });
-    const auto count = size_t(unseen - looks.begin());
+    const auto count = size_t(incomplete - looks.begin());
     if (count == 0) throw MissingObject(fmt::format("plant {} has no mesh or no material", type));
     InstancingCommandBuffer* buffer = nullptr;
     for (size_t lod = 0; lod < size_t(maxLOD); ++lod) {
@@ -81,7 +81,7 @@ void GrassSystemInstancingBuffer::Detach() {
     }
 }
 
-// ---- who is seen
+// ---- which clumps are seen: the culling tells
 
 void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>& data, Strong<Asset> ofAsset) {
     if (data.empty() || useMeshRenderer) return;

@@ -4,7 +4,8 @@
 
 namespace client {
 
-// None on either side leaves it to the other; else the thinner grass wins. One of one would be all.
+// Of so many plants one is left out: as the map says, or the quality tier, or, where both do, the one that leaves out
+// more. 0 and 1 stand for none.
 static int GetSparse(int a, int b) {
     a = a > 1 ? a : 0;
     b = b > 1 ? b : 0;
@@ -31,6 +32,7 @@ void GrassSystemInstancingBuffer::AddBuffer(const GrassTrunkData& data) {
     if (lod >= m_LOD_InstancingCommandBuffer.size()) return;
     const std::vector<InstancingCommandBuffer*>& kinds = m_LOD_InstancingCommandBuffer[lod];
     const int sparse = m_RuntimeLODSparse[lod];
+    // The first plant is left out, and after it each one whose turn it is; counting is cheaper than dividing.
     for (int i = 0, untilGap = 0; i < data.childCount; ++i) {
         if (sparse && untilGap-- == 0) {
             untilGap = sparse - 1;

@@ -25,7 +25,6 @@ void R4OQualityGlobalSettings::SetTemperatureSettings(const R4OTemperatureSettin
 }
 
 // What a change of the quality tier sets, beside what listeners do by themselves.
-
 void R4OQualityGlobalSettings::ApplyCurrentSetting() {
     const R4OQualitySettings& tier = currentSetting();
     ApplyChanges(Mode::QualitySettings);

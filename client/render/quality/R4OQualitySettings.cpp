@@ -4,6 +4,12 @@
 
 namespace client {
 
+// One of one plants left out would be all of them.
+void R4OQualitySettings::CheckVegetationLodSparse() {
+    for (int* sparse : {&vegetationLodSparse1, &vegetationLodSparse2, &vegetationLodSparse3})
+        if (*sparse == 1) *sparse = 0;
+}
+
 // ---- what the tier allows and the phone isn't too hot for
 
 bool R4OQualitySettings::enablePostEffect() const {
@@ -24,11 +30,6 @@ bool R4OQualitySettings::enableProjectiveShadowMap() const {
 
 float R4OQualitySettings::farClipPlanePercent() const {
     return std::min(m_FarClipPlanePercent, R4OQualityGlobalSettings::temperatureSettings().farClipPlanePercent);
-}
-
-void R4OQualitySettings::CheckVegetationLodSparse() {
-    for (int* sparse : {&vegetationLodSparse1, &vegetationLodSparse2, &vegetationLodSparse3})
-        if (*sparse == 1) *sparse = 0;
 }
 
 }  // namespace client

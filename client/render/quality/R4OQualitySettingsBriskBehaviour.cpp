@@ -24,6 +24,15 @@ std::function<void(int&, int&)> Cap(bool Assets::*isOn, int Assets::*size) {
 
 }  // namespace
 
+void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, int size) {
+    size = std::max(1, size);
+    if (size >= width) return;
+    height = std::max(1, int(float(height) / float(width) * float(size)));
+    width = size;
+}
+
+// ---- who decides
+
 R4OQualitySettingsBriskBehaviour* R4OQualitySettingsBriskBehaviour::instance() {
     RemoveDead(s_Instances);
     return s_Instances.empty() ? nullptr : s_Instances.back().get();
@@ -59,6 +68,8 @@ void R4OQualitySettingsBriskBehaviour::OnDestroy() {
 R4OQualitySettingsAsset* R4OQualitySettingsBriskBehaviour::currentQualitySettings() const {
     return m_CurrentSceneQualityAssets ? m_CurrentSceneQualityAssets.get() : m_GlobalQualityAsset.get();
 }
+
+// ---- which tier counts
 
 void R4OQualitySettingsBriskBehaviour::SetQualitySetting(int index) {
     for (const auto& other : s_Instances)
@@ -102,14 +113,7 @@ void R4OQualitySettingsBriskBehaviour::SetCurrentSceneQualitySetting(const std::
     if (before || !qualityName.empty()) SelectTier(m_CurrentQualityIndex);
 }
 
-void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, int size) {
-    size = std::max(1, size);
-    if (size >= width) return;
-    height = std::max(1, int(float(height) / float(width) * float(size)));
-    width = size;
-}
-
-// What a phone that gets hot goes without, whatever its quality tier allows.
+// ---- what a phone that gets hot goes without, whatever its quality tier allows
 
 const std::vector<R4OTemperatureSettings>& R4OQualitySettingsBriskBehaviour::temperaturePresets() {
     static const std::vector<R4OTemperatureSettings> none;

@@ -15,8 +15,7 @@ void CaculateAwakeEffectNodeDistanceProcessor::OnSwitchVirtualCameraAction(Virtu
     if (activeCamera) CaculateDistanceWithFOV(activeCamera->lens.fieldOfView);
 }
 
-// When the camera turns behind the hero by itself: while he walks on his own, unless something locks it.
-
+// Whether the camera may turn behind the hero by itself, as long as this component is on.
 void CinemachineSetLockRecenteringState::OnEnable() {
     if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetLockRecenteringState(m_lockRecentering);
 }

@@ -1,4 +1,4 @@
-// Whom the map's camera follows, how closely, and from how far.
+// Whom the map's camera follows, how closely and from how far, and when it turns behind him.
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/camera/FollowLookAt.h"
@@ -118,6 +118,8 @@ void CineMapCamera::ResetTrackedObjectOffset() {
 void CineMapCamera::SetCameraOffset(const Vec3& offset) {
     if (cameraOffset) cameraOffset->offset = offset;
 }
+
+// ---- turning behind the hero by itself, while he walks on his own and nothing locks it
 
 void CineMapCamera::AutoWalkCamera(bool enable, int model) {
     if (m_lockRecentering || !m_Pov) return;

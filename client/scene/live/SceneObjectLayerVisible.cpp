@@ -9,8 +9,6 @@ constexpr int comingPerFrame = 4;
 constexpr int goingAtOnce = 2;
 constexpr float goingInterval = 1;  // seconds
 
-// ---- all of a kind
-
 void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
     if (event.hasBecomeVisible())
         AddTo(m_BecomeVisibleObjects, event.index);

@@ -1,4 +1,4 @@
-// In which order the things of a map are loaded.
+// In which order the things of a map are loaded, and for which the loading screen waits.
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/SceneDefault.h"
@@ -83,7 +83,7 @@ Sequence MapLoader::WaitForGC() {
     if (EnableLog) LogInfo("[MapLoader] GC.Collect End");
 }
 
-// Which things of a map have to be there before the loading screen goes, and how long it waits for slow ones.
+// ---- which things have to be there before the loading screen goes, and how long it waits for slow ones
 
 void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
     Transform& root = SceneObject::Create(rootName, _sceneRoot.get()).transform();

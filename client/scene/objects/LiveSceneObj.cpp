@@ -51,7 +51,7 @@ void LiveSceneObj::Load(eABLoadPriority priority) {
                                        {priority, true});
 }
 
-// ---- each of them
+// ---- in view and out of it
 
 void LiveSceneObj::OnEnterBound(eABLoadPriority priority) {
     if (m_IsVisible == true || m_IsKilled) return;

@@ -1,11 +1,10 @@
+// Whether somebody who is steered against a wall slides along it or stands.
 #include "client/scene/paths/AvoidObstacleHelper.h"
 
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"
 
 namespace client {
-
-// Whether somebody who is steered against a wall slides along it or stands.
 
 bool AvoidObstacleHelper::Walk(const Vec3& from, const Vec3& to, NavHit& hit) {
     return PhysicsUtil::StraightLineCast(from, to, hit, sValidDistance2Edge, sMinDistance2Edge);

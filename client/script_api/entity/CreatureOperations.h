@@ -18,7 +18,10 @@ namespace client {
 
 namespace detail {
 
+// By the id that the script gave first; throws when that creature is gone.
 Creature& CreatureFor(lua_State* state, const script::BoundOperation& operation);
+
+// ---- a call from a script. F takes a creature and the arguments A, and answers an R.
 
 template <class F, class R, class... A>
 struct CreatureCall {
@@ -33,13 +36,14 @@ struct CreatureCall {
 template <class F, class R, class... A>
 int RunOnCreature(lua_State* state, const script::BoundOperation& operation) {
     F function;
-    std::memcpy(&function, operation.function.data(), sizeof(function));
+    std::memcpy(&function, operation.function.data(), sizeof(function));  // AddCall has put it there
     const CreatureCall<F, R, A...> call{function, CreatureFor(state, operation)};
-    return script::Answer<R, A...>(state, 1, call.Run, &call);
+    constexpr int id = 1;  // the arguments stand behind it
+    return script::Answer<R, A...>(state, id, call.Run, &call);
 }
 
 template <class F, class R, class... A>
-void AddCreatureOperation(script::ClassBinding& binding, const std::string& name, F function) {
+void AddCall(script::ClassBinding& binding, const std::string& name, F function) {
     script::BoundOperation& operation = binding.operations.emplace_back();
     operation.name = "Creature_" + name;
     operation.run = RunOnCreature<F, R, A...>;
@@ -47,23 +51,24 @@ void AddCreatureOperation(script::ClassBinding& binding, const std::string& name
     script::AddParameters(operation, {script::Value<int>::KindOf(), script::ParameterOf<A>()...});
 }
 
-// Those with a form that was chosen belong to the list by their type.
+// ---- what a list may name: operations of the creature, static functions of the list, fields.
+
+// An operation whose form was chosen by a cast has the list for its class, so it is made the creature's again.
 template <class T, class R, class... A>
-void AddCreatureOperation(script::ClassBinding& binding, const char* name, R (T::*function)(A...)) {
-    using Function = R (Creature::*)(A...);
-    AddCreatureOperation<Function, R, A...>(binding, std::string(name), static_cast<Function>(function));
+void AddListed(script::ClassBinding& binding, const char* name, R (T::*operation)(A...)) {
+    using OfCreature = R (Creature::*)(A...);
+    AddCall<OfCreature, R, A...>(binding, name, static_cast<OfCreature>(operation));
 }
 template <class T, class R, class... A>
-void AddCreatureOperation(script::ClassBinding& binding, const char* name, R (T::*function)(A...) const) {
-    using Function = R (Creature::*)(A...) const;
-    AddCreatureOperation<Function, R, A...>(binding, std::string(name), static_cast<Function>(function));
+void AddListed(script::ClassBinding& binding, const char* name, R (T::*operation)(A...) const) {
+    using OfCreature = R (Creature::*)(A...) const;
+    AddCall<OfCreature, R, A...>(binding, name, static_cast<OfCreature>(operation));
 }
 template <class C, class R, class... A>
-void AddCreatureOperation(script::ClassBinding& binding, const char* name, R (*function)(C&, A...)) {
-    AddCreatureOperation<decltype(function), R, A...>(binding, std::string(name), function);
+void AddListed(script::ClassBinding& binding, const char* name, R (*function)(C& creature, A...)) {
+    AddCall<decltype(function), R, A...>(binding, name, function);
 }
 
-// A plain field gets a twin that writes it.
 template <class M>
 struct FieldWriter {
     M Creature::*field;
@@ -71,10 +76,10 @@ struct FieldWriter {
 };
 template <class T, class M>
     requires(!std::is_function_v<M>)
-void AddCreatureOperation(script::ClassBinding& binding, const char* name, M T::*field) {
-    using Field = M Creature::*;
-    AddCreatureOperation<Field, M>(binding, std::string(name), static_cast<Field>(field));
-    AddCreatureOperation<FieldWriter<M>, M, M>(binding, std::string(name) + "_set", {field});
+void AddListed(script::ClassBinding& binding, const char* name, M T::*field) {
+    using OfCreature = M Creature::*;
+    AddCall<OfCreature, M>(binding, name, static_cast<OfCreature>(field));
+    AddCall<FieldWriter<M>, M, M>(binding, std::string(name) + "_set", {field});
 }
 
 template <auto setter, class V>
@@ -85,20 +90,21 @@ V SetAndAnswer(Creature& creature, V value) {
 
 }  // namespace detail
 
-// For a value that an operation writes. Scripts get back what they gave, not what the creature made of it.
-template <auto setter>
-void AddCreatureSetter(script::ClassBinding& binding, const std::string& property) {
-    const auto add = [&]<class T, class V>(void (T::*)(V)) {
-        detail::AddCreatureOperation(binding, (property + "_set").c_str(), &detail::SetAndAnswer<setter, V>);
-    };
-    add(setter);
-}
-
 template <class List>
 void AddCreatureOperations(script::ClassBinding& binding) {
     using namespace boost::describe;
     boost::mp11::mp_for_each<describe_members<List, mod_public | mod_any_member>>(
-        [&](auto each) { detail::AddCreatureOperation(binding, each.name, each.pointer); });
+        [&](auto each) { detail::AddListed(binding, each.name, each.pointer); });
+}
+
+// Creature_MoveSpeed_set(id, 5) for a value that an operation writes. Scripts get back what they gave, not what the
+// creature made of it.
+template <auto setter>
+void AddCreatureSetter(script::ClassBinding& binding, const std::string& property) {
+    const auto add = [&]<class T, class V>(void (T::*)(V)) {
+        detail::AddListed(binding, (property + "_set").c_str(), &detail::SetAndAnswer<setter, V>);
+    };
+    add(setter);
 }
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/script_api/game/GameDevices.h"
 
 #include "client/common/components/RendererLOD.h"
+#include "client/files/FileHelper.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
@@ -8,7 +9,6 @@
 #include "client/render/quality/SavePowerModeSet.h"
 #include "engine/core/Log.h"
 #include "engine/files/Checksum.h"
-#include "engine/files/Files.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/DesktopWindow.h"
 #include "engine/platform/DeviceInfo.h"
@@ -21,17 +21,11 @@ namespace client {
 std::string GameDevices::TranslateFileName(const std::string& fileName) {
     return GamePath::fileProcessor->ProcessFileName(fileName);
 }
-static GameDevices::Text ReadEncodeFile(const std::string& folder, const std::string& fileName) {
-    const std::string path = JoinPath(folder, GameDevices::TranslateFileName(fileName));
-    Bytes bytes;
-    if (GamePath::fileProcessor->ProcessFile(path, bytes)) return std::string(AsText(bytes));
-    return LogError("can't read {}", path), std::nullopt;
-}
 GameDevices::Text GameDevices::ReadEncodeFileInStreamingAssets(const std::string& fileName) {
-    return ReadEncodeFile(GamePath::streamingAssetsPath, fileName);
+    return FileHelper::ReadEncodeFileInStreamingAssets(fileName);
 }
 GameDevices::Text GameDevices::ReadEncodeFileInWritable(const std::string& fileName) {
-    return ReadEncodeFile(GamePath::writablePath, fileName);
+    return FileHelper::ReadEncodeFileInWritable(fileName);
 }
 std::string GameDevices::GenMD5(const std::string& val) {
     return Md5(val);

@@ -3,7 +3,7 @@
 #include "client/action/skill/SkillEvents.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/hud/IHUDTextCanvas.h"
-#include "client/net/NetworkManager.h"
+#include "client/net/Protocols.h"
 #include "client/tables/SharedTable.h"
 #include "client/tables/SkillTables.h"
 
@@ -11,12 +11,24 @@ namespace client {
 
 void PetInterface::StartupApplication() {
     NetworkManager::Instance().Register(34, 15, Recv_PetUseSkill);
-    NetworkManager::Instance().Register(102, 15, Recv_PetUseSkill);  // of soul pets
+    NetworkManager::Instance().Register(102, 15, Recv_HunShiUseSkill);
 }
 
 void PetInterface::Recv_PetUseSkill(NetPacket& packet) {
-    const int result = packet.ReadByte(), skillID = packet.ReadUShort(), cd = packet.ReadInt();
-    Handle_PetUseSkill(result, skillID, cd, packet.ReadInt64());
+    uint8_t result;
+    uint16_t skillID;
+    int cd;
+    int64_t handle;
+    Protocols::Protocol_34::Protocol_15_recv(packet, result, skillID, cd, handle);
+    Handle_PetUseSkill(result, skillID, cd, handle);
+}
+void PetInterface::Recv_HunShiUseSkill(NetPacket& packet) {
+    uint8_t result;
+    uint16_t skillID;
+    int cd;
+    int64_t handle;
+    Protocols::Protocol_102::Protocol_15_recv(packet, result, skillID, cd, handle);
+    Handle_PetUseSkill(result, skillID, cd, handle);
 }
 
 void PetInterface::Handle_PetUseSkill(int result, int skillID, int cd, int64_t handle) {

@@ -21,8 +21,7 @@ void QualityOptions::SetQualitySettingLevel(int index, bool applyExpensiveChange
     OptionInterface::qualitySettingsLevel = std::min(index, OptionInterface::qualitySettingsMaxLevel);
     Quality::SetLevel(index);
     if (OptionInterface::forceStreamingMipmapsActive) Quality::current().streamingMipmapsActive = true;
-    if (ApplicationDefines::autoAntiAliasingFromGPU)
-        Quality::current().antiAliasing = ApplicationDefines::autoAntiAliasingFromGPUValue;
+    ApplicationDefines::ApplyAutoAntiAliasingFromGPU();
     if (auto* tiers = R4OQualitySettingsBriskBehaviour::instance()) tiers->SetQualitySetting(index);
 }
 void QualityOptions::SetTemperatureSettings(int index) {

@@ -1,3 +1,4 @@
+// What scripts ask of the device, the program and its files.
 #include "client/assets/patch/RebootHelper.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
@@ -19,6 +20,8 @@ namespace client {
 
 using My = UIHelperServices;
 
+// ---- texts and effects in the world
+
 void My::SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z, float dirX,
                          float dirY, float dirZ) {
     if (auto* canvas = CSGUIHUDTextCanvas::Instance())
@@ -32,19 +35,6 @@ void My::ClearFlow() {
 }
 void My::PlayExpGetEffect(float x, float y, float z, bool force) {
     EXPGetEffect::NewEffect({x, y, z}, force);
-}
-void My::DoLuaStr(const std::string& code) {
-    ScriptState::current().Run(code);
-}
-
-// ---- files
-
-bool My::CheckDirectionExists(const std::string& path) {
-    std::error_code error;
-    return fs::is_directory(path, error);
-}
-void My::CreateDirectory(const std::string& path) {
-    fs::create_directories(path);
 }
 
 // ---- device and program
@@ -66,12 +56,25 @@ void My::SaveModeChange(int changeValue, float resolutionScale) {
 void My::Reboot() {
     RebootHelper::Reboot();
 }
+void My::DoLuaStr(const std::string& code) {
+    ScriptState::current().Run(code);
+}
 // The scripts that ask must outlive the call.
 void My::Exit() {
     MainThread::Post([] { World::current().Quit(); });
 }
 void My::OpenGameWebForWinPC(SceneObject*, const std::string&) {
     if (Platform::kind != PlatformKind::WindowsPlayer) GameNotices::SendPlayerNotify("此接口只支持Windows PC");
+}
+
+// ---- files
+
+bool My::CheckDirectionExists(const std::string& path) {
+    std::error_code error;
+    return fs::is_directory(path, error);
+}
+void My::CreateDirectory(const std::string& path) {
+    fs::create_directories(path);
 }
 
 // ---- what scripts may delete on the player's device: only what lies in the client's own folder
@@ -84,7 +87,7 @@ static fs::path OwnFolder() {
     return folder;
 }
 
-void UIHelperServices::DeleteDirectory(const std::string& path, bool recursive) {
+void My::DeleteDirectory(const std::string& path, bool recursive) {
     const fs::path own = OwnFolder(),
                    target = fs::weakly_canonical(fs::path(path).parent_path()) / fs::path(path).filename();
     const fs::path inside = target.lexically_normal().lexically_relative(own);
@@ -94,7 +97,7 @@ void UIHelperServices::DeleteDirectory(const std::string& path, bool recursive) 
     recursive ? void(fs::remove_all(target)) : void(fs::remove(target));
 }
 
-void UIHelperServices::DeleteLocalFile() {
+void My::DeleteLocalFile() {
     for (const fs::directory_entry& each : fs::directory_iterator(OwnFolder())) {
         const bool isFolder = each.is_directory() && !each.is_symlink();
         std::error_code error;

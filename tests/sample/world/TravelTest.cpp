@@ -68,7 +68,7 @@ TEST(Travel, EachMapHasItsOwnHedges) {
     EXPECT_EQ(count, 1);
     for (bool stands : {false, true}) {
         player.valley.Advance(60.5f);
-        auto [changed, grows] = player.Hear<int, bool>(20, 11);
+        auto [changed, grows] = player.Hear<int, uint8_t>(20, 11);
         EXPECT_EQ(changed, hedge);
         EXPECT_EQ(grows, stands);
     }

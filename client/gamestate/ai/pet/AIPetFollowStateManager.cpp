@@ -6,8 +6,6 @@
 
 namespace client {
 
-// ---- on its way to him
-
 void AIStatePetIFollow::Enter(AIState* oldstate, const AIArgs& args) {
     AIStatePetBase::Enter(oldstate, args);
     ForgetTarget();

@@ -2,6 +2,7 @@
 
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
+#include "client/entity/models/PetModel.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 #include "client/tables/EntityTables.h"
@@ -54,7 +55,7 @@ bool AIPetStateManager::HealThinking() {
     _mHealTimePassed = 0;
     if (!m_Creature->GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true)) return false;
     const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
-    Creature* wounded = team ? team->FindTeammateByHPRate(*m_Creature, common->heal_hp_rate) : nullptr;
+    Creature* wounded = team ? team->FindTeammateByHPRate(*m_Creature, PetModel::GetAIHealRatio()) : nullptr;
     if (!wounded) return false;
     m_Creature->SetCurrentTarget(wounded, true);
     ChangeState(AIDefines::state_heal_follow);

@@ -43,7 +43,7 @@ void AIStatePetLostTarget::SelfUpdate() {
         ChangeState(AIDefines::state_idle);
 }
 
-// ---- the others
+// ---- told to go somewhere
 
 void AIStatePetDummy::Enter(AIState* oldstate, const AIArgs& args) {
     AIStatePetBase::Enter(oldstate, args);
@@ -58,7 +58,7 @@ void AIStatePetMove::SelfUpdate() {
     if (!m_Creature->IsMoving()) ChangeState(AIDefines::state_idle);
 }
 
-// When a pet heals, and whom.
+// ---- when a pet heals, and whom
 
 bool AIStatePetHealFollow::PreCondition(AIState*, const AIArgs&) {
     const Creature* target = m_Creature->CurrentTarget();
@@ -77,7 +77,7 @@ void AIStatePetHealFollow::SelfUpdate() {
         m_Creature->CommandWalk(target->GetPosition3D(), 1);
 }
 
-// When a pet steps back from an enemy that came too close, and where to.
+// ---- when a pet steps back from an enemy that came too close, and where to
 
 void AIStatePetAway::Enter(AIState* oldstate, const AIArgs& args) {
     AIStatePetBase::Enter(oldstate, args);

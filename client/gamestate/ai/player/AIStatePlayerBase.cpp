@@ -29,8 +29,7 @@ void AIStatePlayerBase::StopWalking(bool restoreIdle) {
     if (m_Player->IsWalking()) m_Player->StopMove(restoreIdle, true);
 }
 
-// What the player does by hand goes before what auto-play wants: the skill that he presses is cast next, the stick
-// leads him.
+// ---- what the player does by hand goes before what auto-play wants: the skill that he presses is cast next
 
 std::shared_ptr<SkillUsage> AIStatePlayerBase::Scheduled() const {
     std::shared_ptr<SkillUsage> asked = m_Player->ScheduledSkill();

@@ -1,10 +1,34 @@
-// The ring under the player's target: another one for enemies, for friends and for the rest.
-#include "client/entity/creature/Creature.h"
+// The player's target: whom he chooses by hand, when he lets go, and the ring under it, which is another one for
+// enemies, for friends and for the rest.
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
 
 namespace client {
+
+// ---- his choice
+
+void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
+    const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    const Ref<Creature> target = creature;
+    if (player) player->SetCurrentTarget(creature, true);
+    if (!player) return;
+    player->SetPreferredTarget(target.get());
+    player->mAILockMode = creature ? 1 : 0;
+}
+
+// A tap on another place turns away from whom he fights; the stick doesn't.
+void PlayerAvatarControl::LetGoByTap() {
+    if (!IsJoyMove()) OnSelectTarget(nullptr);
+}
+
+void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
+    auto* player = dynamic_cast<Creature*>(playerAvatar());
+    if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
+}
+
+// ---- the ring
 
 namespace {
 
@@ -58,17 +82,6 @@ void PlayerAvatarControl::ReSelect(Creature& creature) {
 
 bool PlayerAvatarControl::IsSelected(const Creature& creature) {
     return ring && ring->enabled() && ring->IsTarget(creature);
-}
-
-// ---- a tap on another place turns away from whom he fights; the stick doesn't
-void PlayerAvatarControl::LetGoByTap() {
-    if (!IsJoyMove()) OnSelectTarget(nullptr);
-}
-
-// ---- who is gone
-void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
-    auto* player = dynamic_cast<Creature*>(playerAvatar());
-    if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
 }
 
 }  // namespace client

@@ -1,12 +1,16 @@
-// When a companion is at its owner's side at once instead of walking there: no way leads to him, or it stands where
-// nobody can walk.
+// How a companion gets to its owner: it walks, and is there at once where no way leads, or where it stands in a place
+// that nobody can walk on.
+#include "client/common/TransformUtil.h"
 #include "client/entity/followers/ClientCreature.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
 
 namespace client {
+
+// ---- walking
 
 // Where it can't walk all the way, it is there at once.
 void ClientCreature::MoveToPosition(Vec3 end) {
@@ -20,6 +24,34 @@ void ClientCreature::MoveToPosition(Vec3 end) {
     FaceTo(_targetPosition);
     SetWalking(false);
 }
+
+void ClientCreature::WalkToNextCorner() {
+    Vec3 corner;
+    if (mPath.MoveToNextNode(corner)) return SetWalking(false);
+    _targetPosition = corner.xz();
+    FaceTo(_targetPosition);
+    SetWalking(true);
+}
+
+void ClientCreature::DoMove(float speed) {
+    const Vec2 next = MoveTowards(transform().position().xz(), _targetPosition, speed * Time::delta());
+    Vec3 place{next.x, transform().position().y, next.y};
+    if (!GridMap::Instance().DetectGround(place.x, place.z, place.y)) return;
+    transform().SetPosition(place);
+    if (SqrDistance(next, _targetPosition) < 1e-4f) WalkToNextCorner();
+}
+
+void ClientCreature::SetWalking(bool walking) {
+    if (std::exchange(_startMove, walking) == walking) return;
+    _actor->RunAnimator(walking ? ActorAnimationID::walk : ActorAnimationID::stand, false, 1);
+}
+
+void ClientCreature::FaceTo(Vec2 place) {
+    const Vec2 way = place - transform().position().xz();
+    if (way != Vec2()) transform().SetLocalRotation(Quat::Euler(0, TransformUtil::Axis2Angle(way), 0));
+}
+
+// ---- where it can stand
 
 // Where nobody can walk it doesn't stay.
 void ClientCreature::CheckGround(Creature& owner) {

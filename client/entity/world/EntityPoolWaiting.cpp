@@ -1,5 +1,6 @@
-// How long a dead body lies there: until its death has played, but no longer than its row says. Who only stands there
-// when he is to go in a while, stays that long.
+// Entities that wait before they go back to the pool. A dead body lies there until its death has played, but no longer
+// than its row says; who only stands there when he is to go in a while, stays that long.
+#include "client/entity/creature/SceneObject.h"
 #include "client/entity/world/EntityPool.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
@@ -39,6 +40,18 @@ void EntityPool::RemoveAllDelayDestroy() {
     std::vector<EntityDestroy> all = std::exchange(s_Instance->m_EntityDestroyList, {});
     for (size_t i = all.size(); i-- > 0;)
         if (all[i].entity) DespawnEntity_Impl(*all[i].entity);
+}
+
+std::vector<IPooledEntity*> EntityPool::DelayedEntities() {
+    std::vector<IPooledEntity*> all;
+    for (const EntityDestroy& waiting : s_Instance ? s_Instance->m_EntityDestroyList : std::vector<EntityDestroy>())
+        if (waiting.entity) all.push_back(waiting.entity.get());
+    return all;
+}
+IPooledEntity* EntityPool::FindEntityTypeID(int64_t id, int entityType) {
+    for (IPooledEntity* waiting : DelayedEntities())
+        if (waiting->entityType() == entityType && (id < 0 || waiting->entityID() == id)) return waiting;
+    return nullptr;
 }
 
 }  // namespace client

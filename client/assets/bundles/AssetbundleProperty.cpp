@@ -1,6 +1,6 @@
 // Which bundles are loaded at the start, and which stay for the whole run: as their list says.
-#include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/assets/bundles/AssetbundleProperty.h"
+#include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/files/DataLoader.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/files/BinaryReader.h"

@@ -1,9 +1,7 @@
-// What a tap on the map means: an enemy becomes the target, the player walks to anybody else, and to a place on the
-// ground.
-#include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/player/PlayerAvatarControl.h"
-#include "client/entity/player/PlayerInput.h"
 #include "client/entity/player/TapOnMap.h"
+
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerInput.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/quality/SavePowerModeSet.h"
 
@@ -41,21 +39,6 @@ void Tap(PlayerAvatar& player, const Vec3& point, SceneObject* object, const Pla
         walks = mayWalk && PlayerAvatarControl::CallWalkCommand(point, true, true);
     }
     if (!walks) PlayerAvatarControl::StopGotoEffect();
-}
-
-// ---- which kinds a tap selects, beside enemies
-
-const PlayerAvatarControl::TouchFilter& PlayerInput::FirstFilter() {
-    static const PlayerAvatarControl::TouchFilter none;
-    return touchFilters.empty() ? none : touchFilters[0];
-}
-
-void PlayerInput::CreateTouchFilters(int count) {
-    constexpr int most = 1024;
-    touchFilters.assign(size_t(std::clamp(count, 0, most)), {});
-}
-void PlayerInput::AddTouchFilter(int index, int entityType) {
-    At(touchFilters, index).insert(entityType);
 }
 
 }  // namespace client

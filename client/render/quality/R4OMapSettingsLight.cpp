@@ -1,4 +1,4 @@
-// A map's fog: as it came, and nearer on weak devices.
+// A map's fog, as it came and nearer on weak devices; and its sun.
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
@@ -6,6 +6,8 @@
 #include "engine/render/Light.h"
 
 namespace client {
+
+// ---- the fog
 
 void R4OMapSettings::SetupRenderSettings(bool onExport) {
     if (fogSettings && !onExport) return;
@@ -31,7 +33,8 @@ void R4OMapSettings::ResetFogSettings() {
     now.fogEndDistance = fogSettings->fogEndDistance * rate;
 }
 
-// ---- the map's sun
+// ---- the sun
+
 Light* R4OMapSettings::FindKeyLight() const {
     return dynamicLightRoot ? dynamicLightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr;
 }

@@ -1,0 +1,52 @@
+// The files that effects play with: which at which level of detail, which are loaded before they are needed, and which
+// stay in memory afterwards.
+#include "client/assets/loaders/AssetPoolLoader.h"
+#include "client/assets/patch/WWWLoader.h"
+#include "client/effects/play/GameEffectMgr.h"
+
+namespace client {
+
+const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
+    obj = nullptr;
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return nullptr;
+    const bool shows =
+        LODLevel < 0 || info->LODFlag == LODFlagMask::All || (LODLevel < 8 && int(info->LODFlag) & 1 << LODLevel);
+    if (!shows) return nullptr;
+    const std::string& bundle = info->GetAssetBundleNameLOD(LODLevel);
+    if (bundle.empty()) return nullptr;
+    obj = &NewObject(isPoolable);
+    obj->assetbundleName = bundle;
+    return info;
+}
+
+// When its file isn't here yet, the download begins. The effect plays when it is asked for again, or, where its row
+// says so, as soon as the file has come.
+bool GameEffectMgr::MustBeDownloaded(const EffectInfo& info) {
+    if (info.playWhenDownloaded) return false;
+    WWWLoader* loader = WWWLoader::Instance();
+    return loader && loader->TryStartDownload(info.assetbundleName);
+}
+
+// ---- before and after
+
+std::string GameEffectMgr::Preload(int effectID, const std::string& spawnPoolName) {
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return {};
+    AssetPoolLoader::Preload(spawnPoolName.empty() ? poolname : spawnPoolName, info->assetbundleName);
+    return info->assetbundleName;
+}
+
+void GameEffectMgr::RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) {
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || !m_CacheEffectIDs.insert(effectID).second) return;
+    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, option, info->assetbundleName);
+}
+
+void GameEffectMgr::UnRegisterAssetCache(int effectID, const std::string& spawnPoolName) {
+    const EffectInfo* info = GetEffectInfo(effectID);
+    if (!info || !m_CacheEffectIDs.erase(effectID)) return;
+    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, "", info->assetbundleName);
+}
+
+}  // namespace client

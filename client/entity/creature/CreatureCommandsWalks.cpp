@@ -1,0 +1,115 @@
+// A creature's ways: by its own will or the server's, and at once by a teleport.
+#include "client/action/command/AnyCommand.h"
+#include "client/action/command/MoveCommands.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/modules/NavModule.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/frame/contracts/IMapCamera.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/ground/PhysicsUtil.h"
+#include "engine/math/Numbers.h"
+
+namespace client {
+
+eWalkCommandResult CreatureCommands::CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID) {
+    if (Position2DEquals(pos) && !IsMoving()) return eWalkCommandResult::eArrived;
+    if (IsWalkingTo(pos, 0.625f)) return eWalkCommandResult::eOK;
+    const eWalkCommandResult allowed = CanRunWalkCommand();
+    if (allowed != eWalkCommandResult::eOK) return allowed;
+    return RunWalkCommand(pos, isJoyStickMove, animatorID) ? eWalkCommandResult::eOK : eWalkCommandResult::eError;
+}
+
+bool CreatureCommands::Walk(const Vec3& pos, int animatorID) {
+    const eWalkCommandResult result = CommandWalk(pos, false, animatorID);
+    return result == eWalkCommandResult::eArrived || result == eWalkCommandResult::eOK;
+}
+
+eWalkCommandResult CreatureCommands::CommandWalkXZ(float x, float y, float z, int animatorID) {
+    DetectGround(x, z, y);
+    return CommandWalk({x, y, z}, false, animatorID);
+}
+
+bool CreatureCommands::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
+    if (isJoyStickMove)
+        navModule()->SetDirectPathTarget(target);
+    else if (!FindPath(PhysicsUtil::GetTerrainPosition(target), true))
+        return false;
+    auto walk = CommandPool::Spawn<WalkNavMeshCommand>();
+    walk->Init(self(), CommandDefines::commandPrioritySetting.Walk, target);
+    RunCommand(std::move(walk));
+    return true;
+}
+
+bool CreatureCommands::ServerMove(const Vec3& pos) {
+    const Command* main = CurrentMainCommand();
+    if (!main || !main->CanWalk()) StopMainCommand();
+    auto move = CommandPool::Spawn<AnyCommandMove>();
+    move->Init(self(), CommandDefines::commandPrioritySetting.Walk, pos);
+    RunCommand(std::move(move));
+    return true;
+}
+
+void CreatureCommands::SendNextPosToServer(const Vec3& start) {
+    if (auto* walk = dynamic_cast<WalkNavMeshCommand*>(RunningMoveCommand())) walk->SendToServer(start);
+}
+
+void CreatureCommands::RunWalkAnimator() {
+    const float factor =
+        Command::WalkFactor(self(), CommandDefines::cMinAnimtorSpeed, CommandDefines::cMaxAnimtorSpeed);
+    RunAnimator(CommandDefines::cWalkAnimationID, false, factor);
+}
+void CreatureCommands::RunIdleAnimator() {
+    SetAnimatorHighestPriorityPose(true);
+    RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
+}
+
+// ---- where it walks to
+
+static const ICommandSupportMove* MoveOf(Command* command) {
+    return command ? command->supportMove() : nullptr;
+}
+static bool LeadsTo(const ICommandSupportMove* move, const Vec3& pos, float srqMagnitude) {
+    return move && SqrDistance(move->moveTargetPosition().xz(), pos.xz()) <= srqMagnitude;
+}
+
+Vec3 CreatureCommands::moveTargetPosition() const {
+    const ICommandSupportMove* move = MoveOf(RunningMoveCommand());
+    return move ? move->moveTargetPosition() : Vec3::zero;
+}
+bool CreatureCommands::IsWalkingTo(const Vec3& pos, float srqMagnitude) const {
+    return LeadsTo(MoveOf(RunningMoveCommand()), pos, srqMagnitude);
+}
+bool CreatureCommands::IsMovingTo(const Vec3& pos, float srqMagnitude) const {
+    const ICommandSupportMove* main = MoveOf(RunningMainCommand());
+    return IsWalkingTo(pos, srqMagnitude) || (main && main->isMoving() && LeadsTo(main, pos, srqMagnitude));
+}
+
+// ---- teleports
+
+bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
+                                       bool isTeleportPoint) {
+    auto teleport = CommandPool::Spawn<TeleportCommand>();
+    teleport->Init(self(), bid, 0, {x, 0, y}, extraid, ToInt(dir), ToInt(camYaw), isTeleportPoint);
+    RunCommand(std::move(teleport));
+    return true;
+}
+
+void CreatureCommands::OnCommandTeleportComplete() {
+    SetAbnormalCondition(eAbnormalConditions::eTeleported, false, true);
+}
+
+void CreatureCommands::TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow) {
+    auto* world = dynamic_cast<EntityManager*>(entityWorld());
+    if (world && world->OnTeleportFinish(handle())) return;
+    SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
+    if (dir >= 0) ChangeDir(dir, true);
+    ResetLocationFromServer(x, z);
+    SetAbnormalCondition(eAbnormalConditions::eTeleported, false);
+    IMapCamera* camera = IsEntityOf(TYPE_MAIN_PLAYER) ? MapCameraLocator::mapCamera() : nullptr;
+    if (!camera) return;
+    if (resetCameraPositionNow) camera->ResetCameraPositionNow();
+    if (camYaw >= 0) camera->SetXAxisValue(float(camYaw));
+}
+
+}  // namespace client

@@ -1,0 +1,63 @@
+// The local player on foot and on his mount: when he gets on and off by himself, how far away the camera is, and what
+// is heard.
+#include "client/actor/model/PoseHeightOffset.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/net/Protocols.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- on and off by himself
+
+// After a long enough way on foot, if his scripts agree.
+void PlayerAvatar::CheckUpMount() {
+    const float enough = OptionInterface::playerUpMountDistance;
+    const bool counts = enough > 0 && IsMoving() && !isInAttackingAIState && !IsMounting();
+    walkDistanceWithoutBattleState = counts ? walkDistanceWithoutBattleState + MoveSpeed() * Time::delta() : 0;
+    if (counts && walkDistanceWithoutBattleState >= enough && OnReachUpMountDistance())
+        walkDistanceWithoutBattleState = 0;
+}
+
+void PlayerAvatar::GetOffToCast(Creature& player) {
+    if (player.GetAttrInt(actor_def::P_MOUNT) == 0) return;
+    player.UnMountInternal(false);
+    Protocols::Protocol_19::Protocol_11_send(0);
+}
+
+// ---- the camera
+
+void PlayerAvatar::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
+    PlayerAvatarBase::SetPosHeightOffset(heightOffset);
+    if (!heightOffset) return;
+    PlayerAvatarControl::SetMapCameraDistanceOffset(heightOffset->cameraDistanceOffset);
+    PlayerAvatarControl::SetMapCameraDampingThenRestore(heightOffset.get());
+}
+
+// ---- what is heard all the while that he runs: his feet, or his mount
+
+void PlayerAvatar::PlayRunAudio() {
+    constexpr int riding = 28, onFoot = 39;
+    SoundManager* sounds = SoundManager::Instance();
+    if (!sounds) return;
+    const bool runs = CurrentAnimationID() == ActorAnimationID::walk, rides = IsRiding();
+    if (footStepAudio > 0 && runs && rides == isMountBef) return;
+    if (footStepAudio > 0) sounds->StopEffect(std::exchange(footStepAudio, 0));
+    if (!runs) return;
+    footStepAudio = sounds->PlayEffect(rides ? riding : onFoot, true, 0, 0);
+    isMountBef = rides;
+}
+
+void PlayerAvatar::StopRunAudio() {
+    if (SoundManager* sounds = SoundManager::Instance(); sounds && footStepAudio > 0) sounds->StopEffect(footStepAudio);
+    footStepAudio = 0;
+}
+
+void PlayerAvatar::OnAreaRegionChanged() {
+    if (IEntityModule* steps = GetEntityModule(EntityModuleType::FootStepModule)) steps->OnReset();
+}
+
+}  // namespace client

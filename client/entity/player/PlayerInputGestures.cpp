@@ -1,0 +1,78 @@
+// Which gestures on the map the player's input hears, and what scripts may ask about the swipes and pinches of a frame.
+#include "client/entity/player/PlayerInput.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+// ---- who hears the gestures
+
+void PlayerInput::Subscribe() {
+    if (instance_) instance_->_Subscribe();
+}
+void PlayerInput::UnSubcribe() {
+    if (instance_) instance_->_Unsubscribe();
+}
+
+void PlayerInput::_Subscribe() {
+    if (!std::exchange(hearsInterface_, true)) Gestures::interfaceTouchUp.Add({this, &PlayerInput::OnInterfaceTouchUp});
+    if (std::exchange(isSubscribed_, true)) return;
+    ForEachGesture([this](GestureSignal& signal, auto handler) { signal.Add({this, handler}); });
+}
+
+// Touches on the interface are shown all the same.
+void PlayerInput::_Unsubscribe() {
+    if (!std::exchange(isSubscribed_, false)) return;
+    ForEachGesture([this](GestureSignal& signal, auto handler) { signal.Remove({this, handler}); });
+}
+
+template <class Visit>
+void PlayerInput::ForEachGesture(Visit visit) {
+    visit(Gestures::doubleTap, &PlayerInput::OnDoubleTap);
+    visit(Gestures::touchStart, &PlayerInput::OnTouchStart);
+    visit(Gestures::touchDown, &PlayerInput::OnTouchDown);
+    visit(Gestures::touchUp, &PlayerInput::OnTouchUp);
+    visit(Gestures::pinch, &PlayerInput::OnPinch<PinchEventType::Pinch>);
+    visit(Gestures::pinchOut, &PlayerInput::OnPinch<PinchEventType::PinchOut>);
+    visit(Gestures::pinchIn, &PlayerInput::OnPinch<PinchEventType::PinchIn>);
+    visit(Gestures::pinchEnd, &PlayerInput::OnPinch<PinchEventType::PinchEnd>);
+    visit(Gestures::swipeStart, &PlayerInput::OnSwipe<SwipeEventType::SwipeStart>);
+    visit(Gestures::swipe, &PlayerInput::OnSwipe<SwipeEventType::Swipe>);
+    visit(Gestures::swipeEnd, &PlayerInput::OnSwipe<SwipeEventType::SwipeEnd>);
+}
+
+// ---- swipes and pinches of this frame, which scripts ask for
+
+// It begins and moves on in the same frame: scripts would never see the first.
+template <PlayerInput::SwipeEventType type>
+void PlayerInput::OnSwipe(const Gesture&) {
+    if (!MapCameraLocator::hasMapCamera()) return;
+    const bool hasJustBegun = m_SwipeEventInThisFrame == SwipeEventType::SwipeStart && type == SwipeEventType::Swipe;
+    if (!hasJustBegun) m_SwipeEventInThisFrame = type;
+    m_LastSwipeEventTimestamp = Time::realTime();
+}
+template <PlayerInput::PinchEventType type>
+void PlayerInput::OnPinch(const Gesture&) {
+    if (!MapCameraLocator::hasMapCamera()) return;
+    m_PinchEventInThisFrame = type;
+    m_LastPinchEventTimestamp = Time::realTime();
+}
+
+int PlayerInput::GetSwipeEventInThisFrame() {
+    return instance_ ? int(instance_->m_SwipeEventInThisFrame) : 0;
+}
+int PlayerInput::GetPinchEventInThisFrame() {
+    return instance_ ? int(instance_->m_PinchEventInThisFrame) : 0;
+}
+void PlayerInput::LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch) {
+    const double now = Time::realTime();
+    swipe = float(now - (instance_ ? instance_->m_LastSwipeEventTimestamp : 0));
+    pinch = float(now - (instance_ ? instance_->m_LastPinchEventTimestamp : 0));
+}
+void PlayerInput::ResetTouchTempEvents() {
+    if (!instance_) return;
+    instance_->m_SwipeEventInThisFrame = SwipeEventType::None;
+    instance_->m_PinchEventInThisFrame = PinchEventType::None;
+}
+
+}  // namespace client
