@@ -3,6 +3,7 @@
 #include "client/action/ActionTypes.h"
 #include "client/actor/ActorTypes.h"
 #include "client/app/AppTypes.h"
+#include "client/app/Connections.h"
 #include "client/assets/AssetTypes.h"
 #include "client/chat/ChatTypes.h"
 #include "client/common/CommonTypes.h"
@@ -26,6 +27,7 @@
 namespace client {
 
 void InstallClient() {
+    ConnectRooms();
     RegisterFrameTypes();
     RegisterCommonTypes();
     RegisterFileTypes();

@@ -1,7 +1,6 @@
 #include "client/action/ActionTypes.h"
 
 #include "client/action/graph/ActionEvalManagerGroup.h"
-#include "client/action/graph/ActionGroupPool.h"
 #include "client/action/graph/ActionManager.h"
 #include "client/action/graph/Composites.h"
 #include "client/action/leaves/Leaves.h"
@@ -11,9 +10,7 @@
 #include "client/action/skill/SkillModel.h"
 #include "client/action/skill/SkillUsage.h"
 #include "client/action/skill/skillJsonConfig.h"
-#include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/render/quality/GameConfigAsset.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -60,13 +57,6 @@ void RegisterActionTypes() {
     OfferToScripts(BindSkillUsage);
     Register<SkillControlActionRunnerBriskBehaviour>("ActionSystem.SkillControlActionRunnerBriskBehaviour");
     Register<CommandPriorityAsset>("CommandPriorityAsset");
-    GameConfigAsset::commandPriorityChanged = [](const GameConfigAsset& config) {
-        const auto* asset = dynamic_cast<const CommandPriorityAsset*>(config.m_CommandPriority.get());
-        CommandDefines::commandPrioritySetting = asset ? asset->priorities : CommandPrioritySetting();
-    };
-    ActionDataSourceLoader::createActionDataSources = [](const std::vector<TextAsset*>& graphs) {
-        ActionGroupPool::Instance().CreateActionDataSources(graphs);
-    };
 }
 
 }  // namespace client

@@ -23,7 +23,6 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorBehavior.h"
 #include "client/actor/model/ActorFormation.h"
-#include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/showcase/ShowCaseTypes.h"
 #include "client/actor/slots/AttachmentBehaviorEffectGroup.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
@@ -32,12 +31,10 @@
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "client/actor/stage/StageTypes.h"
-#include "client/assets/loaders/PreloadAssetLoader.h"
 #include "client/common/BehaviorCalls.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/config/AppDataModel_Option.h"
-#include "client/render/quality/GameConfigAsset.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace client {
@@ -150,12 +147,6 @@ void RegisterActorTypes() {
     AddBehaviorCalls<ActorBehavior>();
     Register<ActorFormation>("ActorSystem.ActorFormation");
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
-    GameConfigAsset::poseOffsetsChanged = [](const GameConfigAsset& config) {
-        std::vector<PoseHeightOffset> named;
-        for (const Strong<Asset>& each : config.m_PredefinePoseHeightOffsetScriptableObjects)
-            named.emplace_back(dynamic_cast<PoseHeightOffsetScriptableObject*>(each.get()));
-        PoseHeightOffsetScriptableObject::SetNamed(std::move(named));
-    };
     // The animators of effects listen to the same parameters as those of models.
     EffectSystemLocator::animationStateHash = ActorStateMachineControllerBase::stateIDHash;
     EffectSystemLocator::animationStateTriggerHash = ActorStateMachineControllerBase::triggerBreakHash;
@@ -167,8 +158,6 @@ void RegisterActorTypes() {
     RegisterStage();
     RegisterActorStageTypes();
     RegisterShowCaseTypes();
-    BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
-    BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
 }
 
 }  // namespace client

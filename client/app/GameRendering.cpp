@@ -1,16 +1,11 @@
 #include "client/app/GameRendering.h"
 
-#include "client/effects/play/EffectSystemLocator.h"
-#include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/settings/EntityQuality.h"
-#include "client/frame/contracts/LocalPlayer.h"
-#include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/shader/ShaderManager.h"
 #include "client/render/shader/ShaderUpdater.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
-#include "client/render/terrain/R4OCameraEffectZone.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
 #include "client/render/weather/RainDropRTSpace.h"
 #include "client/scene/camera/CameraPictureEffects.h"
@@ -49,13 +44,6 @@ void AddQuality(SceneObject& rendering) {
     R4OQualityGlobalSettings::onQualitySettingsChange.AddUnique(listener);
     rendering.AddComponent<R4OMapCameraDistanceLayerGlobalSettings>();
     Tiers(rendering).SetQualitySetting(Quality::level());
-    EntityEffectQualityData::currentQualityIndex = [] {
-        const auto* quality = R4OQualitySettingsBriskBehaviour::instance();
-        return quality ? quality->currentQualityIndex() : 0;
-    };
-    EntityEffectQualityData::countHitEffects = [] {
-        return EffectSystemLocator::effectManager->CountEffectByGroupID(GameEffectMgr::HIT_GROUPID);
-    };
 }
 
 // Lies on the ground, two metres wide for a creature of scale 1.
@@ -86,15 +74,6 @@ void AddShadows(SceneObject& rendering) {
 }
 
 }  // namespace
-
-void PrepareGameRendering() {
-    R4OMapSettings::isGameApplicationRunning = true;
-    R4OCameraEffectZoneManager::detectCenterFunc = [](Vec3& center) {
-        Transform* hero = LocalPlayer::transform();
-        if (hero) center = hero->position();
-        return hero != nullptr;
-    };
-}
 
 void CreateGameRendering() {
     SceneObject& rendering = SceneObject::Create("[Runtime]Rendering");

@@ -4,8 +4,6 @@
 
 namespace client {
 
-// Before anything is drawn: where scenery finds the player.
-void PrepareGameRendering();
 // Once the shaders are there.
 void CreateGameRendering();
 

@@ -1,7 +1,6 @@
 #include "client/app/MMORPGApplication.h"
 
 #include "client/action/graph/ActionGroupPool.h"
-#include "client/actor/hits/ActorEasyCollider2D.h"
 #include "client/app/GamePools.h"
 #include "client/app/GameRendering.h"
 #include "client/app/MMORPGEffectWorld.h"
@@ -11,7 +10,6 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/world/DefineEntityEvalFunction.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel_Option.h"
@@ -21,6 +19,7 @@
 #include "client/frame/log/TencentBugly.h"
 #include "client/net/Encrypt.h"
 #include "client/net/NetworkManager.h"
+#include "client/render/quality/R4OMapSettings.h"
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/MapLoader.h"
 #include "client/script/LuaManager.h"
@@ -51,7 +50,7 @@ void MMORPGApplication::OnBeforeMainEntryInitialize() {
     AppDataModel::API_LEVEL_NUM = apiLevel;
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     R4OSystemLocator::SetR4OSystemInstance(std::make_shared<R4OSystemCustom>());
-    PrepareGameRendering();
+    R4OMapSettings::isGameApplicationRunning = true;
 }
 
 void MMORPGApplication::OnAppConfigLoaded(int AppVersion, int WritablePathVersion) {
@@ -113,11 +112,6 @@ static void TellIfThereIsNoGameConfiguration() {
 void MMORPGApplication::OnAfterPreload() {
     CreateGameRendering();
     TellIfThereIsNoGameConfiguration();
-    ActorEasyCollider2D::candidates = [](const std::function<void(Creature&)>& visit) {
-        if (EntityManager* world = EntityManager::Instance())
-            for (auto& [handle, creature] : world->entities())
-                if (creature) visit(*creature);
-    };
 }
 
 void MMORPGApplication::OnLowMemory() {

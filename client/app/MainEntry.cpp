@@ -10,7 +10,6 @@
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/common/components/RefBrisk.h"
-#include "client/debug/console/BriskDebugTCP.h"
 #include "client/files/DataLoader.h"
 #include "client/files/FileHelper.h"
 #include "client/files/FileProcessor.h"
@@ -39,7 +38,6 @@ void MainEntry::Start() {
     GameFrame::gameApplication = std::make_shared<MMORPGApplication>();
     KeepRunning();
     R4OQualityGlobalSettings::SetTargetFrameRate(R4OQualityGlobalSettings::targetFrameRate);
-    BriskDebugTCP::refreshBRInfoLabel = RefreshBRInfoLabel;
     DeviceInfo::Detect();
     StartSequence(Initialize());
 }

@@ -12,7 +12,6 @@
 #include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/chat/voice/XunFeiCompoment.h"
-#include "client/frame/contracts/VoiceService.h"
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "engine/core/Errors.h"
 #include "engine/lua/ScriptProperties.h"
@@ -134,8 +133,6 @@ static void RegisterViews() {
 static void RegisterVoices() {
     Register<GVoiceCompoment>("GVoiceCompoment");
     Register<XunFeiCompoment>("XunFeiCompoment");
-    client::VoiceService::Init = &GVoiceCompoment::Init;
-    client::VoiceService::IsReady = &GVoiceCompoment::GetApplyState;
 }
 
 void RegisterChatTypes() {

@@ -1,11 +1,8 @@
 #include "client/cutscene/CutsceneTypes.h"
 
-#include "client/action/leaves/Leaves.h"
-#include "client/actor/model/Actor.h"
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineVariables.h"
-#include "client/cutscene/stage/MovieStageScene.h"
 #include "client/cutscene/stage/StageTasks.h"
 #include "client/cutscene/tracks/calls/ComponentCallClips.h"
 #include "client/cutscene/tracks/calls/InvokeLuaClips.h"
@@ -26,9 +23,6 @@ void RegisterCutsceneTypes() {
     Register<TimelineManager>("TimelineManager");
     Register<TimelineVariables>("TimelineVariables");
     OfferToScripts<TimelineManager>();
-    ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
-    StorySystem::endStagedScenes = MovieStageScene::KillAll;
-    Actor::IsPlayStory = [] { return StorySystem::Instance().IsPlayStory(); };
     // A hero who appears in the middle of a story is held by it, too.
     PlayerAvatarControl::onPlayerCreated.AddUnique({[](int64_t) {
                                                         StorySystem& story = StorySystem::Instance();

@@ -52,8 +52,6 @@
 #include "client/entity/world/EntityPool.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/config/AppDataModel_Option.h"
-#include "client/gui/effects/TouchUIElementEffect.h"
-#include "client/render/shadow/ShadowNodeManager.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -134,9 +132,7 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<StateEffectManager>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
-    PlayerInput::touchEffect = &TouchUIElementEffect::PlayAt;
     HeroWay::walk = std::make_unique<HeroWalk>();
-    ShadowNodeManager::forEachShadowNode = ShadowModule::ForEachShadowNode;
 }
 
 }  // namespace client

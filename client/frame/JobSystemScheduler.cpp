@@ -41,7 +41,7 @@ void JobSystemScheduler::ForEachBackward(Call call) {
 
 void JobSystemScheduler::OnUpdate() {
     ForEachBackward([](Job& job) { scheduleBatchedJobsCount += job.OnUpdate(); });
-    if (std::exchange(scheduleBatchedJobsCount, 0) > 0) scheduleBatchedJobs();
+    scheduleBatchedJobsCount = 0;
 }
 
 void JobSystemScheduler::OnLateUpdate() {

@@ -1,4 +1,4 @@
-// Lets systems prepare jobs for other threads each frame, and sets all of a frame off in one go.
+// Lets systems prepare jobs for other threads each frame. The engine's pool begins them by itself.
 //
 //     JobSystemScheduler::Instance().AddUpdateJob(&culling);      // runs last added first
 #pragma once
@@ -22,9 +22,7 @@ public:
 
     static JobSystemScheduler& Instance();
     static inline bool hasInstance = false;
-    static inline int scheduleBatchedJobsCount = 0;
-    // Sets off what was prepared. The engine's pool begins its jobs by itself, so by default there is nothing to do.
-    static inline std::function<void()> scheduleBatchedJobs = [] {};
+    static inline int scheduleBatchedJobsCount = 0;  // prepared in this frame so far
 
     void AddUpdateJob(Job* job);
     // Must be called before the job dies, unless it is a component.

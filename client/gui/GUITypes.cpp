@@ -26,7 +26,6 @@
 #include "client/gui/windows/CSGUILuaEvent.h"
 #include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
-#include "client/render/quality/GameConfigAsset.h"
 #include "engine/core/Errors.h"
 #include "engine/lua/ScriptProperties.h"
 #include "engine/ui/CanvasGroup.h"
@@ -56,12 +55,6 @@ void RegisterGUITypes() {
     Register<NewBieGuideMask>("NewBieGuideMask");
     Register<UIGraphicStyleState>("UIGraphicStyleState");
     Register<UIGraphicStyleStateGroup>("UIGraphicStyleStateGroup");
-    GameConfigAsset::styleGroupsChanged = [](const GameConfigAsset& config) {
-        UIGraphicStyleStateGroup::defaults.clear();
-        for (const Strong<Asset>& each : config.m_DefaultStyleStateGroups)
-            if (auto* group = dynamic_cast<UIGraphicStyleStateGroup*>(each.get()))
-                UIGraphicStyleStateGroup::defaults.emplace_back(group);
-    };
     Register<UIGraphicStyleStateBriskBehaviour>("UIGraphicStyleStateBriskBehaviour");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
     Register<CSGUIMaskManager>("CSGUIMaskManager");

@@ -3,7 +3,6 @@
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/OptionInterface.h"
-#include "client/frame/contracts/PlayerNotices.h"
 #include "client/script_api/ActionEvalInterface.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/Facade.h"
@@ -43,8 +42,6 @@ static void OfferSwitches() {
 }
 
 void RegisterScriptApiTypes() {
-    PlayerNotices::SendPlayerNotify = &GameNotices::SendPlayerNotify;
-    PlayerNotices::SendPlayerWarning = &GameNotices::SendPlayerWarning;
     OfferSwitches();
     Register<ActionEvalInterface>("Lua.ActionEvalInterface");
     Register<ApplicationInterface>("Lua.ApplicationInterface");

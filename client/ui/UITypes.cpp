@@ -1,10 +1,8 @@
 #include "client/ui/UITypes.h"
 
-#include "client/assets/loaders/AssetLoader.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/controls/SetRectTransformDeltaSize.h"
 #include "client/ui/controls/SmallControls.h"
-#include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/text/TextTypes.h"
 #include "client/ui/transitions/TransitionTypes.h"
 #include "engine/lua/ScriptOffers.h"
@@ -24,8 +22,6 @@ void RegisterUITypes() {
     Register<SetRectTransformDeltaSize>("CSGUI.SetRectTransformDeltaSize");
 
     RegisterTextTypes();
-
-    AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
 }
 
 }  // namespace client

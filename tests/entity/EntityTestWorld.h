@@ -7,6 +7,7 @@
 #pragma once
 
 #include "client/actor/ActorTypes.h"
+#include "client/app/Connections.h"
 #include "client/common/CommonTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
@@ -27,6 +28,7 @@ struct WithEntities : World {
 
     WithEntities() {
         Physics::Install(*this);
+        ConnectRooms();
         RegisterCommonTypes();
         RegisterEntitySettingsTypes();
         RegisterEntityTypes();

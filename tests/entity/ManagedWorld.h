@@ -53,10 +53,6 @@ struct WithManagedEntities : WithEntities<World> {
         entities = &SceneObject::Create("entities").AddComponent<EntityManager>([&](EntityManager& made) {
             made.m_inputMainPlane = &plane;
         });
-        ActorEasyCollider2D::candidates = [this](const std::function<void(Creature&)>& visit) {
-            for (auto& [handle, creature] : entities->entities())
-                if (creature) visit(*creature);
-        };
         SceneObject& eye = SceneObject::Create("camera");
         camera = &eye.AddComponent<Camera>();
         eye.transform().SetPosition({32, 2, 22});
@@ -66,7 +62,6 @@ struct WithManagedEntities : WithEntities<World> {
         hero->SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
     }
     ~WithManagedEntities() {
-        ActorEasyCollider2D::candidates = nullptr;
         MsgDispatcher::Instance().OnDestroy();  // the test's own listeners are gone
         entities->onEntityRemoveEvent.Clear();
         DestroyImmediate(entities->sceneObject());

@@ -128,7 +128,7 @@ TEST_F(FrameTest, MapCameraComesBeforeTheWindowsCamera) {
     GameFrame::mapCameraChanged.Clear();
 }
 
-TEST_F(FrameTest, PreparedJobsAreSetOffTogether) {
+TEST_F(FrameTest, JobsArePreparedOnceAFrameTheLastAddedFirst) {
     struct Job : JobSystemScheduler::IJobSystemSchedulerUpdateJob {
         std::vector<std::string>* calls;
         const char* name;
@@ -141,15 +141,14 @@ TEST_F(FrameTest, PreparedJobsAreSetOffTogether) {
         void OnLateUpdate() override {}
     } first{&calls, "first", 2}, second{&calls, "second", 0};
     JobSystemScheduler& scheduler = JobSystemScheduler::Instance();
-    JobSystemScheduler::scheduleBatchedJobs = [&] { calls.push_back("go"); };
     scheduler.AddUpdateJob(&first);
     scheduler.AddUpdateJob(&first);
     scheduler.AddUpdateJob(&second);
     world.Frame(0.1f);
-    EXPECT_THAT(calls, ElementsAre("second", "first", "go"));
+    EXPECT_THAT(calls, ElementsAre("second", "first"));
     scheduler.RemoveUpdateJob(&first);
     world.Frame(0.1f);
-    EXPECT_THAT(calls, ElementsAre("second", "first", "go", "second"));
+    EXPECT_THAT(calls, ElementsAre("second", "first", "second"));
     scheduler.RemoveUpdateJob(&second);
 }
 

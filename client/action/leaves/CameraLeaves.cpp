@@ -7,6 +7,7 @@
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/common/PlayableLOD.h"
 #include "client/entity/creature/Creature.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/net/eEntityType.h"
 #include "client/scene/camera/CameraPictureEffects.h"
@@ -38,7 +39,7 @@ private:
         return IsPlayable(lowestLOD) && (OnlyMainPlayer ? IsMainPlayer() : SupportsCamera());
     }
     void Show(CineMapCamera& camera) override {
-        if (!camera.targetCamera() || (RadialBlurAnimation::isSupported && !RadialBlurAnimation::isSupported())) return;
+        if (!camera.targetCamera() || !OptionInterface::CameraEffects_SupportRadialBlur) return;
         engine::SceneObject& eye = camera.targetCamera()->sceneObject();
         auto* blur = eye.GetComponent<RadialBlurAnimation>();
         if (!blur) blur = &eye.AddComponent<RadialBlurAnimation>();

@@ -64,7 +64,6 @@ std::string SkillModel::GetSkillAttrName(int id) {
 }
 
 void SkillModel::ProvideTables() {
-    TableHost::GetSkillAction = [](int id) { return GetSkillAction(id); };
     TableHost::s_AIHarmTags = s_AIHarmTags;
     TableHost::s_AIHealTags = s_AIHealTags;
     TableHost::AICastAndAffectDistanceScale = 1;

@@ -81,15 +81,9 @@ public:
     BOOST_DESCRIBE_CLASS(EndAnimationWhenMachineExit, (ActorStateMachineControllerBase), (), (), ())
 };
 
-// Tells whoever asked for it that a group of states was left, with what "nStateID" says then.
+// Animators of the content carry it; the game has nothing to do when it leaves a group of states.
 class ActorStateMachineController : public StateMachineBehaviour {
 public:
-    static inline std::function<void(Animator& animator, int stateID)> briskOnStateMachineExit;
-
-    void OnStateMachineExit(Animator& animator, int) override {
-        if (briskOnStateMachineExit)
-            briskOnStateMachineExit(animator, animator.GetInteger(ActorStateMachineControllerBase::stateIDHash));
-    }
     BOOST_DESCRIBE_CLASS(ActorStateMachineController, (StateMachineBehaviour), (), (), ())
 };
 

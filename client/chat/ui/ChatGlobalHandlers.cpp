@@ -2,11 +2,9 @@
 
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
-#include "client/frame/contracts/IChatWindow.h"
 #include "client/script/ColorSettings.h"
 #include "client/ui/text/ChatTexts.h"
 #include "client/ui/text/TextMeshProOspreyChatBox.h"
-#include "client/ui/touch/UIScrollRect2.h"
 #include "engine/text/Text.h"
 
 namespace client {
@@ -49,9 +47,6 @@ void ChatGlobalHandlers::Install() {
                                            const std::string& jsonstr) {
         if (ChatInterface* chat = ChatInterface::Instance())
             chat->_OnChatQuickMessageData(name, isBottom, msg, jsonstr);
-    };
-    UIScrollRect2::showNewMessages = [] {
-        if (IChatWindow* window = IChatWindow::Instance()) window->RereadChannel();
     };
     ChatTexts::DebugLog = [](const std::string& text) { ChatSystemUtls::DebugLog("{}", text); };
 }

@@ -1,13 +1,12 @@
 #include "client/entity/player/PlayerInput.h"
 
-#include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/gui/effects/TouchUIElementEffect.h"
 #include "client/scene/MapHelper.h"
-#include "client/scene/live/AreaTriggerManager.h"
 #include "client/ui/touch/CamouflageForUI.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
@@ -58,12 +57,9 @@ static void HearAttack(const MsgDispatcher::Parms& parms) {
         PlayerInput::OnOtherPlayerAttack(std::strtoll(parms.back().As<std::string>().c_str(), nullptr, 10));
 }
 
-// Rooms below reach the player's hands and his scripts through these.
 void PlayerInput::StartupApplication() {
     MsgDispatcher::AddEventListener(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {HearDeath, {}});
     MsgDispatcher::AddEventListener(GlobalEventType::MAIN_PLAYER_ATTACKED, {HearAttack, {}});
-    ActionCallbacks::enablePlayerInput = [](bool enable) { enable ? Subscribe() : UnSubcribe(); };
-    AreaTriggerManager::onAreaEvent = OnAreaEvent;
 }
 
 void PlayerInput::OnDestroy() {
@@ -208,7 +204,7 @@ void PlayerInput::OnDoubleTap(const Gesture& gesture) {
 
 void PlayerInput::OnInterfaceTouchUp(const Gesture& gesture) {
     const int answer = Ask(InputEvent::onUIElementTouchUp, gesture.position, gesture.pickedInterface.get()).value_or(0);
-    if (answer >= 0 && enableTouchUIElementEffect && touchEffect) touchEffect(gesture.position);
+    if (answer >= 0 && enableTouchUIElementEffect) TouchUIElementEffect::PlayAt(gesture.position);
 }
 
 bool PlayerInput::IsScreenPositionOverUI(const Vec2& position) {

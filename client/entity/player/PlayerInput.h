@@ -82,8 +82,6 @@ public:
     bool enableTouchUIElementEffect = true;
     static bool isMobileOperate();
     static bool isCanOperate() { return !isMobileOperate() || enableMobileOperate; }
-    // Shows a touch on the interface.
-    static inline std::function<void(const Vec2& position)> touchEffect;
 
     // ---- word for the scripts' table
     static void OnSelectTarget(int64_t handle) { TellHandle(InputEvent::onSelectTarget, handle); }

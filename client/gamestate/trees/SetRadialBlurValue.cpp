@@ -1,6 +1,7 @@
 #include "client/gamestate/trees/SetRadialBlurValue.h"
 
 #include "client/frame/GameFrame.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 
 namespace client {
@@ -21,8 +22,8 @@ void SetRadialBlurValue::Apply(RadialBlurEffect& blur, const Look& look) {
 void SetRadialBlurValue::Begin() {
     before_.reset();
     Camera* camera = GameFrame::mainMapCamera();
-    const bool isSupported = !RadialBlurAnimation::isSupported || RadialBlurAnimation::isSupported();
-    if (!isSupported || !camera || !camera->sceneObject().activeInHierarchy()) return;
+    if (!OptionInterface::CameraEffects_SupportRadialBlur || !camera || !camera->sceneObject().activeInHierarchy())
+        return;
     const auto* own = camera->GetComponent<RadialBlurEffect>();
     m_RadialBlurEnable = own && own->enabled();  // a new animation switches it off
     auto& animation = camera->sceneObject().GetOrAddComponent<RadialBlurAnimation>();

@@ -1,7 +1,5 @@
 #include "client/render/quality/QualityTypes.h"
 
-#include "client/files/BriskJsonConfig.h"
-#include "client/render/quality/CustomQuality.h"
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/QualityPanel.h"
@@ -30,10 +28,6 @@ void RegisterQualityTypes() {
     Register<R4OQualitySettingsUIBehaviour>("R4OSupport.R4OQualitySettingsUIBehaviour");
     Register<SavePowerModeSet>("SavePowerModeSet");
     Register<ScreenSaverModeSet>("ScreenSaverModeSet");
-    BriskJsonConfig::createQualitySettingsDefault = &QualitySettingsDefault::CreateFromText;
-    BriskJsonConfig::setGlobalConfig = [](const Strong<Asset>& config) {
-        GameConfigAsset::SetGlobalConfig(dynamic_cast<GameConfigAsset*>(config.get()));
-    };
 }
 
 void RegisterRenderingTypes() {

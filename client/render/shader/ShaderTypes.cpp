@@ -8,7 +8,6 @@
 #include "client/render/shader/ShaderPreloadManager.h"
 #include "client/render/shader/ShaderUpdater.h"
 #include "client/render/shader/UberVFXShaderLOD.h"
-#include "client/tables/ModelTables.h"
 
 namespace client {
 
@@ -25,7 +24,6 @@ void RegisterShaderTypes() {
     Register<ShaderVariantCollection>("CustomShaders.ShaderVariantCollection");
     Register<SyncShaderPosition>("SyncShaderPosition");
     Register<UberVFXShaderLOD>("UberVFX.UberVFXShaderLOD");
-    shaderconfig::GetLocalTexture = ShaderHelper::GetLocalTexture;
     AppDataModel_Option::Offer<int>("option.QualityOption.sceneShaderDetialLevel",
                                     {.setOptionCallback = ShaderHelper::SetSceneShaderDetialLevel},
                                     [] { return ShaderHelper::globalShaderMinimumQuality; });

@@ -1,6 +1,7 @@
 #include "client/scene/camera/CameraPictureEffects.h"
 
 #include "client/frame/GameFrame.h"
+#include "client/frame/config/OptionInterface.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 
@@ -9,7 +10,7 @@ namespace client {
 // ---- radial blur
 
 void RadialBlurAnimation::Awake() {
-    if (isSupported && !isSupported()) return SetEnabled(false);
+    if (!OptionInterface::CameraEffects_SupportRadialBlur) return SetEnabled(false);
     mRadialBlur = GetComponent<RadialBlurEffect>();
     if (!mRadialBlur) mRadialBlur = &sceneObject().AddComponent<RadialBlurEffect>();
     mRadialBlur->SetEnabled(false);

@@ -21,8 +21,6 @@ public:
     float StrengthStartDuration = 1, StrengthMidDuration = 1, StrengthEndDuration = 1;
     float Sharpness = 40, Darkness = 35;
 
-    // The player may have switched it off.
-    static inline std::function<bool()> isSupported;
     void Startup();
     void Awake() override;
     void Update() override;

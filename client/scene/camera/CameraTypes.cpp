@@ -1,6 +1,5 @@
 #include "client/scene/camera/CameraTypes.h"
 
-#include "client/frame/config/OptionInterface.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CineMapCamera.h"
@@ -65,7 +64,6 @@ void RegisterSceneCameraTypes() {
     Register<SwitchSceneWithWiggle>("SwitchSceneWithWiggle");
     Register<VignetteAnimation>("VignetteAnimation");
     Register<VignetteCurve>("VignetteCurve");
-    RadialBlurAnimation::isSupported = [] { return OptionInterface::CameraEffects_SupportRadialBlur; };
 }
 
 }  // namespace client

@@ -1,7 +1,6 @@
 #include "client/ui/text/TextTypes.h"
 
 #include "client/gui/kit/ChildOperations.h"
-#include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/sprites/SpriteAnimation.h"
 #include "client/ui/text/LinkImageText.h"
 #include "client/ui/text/StyledTexts.h"
@@ -39,10 +38,6 @@ void RegisterTextTypes() {
     Register<TextStyleRule>("TextStyleRule");
     Register<TextStyleRuleGroupGlobalSetting>("TextStyleRuleGroupGlobalSetting");
     Register<UILocale>("UILocale");
-    GameConfigAsset::textSettingsChanged = [](const GameConfigAsset& config) {
-        if (auto* settings = dynamic_cast<TextMeshSettings*>(config.m_TMP_Settings.get()))
-            TextMeshSettings::installed = settings;
-    };
     TextReplace::Install();
     OfferToScripts<LinkImageText>();
     OfferToScripts<TextMeshProOspreyChatBox>();

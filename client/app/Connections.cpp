@@ -1,0 +1,156 @@
+// Lower rooms don't know higher ones. Where one needs an answer from above, it has a hook with a harmless default, and
+// here stands who answers: for the whole program, by the room that asks. All are there before the first scene.
+//
+// Elsewhere are the hooks that come and go with an object (the interface's toasts with `CSGUIManager`, the console's
+// with `BriskDebugTCP`), with a table (`BufferModel`), or that a library answers by itself (`AssetTypes` for files).
+// The game has no use for three: `RawDataConfig::onRawDataLoaded`, `CheckScreenOrientation::updateScreenOrientation`
+// and `LuaManager::loadEntryScript` are for tools and other programs.
+#include "client/app/Connections.h"
+
+#include "client/action/graph/ActionGroupPool.h"
+#include "client/action/leaves/Leaves.h"
+#include "client/action/skill/SkillModel.h"
+#include "client/actor/hits/ActorEasyCollider2D.h"
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/actor/model/PoseHeightOffset.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/app/MainEntry.h"
+#include "client/assets/loaders/ActionDataSourceLoader.h"
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/PreloadAssetLoader.h"
+#include "client/assets/patch/UpdateManager.h"
+#include "client/chat/voice/GVoiceCompoment.h"
+#include "client/cutscene/TimelineManager.h"
+#include "client/cutscene/stage/MovieStageScene.h"
+#include "client/debug/console/BriskDebugTCP.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/looks/ShadowModule.h"
+#include "client/entity/player/PlayerInput.h"
+#include "client/entity/player/StorySystem.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/settings/EntityQuality.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/files/BriskJsonConfig.h"
+#include "client/frame/contracts/IChatWindow.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/frame/contracts/PlayerNotices.h"
+#include "client/frame/contracts/VoiceService.h"
+#include "client/gui/style/UIGraphicStyleState.h"
+#include "client/render/quality/CustomQuality.h"
+#include "client/render/quality/GameConfigAsset.h"
+#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
+#include "client/render/shader/ShaderHelper.h"
+#include "client/render/shadow/ShadowNodeManager.h"
+#include "client/render/terrain/R4OCameraEffectZone.h"
+#include "client/scene/live/AreaTriggerManager.h"
+#include "client/script_api/ApplicationInterface.h"
+#include "client/script_api/game/GameNotices.h"
+#include "client/tables/ModelTables.h"
+#include "client/tables/TableHost.h"
+#include "client/ui/sprites/SpriteConfig.h"
+#include "client/ui/text/UILocale.h"
+#include "client/ui/touch/UIScrollRect2.h"
+
+namespace client {
+namespace {
+
+// ---- what each room takes from the game's configuration
+
+void TakeTextSettings(const GameConfigAsset& config) {
+    if (auto* settings = dynamic_cast<TextMeshSettings*>(config.m_TMP_Settings.get()))
+        TextMeshSettings::installed = settings;
+}
+void TakeStyleGroups(const GameConfigAsset& config) {
+    UIGraphicStyleStateGroup::defaults.clear();
+    for (const Strong<Asset>& each : config.m_DefaultStyleStateGroups)
+        if (auto* group = dynamic_cast<UIGraphicStyleStateGroup*>(each.get()))
+            UIGraphicStyleStateGroup::defaults.emplace_back(group);
+}
+void TakePoseOffsets(const GameConfigAsset& config) {
+    std::vector<PoseHeightOffset> named;
+    for (const Strong<Asset>& each : config.m_PredefinePoseHeightOffsetScriptableObjects)
+        named.emplace_back(dynamic_cast<PoseHeightOffsetScriptableObject*>(each.get()));
+    PoseHeightOffsetScriptableObject::SetNamed(std::move(named));
+}
+void TakeCommandPriorities(const GameConfigAsset& config) {
+    const auto* asset = dynamic_cast<const CommandPriorityAsset*>(config.m_CommandPriority.get());
+    CommandDefines::commandPrioritySetting = asset ? asset->priorities : CommandPrioritySetting();
+}
+
+// ---- longer answers
+
+int QualityTier() {
+    const auto* quality = R4OQualitySettingsBriskBehaviour::instance();
+    return quality ? quality->currentQualityIndex() : 0;
+}
+bool WhereTheHeroIs(Vec3& center) {
+    Transform* hero = LocalPlayer::transform();
+    if (hero) center = hero->position();
+    return hero != nullptr;
+}
+void VisitCreatures(const std::function<void(Creature&)>& visit) {
+    if (EntityManager* world = EntityManager::Instance())
+        for (auto& [handle, creature] : world->entities())
+            if (creature) visit(*creature);
+}
+
+}  // namespace
+
+void ConnectRooms() {
+    // ---- frame
+    PlayerNotices::SendPlayerNotify = GameNotices::SendPlayerNotify;
+    PlayerNotices::SendPlayerWarning = GameNotices::SendPlayerWarning;
+    VoiceService::Init = GVoiceCompoment::Init;
+    VoiceService::IsReady = GVoiceCompoment::GetApplyState;
+
+    // ---- files and tables
+    BriskJsonConfig::createQualitySettingsDefault = QualitySettingsDefault::CreateFromText;
+    BriskJsonConfig::setGlobalConfig = [](const Strong<Asset>& config) {
+        GameConfigAsset::SetGlobalConfig(dynamic_cast<GameConfigAsset*>(config.get()));
+    };
+    shaderconfig::GetLocalTexture = ShaderHelper::GetLocalTexture;
+    TableHost::GetSkillAction = SkillModel::GetSkillAction;
+
+    // ---- assets
+    AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
+    ActionDataSourceLoader::createActionDataSources = [](const std::vector<TextAsset*>& graphs) {
+        ActionGroupPool::Instance().CreateActionDataSources(graphs);
+    };
+    BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
+    BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
+    UpdateManager::collectGarbage = [] { MemoryInterface::GC_Collect(); };  // only scripts leave any
+
+    // ---- render
+    GameConfigAsset::textSettingsChanged = TakeTextSettings;
+    GameConfigAsset::styleGroupsChanged = TakeStyleGroups;
+    GameConfigAsset::poseOffsetsChanged = TakePoseOffsets;
+    GameConfigAsset::commandPriorityChanged = TakeCommandPriorities;
+    ShadowNodeManager::forEachShadowNode = ShadowModule::ForEachShadowNode;
+    R4OCameraEffectZoneManager::detectCenterFunc = WhereTheHeroIs;
+
+    // ---- scene and ui
+    AreaTriggerManager::onAreaEvent = PlayerInput::OnAreaEvent;
+    UIScrollRect2::showNewMessages = [] {
+        if (IChatWindow* window = IChatWindow::Instance()) window->RereadChannel();
+    };
+
+    // ---- actor, action and entity
+    Actor::IsPlayStory = [] { return StorySystem::Instance().IsPlayStory(); };
+    ActorEasyCollider2D::candidates = VisitCreatures;
+    ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
+    ActionCallbacks::enablePlayerInput = [](bool enable) {
+        enable ? PlayerInput::Subscribe() : PlayerInput::UnSubcribe();
+    };
+    StorySystem::endStagedScenes = MovieStageScene::KillAll;
+    EntityEffectQualityData::currentQualityIndex = QualityTier;
+    EntityEffectQualityData::countHitEffects = [] {
+        return EffectSystemLocator::effectManager->CountEffectByGroupID(GameEffectMgr::HIT_GROUPID);
+    };
+
+    // ---- debug
+    BriskDebugTCP::refreshBRInfoLabel = MainEntryState::RefreshBRInfoLabel;
+}
+
+}  // namespace client

@@ -1,0 +1,25 @@
+#include "client/app/Connections.h"
+
+#include "client/assets/patch/UpdateManager.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+// Scripts may ask for it after every so many files of a group.
+TEST(ConnectionsTest, DownloadsCollectTheScriptsGarbage) {
+    TestWorld world;
+    ScriptState scripts;
+    scripts.Run(R"(
+        kept = setmetatable({}, {__mode = "v"})
+        kept[1] = {}
+        function isKept() return kept[1] ~= nil end)");
+    ConnectRooms();
+    EXPECT_TRUE(scripts.Function("isKept").Call<bool>());
+    UpdateManager::collectGarbage();
+    EXPECT_FALSE(scripts.Function("isKept").Call<bool>());
+}
+
+}  // namespace
+}  // namespace client
