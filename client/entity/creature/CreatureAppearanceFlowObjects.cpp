@@ -3,6 +3,8 @@
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 
+#include ""
+
 namespace client {
 
 void CreatureAppearance::ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart) {
