@@ -1,7 +1,6 @@
 // What the player says, and the rules for it: how long, how often, and to whom.
 //
-//     ChatSending::Req_SendPublicMsg(eWorld, "hello", false, 0, "hello");     // false: refused, the player was told
-//     why
+//     ChatSending::Req_SendPublicMsg(eWorld, "hello", false, 0, "hello");  // false: refused; the player knows why
 //
 // A private message stands in its talk only when the server has confirmed it.
 #pragma once

@@ -42,7 +42,8 @@ void CreatureMoments::OnFirstSeen(Creature& who) {
     who.RefreshBodyParts();
 }
 
-// Somebody has a first reason to hide its model, be it the culling. It is still drawn, until late in its update.
+// Somebody has a first reason to hide its model, be it the culling. It is still drawn, until late in its update. Who
+// only loses his render layer (`SetRendererLayerVisible`) is there and moves: he never comes here.
 void CreatureMoments::OnHidden(Creature& who, bool deselect) {
     if (deselect) who.DeselectFromPlayerTarget();
     if (StateEffectManager* effects = who.FindModule<StateEffectManager>()) effects->OnInVisible();
@@ -69,8 +70,8 @@ void CreatureMoments::OnSeenAgain(Creature& who) {
 
 // ---- riding
 
-// It has got off its mount or out of its boat, and stands on its own feet; the mount is still there, and fades. The
-// attribute that tells what it rides may have changed already, or not yet.
+// It has got off its mount or out of its boat, perhaps only to sit on the next; the old one is still there, and fades.
+// The attribute that tells what it rides may have changed already, or not yet.
 void CreatureMoments::OnDismounted(Creature& who) {
     who.mountModule()->OnUnMountCallback();
     if (dynamic_cast<PlayerAvatar*>(&who)) PlayerAvatarControl::SetMapCameraDistanceOffset(0);

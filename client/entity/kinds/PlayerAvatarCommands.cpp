@@ -73,6 +73,8 @@ void PlayerAvatar::OnMoveCommandStart(int type, const Vec3& target, float) {
     PlayerAvatarBase::OnMoveCommandStart(type, target, navModule()->navMeshPathEx().CaculateAllCornersDistance());
 }
 
+// A walk ends with one of two: Stop, when it was broken off (`nextType` tells by what, perhaps the next walk), or End,
+// when he arrived or never got away. `OnWalkCommandComplete` comes after either, each time.
 void PlayerAvatar::OnMoveCommandStop(int type, int nextType) {
     PlayerAvatarControl::StopGotoEffect();
     PlayerAvatarBase::OnMoveCommandStop(type, nextType);
@@ -85,7 +87,7 @@ void PlayerAvatar::OnMoveCommandEnd(int type, int endMode) {
     PlayerAvatarBase::OnMoveCommandEnd(type, endMode);
 }
 
-// The last that is heard of a walk, whether he arrived or was stopped.
+// The last that is heard of a walk, whether he arrived, was stopped, or already walks on somewhere else.
 void PlayerAvatar::OnWalkCommandComplete() {
     LoadModule::OthersDressAtOnce();
 }
