@@ -8,18 +8,16 @@ namespace {
 
 using namespace engine;
 
-constexpr int side = 256;  // a power of two
-
 struct Place {
     int x = 0, z = 0;
-    size_t index() const { return size_t(z) * (side + 1) + size_t(x); }
 };
 
 class Halving {
 public:
-    Halving(float half, const std::function<std::pair<float, Color>(float x, float z)>& look) : half_(half) {
-        for (int z = 0; z <= side; ++z)
-            for (int x = 0; x <= side; ++x) {
+    Halving(const std::vector<float>& lines, const std::function<std::pair<float, Color>(float x, float z)>& look)
+        : side_(int(lines.size()) - 1), lines_(lines) {
+        for (int z = 0; z <= side_; ++z)
+            for (int x = 0; x <= side_; ++x) {
                 const auto [height, color] = look(At(x), At(z));
                 points_.push_back({height, color});
             }
@@ -40,13 +38,13 @@ private:
         int corner = -1;     // in the mesh
     };
 
-    float At(int line) const { return half_ * (2 * float(line) / side - 1); }
-    const Point& PointAt(Place place) const { return points_[place.index()]; }
+    float At(int line) const { return lines_[size_t(std::clamp(line, 0, side_))]; }
+    Point& PointAt(Place place) { return points_[size_t(place.z) * lines_.size() + size_t(place.x)]; }
 
     // A triangle by the ends of its long side and the corner before it.
-    static void ForBoth(const std::function<void(Place, Place, Place)>& visit) {
-        visit({0, 0}, {side, side}, {0, side});
-        visit({side, side}, {0, 0}, {side, 0});
+    void ForBoth(const std::function<void(Place, Place, Place)>& visit) const {
+        visit({0, 0}, {side_, side_}, {0, side_});
+        visit({side_, side_}, {0, 0}, {side_, 0});
     }
     static bool HasMiddle(Place a, Place b) { return (a.x + b.x) % 2 == 0 && (a.z + b.z) % 2 == 0; }
     static Place Middle(Place a, Place b) { return {(a.x + b.x) / 2, (a.z + b.z) / 2}; }
@@ -55,7 +53,7 @@ private:
         if (!HasMiddle(a, b)) return false;
         const Place middle = Middle(a, b);
         const bool first = Cut(corner, a, middle), second = Cut(b, corner, middle);
-        Point& point = points_[middle.index()];
+        Point& point = PointAt(middle);
         if (!point.isCut && (first || second || LooksOther(point, PointAt(a), PointAt(b)))) {
             point.isCut = true;
             isDone_ = false;
@@ -64,7 +62,7 @@ private:
     }
 
     static bool LooksOther(const Point& point, const Point& a, const Point& b) {
-        constexpr float lower = 0.15f, darker = 0.15f;
+        constexpr float lower = 0.2f, darker = 0.08f;
         const Color between = Lerp(a.color, b.color, 0.5f);
         return std::fabs(point.height - (a.height + b.height) / 2) > lower ||
                std::max({std::fabs(point.color.r - between.r), std::fabs(point.color.g - between.g),
@@ -81,22 +79,24 @@ private:
     }
 
     int Corner(Place place) {
-        Point& point = points_[place.index()];
+        Point& point = PointAt(place);
         if (point.corner >= 0) return point.corner;
-        const auto height = [&](int x, int z) {
-            return PointAt({std::clamp(x, 0, side), std::clamp(z, 0, side)}).height;
+        const int left = std::max(place.x - 1, 0), right = std::min(place.x + 1, side_),
+                  near = std::max(place.z - 1, 0), far = std::min(place.z + 1, side_);
+        const auto rise = [&](Place from, Place to, float way) {
+            return (PointAt(to).height - PointAt(from).height) / way;
         };
-        const float x = At(place.x), z = At(place.z), apart = 4 * half_ / side;
-        mesh_.positions.push_back({x, point.height, z});
-        mesh_.normals.push_back(Vec3{height(place.x - 1, place.z) - height(place.x + 1, place.z), apart,
-                                     height(place.x, place.z - 1) - height(place.x, place.z + 1)}
+        mesh_.positions.push_back({At(place.x), point.height, At(place.z)});
+        mesh_.normals.push_back(Vec3{-rise({left, place.z}, {right, place.z}, At(right) - At(left)), 1,
+                                     -rise({place.x, near}, {place.x, far}, At(far) - At(near))}
                                     .normalized());
         mesh_.colors.push_back(point.color.withAlpha(1));
-        mesh_.uvs[0].push_back({x, z});
+        mesh_.uvs[0].push_back({At(place.x), At(place.z)});
         return point.corner = int(mesh_.positions.size()) - 1;
     }
 
-    const float half_;
+    const int side_;
+    const std::vector<float>& lines_;
     std::vector<Point> points_;
     bool isDone_ = false;
     MeshData mesh_;
@@ -104,8 +104,9 @@ private:
 
 }  // namespace
 
-MeshData CoarseGround(float half, const std::function<std::pair<float, Color>(float x, float z)>& look) {
-    return Halving(half, look).Finish();
+MeshData CoarseGround(const std::vector<float>& lines,
+                      const std::function<std::pair<float, Color>(float x, float z)>& look) {
+    return Halving(lines, look).Finish();
 }
 
 }  // namespace sample

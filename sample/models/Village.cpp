@@ -29,6 +29,16 @@ std::vector<float> GroundLines() {
     return lines;
 }
 
+// Nearly the same, but 128 squares on each side.
+std::vector<float> CoarseGroundLines() {
+    std::vector<float> lines;
+    for (int i = -64; i <= 64; ++i) {
+        const float away = float(std::abs(i)), outside = std::max(0.0f, away - 48);
+        lines.push_back(std::copysign((away - outside) * 0.55f + outside * 2.1f, float(i)));
+    }
+    return lines;
+}
+
 MeshData Ground(const Shade& shade) {
     auto look = [&](float x, float z) {
         const float height = HeightAt(x, z);
@@ -44,7 +54,7 @@ MeshData Ground(const Shade& shade) {
     });
     MeshData ground = shape.Finish();
     // Who stands on it sees it fill the picture: that counts as less at the lower levels of quality alone.
-    ground.simpler.push_back({CoarseGround(60, look), 0.6f});
+    ground.simpler.push_back({CoarseGround(CoarseGroundLines(), look), 0.6f});
     ground.simpler.back().mesh.bounds = ground.bounds;
     return ground;
 }
