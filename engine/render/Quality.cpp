@@ -10,7 +10,7 @@ const std::array<QualityLevel, 4> levels{{
      .anisotropicFiltering = false,
      .shadows = 0,
      .shadowDistance = 15,
-     .lodBias = 0.5f},
+     .lodBias = 0.25f},
     {.name = "Middle",
      .skinWeights = SkinQuality::Bone2,
      .anisotropicFiltering = false,

@@ -10,13 +10,14 @@
 namespace engine {
 namespace {
 
-// How high a thing of this size stands in the camera's picture, as a share of the screen's height.
+// How high a thing of this size stands in the camera's picture, as a share of the screen's height. What one stands on
+// fills it, wherever its middle is.
 float ShareOfScreen(const Camera& camera, const Bounds& box) {
     const float size = 2 * std::max({box.extents.x, box.extents.y, box.extents.z});
     const float away =
         camera.orthographic ? 1 : std::max(camera.nearPlane, Distance(camera.transform().position(), box.center));
     const float share = size / away * camera.projection()(1, 1) / 2;
-    return share * float(camera.pixelHeight()) / float(Render::screenHeight());
+    return std::min(share, 1.0f) * float(camera.pixelHeight()) / float(Render::screenHeight());
 }
 
 Mesh& Fitting(Mesh& mesh, const MeshDetail& detail, const Camera& camera, const Bounds& box) {
@@ -53,7 +54,8 @@ void ChooseBlocks(std::vector<DrawBatch>& batches, const std::vector<Bounds>& bl
 bool RenderScene::IsLeftOutInPart(Renderer& renderer) {
     constexpr size_t large = 8 * MeshDetail::blockSize * 3;
     const Mesh* mesh = renderer.drawnMesh();
-    if (!mesh || renderer.batches_.size() != 1 || dynamic_cast<SkinnedMeshRenderer*>(&renderer)) return false;
+    if (!mesh || renderer.batches_.size() != 1) return false;
+    if (dynamic_cast<SkinnedMeshRenderer*>(&renderer)) return MeshDetail::Of(*mesh);
     if (mesh->indices().size() >= large && !MeshDetail::Of(*mesh))
         MeshDetail::SetBlocks(*mesh, MeshDetail::BlocksOf(*mesh));
     return mesh->indices().size() >= large || MeshDetail::Of(*mesh);
@@ -68,7 +70,9 @@ void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& cam
     batch.firstIndex = 0;
     batch.indexCount = -1;
     batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);
-    if (batch.mesh != mesh || detail->blocks.empty()) return;
+    detail = MeshDetail::Of(*batch.mesh);
+    const bool isBody = !batch.bones.values.empty();  // whose corners are anywhere
+    if (!detail || detail->blocks.empty() || isBody) return;
     std::vector<Frustum> views{Frustum(camera.projection() * camera.view() * batch.object.matrix)};
     if (window_ && batch.material == windowed_) views.emplace_back(*window_ * batch.object.matrix);
     ChooseBlocks(renderer.batches_, detail->blocks, views);

@@ -4,6 +4,7 @@
 #include "sample/models/Motion.h"
 #include "sample/models/Palette.h"
 #include "sample/models/Shape.h"
+#include "sample/models/Simpler.h"
 
 namespace sample {
 namespace {
@@ -45,8 +46,13 @@ Pose Tumble(float middle, const Vec3& turn) {
     return {center - Quat::Euler(turn) * center, turn};
 }
 
+void WritePart(const fs::path& folder, const std::string& name, MeshData part) {
+    AddSimplerBody(part);
+    WriteAtomically(folder / (name + ".mesh"), part.Write());
+}
+
 void WriteSlime(const fs::path& folder) {
-    WriteAtomically(folder / "Slime.mesh", Slime().Write());
+    WritePart(folder, "Slime", Slime());
     auto write = [&](const char* name, float seconds, bool loop, std::function<Pose(float)> pose) {
         WriteClip(folder / fmt::format("{}.data.json", name), *Move(seconds, loop, {{"Body", std::move(pose)}}));
     };
@@ -121,9 +127,9 @@ constexpr std::array legNames{"Body/LegFL", "Body/LegFR", "Body/LegBL", "Body/Le
 
 void WriteBeast(const fs::path& target, const Beast& beast) {
     const fs::path folder = target / fmt::format("actor/{}.ab", ToLower(beast.name));
-    WriteAtomically(folder / fmt::format("{}Body.mesh", beast.name), beast.body.Write());
-    WriteAtomically(folder / fmt::format("{}Head.mesh", beast.name), beast.head.Write());
-    WriteAtomically(folder / fmt::format("{}Leg.mesh", beast.name), beast.leg.Write());
+    WritePart(folder, beast.name + std::string("Body"), beast.body);
+    WritePart(folder, beast.name + std::string("Head"), beast.head);
+    WritePart(folder, beast.name + std::string("Leg"), beast.leg);
     struct Gait {
         std::function<Pose(float)> body, head;  // the head beside its neck
         std::function<float(float, int)> leg;   // degrees
@@ -315,7 +321,7 @@ void WriteGolem(const fs::path& folder) {
                                {"GolemHead", GolemHead()},
                                {"GolemArm", GolemArm()},
                                {"GolemLeg", GolemLeg()}})
-        WriteAtomically(folder / fmt::format("{}.mesh", name), mesh.Write());
+        WritePart(folder, name, mesh);
     struct Stance {
         Pose body = {};
         Vec3 head = {}, leftArm = {}, rightArm = {}, leftLeg = {}, rightLeg = {};  // degrees

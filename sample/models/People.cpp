@@ -4,6 +4,7 @@
 #include "sample/models/Motion.h"
 #include "sample/models/Palette.h"
 #include "sample/models/Shape.h"
+#include "sample/models/Simpler.h"
 #include "sample/scenes/Figure.h"
 
 namespace sample {
@@ -428,7 +429,9 @@ void WritePeople(const fs::path& target) {
     for (const Ref<Transform>& bone : figure.body->bones()) mesh.boneNames.push_back(bone->name());
     for (const Look& look : looks) {
         const std::string bundle = fmt::format("actor/{}.ab", ToLower(look.name));
-        WriteAtomically(target / bundle / (std::string(look.name) + ".mesh"), Dressed(mesh, look).Write());
+        MeshData body = Dressed(mesh, look);
+        AddSimplerBody(body);
+        WriteAtomically(target / bundle / (std::string(look.name) + ".mesh"), body.Write());
     }
     const fs::path folder = target / "actor/figure.ab";
     WriteAtomically(folder / "Spot.mesh", Spot().Write());

@@ -3,6 +3,8 @@
 // Heckbert, 1997.
 #include "sample/models/Simpler.h"
 
+#include <queue>
+
 namespace sample {
 namespace {
 
@@ -42,11 +44,32 @@ struct Point {
     Planes planes;
     Color color;  // of all corners that met here
     float corners = 0;
+    Vec4 boneWeights, bones;
+    int joined = 0;  // so many times
+
+    Color look() const { return color * (1 / corners); }
 };
+
+// How far two points' bones may tear them apart: 0 for the same ones, 1 when they share none.
+float ShareOfOtherBones(const Point& a, const Point& b) {
+    auto weightIn = [](const Point& point, float bone) {
+        const Vec4 &w = point.boneWeights, &i = point.bones;
+        return (i.x == bone ? w.x : 0) + (i.y == bone ? w.y : 0) + (i.z == bone ? w.z : 0) + (i.w == bone ? w.w : 0);
+    };
+    float shared = 0;
+    std::array bones{a.bones.x, a.bones.y, a.bones.z, a.bones.w};
+    const auto end = std::unique(bones.begin(), (std::sort(bones.begin(), bones.end()), bones.end()));
+    for (auto bone = bones.begin(); bone != end; ++bone) shared += std::min(weightIn(a, *bone), weightIn(b, *bone));
+    return 1 - shared;
+}
+
+float Difference(const Color& a, const Color& b) {
+    return std::max({std::fabs(a.r - b.r), std::fabs(a.g - b.g), std::fabs(a.b - b.b)});
+}
 
 class Simplifier {
 public:
-    explicit Simplifier(const MeshData& mesh) {
+    explicit Simplifier(const MeshData& mesh) : isBody_(!mesh.boneWeights.empty()) {
         std::map<std::tuple<long, long, long>, int> known;  // by tenths of a millimetre
         auto step = [](float value) { return std::lround(value * 10000); };
         std::vector<int> pointOf;
@@ -57,19 +80,29 @@ public:
             Point& point = points_[size_t(place->second)];
             point.color = point.color + mesh.colors[i];
             ++point.corners;
+            if (isBody_) {
+                point.boneWeights = mesh.boneWeights[i];
+                point.bones = mesh.boneIndices[i];
+            }
             pointOf.push_back(place->second);
         }
         for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
             triangles_.push_back({pointOf[size_t(mesh.indices[i])], pointOf[size_t(mesh.indices[i + 1])],
                                   pointOf[size_t(mesh.indices[i + 2])]});
-        DropFlat();
+        std::erase_if(triangles_, [&](const Triangle& t) { return IsFlat(t); });
         for (const Triangle& triangle : triangles_)
             for (int point : triangle) At(point).planes.Add(NormalOf(triangle), At(point).position);
         HoldRims();
     }
 
     void Simplify(float error) {
-        while (JoinCheapestEdge(double(error) * double(error))) DropFlat();
+        error_ = error;
+        for (const Triangle& triangle : triangles_) Consider(triangle);
+        while (!moves_.empty()) {
+            const Move move = moves_.top();
+            moves_.pop();
+            if (At(move.from).joined + At(move.to).joined == move.joined && !TurnsOver(move)) Join(move);
+        }
     }
 
     MeshData Finish() const {
@@ -80,8 +113,12 @@ public:
                 const Point& at = points_[size_t(point)];
                 mesh.positions.push_back(at.position);
                 mesh.normals.push_back(SoftNormal(point, NormalOf(triangle)));
-                mesh.colors.push_back((at.color * (1 / at.corners)).withAlpha(1));
+                mesh.colors.push_back(at.look().withAlpha(1));
                 mesh.uvs[0].push_back({at.position.x, at.position.z});
+                if (isBody_) {
+                    mesh.boneWeights.push_back(at.boneWeights);
+                    mesh.boneIndices.push_back(at.bones);
+                }
             }
         mesh.parts = {{0, int(mesh.indices.size())}};
         return mesh;
@@ -94,6 +131,9 @@ private:
         int from = -1, to = -1;
         Vec3 place;
         double cost = 0;
+        int joined = 0;  // both, when this was found
+
+        bool operator<(const Move& other) const { return cost > other.cost; }  // the cheapest is on top
     };
 
     Point& At(int point) { return points_[size_t(point)]; }
@@ -102,10 +142,11 @@ private:
                    &c = points_[size_t(t[2])].position;
         return Cross(b - a, c - a).normalized();
     }
-    void DropFlat() {
-        std::erase_if(triangles_, [&](const Triangle& t) {
-            return t[0] == t[1] || t[1] == t[2] || t[2] == t[0] || NormalOf(t) == Vec3::zero;
-        });
+    bool IsFlat(const Triangle& t) const {
+        return t[0] == t[1] || t[1] == t[2] || t[2] == t[0] || NormalOf(t) == Vec3::zero;
+    }
+    static bool Has(const Triangle& triangle, int point) {
+        return std::find(triangle.begin(), triangle.end(), point) != triangle.end();
     }
 
     // Where a surface ends, it would shrink at no cost.
@@ -122,21 +163,29 @@ private:
             }
     }
 
-    bool JoinCheapestEdge(double mostCost) {
-        Move best{.cost = mostCost};
-        for (const Triangle& triangle : triangles_)
-            for (size_t side = 0; side < 3; ++side)
-                if (const Move move = BestPlace(triangle[side], triangle[(side + 1) % 3]);
-                    move.cost < best.cost && !TurnsOver(move))
-                    best = move;
-        if (best.from < 0) return false;
-        Point &from = At(best.from), &to = At(best.to);
-        to.position = best.place;
+    void Consider(const Triangle& triangle) {
+        for (size_t side = 0; side < 3; ++side)
+            if (const Move move = BestPlace(triangle[side], triangle[(side + 1) % 3]);
+                move.cost < double(error_) * double(error_))
+                moves_.push(move);
+    }
+
+    void Join(const Move& move) {
+        Point &from = At(move.from), &to = At(move.to);
+        if (SqrDistance(move.place, from.position) < SqrDistance(move.place, to.position)) {
+            to.boneWeights = from.boneWeights;
+            to.bones = from.bones;
+        }
+        to.position = move.place;
         to.planes.Add(from.planes);
         to.color = to.color + from.color;
         to.corners += from.corners;
-        for (Triangle& triangle : triangles_) std::replace(triangle.begin(), triangle.end(), best.from, best.to);
-        return true;
+        // Whatever was found for either holds no longer.
+        to.joined = from.joined = from.joined + to.joined + 1;
+        for (Triangle& triangle : triangles_) std::replace(triangle.begin(), triangle.end(), move.from, move.to);
+        std::erase_if(triangles_, [&](const Triangle& t) { return Has(t, move.to) && IsFlat(t); });
+        for (const Triangle& triangle : triangles_)
+            if (Has(triangle, move.to)) Consider(triangle);
     }
 
     Move BestPlace(int from, int to) {
@@ -152,16 +201,19 @@ private:
         if (const std::optional<Vec3> least = all.Least(); least && Distance(*least, middle) < Distance(a, b))
             consider(*least);
         best.cost = std::max(best.cost, 0.0) + 1e-9 * double(SqrDistance(a, b));  // of equal ones the shorter
+        // A belt stays a belt, and an elbow bends.
+        constexpr float mostColor = 0.3f, astray = 0.1f;
+        const double color = double(error_ * Difference(At(from).look(), At(to).look()) / mostColor),
+                     bend = double(isBody_ ? astray * ShareOfOtherBones(At(from), At(to)) : 0);
+        best.cost += color * color + bend * bend;
+        best.joined = At(from).joined + At(to).joined;
         return best;
     }
 
     bool TurnsOver(const Move& move) {
         const Vec3 from = At(move.from).position, to = At(move.to).position;
         auto moved = [&](const Triangle& triangle) {
-            const auto has = [&](int point) {
-                return std::find(triangle.begin(), triangle.end(), point) != triangle.end();
-            };
-            return has(move.from) != has(move.to);  // with both it vanishes
+            return Has(triangle, move.from) != Has(triangle, move.to);  // with both it vanishes
         };
         std::vector<std::pair<const Triangle*, Vec3>> before;
         for (const Triangle& triangle : triangles_)
@@ -179,13 +231,16 @@ private:
         constexpr float sharp = 0.4f;
         Vec3 sum;
         for (const Triangle& triangle : triangles_)
-            if (std::find(triangle.begin(), triangle.end(), point) != triangle.end())
+            if (Has(triangle, point))
                 if (const Vec3 other = NormalOf(triangle); Dot(other, normal) > sharp) sum += other;
         return sum.normalized();
     }
 
     std::vector<Point> points_;
     std::vector<Triangle> triangles_;
+    std::priority_queue<Move> moves_;
+    float error_ = 0;
+    const bool isBody_;
 };
 
 }  // namespace
@@ -197,7 +252,14 @@ void AddSimpler(MeshData& mesh, float error) {
     if (simplifier.empty()) return;
     const float size = 2 * std::max({mesh.bounds.extents.x, mesh.bounds.extents.y, mesh.bounds.extents.z});
     mesh.simpler.push_back({simplifier.Finish(), size * visible / error});
-    mesh.simpler.back().mesh.bounds = mesh.bounds;
+    MeshData& made = mesh.simpler.back().mesh;
+    made.bounds = mesh.bounds;
+    made.boneNames = mesh.boneNames;
+    made.bindPoses = mesh.bindPoses;
+}
+
+void AddSimplerBody(MeshData& mesh) {
+    for (float error : {0.015f, 0.03f}) AddSimpler(mesh, error);
 }
 
 }  // namespace sample

@@ -10,5 +10,7 @@ namespace sample {
 
 // It is shown where such an error is too small to be seen. The larger ones come later.
 void AddSimpler(engine::MeshData& mesh, float error);
+// Somebody, or a part of him.
+void AddSimplerBody(engine::MeshData& mesh);
 
 }  // namespace sample

@@ -1,6 +1,6 @@
 // The village: its ground, and the things that stand on it.
+#include "sample/models/CoarseGround.h"
 #include "sample/models/Models.h"
-
 #include "sample/models/Palette.h"
 #include "sample/models/Shade.h"
 #include "sample/models/Shape.h"
@@ -29,17 +29,34 @@ std::vector<float> GroundLines() {
     return lines;
 }
 
+// Nearly the same, but 128 squares on each side.
+std::vector<float> CoarseGroundLines() {
+    std::vector<float> lines;
+    for (int i = -64; i <= 64; ++i) {
+        const float away = float(std::abs(i)), outside = std::max(0.0f, away - 48);
+        lines.push_back(std::copysign((away - outside) * 0.55f + outside * 2.1f, float(i)));
+    }
+    return lines;
+}
+
 MeshData Ground(const Shade& shade) {
-    Shape ground;
-    Random chance(3);
-    ground.Field(GroundLines(), [&](float x, float z) {
+    auto look = [&](float x, float z) {
         const float height = HeightAt(x, z);
         Color color = Lerp(grass, dryGrass, Clamp01(0.5f + 0.5f * Wave(x, z, 0.17f)));
         color = Lerp(path, color, Clamp01((OffPath(x, z) - 1.2f) * 1.4f));
-        color = Lerp(color, color * Color{0.5f, 0.55f, 0.68f, 1}, shade.At({x, height, z}));
+        return std::pair(height, Lerp(color, color * Color{0.5f, 0.55f, 0.68f, 1}, shade.At({x, height, z})));
+    };
+    Shape shape;
+    Random chance(3);
+    shape.Field(GroundLines(), [&](float x, float z) {
+        const auto [height, color] = look(x, z);
         return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
     });
-    return ground.Finish();
+    MeshData ground = shape.Finish();
+    // Who stands on it sees it fill the picture: that counts as less at the lower levels of quality alone.
+    ground.simpler.push_back({CoarseGround(CoarseGroundLines(), look), 0.6f});
+    ground.simpler.back().mesh.bounds = ground.bounds;
+    return ground;
 }
 
 MeshData RoundTree(const Color& crown) {

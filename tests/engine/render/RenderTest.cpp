@@ -446,6 +446,26 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     EXPECT_EQ(drawn(), 36) << "it counts as twice as large";
     Quality::current().lodBias = 1;
 
+    SkinnedMeshRenderer& body = object.AddComponent<SkinnedMeshRenderer>();
+    tree->SetBindPoses({Matrix4::identity});
+    body.SetMesh(tree.get());
+    body.SetBones({&object.transform()});
+    body.SetSharedMaterial(renderer.sharedMaterial());
+    renderer.SetEnabled(false);
+    EXPECT_EQ(drawn(), 3) << "bodies on bones, too";
+    object.transform().SetPosition({0, 0, 5});
+    EXPECT_EQ(drawn(), 36);
+    body.SetEnabled(false);
+    renderer.SetEnabled(true);
+
+    MeshDetail::SetSimpler(*tree, {{simple, 0.6f}});
+    object.transform().SetLocalScale(Vec3::one * 10);
+    EXPECT_EQ(drawn(), 36);
+    Quality::current().lodBias = 0.5f;
+    EXPECT_EQ(drawn(), 3) << "it fills the picture, and no more than that";
+    Quality::current().lodBias = 1;
+    object.transform().SetLocalScale(Vec3::one);
+
     constexpr int side = 100;
     std::vector<Vec3> corners;
     std::vector<int> triangles;

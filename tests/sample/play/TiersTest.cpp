@@ -206,19 +206,28 @@ TEST_F(Tiers, TheLowestDrawsLessAndStillShowsTheVillage) {
     auto* eyes = new CountingDevice(Device::OffScreen(1280, 720));
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 46.5f}));
-    auto callsWith = [&](const char* choice) {
+    struct Cost {
+        int calls;
+        int64_t triangles;
+    };
+    auto costOf = [&](const char* choice) {
         game.Play(Hand::Touch("Menu/Settings"));
         game.Play(Hand::Touch(choice));
         game.Play(Hand::Touch("Settings/Close"));
         game.Pass(1);
         const std::vector<Camera*> cameras = Camera::all();
-        const int before = eyes->calls;
+        for (Camera* camera : cameras) Render::DrawCamera(*camera);  // what is large is known in parts from then on
+        const Cost before{eyes->calls, eyes->triangles};
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
-        return eyes->calls - before;
+        return Cost{eyes->calls - before.calls, eyes->triangles - before.triangles};
     };
-    const int highest = callsWith("Settings/Quality1"), lowest = callsWith("Settings/Quality3");
-    fmt::print("draw calls of all cameras: {} at the highest tier, {} at the lowest\n", highest, lowest);
-    EXPECT_LE(lowest * 3, highest * 2) << "what is left are mostly people, who are there at every tier";
+    const Cost highest = costOf("Settings/Quality1");
+    game.TakePicture("highest");
+    const Cost lowest = costOf("Settings/Quality3");
+    fmt::print("all cameras: {} calls and {} triangles at the highest tier, {} and {} at the lowest\n", highest.calls,
+               highest.triangles, lowest.calls, lowest.triangles);
+    EXPECT_LE(lowest.calls * 5, highest.calls * 3) << "what is left are mostly people, who are there at every tier";
+    EXPECT_LE(lowest.triangles * 2, highest.triangles);
     game.TakePicture("lowest");
     Render::draws = true;
     EXPECT_GT(ShareOf("Ground"), 0.2f);

@@ -12,12 +12,14 @@ local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
 -- So many of the nearest are drawn, by tier; where the valley runs slowly, as many as in the quickest.
 local otherHeroes, monsters = {2, 2, 1}, {5, 4, 3}
+local finery = {{}, {}, {3, 6}}  -- what others leave at home: hats and wings, by their places on a body
 local isSlow = false
 
 local function Crowd()
     local tier = isSlow and tiers or memory.quality or 1
     Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, otherHeroes[tier], false)
     Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, monsters[tier], "")
+    Lua.OptionInterface.OtherCullRules_ApplyOutfitRule(finery[tier], true)
 end
 
 -- The client tells of frames a second below 15 and above 40.
