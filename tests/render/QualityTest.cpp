@@ -90,6 +90,10 @@ TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
     EXPECT_EQ(Global::temperatureSettingIndex(), 1);
     now()->SetQualitySetting(1);
     EXPECT_THAT(Told(), ElementsAre("cave middle"));
+    cave.SetActive(false);
+    now()->SetQualitySetting(0);
+    EXPECT_THAT(Told(), ElementsAre("cave low")) << "the player's choice shows, whatever else the map hides";
+    now()->SetQualitySetting(1);
     DestroyImmediate(cave);
     EXPECT_THAT(Told(), ElementsAre("middle"));
     EXPECT_EQ(now(), quality);

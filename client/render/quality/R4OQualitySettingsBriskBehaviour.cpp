@@ -61,6 +61,7 @@ void R4OQualitySettingsBriskBehaviour::OnDestroy() {
     RemoveFirst(s_Instances, Ref<R4OQualitySettingsBriskBehaviour>(this));
     if (!hasDecided) return;
     R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier goes with its asset
+    m_Dirty = false;
     auto* next = instance();
     if (next && next->m_HasInitialized) next->SelectTier(next->m_CurrentQualityIndex);
 }
@@ -94,8 +95,9 @@ void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
     m_Dirty = true;
 }
 
+// Any of them, as who decides may be switched off.
 void R4OQualitySettingsBriskBehaviour::Update() {
-    if (std::exchange(m_Dirty, false) && instance() == this) R4OQualityGlobalSettings::ApplyCurrentSetting();
+    if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }
 
 Strong<R4OQualitySettingsAsset> R4OQualitySettingsBriskBehaviour::FindSceneAsset(const std::string& name) const {
