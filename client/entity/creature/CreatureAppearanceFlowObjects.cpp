@@ -1,6 +1,7 @@
 // What floats beside a creature or runs after it: talismans, spirits, its flag.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/FlowObjectModule.h"
+#include "client/entity/looks/HaloModule.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 
 namespace client {
