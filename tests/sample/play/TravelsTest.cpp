@@ -187,7 +187,8 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     game.valley.reset();
     game.StartServer(port);
     game.valley->SetHome(2, {56, 61});
-    EXPECT_TRUE(game.Until([&] { return Hand::Sees(hedge); }, 60)) << "it grew while he was away, on a map he still has";
+    EXPECT_TRUE(game.Until([&] { return Hand::Sees(hedge); }, 60))
+        << "it grew while he was away, on a map he still has";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
