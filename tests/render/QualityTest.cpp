@@ -109,6 +109,20 @@ TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
     EXPECT_THAT(Told(), ElementsAre());
 }
 
+TEST_F(QualityTest, NoTierOutlastsItsMapWhileThePlayerHasChosenNone) {
+    const auto bring = [&] {
+        return &stage.Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) {
+            made.m_GlobalQualityAsset = Tiers("map", {"map"});
+            made.m_SceneQualityAssets = {Tiers("tower", {"tower"})};
+        });
+    };
+    R4OQualitySettingsBriskBehaviour* before = bring();
+    before->SetCurrentSceneQualitySetting("tower");
+    bring();
+    DestroyImmediate(before->sceneObject());
+    EXPECT_EQ(Global::currentSetting().name, "");
+}
+
 TEST_F(QualityTest, HeatLimitsEveryTier) {
     tiers->settings[1].m_EnablePostEffect = true;
     quality->SetQualitySetting(1);

@@ -44,6 +44,7 @@ void R4OQualitySettingsBriskBehaviour::Awake() {
     const R4OQualitySettingsBriskBehaviour& first = *s_Instances.front();
     if (&first != this) {
         m_HasInitialized = first.m_HasInitialized;
+        R4OQualityGlobalSettings::SetCurrentSetting(nullptr);           // another map's, which may go with it
         if (m_HasInitialized) SelectTier(first.m_CurrentQualityIndex);  // a map's own may have had fewer
         return;
     }
