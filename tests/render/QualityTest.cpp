@@ -90,6 +90,10 @@ TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
     EXPECT_EQ(Global::temperatureSettingIndex(), 1);
     now()->SetQualitySetting(1);
     EXPECT_THAT(Told(), ElementsAre("cave middle"));
+    cave.SetActive(false);
+    now()->SetQualitySetting(0);
+    EXPECT_THAT(Told(), ElementsAre("cave low")) << "the player's choice shows, whatever else the map hides";
+    now()->SetQualitySetting(1);
     DestroyImmediate(cave);
     EXPECT_THAT(Told(), ElementsAre("middle"));
     EXPECT_EQ(now(), quality);
@@ -103,6 +107,20 @@ TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
     EXPECT_EQ(now(), quality);
     DestroyImmediate(forgotten);
     EXPECT_THAT(Told(), ElementsAre());
+}
+
+TEST_F(QualityTest, NoTierOutlastsItsMapWhileThePlayerHasChosenNone) {
+    const auto bring = [&] {
+        return &stage.Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) {
+            made.m_GlobalQualityAsset = Tiers("map", {"map"});
+            made.m_SceneQualityAssets = {Tiers("tower", {"tower"})};
+        });
+    };
+    R4OQualitySettingsBriskBehaviour* before = bring();
+    before->SetCurrentSceneQualitySetting("tower");
+    bring();
+    DestroyImmediate(before->sceneObject());
+    EXPECT_EQ(Global::currentSetting().name, "");
 }
 
 TEST_F(QualityTest, HeatLimitsEveryTier) {

@@ -135,6 +135,8 @@ Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record) {
     entry->assetBundleName = name;
     entry->priority = int8_t(eABLoadPriority::eVeryHigh);
     co_await Fetch(entry);
+    if (entry->needDownload && !entry->error.empty())
+        entry->assetbundle = UpdateManager::Instance()->OpenOlder(*entry->info, entry->error);
     if (entry->assetbundle)
         record->Renew(*entry->assetbundle);
     else

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
+#include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Attempt.h"
@@ -50,7 +51,10 @@ std::string BegunDownloads(const AssetBundleInfoList& offered) {
 void HalfDownloads::NoteBegun(const AssetBundleInfo& info) {
     Attempt("record of downloads", [&] {
         MakeWayFor(RecordOfDownloads());
-        AppendToFile(RecordOfDownloads(), AsBytes(LineOf(info) + "\n"));
+        std::string lines = LineOf(info) + "\n";
+        if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())  // it begins with what lay here before
+            lines = BegunDownloads(UpdateManager::Instance()->serverAssetBundleListExternal()) + lines;
+        AppendToFile(RecordOfDownloads(), AsBytes(lines));
     });
 }
 

@@ -151,6 +151,7 @@ private:
     std::string m_CDNURL;
     std::vector<std::string> m_rebootAssetBundleList;
     std::optional<double> silentSince_;
+    double lastStall_ = 0;           // real time
     std::set<std::string> stalled_;  // the files whose last download did
     bool m_IsNeedReboot = false;
 };

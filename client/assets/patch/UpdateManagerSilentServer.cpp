@@ -15,8 +15,9 @@ void UpdateManager::NoteAnswer(const std::string& path, bool hasStalled) {
         return;
     }
     stalled_.insert(path);
+    lastStall_ = Time::realTime();
     if (silentSince_) return;
-    silentSince_ = Time::realTime();
+    silentSince_ = lastStall_;
     LogWarning("the content server is silent: {} had to be given up", path);
 }
 
@@ -28,10 +29,11 @@ bool UpdateManager::ServesOlder(const std::string& path) const {
 }
 
 // What isn't here at all is worth more patience, as somebody may be riding through a tunnel; but not for each file
-// anew.
+// anew. Where nobody has tried for as long, the server may have come back unnoticed.
 bool UpdateManager::IsWorthWaiting(const std::string& path) const {
-    const double patience = 4 * KilnWebRequestFileDownloader::stallTimeout;
-    return !ServesOlder(path) && (!silentSince_ || Time::realTime() < *silentSince_ + patience);
+    if (ServesOlder(path)) return false;
+    const double now = Time::realTime(), patience = 4 * KilnWebRequestFileDownloader::stallTimeout;
+    return !silentSince_ || now < *silentSince_ + patience || now > lastStall_ + patience;
 }
 
 }  // namespace client

@@ -44,6 +44,7 @@ void R4OQualitySettingsBriskBehaviour::Awake() {
     const R4OQualitySettingsBriskBehaviour& first = *s_Instances.front();
     if (&first != this) {
         m_HasInitialized = first.m_HasInitialized;
+        R4OQualityGlobalSettings::SetCurrentSetting(nullptr);           // another map's, which may go with it
         if (m_HasInitialized) SelectTier(first.m_CurrentQualityIndex);  // a map's own may have had fewer
         return;
     }
@@ -61,6 +62,7 @@ void R4OQualitySettingsBriskBehaviour::OnDestroy() {
     RemoveFirst(s_Instances, Ref<R4OQualitySettingsBriskBehaviour>(this));
     if (!hasDecided) return;
     R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier goes with its asset
+    m_Dirty = false;
     auto* next = instance();
     if (next && next->m_HasInitialized) next->SelectTier(next->m_CurrentQualityIndex);
 }
@@ -94,8 +96,9 @@ void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
     m_Dirty = true;
 }
 
+// Any of them, as who decides may be switched off.
 void R4OQualitySettingsBriskBehaviour::Update() {
-    if (std::exchange(m_Dirty, false) && instance() == this) R4OQualityGlobalSettings::ApplyCurrentSetting();
+    if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }
 
 Strong<R4OQualitySettingsAsset> R4OQualitySettingsBriskBehaviour::FindSceneAsset(const std::string& name) const {

@@ -47,7 +47,8 @@ private:
     static inline std::vector<Ref<R4OQualitySettingsBriskBehaviour>> s_Instances;  // in the order in which they came
     Strong<R4OQualitySettingsAsset> m_CurrentSceneQualityAssets;
     int m_CurrentQualityIndex = 0;
-    bool m_HasInitialized = false, m_Dirty = false;
+    bool m_HasInitialized = false;
+    static inline bool m_Dirty = false;  // a tier waits to be applied
 };
 
 }  // namespace client

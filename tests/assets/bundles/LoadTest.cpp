@@ -420,5 +420,45 @@ TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
     world.TakeComplaints();
 }
 
+TEST_F(LoadTest, AServerThatCameBackWhileNobodyAskedIsWaitedFor) {
+    sample::ContentServer server;
+    server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", "new"}})});
+    world.Know("new.ab");
+    world.StartBundles(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    KilnWebRequestFileDownloader::stallTimeout = 1;
+    server.SetFaults({.pace = {.stallAfter = 0}});
+    const auto silent = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("new.ab"),
+                                                                  eABLoadPriority::eNormal, true);
+    ASSERT_TRUE(world.RunUntil([&] { return silent->isDone(); }));
+    server.SetFaults({});
+    Time::SetRealTime(Time::realTime() + 600);
+    EXPECT_TRUE(world.Load("new.ab")->MainAssetBundle());
+    Time::SetRealTime({});
+    world.TakeComplaints();
+}
+
+TEST_F(LoadTest, ADamagedDownloadGivesWayToTheProgramsOwnWhileTheServerIsAway) {
+    sample::ContentServer server;
+    std::string text;
+    for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
+    world.Add("ui.ab", {{"x", "text", "old"}});
+    server.Offer({"ui.ab", 2, 0, BundleWorld::Pack("ui.ab", {{"x", "text", text}})});
+    world.StartBundles(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(world.Load("ui.ab")->error(), "");
+    std::string changed = ReadTextFile(WritableBundlePath("ui.ab"));
+    changed[50] ^= 1;  // within the text: found out when the bundle is open
+    WriteAtomically(WritableBundlePath("ui.ab"), changed);
+    server.SetFaults({.status = 503});
+    std::optional<std::string> found;
+    AssetLoader::LoadAsset<TextAsset>("ui.ab", "x", [&](TextAsset* asset, const AssetRefPtr&) {
+        found = asset ? std::string(asset->text()) : "none";
+    });
+    ASSERT_TRUE(world.RunUntil([&] { return found.has_value(); }));
+    EXPECT_EQ(*found, "old");
+    world.TakeComplaints();
+}
+
 }  // namespace
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "client/assets/patch/UpdateManager.h"
 
+#include "client/assets/patch/HalfDownloads.h"
 #include "tests/FullDisk.h"
 #include "tests/assets/AssetWorld.h"
 
@@ -206,23 +207,28 @@ TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoesAndNothingElse) {
 }
 
 TEST(UpdateManager, HalfDownloadsFromBeforeTheRecordGoAndNothingThatOnlyLooksLikeThem) {
-    sample::ContentServer server;
-    server.Offer({"ui/a.ab", 3, 0, "new"});
-    AssetWorld world;
-    world.StartPatching(server.address() + "/files");
-    const fs::path folder = GamePath::writableAssetBundlePath;
-    const std::string archive = "PK\3\4 and so on";
-    WriteAtomically(folder / "ui/a-1234567890", archive);
-    const std::vector<std::pair<const char*, std::string>> others{{"ui/a-20231224", archive},
-                                                                  {"ui/a-9876543210", archive},
-                                                                  {"ui/a-123456789", "dear diary"},
-                                                                  {"ui/mine-1234567890", archive}};
-    for (auto& [name, content] : others) WriteAtomically(folder / name, content);
-    fs::create_symlink("mine-1234567890", folder / "ui/a-1111111111");
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
-    EXPECT_FALSE(fs::exists(folder / "ui/a-1234567890"));
-    for (auto& [name, content] : others) EXPECT_EQ(world.Downloaded(name), content);
-    EXPECT_TRUE(fs::is_symlink(folder / "ui/a-1111111111"));
+    for (bool beginsAnother : {false, true}) {  // before the first list comes
+        SCOPED_TRACE(beginsAnother);
+        sample::ContentServer server;
+        server.Offer({"ui/a.ab", 3, 0, "new"});
+        AssetWorld world;
+        world.Ship({"ui/a.ab", 1, 0, "old"});
+        world.StartPatching(server.address() + "/files");
+        const fs::path folder = GamePath::writableAssetBundlePath;
+        const std::string archive = "PK\3\4 and so on";
+        WriteAtomically(folder / "ui/a-1234567890", archive);
+        const std::vector<std::pair<const char*, std::string>> others{{"ui/a-20231224", archive},
+                                                                      {"ui/a-9876543210", archive},
+                                                                      {"ui/a-123456789", "dear diary"},
+                                                                      {"ui/mine-1234567890", archive}};
+        for (auto& [name, content] : others) WriteAtomically(folder / name, content);
+        fs::create_symlink("mine-1234567890", folder / "ui/a-1111111111");
+        if (beginsAnother) HalfDownloads::NoteBegun(AssetWorld::Describe({"ui/b.ab", 1, 0, "b"}));
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+        EXPECT_FALSE(fs::exists(folder / "ui/a-1234567890"));
+        for (auto& [name, content] : others) EXPECT_EQ(world.Downloaded(name), content);
+        EXPECT_TRUE(fs::is_symlink(folder / "ui/a-1111111111"));
+    }
 }
 
 static Sequence Start(UpdateManager* updates, bool* isUp) {

@@ -2,6 +2,7 @@
 // a bad day.
 #include "client/action/command/CommandPool.h"
 #include "client/assets/bundles/AssetBundleRef.h"
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -189,13 +190,34 @@ TEST(Evening, DamagedFilesAreNotInstalled) {
     EXPECT_TRUE(game.valley->IsHere(hero));
 }
 
+static void InstallGameOn(const ScratchFolder& device) {
+    ValleyGame game;
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+    fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
+}
+
+TEST(Evening, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
+    ScratchFolder device;
+    InstallGameOn(device);
+    ValleyGame game(device / "data");
+    const char* name = UpdateDefines::server_filename;
+    const auto list = AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name);
+    for (const AssetBundleInfo& info : list.entries())
+        game.files.Offer(
+            {info.filePath, info.version + 1, info.group, ReadTextFile(ValleyContent() / "release" / info.filePath)});
+    game.files.SetFaults({.pace = {.stallAfter = 100}, .spareList = true});
+    KilnWebRequestFileDownloader::stallTimeout = 1;
+    // Of the network's time, which the game's own would outrun.
+    while (!Hand::Sees("Login/Panel") && game.now < 60) game.Frame(0.01f);
+    game.Play(sample::Evening::Login());
+    KilnWebRequestFileDownloader::stallTimeout = 30;
+    EXPECT_TRUE(game.valley->IsHere(hero));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(Evening, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
     ScratchFolder device;
-    {
-        ValleyGame game;
-        ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
-        fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
-    }
+    InstallGameOn(device);
     // The newer list has come, none of its files has, and the server has gone.
     const char* name = UpdateDefines::server_filename;
     std::vector<AssetBundleInfo> files =

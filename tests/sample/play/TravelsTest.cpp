@@ -182,6 +182,13 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     const auto* gate = SceneObject::Find("MapInfo/Gates/For our camp")->GetComponent<NavMeshObstacle>();
     EXPECT_FALSE(gate->enabled()) << "our camp may pass";
     EXPECT_TRUE(game.Until([&] { return !Hand::Sees(hedge); }, 70)) << "the server lets it wither";
+
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    game.StartServer(port);
+    game.valley->SetHome(2, {56, 61});
+    EXPECT_TRUE(game.Until([&] { return Hand::Sees(hedge); }, 60))
+        << "it grew while he was away, on a map he still has";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
