@@ -52,6 +52,12 @@ std::vector<int> Numbers(int number) {
 std::vector<int> Numbers(const SharedList<int>& numbers) {
     return {numbers.begin(), numbers.end()};
 }
+// Effects by their places on a body.
+std::vector<int> Numbers(const SharedList<strIntData>& places) {
+    std::vector<int> numbers;
+    for (const strIntData& place : places) numbers.push_back(place.ival);
+    return numbers;
+}
 
 #define COLUMN(Row, name)                                       \
     {                                                           \
@@ -66,6 +72,19 @@ std::vector<int> EffectsOf(const skill_behavior_config& row) {
     return effects;
 }
 
+// How the blow kills: a behaviour, then how far and in what way he is thrown.
+std::vector<int> DeathBy(const skillaction& row) {
+    return row.deadBehavior.empty() ? std::vector<int>() : Numbers(row.deadBehavior[0]);
+}
+
+// Each for one kind of body.
+std::vector<int> SoundsOf(const scenesoundindexconfig& row) {
+    std::vector<int> sounds;
+    for (const SharedList<int>& pair : row.model_sound_map)
+        if (pair.size() > 1) sounds.push_back(pair[1]);
+    return sounds;
+}
+
 void CheckEffects(const Tables& tables) {
     tables.Follow<skillaction, effectconfig>(
         {COLUMN(skillaction, effid), COLUMN(skillaction, hiteff), COLUMN(skillaction, effid_arrive)});
@@ -73,7 +92,13 @@ void CheckEffects(const Tables& tables) {
     tables.Follow<buffconfig, effectconfig>({COLUMN(buffconfig, headeff), COLUMN(buffconfig, footeff),
                                              COLUMN(buffconfig, starteff), COLUMN(buffconfig, groundeff),
                                              COLUMN(buffconfig, haloeff), COLUMN(buffconfig, runeeff),
-                                             COLUMN(buffconfig, anyeff_id), COLUMN(buffconfig, constantEffect)});
+                                             COLUMN(buffconfig, anyeff_id), COLUMN(buffconfig, constantEffect),
+                                             COLUMN(buffconfig, finisheff), COLUMN(buffconfig, effectId)});
+    tables.Follow<scenejumpaction, effectconfig>(
+        {COLUMN(scenejumpaction, startEffect), COLUMN(scenejumpaction, endEffect)});
+    tables.Follow<charactermodelconfig, effectconfig>({COLUMN(charactermodelconfig, Effects)});
+    tables.Follow<skilllookup, effectconfig>(
+        {COLUMN(skilllookup, mainEffectIDS), COLUMN(skilllookup, secondEffectIDS)});
     tables.Follow<dropobject_outfit_config, effectconfig>(
         {COLUMN(dropobject_outfit_config, effectID), COLUMN(dropobject_outfit_config, quality_effect),
          COLUMN(dropobject_outfit_config, trace_effect), COLUMN(dropobject_outfit_config, hit_effect)});
@@ -83,15 +108,22 @@ void CheckBehaviours(const Tables& tables) {
     tables.Follow<skillconfig, skill_behavior_config>(
         {COLUMN(skillconfig, behaviorid), COLUMN(skillconfig, show_behaviorid)});
     tables.Follow<skillconfig, skillaction>({COLUMN(skillconfig, mActionId), COLUMN(skillconfig, eActionId)});
-    tables.Follow<skillaction, skill_behavior_config>({COLUMN(skillaction, flowBehavior)});
-    tables.Follow<buffconfig, common_behavior_config>({COLUMN(buffconfig, finishBehavior)});
+    tables.Follow<skillaction, skill_behavior_config>(
+        {COLUMN(skillaction, flowBehavior), COLUMN(skillaction, targetBehavior), {"deadBehavior", DeathBy}});
+    tables.Follow<buffconfig, common_behavior_config>(
+        {COLUMN(buffconfig, finishBehavior), COLUMN(buffconfig, behavior)});
     tables.Follow<teleportconfig, common_behavior_config>(
         {COLUMN(teleportconfig, behaviorid), COLUMN(teleportconfig, changebehaviorid)});
 }
 
 void CheckSounds(const Tables& tables) {
     tables.Follow<skillconfig, soundconfig>({COLUMN(skillconfig, soundId)});
-    tables.Follow<monstersoundconfig, soundconfig>({COLUMN(monstersoundconfig, bornSound)});
+    tables.Follow<skilllookup, soundconfig>({COLUMN(skilllookup, soundIDS)});
+    // How a monster dies is a sound here, whatever its column is called.
+    tables.Follow<monstersoundconfig, soundconfig>(
+        {COLUMN(monstersoundconfig, bornSound), COLUMN(monstersoundconfig, deadBehavior)});
+    tables.Follow<scenesoundindexconfig, soundconfig>(
+        {COLUMN(scenesoundindexconfig, default_sound_id), {"model_sound_map", SoundsOf}});
 }
 
 #undef COLUMN
