@@ -77,6 +77,8 @@ const Mistake mistakes[] = {
      "the row 5 has 91 as \"model_sound_map\""},
     {"config/rawdata/characterModelConfig.json", R"([{"id": 5, "Effects": [{"sval": "hand", "ival": 90}]}])",
      "the row 5 has 90 as \"Effects\""},
+    {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "Effects": [{"sval": "brim", "ival": 88}]}])",
+     "hats: the row 5 has 88 as \"Effects\""},
     {"config/lookup/skilllookupV2.json", R"([{"id": 5, "soundIDS": [89]}])", "the row 5 has 89 as \"soundIDS\""},
     {"config/rawdata/sceneconfig.json", R"([{"id": 5, "sceneQualitySetting": "Castle"}])",
      "the row 5 has \"Castle\" as \"sceneQualitySetting\""},

@@ -15,31 +15,37 @@ class Tables {
 public:
     explicit Tables(const BundleSource& config) : config_(config) {}
 
-    template <class Row>
-    std::vector<Row> Read() const {
-        std::vector<Row> rows;
+    // `use` gets each row with the name of its table. Hats, weapons and wings have tables under names of their own.
+    template <class Row, class Use>
+    void ForEach(Use use) const {
         std::string name = ToLower(std::string_view(Row::URL).substr(std::string_view("config/").size()));
         std::replace(name.begin(), name.end(), '/', '.');
         for (const PackedAsset& asset : config_.assets) {
-            if (asset.name != name) continue;
+            const bool isWorn = std::is_same_v<Row, attachmentConfig> && asset.name.starts_with("rawdata.");
+            if (asset.name != name && !isWorn) continue;
             RawFile file;
             file.ReadFile(asset.bytes, asset.file);
-            for (int i = 0; i < file.EntryCount; ++i) RawFileReaderUtils::ReadColumns(file, rows.emplace_back());
+            if (isWorn && file.CRC != Row::CRC) continue;
+            for (int i = 0; i < file.EntryCount; ++i) {
+                Row row;
+                RawFileReaderUtils::ReadColumns(file, row);
+                use(isWorn ? asset.name : Row::URL, row);
+            }
         }
-        return rows;
     }
 
     // Every number in these columns of `Row` that is more than 0 has its row in `Target`.
     template <class Row, class Target>
     void Follow(const std::vector<std::pair<const char*, std::function<std::vector<int>(const Row&)>>>& columns) const {
         std::set<int> known;
-        for (const Target& row : Read<Target>()) known.insert(row.id);
-        for (const Row& row : Read<Row>())
+        ForEach<Target>([&](const std::string&, const Target& row) { known.insert(row.id); });
+        ForEach<Row>([&](const std::string& table, const Row& row) {
             for (auto& [column, numbers] : columns)
                 for (int number : numbers(row))
                     if (number > 0 && !known.contains(number))
-                        throw FormatError(fmt::format("{}: the row {} has {} as \"{}\", which {} has no row for",
-                                                      Row::URL, row.id, number, column, Target::URL));
+                        throw FormatError(fmt::format("{}: the row {} has {} as \"{}\", which {} has no row for", table,
+                                                      row.id, number, column, Target::URL));
+        });
     }
 
 private:
@@ -97,6 +103,7 @@ void CheckEffects(const Tables& tables) {
     tables.Follow<scenejumpaction, effectconfig>(
         {COLUMN(scenejumpaction, startEffect), COLUMN(scenejumpaction, endEffect)});
     tables.Follow<charactermodelconfig, effectconfig>({COLUMN(charactermodelconfig, Effects)});
+    tables.Follow<attachmentConfig, effectconfig>({COLUMN(attachmentConfig, Effects)});
     tables.Follow<skilllookup, effectconfig>(
         {COLUMN(skilllookup, mainEffectIDS), COLUMN(skilllookup, secondEffectIDS)});
     tables.Follow<dropobject_outfit_config, effectconfig>(
@@ -130,7 +137,7 @@ void CheckSounds(const Tables& tables) {
 
 void CheckMaps(const Tables& tables, const std::vector<BundleSource>& bundles) {
     const std::set<std::string> tiers = MapsOwnTiers(bundles);
-    for (const sceneconfig& map : tables.Read<sceneconfig>()) {
+    tables.ForEach<sceneconfig>([&](const std::string&, const sceneconfig& map) {
         const std::string wanted = fmt::format("scenemap/{}/scene_data.ab", map.scenedataname);
         if (map.scenedataname > 0 &&
             std::ranges::none_of(bundles, [&](const BundleSource& bundle) { return bundle.name == wanted; }))
@@ -142,7 +149,7 @@ void CheckMaps(const Tables& tables, const std::vector<BundleSource>& bundles) {
                 fmt::format("{}: the row {} has \"{}\" as \"sceneQualitySetting\", and no component lists "
                             "such quality tiers",
                             sceneconfig::URL, map.id, quality));
-    }
+    });
 }
 
 }  // namespace
