@@ -17,7 +17,7 @@ constexpr std::pair<BuiltInText, const char*> builtInTexts[] = {
     {Releases, "正在释放资源"},
     {TargetTooFar, "目标太远"},
     {DashesToTarget, "向目标冲刺"},
-    {ChasesTarget, "追赶目标"},
+    {ChasesTarget, "追赶目标 {0}"},
     {NoTarget, "没有可以攻击的目标"},
     {IsSteered, "摇杆移动中，不追赶目标"},
     {NoPlayer, "没有玩家"},

@@ -2,11 +2,12 @@
 
 #include "engine/core/Log.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/lua/ScriptValue.h"
 
 namespace client {
 namespace {
 
-// Where the object begins, seen as `type`. None for static members.
+// None for static members.
 void* ObjectAs(const Variant& source, const Type& type) {
     if (source.isNil()) return nullptr;
     if (auto* object = std::get_if<Ref<Object>>(&source.value()))
@@ -15,6 +16,23 @@ void* ObjectAs(const Variant& source, const Type& type) {
         if (const Type* own = Type::Find(*shared->type)) return own->Upcast(shared->object.get(), type);
     throw WrongType(fmt::format("\"{}\" is no object of class {}", source.ToText(), type.fullName));
 }
+
+// A destroyed object is none to others; here the error names its class.
+Variant ValueOf(const ScriptHandle& source, const Type& type) {
+    if (!source) return {};
+    const script::StackGuard stack(source.home());
+    source.Push(stack.state);
+    Variant value = script::GetVariant(stack.state, -1);
+    if (value.isNil()) script::GetTarget(stack.state, -1, type);
+    return value;
+}
+
+// What a script gave, held while it is in use, and where it begins, seen as `type`.
+struct Given {
+    Variant value;
+    void* object;
+    Given(const ScriptHandle& source, const Type& type) : value(ValueOf(source, type)), object(ObjectAs(value, type)) {}
+};
 
 void Warn(const char* warning, const std::string& name) {
     LogWarning("{}{}", warning, name);
@@ -43,28 +61,30 @@ constexpr const char* noField = "Unable to GetField - field is null ";
 constexpr const char* noProperty = "Unable to GetProperty - property is null ";
 constexpr const char* noMethod = "Unable to GetMethod - methodInfo is null ";
 
-static Variant Read(const Field* field, const Variant& source) {
-    return field ? field->Get(ObjectAs(source, *field->declaredBy)) : Variant();
+static Variant Read(const Field* field, const ScriptHandle& source) {
+    return field ? field->Get(Given(source, *field->declaredBy).object) : Variant();
 }
 
 Variant ReflectionInterface::GetFieldValue(const std::string& typeName, const std::string& name, int flags,
-                                           const Variant& source) {
+                                           const ScriptHandle& source) {
     return Read(GetField(typeName, name, flags, noField), source);
 }
 Variant ReflectionInterface::GetPropertyValue(const std::string& typeName, const std::string& name, int flags,
-                                              const Variant& source) {
+                                              const ScriptHandle& source) {
     return Read(GetField(typeName, name, flags, noProperty), source);
 }
 
 void ReflectionInterface::SetFieldValue(const std::string& typeName, const std::string& name, int flags,
-                                        const Variant& source, const Variant& value, const std::string& inputType) {
+                                        const ScriptHandle& source, const Variant& value,
+                                        const std::string& inputType) {
     if (const Field* field = GetField(typeName, name, flags, noField))
-        field->Set(ObjectAs(source, *field->declaredBy), ConvertLuaType(inputType, value));
+        field->Set(Given(source, *field->declaredBy).object, ConvertLuaType(inputType, value));
 }
 void ReflectionInterface::SetPropertyValue(const std::string& typeName, const std::string& name, int flags,
-                                           const Variant& source, const Variant& value, const std::string& inputType) {
+                                           const ScriptHandle& source, const Variant& value,
+                                           const std::string& inputType) {
     if (const Field* field = GetField(typeName, name, flags, noProperty))
-        field->Set(ObjectAs(source, *field->declaredBy), ConvertLuaType(inputType, value));
+        field->Set(Given(source, *field->declaredBy).object, ConvertLuaType(inputType, value));
 }
 
 // Scripts send every number as a double.
@@ -82,17 +102,17 @@ Variant ReflectionInterface::ConvertLuaType(const std::string& typeName, const V
     return integer == integers.end() ? value : integer->second(value);
 }
 
-Variant ReflectionInterface::Call(const Type& type, const Operation& method, const Variant& source,
+Variant ReflectionInterface::Call(const Type& type, const Operation& method, const ScriptHandle& source,
                                   const Variant::List& pairs) {
     if (pairs.size() % 2) throw BadArgument("the parameters have to be pairs of type name and value");
     Variant::List arguments;
     for (size_t i = 0; i < pairs.size(); i += 2)
         arguments.push_back(ConvertLuaType(pairs[i].As<std::string>(), pairs[i + 1]));
-    return method.Call(ObjectAs(source, type), arguments);
+    return method.Call(Given(source, type).object, arguments);
 }
 
 Variant ReflectionInterface::InvokeMethod(const std::string& typeName, const std::string& name, int flags,
-                                          const Variant& source, const Arguments& parameterArray) {
+                                          const ScriptHandle& source, const Arguments& parameterArray) {
     ReflectionTypeCache* cache = FindType(typeName);
     if (!cache) return {};
     const Operation*& method = cache->m_CacheMethodInfo[name];
@@ -102,7 +122,7 @@ Variant ReflectionInterface::InvokeMethod(const std::string& typeName, const std
 }
 
 Variant ReflectionInterface::InvokeOverloadMethod(const std::string& typeName, const std::string& name,
-                                                  const Variant& source, const Arguments& parameterArray) {
+                                                  const ScriptHandle& source, const Arguments& parameterArray) {
     if (!parameterArray) throw BadArgument("the parameters are missing");
     ReflectionTypeCache* cache = FindType(typeName);
     if (!cache) return {};

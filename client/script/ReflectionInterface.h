@@ -26,19 +26,21 @@ public:
     using Arguments = std::optional<Variant::List>;  // type name, value, type name, value ...
 
     static Variant GetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
-                                 const Variant& sourceObject);
+                                 const ScriptHandle& sourceObject);
     // The value is made an `inputType` first, unless that is empty.
     static void SetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
-                              const Variant& sourceObject, const Variant& inputValue, const std::string& inputType);
+                              const ScriptHandle& sourceObject, const Variant& inputValue,
+                              const std::string& inputType);
     static Variant GetPropertyValue(const std::string& typeName, const std::string& propertyName, int bindingFlags,
-                                    const Variant& sourceObject);
+                                    const ScriptHandle& sourceObject);
     static void SetPropertyValue(const std::string& typeName, const std::string& propertyName, int bindingFlags,
-                                 const Variant& sourceObject, const Variant& inputValue, const std::string& inputType);
+                                 const ScriptHandle& sourceObject, const Variant& inputValue,
+                                 const std::string& inputType);
     static Variant InvokeMethod(const std::string& typeName, const std::string& methodName, int bindingFlags,
-                                const Variant& sourceObject, const Arguments& parameterArray);
+                                const ScriptHandle& sourceObject, const Arguments& parameterArray);
     // Chooses among public methods of one name by the named types.
     static Variant InvokeOverloadMethod(const std::string& typeName, const std::string& methodName,
-                                        const Variant& sourceObject, const Arguments& parameterArray);
+                                        const ScriptHandle& sourceObject, const Arguments& parameterArray);
 
     // Reads, writes and calls the members below from a script; the results go to the log.
     static void UnitTest();
@@ -53,7 +55,7 @@ private:
     static ReflectionTypeCache* FindType(const std::string& typeName);
     static const Field* GetField(const std::string& typeName, const std::string& name, int flags, const char* warning);
     static Variant ConvertLuaType(const std::string& typeName, const Variant& value);
-    static Variant Call(const Type& type, const Operation& method, const Variant& sourceObject,
+    static Variant Call(const Type& type, const Operation& method, const ScriptHandle& sourceObject,
                         const Variant::List& pairs);
 
     static inline std::map<std::string, ReflectionTypeCache> s_ReflectionTypeCache;

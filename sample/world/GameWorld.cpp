@@ -1,5 +1,6 @@
 #include "sample/world/GameWorld.h"
 
+#include "client/common/PlayerText.h"
 #include "client/common/UnixHelper.h"
 #include "engine/json/StrictRecords.h"
 #include "engine/math/Quat.h"
@@ -104,7 +105,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         const std::string now = Fields() << client::Helpers::UnixHelper::UnixShortTimestamp() << uint32_t(0);
         return player.Send(affairs, ServerTime, now);
     }
-    if (message.sysId == valley && message.msgId == Login) return Enter(player, in.ReadText());
+    if (message.sysId == valley && message.msgId == Login)  // his name will stand in what others read
+        return Enter(player, client::PlayerText::Plain(in.ReadText()));
     Guest* guest = GuestOf(player);
     if (!guest) return;
     if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());

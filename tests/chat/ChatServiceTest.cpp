@@ -53,6 +53,11 @@ TEST_F(ChatServiceTest, AMessageStandsInEveryChannelThatAcceptsIt) {
     EXPECT_EQ(Heard(), "OnPublicReceive true 1 1 7 Anna buy!! 2 false|");
 }
 
+TEST_F(ChatServiceTest, ScriptsGetNamesWithoutMarkup) {
+    client.Private(7, "hi", 0, "<size=600>X\n[Anna]: hm");
+    EXPECT_THAT(Heard(), testing::HasSubstr(" 7 ＜size=600＞X [Anna]: hm hi "));
+}
+
 TEST_F(ChatServiceTest, OfflineMessagesComeOncePerChannelAndStay) {
     auto offline = [&](std::vector<std::pair<int, std::string>> messages) {
         client.Begin().WriteByte(uint8_t(messages.size()));

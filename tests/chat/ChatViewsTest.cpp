@@ -164,6 +164,9 @@ TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
         {"</line-indent><", "＜/line-indent>＜"},
     };
     for (auto [typed, shown] : cases) EXPECT_EQ(PlayerMarkup::Tame(typed), shown);
+    EXPECT_EQ(PlayerMarkup::Plain("<b>a</b> <a;<size=600>Blade;red;item,42;/> <quad size=26 ani=12 /><sprite=1>"),
+              "a ＜size=600＞Blade <quad size=26 ani=12 /><sprite=1>")
+        << "over heads";
     std::string faces;
     for (int i = 0; i < 300; ++i) faces += "<quad size=26 ani=1 />";
     const std::string tame = PlayerMarkup::Tame(faces);

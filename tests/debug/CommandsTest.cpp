@@ -122,6 +122,21 @@ TEST_F(CommandsTest, KeepFilesInTheirFolders) {
     EXPECT_TRUE(fs::exists(CacheFile("debug_server.txt")));
 }
 
+// What they fetch may be scripts. The host doesn't exist, so what isn't refused can't be found.
+TEST_F(CommandsTest, FetchNothingThatOthersCouldReplace) {
+    const std::string address = "http://content.invalid/files?key=secret", refused = "brings code over plain http";
+    for (const std::function<void()>& fetch : std::initializer_list<std::function<void()>>{
+             [&] { world.console->OnSumit("http.get " + address + " hero.lua"); },
+             [&] { world.console->Inject(address); },
+             [&] { world.console->Inject_One(address, "hero.lua"); },
+         }) {
+        log.clear();
+        fetch();
+        EXPECT_TRUE(world.Until([&] { return log.find(refused) != log.npos; })) << log;
+        EXPECT_EQ(log.find("secret"), log.npos) << log;
+    }
+}
+
 TEST_F(CommandsTest, ThePageShowsTheNewestEntriesOfAKind) {
     Text& shown = SceneObject::Create("shown").AddComponent<Text>();
     Dropdown& filter = SceneObject::Create("filter").AddComponent<Dropdown>();

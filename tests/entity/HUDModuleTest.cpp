@@ -41,7 +41,7 @@ TEST_F(HUDModuleTest, WhatPlayersWriteIsNoMarkup) {
         somebody.SetChatDialogue("<size=600>hi\n<color=red><b>you</b></color>", 2);
     }
     EXPECT_THAT(signs[0]->Take(), ElementsAre("guild ＜size=600＞Foxes ＜b＞chief＜/b＞", "tmp ＜size=9＞king 2 red",
-                                              "says ＜size=600>hi <b>you</b> 2"));
+                                              "says ＜size=600>hi you 2"));
     EXPECT_THAT(signs[1]->Take(), ElementsAre("guild <size=600>Foxes <b>chief</b>", "tmp <size=9>king 2 red",
                                               "says <size=600>hi\n<color=red><b>you</b></color> 2"))
         << "the game's own people speak as it wants";

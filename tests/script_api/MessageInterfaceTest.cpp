@@ -51,11 +51,17 @@ TEST_F(ScriptApiTest, ADestroyedObjectIsNoneToListenersAndAnErrorToWhoReadsIt) {
     client.world.Frames(2);
     client.Run("M.SendMessage(500, {object, 2}) M.SendMessage(500, {part, 3})");
     EXPECT_EQ(client.Eval("log"), "nil2 nil3 ");
-    for (const char* use : {"GetFieldValue('engine.SceneObject', 'name', 20, object)",
-                            "SetPropertyValue('engine.SceneObject', 'name', 20, object, 'x', 'string')",
-                            "GetPropertyValue('engine.Transform', 'position', 20, part)"})
+    const std::pair<const char*, const char*> uses[] = {
+        {"GetFieldValue('engine.SceneObject', 'name', 20, object)", "a destroyed engine.SceneObject was used"},
+        {"SetPropertyValue('engine.SceneObject', 'name', 20, object, 'x', 'string')",
+         "a destroyed engine.SceneObject was used"},
+        {"GetPropertyValue('engine.Transform', 'position', 20, part)", "a destroyed engine.Transform was used"},
+        {"InvokeMethod('engine.SceneObject', 'SetActive', 20, object, {'bool', true})",
+         "a destroyed engine.SceneObject was used"},
+        {"GetPropertyValue('engine.Transform', 'position', 20, nil)", "belongs to an object, and none was given"}};
+    for (const auto& [use, error] : uses)
         EXPECT_THAT(client.Eval(fmt::format("select(2, pcall(function() return Lua.ReflectionInterface.{} end))", use)),
-                    HasSubstr("belongs to an object, and none was given"))
+                    HasSubstr(error))
             << use;
 }
 

@@ -24,13 +24,13 @@ void WebTextureLoader::Cancel() {
     std::exchange(m_CurrentCoroutine, {}).Stop();
 }
 
-Strong<Texture> WebTextureLoader::LoadFile(const std::string& path) const {
-    Image image = DecodeImage(ReadFile(path), path);
-    Strong<Texture> texture = dontScaleTextureWithQualitySettings ? Texture::From(PixelFormat::Rgba8, image.width,
-                                                                                  image.height, std::move(image.pixels))
-                                                                  : Texture::From(image);
-    texture->SetName(path);
-    return texture;
+// One that was kept from the web, from `address`, is held to the same limits as when it came.
+Sequence WebTextureLoader::LoadFile(std::string path, std::string address, bool fullSize, Strong<Texture>* texture) {
+    Image image;
+    co_await WebPicture::Unpack(std::string(AsText(ReadFile(path))), address, &image);
+    *texture = fullSize ? Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels))
+                        : Texture::From(image);
+    (*texture)->SetName(path);
 }
 
 // `self` ends this before it dies.
@@ -45,7 +45,9 @@ Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
         std::string address = name;
         const std::string path = isLocal ? JoinInside(folder, name).string() : "";
         if (isLocal && std::filesystem::exists(path)) {
-            texture = self->LoadFile(path);
+            const bool isKept = self->loadFallbackType == LoadFallbackType::loadFromWeb;
+            co_await LoadFile(path, isKept ? self->downloadURL + name : "file://" + path,
+                              self->dontScaleTextureWithQualitySettings, &texture);
         } else if (isLocal && self->loadFallbackType == LoadFallbackType::loadFromWeb) {
             address = self->downloadURL + name;
         } else if (type == PathType::streamingAsset ||

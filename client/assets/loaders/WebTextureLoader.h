@@ -38,7 +38,7 @@ public:
 
 private:
     static Sequence Load(WebTextureLoader* self, Callback callback);
-    Strong<Texture> LoadFile(const std::string& path) const;
+    static Sequence LoadFile(std::string path, std::string address, bool fullSize, Strong<Texture>* texture);
 
     PathType m_LoadingPathType = PathType::unknown;
     std::string m_LoadingFileName;

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/chat/records/ChatActorInfo.h"
+#include "client/common/PlayerText.h"
 #include "client/net/PacketCursor.h"
 
 namespace client {
@@ -38,7 +39,7 @@ struct ChatPlayerInfoStruct {
     CountedPtr<ChatActorInfo> ToActorInfo() const {
         CountedPtr<ChatActorInfo> info = ChatActorInfo::Create();
         info->actorID = ActorID;
-        info->actorName = ActorName;
+        info->actorName = PlayerText::Plain(ActorName);  // for views and scripts alike
         info->actorlevel = ActorLevel;
         info->icon = Icon;
         info->serverID = ServerID;

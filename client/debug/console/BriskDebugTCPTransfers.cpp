@@ -17,9 +17,11 @@ bool Succeeded(const WebRequest& request) {
     return false;
 }
 
+// What it brings may be scripts, which the game runs from then on.
 Sequence Fetch(std::string url, std::string filename) {
     const fs::path file = WritableFile(filename);
     WebRequest request = WebRequest::Get(url);
+    request.DemandHttps();
     request.Send();
     co_await request;
     if (!Succeeded(request)) co_return;
@@ -68,10 +70,10 @@ Sequence Post(std::string url, std::string where, std::string filename) {
 
 // All files that the folder "inject" on the server lists, each to its own place.
 Sequence FetchInjected(std::string url) {
-    LogInfo("Inject {} begin", url);
+    LogInfo("Inject {} begin", WithoutQuery(url));
     co_await Fetch(url + "/inject.txt", "inject.txt");
     if (!fs::exists(WritableFile("inject.txt"))) {
-        LogInfo("Inject {} error", url);
+        LogInfo("Inject {} error", WithoutQuery(url));
         co_return;
     }
     const auto table = DataLoader::InitInjection();
@@ -79,14 +81,14 @@ Sequence FetchInjected(std::string url) {
         const std::string inside = fs::path(path).lexically_relative(GamePath::writablePath).generic_string();
         co_await Fetch(url + "/" + inside, inside);
     }
-    LogInfo("Inject {} end", url);
+    LogInfo("Inject {} end", WithoutQuery(url));
 }
 
 Sequence FetchOneInjected(std::string url, std::string filename) {
-    LogInfo("Inject {} begin", url);
+    LogInfo("Inject {} begin", WithoutQuery(url));
     co_await Fetch(url + "/" + filename, filename);
     WriteAtomically(WritableFile("inject.txt"), std::string_view(filename));
-    LogInfo("Inject {} end", url);
+    LogInfo("Inject {} end", WithoutQuery(url));
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ std::string Title(const CreatureHUD& creature, const std::string& text) {
     return IsWrittenByPlayers(creature) ? PlayerText::Plain(text) : text;
 }
 std::string Speech(const CreatureHUD& creature, const std::string& text) {
-    return IsWrittenByPlayers(creature) ? PlayerMarkup::Tame(text) : text;
+    return IsWrittenByPlayers(creature) ? PlayerMarkup::Plain(text) : text;
 }
 
 template <class... Wanted, class... Given>

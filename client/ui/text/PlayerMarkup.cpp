@@ -21,8 +21,8 @@ std::string NameOf(std::string_view tag) {
 bool IsColor(const std::string& tag) {
     return tag == "color" || tag.starts_with('#');
 }
-bool IsHarmless(const std::string& tag) {
-    return tag == "b" || tag == "i" || tag == "sprite";
+bool IsStyle(const std::string& tag) {
+    return tag == "b" || tag == "i";
 }
 
 // Its parts become tags of their own later.
@@ -51,9 +51,7 @@ private:
     std::optional<Markup> next_;
 };
 
-}  // namespace
-
-std::string PlayerMarkup::Tame(std::string_view written) {
+std::string TameAs(bool isPlain, std::string_view written) {
     const std::string line = PlayerText::OnOneLine(written);
     if (line.find('<') == line.npos) return line;
     const std::string_view text = line;
@@ -70,19 +68,28 @@ std::string PlayerMarkup::Tame(std::string_view written) {
         const std::string tag = close == text.npos ? "" : NameOf(text.substr(at + 1, close - at - 1));
         if (link) {
             done = link->end;
-            tame += Tamed(*link);
+            tame += isPlain ? PlayerText::Plain(link->name) : Tamed(*link);
         } else if (picture && IsSmall(*picture) && ++shown <= mostPictures) {
             done = picture->end;
             tame += text.substr(at, done - at);
-        } else if (IsHarmless(tag) || IsColor(tag)) {
+        } else if (tag == "sprite" || IsStyle(tag) || IsColor(tag)) {
             done = close + 1;
-            if (!IsColor(tag)) tame += text.substr(at, done - at);
+            if (tag == "sprite" || (IsStyle(tag) && !isPlain)) tame += text.substr(at, done - at);
         } else {
             done = at + 1;
             tame += "＜";
         }
     }
     return tame += text.substr(done);
+}
+
+}  // namespace
+
+std::string PlayerMarkup::Tame(std::string_view text) {
+    return TameAs(false, text);
+}
+std::string PlayerMarkup::Plain(std::string_view text) {
+    return TameAs(true, text);
 }
 
 }  // namespace client

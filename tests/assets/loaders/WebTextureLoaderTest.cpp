@@ -37,6 +37,7 @@ TEST_F(WebTextureLoaderTest, ADownloadIsKeptForNextTime) {
     loader.loadFallbackType = LoadFallbackType::loadFromWeb;
     for (int i = 0; i < 2; ++i) {
         loader.LoadTexture(PathType::localFiles, "far.png", Note());
+        EXPECT_TRUE(loader.isLoading()) << "a worker unpacks it, each time";
         Finish();
         fs::remove(world.folder / "web/far.png");
     }
@@ -46,11 +47,11 @@ TEST_F(WebTextureLoaderTest, ADownloadIsKeptForNextTime) {
 TEST_F(WebTextureLoaderTest, OnlyTheLatestRequestIsAnswered) {
     const std::string far = loader.downloadURL + "far.png";
     loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL(); });
-    loader.LoadTexture(PathType::localFiles, "near.png", Note());
+    loader.LoadTexture(PathType::localFiles, "near.png", [](auto&) { FAIL(); });
     loader.LoadTexture(PathType::absoluteURL, far, Note());
     loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL() << "it is on its way already"; });
     Finish();
-    EXPECT_THAT(widths, ElementsAre(16, 8));
+    EXPECT_THAT(widths, ElementsAre(8));
     loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL(); });
     loader.Cancel();
     world.Frames(20);
@@ -91,9 +92,11 @@ TEST_F(WebTextureLoaderTest, APictureFromTheWebIsNoLargerThanAScreen) {
 
 TEST_F(WebTextureLoaderTest, QualitySettingsMayNotApply) {
     Texture::sizeLimit = 8;
-    loader.LoadTexture(PathType::localFiles, "near.png", Note());
-    loader.dontScaleTextureWithQualitySettings = true;
-    loader.LoadTexture(PathType::localFiles, "near.png", Note());
+    for (bool fullSize : {false, true}) {
+        loader.dontScaleTextureWithQualitySettings = fullSize;
+        loader.LoadTexture(PathType::localFiles, "near.png", Note());
+        Finish();
+    }
     Texture::sizeLimit = 0;
     EXPECT_THAT(widths, ElementsAre(8, 16));
 }

@@ -21,10 +21,10 @@ end
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
     if name == "" then return login.Say(texts.no_name) end
-    memory.name = name
+    memory.name = ChatInterface.MakeChatString(name)  -- no markup, as others will read it
     memory.Save()
     login.Say(texts.connecting)
-    login.onName(name)
+    login.onName(memory.name)
 end
 
 function login.Say(text)

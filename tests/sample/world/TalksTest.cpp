@@ -1,0 +1,23 @@
+#include <gmock/gmock.h>
+
+#include "tests/sample/world/ValleyPlayer.h"
+
+namespace client {
+namespace {
+
+// It stands in news for all and in what villagers say, too, where nobody can tell it from their own words.
+TEST(Talks, ANameIsNoMarkup) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 30, "speed": 1, "blow": 8, "skills": [201],
+         "round": [[90, 90]]}])");
+    player.Join("<size=600>X");
+    constexpr uint8_t toNeighbours = 6;
+    player.Say(9, 1, toNeighbours, uint8_t(0), uint8_t(0), std::string("hello"));
+    const auto [level, channel, isBroadcast, speaker, server, name] =
+        player.Hear<uint16_t, uint8_t, uint8_t, int64_t, int, std::string>(9, 1);
+    EXPECT_EQ(name, "＜size=600＞X");
+}
+
+}  // namespace
+}  // namespace client
