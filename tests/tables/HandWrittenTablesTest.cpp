@@ -10,7 +10,9 @@
 #include "client/tables/TableHost.h"
 #include "engine/files/Files.h"
 #include "engine/json/Records.h"
+#include "engine/lua/ScriptState.h"
 #include "engine/render/Material.h"
+#include "engine/text/Text.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -38,6 +40,30 @@ TEST_F(HandWrittenTables, LanguageAsksTheScriptsOnce) {
     TableHost::GetLanguage = nullptr;
     EXPECT_TRUE(Language::HasChinese("ab龻"));
     EXPECT_FALSE(Language::HasChinese("äあ"));
+}
+
+// What the client says by itself is written in Chinese where it is said, and is its own key.
+TEST_F(HandWrittenTables, TheSampleHasTheClientsOwnTextsInEnglish) {
+    setenv("LC_ALL", "en_GB.UTF-8", 1);
+    ScriptState scripts;
+    scripts.Run("texts = (function() " + ReadTextFile("sample/content/base/texts.lua") + "\nend)()");
+    scripts.Run("function Translate(own) return texts.interface[own] or own end");
+    std::set<std::string> chinese;
+    int known = 0;
+    for (const char* room : {"client/action", "client/chat", "client/entity"})
+        for (const fs::directory_entry& file : fs::recursive_directory_iterator(room))
+            for (const std::string& line : Split(file.is_regular_file() ? ReadTextFile(file.path()) : "", '\n')) {
+                if (line.find("Log") != std::string::npos || line.find("//") != std::string::npos) continue;
+                const std::vector<std::string> parts = Split(line, '"');
+                for (size_t i = 1; i < parts.size(); i += 2) {
+                    if (!Language::HasChinese(parts[i])) continue;
+                    if (Language::HasChinese(scripts.Function("Translate").Call<std::string>(parts[i])))
+                        chinese.insert(parts[i]);
+                    ++known;
+                }
+            }
+    EXPECT_THAT(chinese, testing::IsEmpty());
+    EXPECT_GT(known, 20);
 }
 
 TEST_F(HandWrittenTables, CameraEffectsLieWhereEitherFormSays) {

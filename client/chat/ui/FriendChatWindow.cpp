@@ -3,6 +3,7 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/tables/Language.h"
 #include "engine/core/Instantiate.h"
 #include "engine/text/Text.h"
 
@@ -119,9 +120,10 @@ void FriendChatWindow::AddMessage(ChatStruct& message) {
     CSGUIChatBoxSimpleTMP* notice = message.isPrivateOfflineMsg ? GetChatMiddle() : nullptr;
     if (!notice) return;
     Add(notice);
+    const std::string words = Language::Translate(OffLineMsg);
     notice->SetText(notice->LeftContentSpace > 0
-                        ? fmt::format("<line-indent={}>{}</line-indent>", notice->LeftContentSpace, OffLineMsg)
-                        : OffLineMsg);
+                        ? fmt::format("<line-indent={}>{}</line-indent>", notice->LeftContentSpace, words)
+                        : words);
     if (notice->ChannelIconTiShi) notice->ChannelIconTiShi->SetActive(false);
 }
 

@@ -3,7 +3,9 @@
 #include "client/entity/drops/DropObjectControl.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/tables/Language.h"
 #include "engine/core/Time.h"
+#include "engine/text/Format.h"
 
 namespace client {
 
@@ -34,7 +36,7 @@ bool DropObjectCollector::ClosestDropObject(DropObject*& best) const {
         const DropObject::PickupResult result = drop->CheckPickup();
         const float away = m_Owner->Distance2DSqr(*drop);
         if (result == DropObject::BagIsFull) {
-            Drops::NotifyPickupFailedMessage("背包已经满了无法拾取，请清理背包");
+            Drops::NotifyPickupFailedMessage(Language::Translate("背包已经满了无法拾取，请清理背包"));
             best = nullptr;
             return false;
         }
@@ -48,7 +50,8 @@ bool DropObjectCollector::ClosestDropObject(DropObject*& best) const {
         }
     }
     if (!best && ownedNear)
-        Drops::NotifyPickupFailedMessage(fmt::format("该掉落属于其他玩家，{}秒后可拾取", int(shortestWait)));
+        Drops::NotifyPickupFailedMessage(
+            FormatText(Language::Translate("该掉落属于其他玩家，{0}秒后可拾取"), int(shortestWait)));
     return best != nullptr;
 }
 

@@ -7,6 +7,7 @@
 #include "client/render/quality/SavePowerModeSet.h"
 #include "client/script_api/game/GameNotices.h"
 #include "client/script_api/ui/UIHelper.h"
+#include "client/tables/Language.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
@@ -64,7 +65,8 @@ void My::Exit() {
     MainThread::Post([] { World::current().Quit(); });
 }
 void My::OpenGameWebForWinPC(SceneObject*, const std::string&) {
-    if (Platform::kind != PlatformKind::WindowsPlayer) GameNotices::SendPlayerNotify("此接口只支持Windows PC");
+    if (Platform::kind != PlatformKind::WindowsPlayer)
+        GameNotices::SendPlayerNotify(Language::Translate("此接口只支持Windows PC"));
 }
 
 // ---- files

@@ -66,4 +66,15 @@ function fight.PlayAlone(yes)
 end
 function ToggleAutoPlay() fight.PlayAlone(not isAlone) end
 
+-- In a fight beasts are known by their health: their names would lie over each other and over the numbers.
+local beasts, partsOfSigns = 1, 11
+local showsNames = true
+function fight.Watch(hero)
+    local isPeace = not (hero and Entity.Creature_IsNetworkStateBattle(hero.id))
+    if isPeace == showsNames then return end
+    showsNames = isPeace
+    Lua.GameInterface.EnableHUDNameCondition(beasts, {partsOfSigns, isPeace and 1 or 0})
+    Entity.RefreshHUDCondition()
+end
+
 return fight

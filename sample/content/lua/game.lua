@@ -166,6 +166,7 @@ local function Live(seconds)
     end
     notices.Watch(seconds, entities.hero, entities.pet)
     menu.Watch(entities.hero)
+    fight.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
     maps.Watch()
     chat.Watch()

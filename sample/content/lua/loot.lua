@@ -6,6 +6,8 @@ local items = require("lua.config").items
 local loot = {}
 
 local Drops = Lua.DropObjectInterface
+local precious = 3
+Lua.OptionInterface.DropObject_ShowNameAboveQuality = precious  -- what all else was, he reads when he has it
 for kind = 1, 2 do Drops.SetAutoPickupSettingWithAllColor(kind, true) end
 Drops.SetOnUpdateLuaDropInfoCallback(function(found)
     local words = {}

@@ -7,7 +7,9 @@
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/scene/SceneModel.h"
 #include "client/script/PlinthConfigLookup.h"
+#include "client/tables/Language.h"
 #include "client/tables/SceneTables.h"
+#include "client/tables/TableHost.h"
 #include "engine/tween/Tween.h"
 #include "tests/entity/ServerWorld.h"
 
@@ -119,9 +121,13 @@ TEST_F(DropsTest, WhyADropCantBeTakenIsToldNowAndThen) {
     world.Receive(15, 4, drop.handle(), 30);
     EXPECT_EQ(drop.CheckPickup(), DropObject::InTimeOfOwnership);
     Drops::Create_DropObjectCollector(world.hero->handle());
+    TableHost::GetLanguage = [](const std::string& own) -> std::optional<std::string> {
+        return own.starts_with("该掉落属于其他玩家") ? std::optional("Not yours for {0} s") : std::nullopt;
+    };
+    Language::Init();
     world.Frame(0.02f);
-    ASSERT_THAT(notices, SizeIs(1));
-    EXPECT_THAT(notices[0], testing::StartsWith("该掉落属于其他玩家"));
+    TableHost::GetLanguage = nullptr;
+    EXPECT_THAT(notices, ElementsAre("Not yours for 29 s"));
     Drops::notifyMsgTimeInterval = 5;
     Drop(axe, {32.2f, 0, 32});
     Drops::SetBagIsFull(0, true);

@@ -48,6 +48,12 @@ bool Overlap(const std::vector<Rect>& some, const std::vector<Rect>& others) {
     });
 }
 
+bool CoversItself(const std::vector<Rect>& lines) {
+    for (size_t i = 1; i < lines.size(); ++i)
+        if (Overlap({lines[i]}, {lines.begin(), lines.begin() + std::ptrdiff_t(i)})) return true;
+    return false;
+}
+
 TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -58,7 +64,8 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
     ScriptState::current().Run(R"(
         local notices = require "lua.notices"
         notices.Reward("Slime", 1, 140, 100)
-        notices.Reward("Boar", 2, 200, 140)
+        notices.Reward("Slime", 1, 170, 140)
+        notices.Reward("Boar", 2, 200, 170)
         notices.Arrive("the meadow")
         for _, answer in ipairs {1, 7} do notices.Refuse(answer) end
         for _, bar in ipairs {"BossBar", "chant"} do
@@ -67,6 +74,9 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
     std::set<std::string> kinds, covered;
     for (const double end = game.now + 5; game.now < end; game.Frame()) {
         const Places told = Told();
+        for (const char* lines : {"Deeds", "Warnings", "Hints"})
+            if (told.contains(lines) && CoversItself(told.at(lines)))
+                covered.insert(lines + std::string(" themselves"));
         for (auto one = told.begin(); one != told.end(); ++one) {
             kinds.insert(one->first);
             for (auto other = std::next(one); other != told.end(); ++other)
