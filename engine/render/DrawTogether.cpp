@@ -4,8 +4,9 @@ namespace engine {
 namespace {
 
 bool AreEqual(const Constants& a, const Constants& b) {
-    return a.stamp == b.stamp || (a.values.size() == b.values.size() &&
-                                  std::memcmp(a.values.data(), b.values.data(), a.values.size_bytes()) == 0);
+    if (a.stamp == b.stamp) return true;
+    return a.values.size() == b.values.size() &&
+           (a.values.empty() || std::memcmp(a.values.data(), b.values.data(), a.values.size_bytes()) == 0);
 }
 
 bool LookAlike(const Painter::Manner& a, const Painter::Manner& b) {
