@@ -30,6 +30,7 @@
 #include "sample/server/ContentServer.h"
 #include "sample/world/GameWorld.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tests/sample/play/OtherThreads.h"
 
 namespace client {
 
@@ -107,6 +108,7 @@ struct ValleyGame {
         now += double(step);
         Time::SetRealTime(clockRuns ? std::optional<double>() : now);
         if (valley) valley->Advance(step);
+        OtherThreads::LetFinish();
         const char* album = getenv("VALLEY_SHOTS");
         if (album) Render::draws = now > 3 * shots_;
         const double begin = Computed();
@@ -114,7 +116,8 @@ struct ValleyGame {
         computed = Computed() - begin;
         if (album && Render::draws)
             WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
-        std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
+        OtherThreads::LetFinish();
+        if (!valley) std::this_thread::sleep_for(std::chrono::microseconds(500));  // another process has it
     }
     // Until the hand has played its part, or left the game.
     void Play(Sequence part) {
