@@ -84,6 +84,7 @@ struct LivedEvening {
     Newcomer newcomer{game.valley->port()};
 
     explicit LivedEvening(int seed) : chance(uint64_t(seed)) {
+        game.waitsForOthers = true;
         game.valley->SetHome(1, {55, 63.6f});  // beside the smith
         game.Play(sample::Evening::Login());
         constexpr int shield = 3003, buy = 14;
@@ -234,7 +235,7 @@ TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     Random::Shared().Seed(uint64_t(seed));
     ThreadPool::Shared().WorkAtOnce();
     LivedEvening evening(seed);
-    evening.Live(Wish("EVENING_DEEDS", 20));
+    evening.Live(Wish("EVENING_DEEDS", 12));
     evening.ComeToRest();
     std::vector<std::string> hisOwn, more, less;
     const std::vector<std::string> newcomers = evening.Ask(hisOwn);

@@ -50,8 +50,9 @@ struct ValleyGame {
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
-    double computed = 0;     // milliseconds of work in the last frame
-    bool clockRuns = false;  // within frames, too: else whatever may take its share of one is done in it
+    double computed = 0;          // milliseconds of work in the last frame
+    bool waitsForOthers = false;  // in each frame, until sockets, files and servers rest: it runs the same each time
+    bool clockRuns = false;       // within frames, too: else whatever may take its share of one is done in it
 
     // `data`: what another client left behind on its device.
     explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
@@ -116,8 +117,8 @@ struct ValleyGame {
         computed = Computed() - begin;
         if (album && Render::draws)
             WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
-        OtherThreads::LetFinish();
-        if (!valley) std::this_thread::sleep_for(std::chrono::microseconds(500));  // another process has it
+        if (waitsForOthers) return OtherThreads::LetFinish();
+        std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
     // Until the hand has played its part, or left the game.
     void Play(Sequence part) {
