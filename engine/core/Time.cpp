@@ -24,10 +24,9 @@ double Time::realTime() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
+// Where a test holds the clock, a frame's budget doesn't depend on the machine.
 uint32_t Time::Milliseconds() {
-    return uint32_t(
-        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch())
-            .count());
+    return uint32_t(int64_t(realTime() * 1000));
 }
 
 }  // namespace engine

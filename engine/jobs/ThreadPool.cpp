@@ -35,13 +35,14 @@ JobHandle ThreadPool::Start(std::function<void(const Job&)> work) {
     job->work_ = std::move(work);
     {
         std::scoped_lock guard(lock_);
-        if (!quitting_) {
+        if (quitting_) {
+            job->Cancel();
+        } else if (!atOnce_) {
             waiting_.push_back(job);
             wake_.notify_one();
             return job;
         }
     }
-    job->Cancel();
     job->Run();
     return job;
 }

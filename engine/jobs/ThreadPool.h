@@ -52,6 +52,8 @@ public:
 
     // Jobs begin in the order of their start. After Quit a job ends at once, cancelled.
     JobHandle Start(std::function<void(const Job&)> work);
+    // From now on a job is done when `Start` returns, so that all runs the same each time. For tests.
+    void WorkAtOnce() { atOnce_ = true; }
     // Cancels everything and waits for what is running.
     void Quit();
 
@@ -65,6 +67,7 @@ private:
     std::deque<JobHandle> waiting_;
     std::vector<JobHandle> running_;
     bool quitting_ = false;
+    std::atomic<bool> atOnce_ = false;
     std::vector<std::thread> threads_;
 };
 

@@ -1,5 +1,4 @@
 // What monsters leave behind, and who may take it.
-#include "engine/math/Random.h"
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -19,7 +18,7 @@ Message GameWorld::Gone(const Drop& drop) {
 void GameWorld::LeaveLoot(const Being& being) {
     constexpr double stays = 60;  // seconds
     for (const Loot& each : being.nature.loot) {
-        if (Random::Shared().Range(0, 100) >= each.chance) continue;
+        if (chance_.Range(0, 100) >= each.chance) continue;
         const Drop& drop = drops_.emplace_back(
             Drop{++lastHandle_, each, being.nature.id, being.nature.scene, being.place, now_ + stays});
         TellAll(drop.scene, Lies(drop));

@@ -1,6 +1,5 @@
 // Who hits whom. A cast is told at once, its blow lands later: who has left the place by then is not hit.
 #include "client/tables/SkillTables.h"
-#include "engine/math/Random.h"
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -184,7 +183,7 @@ void GameWorld::Land(const Blow& blow) {
 
 void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     constexpr uint16_t plain = 0, hard = 1;
-    const bool isHard = !skill.heals() && Random::Shared().Range(0, 6) == 0;
+    const bool isHard = !skill.heals() && chance_.Range(0, 6) == 0;
     const int strength = attacker.nature.blow + (now_ < attacker.blessedUntil ? 10 : 0);
     const int64_t change = -int64_t(strength) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
     const int64_t before = target.hp;

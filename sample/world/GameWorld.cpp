@@ -4,7 +4,6 @@
 #include "client/common/UnixHelper.h"
 #include "engine/json/StrictRecords.h"
 #include "engine/math/Quat.h"
-#include "engine/math/Random.h"
 
 namespace sample {
 namespace {

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/files/Files.h"
+#include "engine/math/Random.h"
 #include "sample/server/GameServer.h"
 #include "sample/world/Messages.h"
 #include "sample/world/Skills.h"
@@ -145,6 +146,7 @@ private:
     void Leave(Guest& guest);
     const Gate* GateUnder(const Being& hero, int teleport) const;
     void Pass(Guest& guest, int teleport);
+    static void RememberPlace(const Guest& guest);
     void SendBack(Guest& guest);
     void RideTrain(Guest& guest, int teleport);
 
@@ -260,6 +262,7 @@ private:
     double now_ = 0;                          // seconds
     float given_ = 0;
     int steps_ = 0;
+    engine::Random chance_{engine::Random::Shared().Next()};  // players' threads draw from it, too
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, rains_ = false;

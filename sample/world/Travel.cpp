@@ -62,8 +62,7 @@ void GameWorld::Leave(Guest& guest) {
     SendAwayCompanion(guest);  // he sees it go, too
     guest.isHere = false;
     const int scene = guest.hero.nature.scene;
-    guest.own->scene = scene;
-    guest.own->place = guest.hero.place;
+    RememberPlace(guest);
     for (Being& being : beings_) {
         if (being.enemy == guest.hero.handle) Chase(being, 0);
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more

@@ -31,6 +31,7 @@ public:
     bool Run(int behaviorID);
 
     ActionRunner& CurrentActionRunner();
+    bool hasRunner() const { return m_CurrentActionRunner != nullptr; }
     ActionStatus CurrentActionStatus() const {
         return m_CurrentActionRunner ? m_CurrentActionRunner->CurrentTaskStatus() : ActionStatus::Inactive;
     }

@@ -8,12 +8,14 @@
 #pragma once
 
 #include "client/action/command/CommandPool.h"
+#include "client/action/graph/ActionManager.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/assets/pools/PoolsInUse.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/Avatar.h"
+#include "client/entity/modules/ActionModule.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/time/TimerManager.h"
 #include "engine/audio/AudioMixer.h"
@@ -32,7 +34,7 @@ public:
                 std::erase_if(lines, [look = looks + other.substr(unseen.size()) + ":"](const std::string& line) {
                     return line.starts_with(look);
                 });
-        std::erase_if(lines, [](const std::string& line) { return line.starts_with(unseen); });
+        std::erase_if(lines, [&](const std::string& line) { return line.starts_with(unseen) || IsNear(line, others); });
         return lines;
     }
 
@@ -54,7 +56,23 @@ public:
     }
 
 private:
-    static inline const std::string unseen = "unseen: ", looks = "looks of ";
+    static inline const std::string unseen = "unseen: ", looks = "looks of ", stands = ": stands at ";
+
+    // Each client lets creatures walk by itself, so that they end up a little apart.
+    static bool IsNear(const std::string& line, const std::vector<std::string>& others) {
+        constexpr float apart = 1;  // metres
+        const size_t end = line.find(stands);
+        if (end == std::string::npos) return false;
+        const std::string who = line.substr(0, end + stands.size());
+        const auto placeIn = [&](const std::string& told) {
+            Vec2 place;
+            std::istringstream(told.substr(who.size())) >> place.x >> place.y;
+            return place;
+        };
+        return std::any_of(others.begin(), others.end(), [&](const std::string& other) {
+            return other.starts_with(who) && (placeIn(other) - placeIn(line)).length() < apart;
+        });
+    }
 
     template <class... T>
     void Add(fmt::format_string<T...> text, T&&... values) {
@@ -72,7 +90,7 @@ private:
     void Seen(const Creature& each) {
         const std::string who = NameOf(each);
         const Vec3 place = each.GetPosition3D();
-        Add("{}: stands at {:.0f} {:.0f}", who, place.x, place.z);
+        Add("{}{}{:.1f} {:.1f}", who, stands, place.x, place.z);
         Add("{}: conditions {}", who, eAbnormalConditions::Names(each.CheckAbnormalCondition(~0u)));
         Add("{}: does {}, walks {}", who, each.RunningMainCommandType(), each.IsWalking());
         const std::set<int32_t> whenHeCame{2, 3, 7};  // where, and his heading
@@ -121,18 +139,31 @@ private:
             Objects(object.transform().Child(i).sceneObject(), path, creatures);
     }
 
-    // Windows and tales keep their figures for the next time, each with a record.
-    static int RecordsOfFigures() {
-        int count = 0;
+    // Whoever waits in a pool or a closed window, too.
+    template <class T>
+    static std::vector<const T*> Everywhere() {
+        std::vector<const T*> found;
         const auto look = [&](const Scene& scene) {
             for (const SceneObject* root : scene.roots())
                 for (const SceneObject* object : root->Tree())
-                    if (const auto* figure = object->GetComponent<ActAvatar>())
-                        count += figure->EntityAttr() != nullptr;
+                    if (const auto* each = object->GetComponent<T>()) found.push_back(each);
         };
         look(Scenes::persistent());
         for (const auto& scene : Scenes::all()) look(*scene);
-        return count;
+        return found;
+    }
+    // Windows and tales keep their figures for the next time, each with a record.
+    static int RecordsOfFigures() {
+        const auto figures = Everywhere<ActAvatar>();
+        return int(std::count_if(figures.begin(), figures.end(), [](auto* each) { return each->EntityAttr(); }));
+    }
+    // Creatures and figures keep theirs for their next deeds.
+    static int KeptRunners() {
+        int kept = 0;
+        for (const Creature* each : Everywhere<Creature>())
+            if (const ActionModule* actions = each->FindModule<ActionModule>()) kept += actions->countRunners();
+        for (const ActionManager* each : Everywhere<ActionManager>()) kept += each->hasRunner();
+        return kept;
     }
 
     void Counts() {
@@ -141,11 +172,12 @@ private:
         Add("commands: {}", CommandPool::countActive());
         for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
             if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
-        // What was said, bundles, which stay for a while, and what creatures keep for their next deed.
-        const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct",   "client::SystemMessage",
-                                         "AssetBundleRef",        "client::ActionRunner", "ActionGroupPool"};
+        // What was said, bundles, which stay for a while, and the graphs of runners that are kept.
+        const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
+                                         "AssetBundleRef", "ActionGroupPool"};
         std::map<std::string, int> inUse = PooledObjectsInUse();
         inUse["EntityAttribute@4"] -= RecordsOfFigures();
+        inUse["client::ActionRunner"] -= KeptRunners();
         for (const auto& [pool, count] : inUse)
             if (count > 0 && !past.contains(pool)) Add("in use of {}: {}", pool, count);
     }

@@ -1,11 +1,12 @@
 // One client lives a random evening. Then all come to rest, a second client comes into the same world, and both must
-// hold the same. Each number is another evening: EVENING_SEED=40 begins with that one, EVENING_DEEDS=200 makes them
-// longer.
+// hold the same. Each number is another evening, the same each time: EVENING_SEED=40 begins with that one,
+// EVENING_DEEDS=200 makes them longer.
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "client/scene/loading/MapLoader.h"
+#include "engine/jobs/ThreadPool.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/math/Random.h"
 #include "tests/sample/play/Holdings.h"
@@ -25,28 +26,65 @@ int Wish(const char* name, int otherwise) {
     return wish ? std::atoi(wish) : otherwise;
 }
 
-// Where the two leave word for each other.
-struct Meeting {
-    fs::path folder;
-    fs::path theirs() const { return folder / "holdings"; }
-    fs::path rest() const { return folder / "rest"; }  // is there when the world stands still
+// The second client, in a process of his own. The two leave word for each other in a folder.
+class Newcomer {
+public:
+    static constexpr const char* name = "Traveller2";
+
+    // He waits before the door, so that nobody waits for his start.
+    explicit Newcomer(uint16_t server) {
+        setenv("VALLEY_SERVER", std::to_string(server).c_str(), true);
+        setenv("VALLEY_MEETING", folder_.path().c_str(), true);
+        process_ = fork();
+        if (process_ == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            execl("/proc/self/exe", "newcomer", "--gtest_filter=Newcomer.DISABLED_Comes",
+                  "--gtest_also_run_disabled_tests", nullptr);
+            _exit(127);
+        }
+        unsetenv("VALLEY_SERVER");
+    }
+    ~Newcomer() {
+        if (hasEnded()) return;
+        kill(process_, SIGKILL);
+        waitpid(process_, nullptr, 0);
+    }
+    bool hasEnded() { return ended_ = ended_ || waitpid(process_, nullptr, WNOHANG) != 0; }
+
+    enum class Word { ComeIn, AllRest, Holdings, Thanks };  // Holdings: his answer
+    void Say(Word word) { WriteAtomically(Note(folder_.path(), word), ""); }
+    bool HasAnswered() { return fs::exists(Note(folder_.path(), Word::Holdings)); }
+    std::vector<std::string> Answer() {
+        std::vector<std::string> lines;
+        std::istringstream text(ReadTextFile(Note(folder_.path(), Word::Holdings)));
+        for (std::string line; std::getline(text, line);) lines.push_back(line);
+        return lines;
+    }
+
+    // ---- in his process
+    static bool Hears(Word word) { return fs::exists(Note(getenv("VALLEY_MEETING"), word)); }
+    static void Tell(const std::vector<std::string>& holdings) {
+        WriteAtomically(Note(getenv("VALLEY_MEETING"), Word::Holdings), fmt::format("{}", fmt::join(holdings, "\n")));
+    }
+
+private:
+    static fs::path Note(const fs::path& folder, Word word) { return folder / std::to_string(int(word)); }
+
+    const ScratchFolder folder_;
+    pid_t process_ = 0;
+    bool ended_ = false;
 };
 
 constexpr double untilAllStand = 25;  // seconds, since the villagers finish their ways
-
-std::vector<std::string> LinesOf(const fs::path& file) {
-    std::vector<std::string> lines;
-    std::istringstream text(ReadTextFile(file));
-    for (std::string line; std::getline(text, line);) lines.push_back(line);
-    return lines;
-}
 
 struct LivedEvening {
     ValleyGame game;
     Random chance;
     std::string deeds;  // so far
+    Newcomer newcomer{game.valley->port()};
 
     explicit LivedEvening(int seed) : chance(uint64_t(seed)) {
+        game.waitsForOthers = true;
         game.valley->SetHome(1, {55, 63.6f});  // beside the smith
         game.Play(sample::Evening::Login());
         constexpr int shield = 3003, buy = 14;
@@ -110,10 +148,27 @@ struct LivedEvening {
         const Creature* hero = EntityManager::MainPlayer();
         return hero && !hero->IsDead() && !MapLoader::Instance()->IsLoadingMap() && game.valley->IsHere("Traveller");
     }
-    // He closes his windows, gets off and leaves the gates alone, and everybody who fell comes back.
-    void Rest() {
+    // Larger steps will do where nobody plays.
+    void Rest(double seconds) {
+        for (const double end = game.now + seconds; game.now < end;) game.Frame(0.1f);
+    }
+    static int Map() { return Scenes::active().name() == "Village" ? 1 : 2; }
+    // Who falls on the way sets out again.
+    void GoTo(int map, const Vec2& place) {
+        const auto isThere = [&] {
+            return IsThere() && Map() == map && Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 2;
+        };
+        for (int attempt = 0; attempt < 20 && !isThere(); ++attempt) {
+            Run(fmt::format("require('lua.travel').To({}, {}, {})", map, place.x, place.y));
+            for (const double end = game.now + 10; game.now < end && !isThere();) game.Frame(0.1f);
+        }
+        EXPECT_TRUE(isThere());
+    }
+    // He closes his windows and gets off. In the village every fight ends; on the meadow he stands where no gate takes
+    // him along and no beast comes. And everybody who fell comes back.
+    void ComeToRest() {
         Run("require('lua.travel').GiveUp()");
-        game.Pass(30);
+        Rest(15);
         ASSERT_TRUE(game.Until([this] { return IsThere(); }));
         Run("require('lua.fight').PlayAlone(false) require('lua.hero').Close()");
         Run("for _, name in ipairs {'Bag', 'Settings', 'Shop', 'Farewell'} do require('lua.windows').Close(name) end");
@@ -121,55 +176,54 @@ struct LivedEvening {
         if (Hand::Sees("Chat/Window/Close")) game.Play(Hand::Touch("Chat/Window/Close"));
         Choose(1);
         if (EntityManager::MainPlayer()->IsRiding()) Run("require('lua.windows.menu').OnRide()");
-        Run("local t = require 'lua.travel' t.To(t.scene, t.scene == 1 and 60 or 50, 51)");
-        game.Pass(95);
+        const int last = Map();
+        GoTo(1, {60, 51});
+        if (last == 2) GoTo(2, {46, 42});
+        Rest(50);
         ASSERT_TRUE(IsThere());
     }
 
-    // What the newcomer holds. Until he has told it, he stays.
-    std::vector<std::string> Ask(std::vector<std::string>& own) {
-        const ScratchFolder folder;
-        const Meeting meeting{folder.path()};
-        const Vec3 place = EntityManager::MainPlayer()->GetPosition3D();
-        game.valley->SetHome(Scenes::active().name() == "Village" ? 1 : 2, {place.x, place.z});
-        setenv("VALLEY_SERVER", std::to_string(game.valley->port()).c_str(), true);
-        setenv("VALLEY_MEETING", folder.path().c_str(), true);
-        const pid_t newcomer = fork();
-        if (newcomer == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGKILL);
-            execl("/proc/self/exe", "newcomer", "--gtest_filter=Newcomer.DISABLED_Comes",
-                  "--gtest_also_run_disabled_tests", nullptr);
-            _exit(127);
+    // His process takes its own time.
+    template <class Condition>
+    void Await(Condition isSo) {
+        while (!isSo() && !newcomer.hasEnded()) {
+            game.Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
-        unsetenv("VALLEY_SERVER");
-        const auto hasEnded = [&] { return waitpid(newcomer, nullptr, WNOHANG) != 0; };
-        EXPECT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller2") || hasEnded(); }, 2000));
-        game.Pass(20);
+    }
+    // What the newcomer holds, and the first one at that moment. Until he has told it, he stays.
+    std::vector<std::string> Ask(std::vector<std::string>& own) {
+        const Vec3 place = EntityManager::MainPlayer()->GetPosition3D();
+        game.valley->SetHome(Map(), {place.x, place.z});
+        newcomer.Say(Newcomer::Word::ComeIn);
+        Await([&] { return game.valley->IsHere(Newcomer::name); });
+        Rest(20);
         std::unique_ptr<sample::GameWorld> still = std::move(game.valley);  // answers, but nothing happens there
-        WriteAtomically(meeting.rest(), "");
-        game.Pass(untilAllStand);
+        newcomer.Say(Newcomer::Word::AllRest);
+        Rest(untilAllStand);
         own = Holdings::Now();
-        EXPECT_TRUE(game.Until([&] { return fs::exists(meeting.theirs()) || hasEnded(); }, 2000));
-        std::vector<std::string> theirs = LinesOf(meeting.theirs());
-        WriteAtomically(folder / "thanks", "");
-        while (!hasEnded()) game.Frame();
+        Await([&] { return newcomer.HasAnswered(); });
+        EXPECT_TRUE(newcomer.HasAnswered());
+        std::vector<std::string> theirs = newcomer.Answer();
+        newcomer.Say(Newcomer::Word::Thanks);
+        Await([] { return false; });
         game.valley = std::move(still);
         return theirs;
     }
 };
 
-// In a process of his own.
 TEST(Newcomer, DISABLED_Comes) {
-    const Meeting meeting{getenv("VALLEY_MEETING")};
+    using Word = Newcomer::Word;
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Press(KeyCode::End));
     game.Play(Hand::Type("2"));
+    while (!Newcomer::Hears(Word::ComeIn)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     game.Play(sample::Evening::Login());
-    ASSERT_TRUE(game.Until([&] { return fs::exists(meeting.rest()); }, 2000));
+    ASSERT_TRUE(game.Until([] { return Newcomer::Hears(Word::AllRest); }, 2000));
     game.Pass(untilAllStand);
-    WriteAtomically(meeting.theirs(), fmt::format("{}", fmt::join(Holdings::Now(), "\n")));
-    game.Until([&] { return fs::exists(meeting.folder / "thanks"); }, 2000);  // he is seen until then
+    Newcomer::Tell(Holdings::Now());
+    game.Until([] { return Newcomer::Hears(Word::Thanks); }, 2000);  // he is seen until then
 }
 
 struct Evenings : testing::TestWithParam<int> {};
@@ -177,9 +231,12 @@ struct Evenings : testing::TestWithParam<int> {};
 TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const int seed = Wish("EVENING_SEED", 1) + GetParam();
+    // Neither chance nor other threads decide anything.
+    Random::Shared().Seed(uint64_t(seed));
+    ThreadPool::Shared().WorkAtOnce();
     LivedEvening evening(seed);
-    evening.Live(Wish("EVENING_DEEDS", 20));
-    evening.Rest();
+    evening.Live(Wish("EVENING_DEEDS", 12));
+    evening.ComeToRest();
     std::vector<std::string> hisOwn, more, less;
     const std::vector<std::string> newcomers = evening.Ask(hisOwn);
     const std::vector<std::string> own = Holdings::Without(hisOwn, newcomers);

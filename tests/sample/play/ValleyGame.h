@@ -30,6 +30,7 @@
 #include "sample/server/ContentServer.h"
 #include "sample/world/GameWorld.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tests/sample/play/OtherThreads.h"
 
 namespace client {
 
@@ -49,8 +50,9 @@ struct ValleyGame {
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
-    double computed = 0;     // milliseconds of work in the last frame
-    bool clockRuns = false;  // within frames, too: else whatever may take its share of one is done in it
+    double computed = 0;          // milliseconds of work in the last frame
+    bool waitsForOthers = false;  // in each frame, until sockets, files and servers rest: it runs the same each time
+    bool clockRuns = false;       // within frames, too: else whatever may take its share of one is done in it
 
     // `data`: what another client left behind on its device.
     explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
@@ -107,6 +109,7 @@ struct ValleyGame {
         now += double(step);
         Time::SetRealTime(clockRuns ? std::optional<double>() : now);
         if (valley) valley->Advance(step);
+        OtherThreads::LetFinish();
         const char* album = getenv("VALLEY_SHOTS");
         if (album) Render::draws = now > 3 * shots_;
         const double begin = Computed();
@@ -114,6 +117,7 @@ struct ValleyGame {
         computed = Computed() - begin;
         if (album && Render::draws)
             WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
+        if (waitsForOthers) return OtherThreads::LetFinish();
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
     }
     // Until the hand has played its part, or left the game.

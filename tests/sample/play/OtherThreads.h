@@ -1,0 +1,47 @@
+// The process's other threads: sockets, files, servers. Their results come in the same frame each time when every frame
+// lets them finish.
+//
+//     OtherThreads::LetFinish();
+#pragma once
+
+#include <dirent.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/Common.h"
+
+namespace client {
+
+class OtherThreads {
+public:
+    // Until each waits for somebody else, which the system tells. One that hangs in its work is left alone after a
+    // while.
+    static void LetFinish() {
+        using namespace std::chrono;
+        const auto enough = steady_clock::now() + seconds(2);
+        while (!AllWait() && steady_clock::now() < enough) std::this_thread::sleep_for(microseconds(50));
+    }
+
+private:
+    static bool AllWait() {
+        const std::unique_ptr<DIR, int (*)(DIR*)> threads(opendir("/proc/self/task"), &closedir);
+        while (const dirent* each = readdir(threads.get()))
+            if (each->d_name[0] != '.' && std::atoi(each->d_name) != gettid() && Works(each->d_name)) return false;
+        return true;
+    }
+    // "17 (name) S ...": it sleeps until something happens. A thread that has just ended can't be read.
+    static bool Works(const char* thread) {
+        const int file = open(fmt::format("/proc/self/task/{}/stat", thread).c_str(), O_RDONLY | O_CLOEXEC);
+        if (file < 0) return false;
+        char text[64];
+        const ssize_t count = read(file, text, sizeof text);
+        close(file);
+        const std::string_view state(text, size_t(std::max<ssize_t>(count, 0)));
+        const size_t name = state.rfind(") ");
+        return name != std::string_view::npos && name + 2 < state.size() && std::strchr("RD", state[name + 2]);
+    }
+};
+
+}  // namespace client
