@@ -1,4 +1,6 @@
 // What the screen tells a hero who fights: each kind of notice has its place, beside the others and beside the fight.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/hud/notices/LevelTip.h"
 #include "client/hud/notices/SystemMsgTipMult.h"
 #include "engine/lua/ScriptState.h"
@@ -87,6 +89,33 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
     }
     EXPECT_THAT(covered, testing::IsEmpty());
     EXPECT_GE(kinds.size(), 14u) << fmt::format("{}", fmt::join(kinds, ", "));
+}
+
+int NamesOfSlimes() {
+    int shown = 0;
+    for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
+        const bool isSlime = each && each->IsEntityOf(TYPE_MONSTER) && each->entityName() == "Slime";
+        const Transform* name = isSlime ? each->GetHUDComponentsTransform("name") : nullptr;
+        shown += name && name->sceneObject().activeSelf();
+    }
+    return shown;
+}
+
+TEST(ValleysNotices, BeastsHaveNamesInPeace) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {50, 51});
+    game.Play(sample::Evening::Login());
+    game.Pass(14);  // the golem's scene
+    EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 20));
+    game.Play(sample::Hand::Touch("skillbar/Alone"));
+    EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 20));
+    game.Pass(0.5);
+    EXPECT_EQ(NamesOfSlimes(), 0);
+    game.Play(sample::Hand::Touch("skillbar/Alone"));
+    ScriptState::current().Run("require('lua.travel').To(2, 43, 43)");
+    EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60)) << "he has left them";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 }  // namespace
