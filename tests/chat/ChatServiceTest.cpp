@@ -259,6 +259,7 @@ TEST_F(ChatServiceTest, ScriptsReachAllValuesInPlace) {
     EXPECT_EQ(ChatInterface::NoticeTypeDic.At(3)->simpleChatCD, 9);
     EXPECT_TRUE(ChatInterface::FindChannel(1)->IsShow);
     EXPECT_EQ(ChatInterface::VoiceAutoPlayPool.At(1)[0], "a");
+    ChatInterface::VoiceAutoPlayPool.Clear();  // or it is played now and then, and nobody has it
     EXPECT_EQ(ChatInterface::CurrentPonticello->Pitch, 3);
     EXPECT_EQ(std::exchange(ChatInterface::EMOTSIZE, 25), 30);
     EXPECT_EQ(client.Eval<int>("ChatInterface.GetLastChatTime(Int64(5), 2)"), -1);

@@ -84,11 +84,12 @@ TEST(EffectLayersTest, KeepTheirOrder) {
     TestWorld world;
     InstallRender(world, device);
     SceneObject::Create("Eye").AddComponent<Camera>().clearFlags = CameraClearFlags::SolidColor;
-    Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
     std::vector<SceneObject*> layers;
     for (int i = 0; i < 3; ++i) {
         layers.push_back(&SceneObject::Create("Layer"));
         layers[size_t(i)]->transform().SetPosition({0, 0, 10});
+        Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
+        material->SetColor("_Color", {1, 1, 1, 0.2f * float(i + 1)});  // equal ones would share a call
         layers[size_t(i)]->AddComponent<ParticleSystem>([&](ParticleSystem& each) {
             each.startLifetime = {0.5f, 1};
             each.SetSharedMaterial(material.get());
