@@ -28,7 +28,8 @@ local person, monster, gateway = 1, 2, 3
 
 local function ShowMini()
     if mini then mini:DestroySelf() end
-    mini = nil  -- two maps may come before the next one is there
+    mini = nil
+    Lua.UIManager.CancelShowWindow("minimap")  -- two maps may come before it has loaded
     Open("minimap", "MiniMap", -1, function(window)
         mini = window
         window:transform():SetSiblingIndex(0)  -- below windows that were opened before it came
