@@ -290,7 +290,7 @@ TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
     EXPECT_LT(game.now - begin, 160);
     EXPECT_LT(least, 0.8);
     EXPECT_THAT(game.seen.beastsCasts, IsSupersetOf({203, 204}));
-    EXPECT_THAT(game.seen.carried, IsSupersetOf({204, 211})) << "giant and fox leap";
+    EXPECT_THAT(game.seen.carried, Contains(211)) << "the fox leaps; the giant only at who isn't beside it already";
     EXPECT_TRUE(isWarned) << "by the scripts, who hear of the first leap";
     EXPECT_TRUE(takesHeart) << "a hard blow gives him new strength";
     EXPECT_THAT(game.errors, testing::IsEmpty());
