@@ -2,8 +2,9 @@
 // side, each hanging on a bone that lies where its thing does; so the shader reads the same numbers as if each went
 // alone.
 //
-//     if (SmallMeshes::Fit(a, b)) small.Draw(painter, {a, b});     // in this order; who calls knows that both look
-//     alike
+//     if (SmallMeshes::Fit(a, b)) small.Draw(painter, {a, b});     // in this order
+//
+// Whoever calls knows already that all of them look alike.
 #pragma once
 
 #include "engine/render/Painter.h"

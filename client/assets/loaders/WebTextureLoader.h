@@ -3,10 +3,10 @@
 //     WebTextureLoader portrait;
 //     portrait.loadFallbackType = LoadFallbackType::loadFromWeb;
 //     portrait.downloadURL = "https://content.example/portraits/";
-//     portrait.LoadTexture(PathType::localFiles, "17.png", {this, &Badge::Show});     // kept in the folder for next
-//     time
+//     portrait.LoadTexture(PathType::localFiles, "17.png", {this, &Badge::Show});
 //
-// A new request ends the running one; the callback isn't called for a failure, which is logged.
+// What came from the web is kept in the folder for the next time. A new request ends the running one; the callback
+// isn't called for a failure, which is logged.
 #pragma once
 
 #include "client/frame/config/GamePath.h"

@@ -1,7 +1,6 @@
 // Makes and moves the signs that stand in the scene, for entities whose record asks for them.
 //
-//     IHUDComponent* sign = HUD3DComponentManager::LinkActor(golem, TYPE_MONSTER);     // none while there is no
-//     manager
+//     IHUDComponent* sign = HUD3DComponentManager::LinkActor(golem, TYPE_MONSTER);     // none without a manager
 //
 // It also finds out which of their buttons a tap meets.
 #pragma once

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// A clip that the time was set back into begins again: what it remembers is from its first time.
+// ---- a clip that the time was set back into begins again: what it remembers is from its first time
 
 void AnimatorSetCullingModeBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
     auto* animator = PartOf<Animator>(bound);
