@@ -3,10 +3,24 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/FreshTables.h"
+#include "engine/lua/ScriptState.h"
 #include "sample/program/TimedDevice.h"
 
 namespace client {
 namespace {
+
+struct Cost {
+    double calls, triangles;
+};
+
+// Of a picture, once all that it shows is there.
+Cost CostOfPicture(ValleyGame& game, const sample::TimedDevice& device) {
+    Render::draws = true;
+    game.Pass(5);
+    const int64_t calls = device.drawCalls(), triangles = device.triangles();
+    Render::DrawFrame();
+    return {double(device.drawCalls() - calls), double(device.triangles() - triangles)};
+}
 
 void Evening_PictureOfTheMeadow(benchmark::State& state) {
     constexpr double mostCalls = 150, mostTriangles = 200'000;  // what phones have time for
@@ -16,16 +30,19 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     game.valley->SetHome(2, {50, 51});
     ReadTablesAnew(game);
     game.Play(sample::Evening::Login());
-    game.Pass(14);  // the meadow has a story to tell first
-    Render::draws = true;
-    Render::DrawFrame();
-    const int64_t calls = device.drawCalls(), triangles = device.triangles();
+    game.Pass(20);  // the meadow has a story to tell first
+    const Cost finest = CostOfPicture(game, device);
     for (auto _ : state) Render::DrawFrame();
-    auto each = [&](int64_t sum) { return double(sum) / double(state.iterations()); };
-    state.counters["calls"] = each(device.drawCalls() - calls);
-    state.counters["triangles"] = each(device.triangles() - triangles);
-    if (state.counters["calls"] > mostCalls || state.counters["triangles"] > mostTriangles)
+    ScriptState::current().Run("require('lua.memory').quality = 3; require('lua.windows.settings').Apply()");
+    const Cost quickest = CostOfPicture(game, device);
+    state.counters["calls"] = finest.calls;
+    state.counters["triangles"] = finest.triangles;
+    state.counters["quickest calls"] = quickest.calls;
+    state.counters["quickest triangles"] = quickest.triangles;
+    if (finest.calls > mostCalls || finest.triangles > mostTriangles)
         state.SkipWithError("phones can't draw the meadow in time");
+    if (2 * quickest.calls > finest.calls || 2 * quickest.triangles > finest.triangles)
+        state.SkipWithError("the quickest picture costs more than half");
 }
 BENCHMARK(Evening_PictureOfTheMeadow)->Unit(benchmark::kMicrosecond);
 

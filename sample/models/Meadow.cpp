@@ -2,6 +2,7 @@
 // walks. Where they grow is a rule, so that the map can be as full as one likes.
 #include "client/render/grass/GrassTrunkData.h"
 #include "engine/json/Json.h"
+#include "sample/models/Ground.h"
 #include "sample/models/Models.h"
 #include "sample/models/Palette.h"
 #include "sample/models/Railway.h"
@@ -59,18 +60,15 @@ std::vector<float> Lines() {
 }
 
 MeshData Ground(const Shade& shade) {
-    Shape ground;
-    Random chance(3);
-    ground.Field(Lines(), [&](float x, float z) {
+    auto look = [&](float x, float z) {
         const float height = HeightAt(x, z), shore = PondShare(x, z);
         Color color = Lerp(grass, dryGrass, Clamp01(0.5f + 0.5f * Wave(x, z, 0.11f)));
         color = Lerp(color, leaves * 1.15f, Clamp01((1.35f - shore) * 2));
         color = Lerp(path, color, Clamp01((OffPath(x, z) - 1.1f) * 1.2f));
         color = Lerp(path * Color{0.8f, 0.85f, 0.8f, 1}, color, Clamp01((shore - 1) * 16));
-        color = Lerp(color, color * Color{0.5f, 0.55f, 0.68f, 1}, shade.At({x, height, z}));
-        return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
-    });
-    return ground.Finish();
+        return std::pair(height, Lerp(color, color * Color{0.5f, 0.55f, 0.68f, 1}, shade.At({x, height, z})));
+    };
+    return GroundOf(Lines(), 1.1f, look);
 }
 
 // Clear at the shore, deep in the middle.
@@ -356,7 +354,7 @@ std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& sc
     all.emplace_back("prop/reeds.ab/Reeds", Reeds());
     all.emplace_back("effect/thorns.ab/Thorns", Thorns());
     all.emplace_back("prop/lily.ab/Lily", Lily());
-    const std::map<std::string, std::vector<float>> errors{{"map/meadow.ab/Birch", {0.08f}},
+    const std::map<std::string, std::vector<float>> errors{{"map/meadow.ab/Birch", {0.08f, 0.15f}},
                                                            {"prop/reeds.ab/Reeds", {0.015f, 0.05f}},
                                                            {"prop/lily.ab/Lily", {0.015f, 0.05f}}};
     for (auto& [name, mesh] : all)

@@ -1,5 +1,5 @@
 // The village: its ground, and the things that stand on it.
-#include "sample/models/CoarseGround.h"
+#include "sample/models/Ground.h"
 #include "sample/models/Models.h"
 #include "sample/models/Palette.h"
 #include "sample/models/Shade.h"
@@ -29,16 +29,6 @@ std::vector<float> GroundLines() {
     return lines;
 }
 
-// Nearly the same, but 128 squares on each side.
-std::vector<float> CoarseGroundLines() {
-    std::vector<float> lines;
-    for (int i = -64; i <= 64; ++i) {
-        const float away = float(std::abs(i)), outside = std::max(0.0f, away - 48);
-        lines.push_back(std::copysign((away - outside) * 0.55f + outside * 2.1f, float(i)));
-    }
-    return lines;
-}
-
 MeshData Ground(const Shade& shade) {
     auto look = [&](float x, float z) {
         const float height = HeightAt(x, z);
@@ -46,17 +36,7 @@ MeshData Ground(const Shade& shade) {
         color = Lerp(path, color, Clamp01((OffPath(x, z) - 1.2f) * 1.4f));
         return std::pair(height, Lerp(color, color * Color{0.5f, 0.55f, 0.68f, 1}, shade.At({x, height, z})));
     };
-    Shape shape;
-    Random chance(3);
-    shape.Field(GroundLines(), [&](float x, float z) {
-        const auto [height, color] = look(x, z);
-        return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
-    });
-    MeshData ground = shape.Finish();
-    // Who stands on it sees it fill the picture: that counts as less at the lower levels of quality alone.
-    ground.simpler.push_back({CoarseGround(CoarseGroundLines(), look), 0.6f});
-    ground.simpler.back().mesh.bounds = ground.bounds;
-    return ground;
+    return GroundOf(GroundLines(), 0.55f, look);
 }
 
 MeshData RoundTree(const Color& crown) {
@@ -151,7 +131,9 @@ MeshData Flowers() {
     for (int i = 0; i < 9; ++i) {
         Vec3 at{chance.Range(-0.7f, 0.7f), 0, chance.Range(-0.7f, 0.7f)};
         float tall = chance.Range(0.2f, 0.4f);
-        flowers.Box(at + Vec3{0, tall / 2, 0}, {0.025f, tall, 0.025f}, leaves);
+        const Vec3 top = at + Vec3{0, tall, 0}, side = HeadingDirection(40 * float(i)) * 0.02f;
+        flowers.Triangle(at - side, top, at + side, leaves);
+        flowers.Triangle(at + side, top, at - side, leaves);
         flowers.Blob(at + Vec3{0, tall, 0}, {0.08f, 0.05f, 0.08f},
                      i % 3 == 0   ? glow * 0.8f
                      : i % 3 == 1 ? blossom
@@ -177,8 +159,11 @@ std::vector<std::pair<std::string, MeshData>> VillageMeshes(const std::string& s
     all.emplace_back("Lantern", Lantern());
     all.emplace_back("Flowers", Flowers());
     all.emplace_back("Gate", Gate());
-    const std::map<std::string, std::vector<float>> errors{
-        {"Oak", {0.08f}}, {"Cherry", {0.08f}}, {"Fir", {0.08f}}, {"Rock", {0.03f}}, {"Flowers", {0.01f, 0.03f, 0.08f}}};
+    const std::map<std::string, std::vector<float>> errors{{"Oak", {0.08f}},
+                                                           {"Cherry", {0.08f}},
+                                                           {"Fir", {0.08f}},
+                                                           {"Rock", {0.03f}},
+                                                           {"Flowers", {0.01f, 0.03f, 0.06f, 0.12f, 0.2f}}};
     for (auto& [name, mesh] : all)
         if (auto known = errors.find(name); known != errors.end())
             for (float error : known->second) AddSimpler(mesh, error);

@@ -1,7 +1,9 @@
 // Two triangles are cut in halves, from the middle of the long side to the corner, until each shows what lies below it.
 // Who is cut cuts the neighbour at that side, too, so no gaps open: "Right-Triangulated Irregular Networks", Evans,
 // Kirkpatrick and Townsend, 2001.
-#include "sample/models/CoarseGround.h"
+#include "sample/models/Ground.h"
+
+#include "sample/models/Shape.h"
 
 namespace sample {
 namespace {
@@ -102,11 +104,34 @@ private:
     MeshData mesh_;
 };
 
+// Halving wants a power of two of squares on each side: larger ones lie around those where people walk.
+std::vector<float> EvenLines(float half, float smallest) {
+    constexpr int squares = 64, inside = 48;
+    const float largest = (half - inside * smallest) / (squares - inside);
+    std::vector<float> lines;
+    for (int i = -squares; i <= squares; ++i) {
+        const int outside = std::max(0, std::abs(i) - inside);
+        lines.push_back(std::copysign(float(std::abs(i) - outside) * smallest + float(outside) * largest, float(i)));
+    }
+    return lines;
+}
+
 }  // namespace
 
-MeshData CoarseGround(const std::vector<float>& lines,
-                      const std::function<std::pair<float, Color>(float x, float z)>& look) {
-    return Halving(lines, look).Finish();
+MeshData GroundOf(const std::vector<float>& lines, float smallest,
+                  const std::function<std::pair<float, Color>(float x, float z)>& look) {
+    Shape shape;
+    Random chance(3);
+    shape.Field(lines, [&](float x, float z) {
+        const auto [height, color] = look(x, z);
+        return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
+    });
+    MeshData ground = shape.Finish();
+    // Who stands on it sees it fill the picture: that counts as less at the lower levels of quality alone.
+    const std::vector<float> evenLines = EvenLines(-lines.front(), smallest);
+    ground.simpler.push_back({Halving(evenLines, look).Finish(), 0.6f});
+    ground.simpler.back().mesh.bounds = ground.bounds;
+    return ground;
 }
 
 }  // namespace sample
