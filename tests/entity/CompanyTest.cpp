@@ -5,6 +5,7 @@
 #include "client/entity/trains/TrainStation.h"
 #include "client/net/NetworkManager.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
@@ -64,6 +65,33 @@ TEST_F(CompanyTest, BlobsOfShadowOutlastMemoryNeeds) {
     EXPECT_FALSE(templates.CreateShadowNode(0));
     EXPECT_THAT(world.TakeComplaints(), testing::Contains(testing::HasSubstr("not in any pool")))
         << "its owner hears nothing of it";
+}
+
+TEST_F(CompanyTest, BlobsOfShadowLieOnTheGround) {
+    SceneObject& slope = SceneObject::Create("slope");
+    slope.SetLayer(SceneDefault::LAYER_NAV);
+    slope.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {40, 1, 40}; });
+    slope.transform().SetPosition({30, -0.5f, 30});
+    Transform& somebody = SceneObject::Create("somebody").transform();
+    somebody.SetPosition({30, 0, 30});
+    Transform& blob =
+        SceneObject::Create("blob", &somebody)
+            .AddComponent<ShadowNode>([](auto& made) { made.updateType = ShadowNode::UpdateType::Normal; })
+            .transform();
+    auto liesAlong = [&](const Quat& ground) { return Distance(blob.up(), ground.up()) < 0.01f; };
+    world.Frame(0.05f);
+    EXPECT_TRUE(liesAlong(Quat::identity));
+    const Quat steep = Quat::Euler(30, 0, 0);
+    slope.transform().SetRotation(steep);
+    world.Frames(20, 0.05f);
+    EXPECT_TRUE(liesAlong(steep)) << "the ground moved, he stood still";
+    somebody.SetRotation(Quat::Euler(0, 90, 0));
+    world.Frame(0.05f);
+    EXPECT_TRUE(liesAlong(steep)) << "he turned";
+    slope.transform().SetRotation(Quat::identity);
+    somebody.SetPosition({31, 0, 30});
+    world.Frame(0.05f);
+    EXPECT_TRUE(liesAlong(Quat::identity)) << "he walked";
 }
 
 TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {

@@ -85,9 +85,16 @@ void ShadowNode::DetectGround() {
     if (GridMap::Instance().DetectGround(place.x, place.z, place.y)) transform().SetPosition(place);
 }
 void ShadowNode::DetectGroundNormal() {
-    Vec3 normal;
-    if (GridMap::Instance().DetectGroundNormal(transform().position(), normal))
-        transform().SetRotation(Quat::FromTo(transform().rotation().up(), normal) * transform().rotation());
+    const Vec3 place = transform().position();
+    constexpr int frames = 16;  // the ground may change under who stands, but seldom does
+    if (place != m_detectedPlace || Time::frameCount() - m_detectedFrame >= frames) {
+        m_detectedPlace = place;
+        m_detectedFrame = Time::frameCount();
+        if (!GridMap::Instance().DetectGroundNormal(place, m_groundNormal)) m_groundNormal = Vec3::zero;
+    }
+    const Vec3 up = transform().up();
+    if (m_groundNormal != Vec3::zero && SqrDistance(up, m_groundNormal) > 1e-6f)
+        transform().SetRotation(Quat::FromTo(up, m_groundNormal) * transform().rotation());
 }
 
 }  // namespace client

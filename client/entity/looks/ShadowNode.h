@@ -45,6 +45,8 @@ private:
     Strong<Material> m_oldMat, m_newMat;  // the template's, and its own while it fades
     Fade m_fadeType = NoFade;
     float m_fadeT = 0;
+    Vec3 m_detectedPlace, m_groundNormal;  // zero: none was found there
+    int m_detectedFrame = -1000;
 };
 
 }  // namespace client
