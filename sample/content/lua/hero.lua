@@ -8,7 +8,7 @@ local hero = {}
 local bodyOf = 5  -- in his record
 local figure, close, name, buffs = 0, 1, 2, 3  -- in the window's template
 local player = 0  -- on the stage
-local window
+local window, isOpen
 local skills, shown = {103, 111, 102, 113}, 0  -- a tap lets him show the next one
 local mask, restOfWindows = 4711, 32 + 4  -- and the names over heads
 
@@ -33,7 +33,9 @@ local function ShowFigure(self)
 end
 
 function hero.Close()
-    if not window then return end
+    if not isOpen then return end
+    isOpen = false
+    if not window then return Lua.UIManager.CancelShowWindow("hero") end  -- it still loads
     window:DestroySelf()
     window = nil
     local stage = ActorSystem.UIActorScene
@@ -46,14 +48,13 @@ function hero.Close()
 end
 
 function ToggleHero()
-    local self = entities.hero
-    if window or not self then return hero.Close() end
+    if isOpen or not entities.hero then return hero.Close() end
+    isOpen = true
     Lua.UIManager.ShowWindow("hero", "ui/hero.ab", "HeroWindow", -1, true, function(_, made)
-        if not made then return end
         window = made
         made:SetChildText(name, memory.name)
         made:SetChildButtonClick(close, hero.Close, true)
-        made:GetChildGameObject(buffs):GetComponent("BuffItemShowList"):SetTarget(self.handle, function() end)
+        made:GetChildGameObject(buffs):GetComponent("BuffItemShowList"):SetTarget(entities.hero.handle, function() end)
         local background = 1
         ActorSystem.UIActorScene.LoadStage("stage/arbour.ab", "", 0, function(kind)
             if kind == background and window == made then ShowFigure(entities.hero) end
