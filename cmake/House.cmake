@@ -148,11 +148,7 @@ function(house_benchmarks)
   target_include_directories(bench PRIVATE ${generated})
   target_link_libraries(bench PRIVATE ${arg_LINK} protobuf::libprotobuf benchmark::benchmark benchmark::benchmark_main)
   house_precompile(bench)
-  add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 --benchmark_filter=-Evening
-           WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-  # The whole game wants a process of its own.
-  add_test(NAME ${TEST_PREFIX}bench/Evening COMMAND bench --benchmark_min_time=0.001 --benchmark_filter=Evening
-           WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   # The library tells of cases that failed, and ends with 0 all the same.
-  set_tests_properties(${TEST_PREFIX}bench ${TEST_PREFIX}bench/Evening PROPERTIES FAIL_REGULAR_EXPRESSION "ERROR OCCURRED")
+  set_tests_properties(${TEST_PREFIX}bench PROPERTIES FAIL_REGULAR_EXPRESSION "ERROR OCCURRED")
 endfunction()

@@ -12,6 +12,7 @@
 #include "client/Client.h"
 #include "client/app/StartScenes.h"
 #include "client/assets/patch/AssetBundleInfo.h"
+#include "client/assets/pools/PooledAsset.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/AppDataModel.h"
@@ -95,6 +96,7 @@ struct ValleyGame {
         GameFrame::gameApplication.reset();
         GameFrame::isAppQuitted = false;
         GameFrame::UICamera = {};
+        PooledAsset::IsApplicationQuited = false;
         Log::filter = LogType::Log;
         Log::RemoveListener(listener_);
         AppDataModel::Reset();
