@@ -26,6 +26,16 @@ int Wish(const char* name, int otherwise) {
     return wish ? std::atoi(wish) : otherwise;
 }
 
+// What a client holds once nothing changes any more: a moment's work may have been under way.
+std::vector<std::string> HoldingsAtRest(ValleyGame& game) {
+    std::vector<std::string> before, now = Holdings::Now();
+    for (int looks = 0; looks < 10 && now != before; ++looks) {
+        game.Pass(1);
+        before = std::exchange(now, Holdings::Now());
+    }
+    return now;
+}
+
 // The second client, in a process of his own. The two leave word for each other in a folder.
 class Newcomer {
 public:
@@ -201,7 +211,7 @@ struct LivedEvening {
         std::unique_ptr<sample::GameWorld> still = std::move(game.valley);  // answers, but nothing happens there
         newcomer.Say(Newcomer::Word::AllRest);
         Rest(untilAllStand);
-        own = Holdings::Now();
+        own = HoldingsAtRest(game);
         Await([&] { return newcomer.HasAnswered(); });
         EXPECT_TRUE(newcomer.HasAnswered());
         std::vector<std::string> theirs = newcomer.Answer();
@@ -222,7 +232,7 @@ TEST(Newcomer, DISABLED_Comes) {
     game.Play(sample::Evening::Login());
     ASSERT_TRUE(game.Until([] { return Newcomer::Hears(Word::AllRest); }, 2000));
     game.Pass(untilAllStand);
-    Newcomer::Tell(Holdings::Now());
+    Newcomer::Tell(HoldingsAtRest(game));
     game.Until([] { return Newcomer::Hears(Word::Thanks); }, 2000);  // he is seen until then
 }
 
