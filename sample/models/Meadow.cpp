@@ -346,7 +346,7 @@ std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& sc
     all.emplace_back("map/meadow.ab/MeadowGround", Ground(Shade(scene)));
     all.emplace_back("map/meadow.ab/Water", Water());
     all.emplace_back("map/meadow.ab/Pier", Pier());
-    all.emplace_back("map/meadow.ab/GrassNear", Tuft(6, 3, 0.03f));
+    all.emplace_back("map/meadow.ab/GrassNear", Tuft(5, 3, 0.033f));
     all.emplace_back("map/meadow.ab/GrassFar", Tuft(4, 1, 0.055f));
     all.emplace_back("map/meadow.ab/Footprint", Footprint());
     all.emplace_back("map/meadow.ab/Birch", Birch());
@@ -355,8 +355,8 @@ std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& sc
     all.emplace_back("effect/thorns.ab/Thorns", Thorns());
     all.emplace_back("prop/lily.ab/Lily", Lily());
     const std::map<std::string, std::vector<float>> errors{{"map/meadow.ab/Birch", {0.08f, 0.15f}},
-                                                           {"prop/reeds.ab/Reeds", {0.015f, 0.05f}},
-                                                           {"prop/lily.ab/Lily", {0.015f, 0.05f}}};
+                                                           {"prop/reeds.ab/Reeds", {0.015f, 0.05f, 0.1f}},
+                                                           {"prop/lily.ab/Lily", {0.015f, 0.05f, 0.1f}}};
     for (auto& [name, mesh] : all)
         if (auto known = errors.find(name); known != errors.end())
             for (float error : known->second) AddSimpler(mesh, error);

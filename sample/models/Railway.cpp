@@ -20,6 +20,15 @@ void Wheels(Shape& shape, float z, float radius) {
     shape.offset = {};
 }
 
+// Its top and sides: nobody sees more.
+void Rail(Shape& shape, float x, float length) {
+    constexpr float half = 0.03f, low = 0.065f, high = 0.155f;
+    const auto at = [&](float side, float y, float z) { return Vec3{x + side, y, z}; };
+    shape.Quad(at(-half, high, 0), at(-half, high, length), at(half, high, length), at(half, high, 0), iron * 1.08f);
+    shape.Quad(at(-half, low, 0), at(-half, low, length), at(-half, high, length), at(-half, high, 0), iron);
+    shape.Quad(at(half, low, length), at(half, low, 0), at(half, high, 0), at(half, high, length), iron);
+}
+
 }  // namespace
 
 Vec3 Railway::TurnAt(float share) const {
@@ -37,7 +46,7 @@ MeshData Railway::Rails() const {
         rails.turn = Quat::Euler(TurnAt(share));
         const float length = Distance(line_(share), line_(share + 1.0f / sleepers)) + 0.03f;
         rails.Box({0, 0.03f, 0}, {1.2f, 0.07f, 0.2f}, timber * (i % 3 == 0 ? 0.9f : 1.05f));
-        for (float x : {-gauge, gauge}) rails.Box({x, 0.11f, length / 2}, {0.06f, 0.09f, length}, iron);
+        for (float x : {-gauge, gauge}) Rail(rails, x, length);
     }
     return rails.Finish();
 }

@@ -131,9 +131,7 @@ MeshData Flowers() {
     for (int i = 0; i < 9; ++i) {
         Vec3 at{chance.Range(-0.7f, 0.7f), 0, chance.Range(-0.7f, 0.7f)};
         float tall = chance.Range(0.2f, 0.4f);
-        const Vec3 top = at + Vec3{0, tall, 0}, side = HeadingDirection(40 * float(i)) * 0.02f;
-        flowers.Triangle(at - side, top, at + side, leaves);
-        flowers.Triangle(at + side, top, at - side, leaves);
+        flowers.Box(at + Vec3{0, tall / 2, 0}, {0.025f, tall, 0.025f}, leaves);
         flowers.Blob(at + Vec3{0, tall, 0}, {0.08f, 0.05f, 0.08f},
                      i % 3 == 0   ? glow * 0.8f
                      : i % 3 == 1 ? blossom
@@ -163,7 +161,7 @@ std::vector<std::pair<std::string, MeshData>> VillageMeshes(const std::string& s
                                                            {"Cherry", {0.08f}},
                                                            {"Fir", {0.08f}},
                                                            {"Rock", {0.03f}},
-                                                           {"Flowers", {0.01f, 0.03f, 0.06f, 0.12f, 0.2f}}};
+                                                           {"Flowers", {0.01f, 0.02f, 0.03f, 0.08f, 0.15f}}};
     for (auto& [name, mesh] : all)
         if (auto known = errors.find(name); known != errors.end())
             for (float error : known->second) AddSimpler(mesh, error);
