@@ -436,6 +436,14 @@ TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenIsSeenThrough) {
     EXPECT_EQ(alpha(), 1);
     lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
     EXPECT_NEAR(alpha(), 0.3f, 1e-4f);
+    lantern.transform().SetPosition(eye->transform().position() + Vec3::right * 1.4f);
+    EXPECT_NEAR(alpha(), 0.3f, 1e-4f) << "beside the camera";
+    lamp.SetLayer(SceneDefault::LAYER_WALL);
+    EXPECT_EQ(alpha(), 1) << "the wall of a house";
+    lantern.SetLayer(R4OGlobals::distanceCullCloseLayer);
+    EXPECT_NEAR(alpha(), 0.3f, 1e-4f) << "the crown of a tree";
+    lamp.SetLayer(R4OGlobals::distanceCullClosestLayer);
+    lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
     hero.SetPosition({8, 0, 0});
     EXPECT_EQ(alpha(), 1);
     hero.SetPosition({});

@@ -1,5 +1,6 @@
 #include "client/scene/camera/SeeThrough.h"
 
+#include "client/frame/config/SceneDefault.h"
 #include "client/render/R4OSystem.h"
 #include "engine/core/Lists.h"
 #include "engine/physics/Collider.h"
@@ -17,27 +18,40 @@ SceneObject* SeenWith(const Collider& collider) {
     return renderer ? &renderer->sceneObject() : nullptr;
 }
 
+bool IsSmall(const SceneObject& object) {
+    return smallScenery >> object.layer() & 1;
+}
+
 }  // namespace
+
+std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const Vec3& eye) const {
+    std::vector<SceneObject*> all;
+    const Vec3 back = eye - head;
+    if (back != Vec3::zero)
+        for (const RaycastHit& hit : Physics::RaycastAll({head, back.normalized()}, back.length(), smallScenery))
+            if (SceneObject* object = hit.collider ? SeenWith(*hit.collider) : nullptr) all.push_back(object);
+    // Crowns of trees are walls to the camera, but small ones.
+    for (const Collider* beside : Physics::OverlapSphere(eye, room, smallScenery | 1 << SceneDefault::LAYER_WALL))
+        if (SceneObject* object = SeenWith(*beside); object && (IsSmall(*object) || IsSmall(beside->sceneObject())))
+            all.push_back(object);
+    return all;
+}
 
 void MapCameraSeeThrough::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {
     if (stage != RigStage::Finalize || !camera.follow()) return;
     const FramingFollower* follower = camera.GetComponent<FramingFollower>();
     const Vec3 head = camera.follow()->TransformPoint(follower ? follower->trackedObjectOffset : Vec3::zero);
-    const Vec3 back = pose.position - head;
-    std::vector<SceneObject*> between;
-    if (back != Vec3::zero)
-        for (const RaycastHit& hit : Physics::RaycastAll({head, back.normalized()}, back.length(), smallScenery))
-            if (SceneObject* object = hit.collider ? SeenWith(*hit.collider) : nullptr) between.push_back(object);
-    for (SceneObject* object : between) {
+    const std::vector<SceneObject*> inTheWay = InTheWay(head, pose.position);
+    for (SceneObject* object : inTheWay) {
         SEFader& fader = object->GetOrAddComponent<SEFader>();
         if (!Contains(faded_, Ref(&fader))) faded_.emplace_back(&fader);
     }
     const float step = fadeTime > 0 ? delta / fadeTime : 1;
     std::erase_if(faded_, [&](const Ref<SEFader>& fader) {
         if (!fader) return true;
-        const bool isBetween = Contains(between, &fader->sceneObject());
-        fader->m_Alpha = isBetween ? std::max(alpha, fader->m_Alpha - step) : std::min(1.0f, fader->m_Alpha + step);
-        return !isBetween && fader->m_Alpha >= 1;
+        const bool hides = Contains(inTheWay, &fader->sceneObject());
+        fader->m_Alpha = hides ? std::max(alpha, fader->m_Alpha - step) : std::min(1.0f, fader->m_Alpha + step);
+        return !hides && fader->m_Alpha >= 1;
     });
 }
 

@@ -1,5 +1,5 @@
-// On a virtual camera: small scenery between it and whom it follows, a lantern or a well, is seen through meanwhile.
-// Walls and hills are MapCameraWallGuard's matter.
+// On a virtual camera: small scenery between it and whom it follows, a lantern or a well, and whatever is right beside
+// it, like the crown of a tree, is seen through meanwhile. Walls and hills are MapCameraWallGuard's matter.
 #pragma once
 
 #include "client/Common.h"
@@ -12,12 +12,14 @@ class MapCameraSeeThrough : public RigExtension {
 public:
     float alpha = 0.3f;     // of what stands in between
     float fadeTime = 0.2f;  // seconds
+    float room = 1;         // metres around the camera
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     void OnDisable() override;
-    BOOST_DESCRIBE_CLASS(MapCameraSeeThrough, (RigExtension), (alpha, fadeTime), (), ())
+    BOOST_DESCRIBE_CLASS(MapCameraSeeThrough, (RigExtension), (alpha, fadeTime, room), (), ())
 
 private:
+    std::vector<SceneObject*> InTheWay(const Vec3& head, const Vec3& eye) const;
     std::vector<Ref<SEFader>> faded_;
 };
 
