@@ -95,6 +95,26 @@ TEST_F(ScriptListsTest, AThousandThingsCountedFromOne) {
     EXPECT_THAT(Told(), testing::EndsWith("0 -1 -1; "));
 }
 
+TEST_F(ScriptListsTest, OfAWindowThatLeavesNobodyHears) {
+    EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", plainCell);
+    auto& window = SceneObject::Create("window", &screen.canvas->transform()).AddComponent<CSGUIWindowLua>();
+    list.transform().SetParent(&window.transform());
+    scripts.Run("function bag:OnSetCellView() end function bag:OnTouch() Note('touch') end");
+    Bind(list);
+    list.InitData(3, 50);
+    Button& cell = *list.GetCell(0, 0)->GetComponent<Button>();
+    cell.onClick.Fire();
+    EXPECT_EQ(Told(), "touch; ");
+    window.WindowKillTime = 1;
+    window.Close();
+    screen.world.Frame(0.1f);
+    cell.onClick.Fire();
+    EXPECT_EQ(Told(), "") << "its script has forgotten the window";
+    window.Show();
+    cell.onClick.Fire();
+    EXPECT_EQ(Told(), "touch; ");
+}
+
 TEST_F(ScriptListsTest, CellsSlideInAsTheirContentSays) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", R"({"name": "Cell", "active": false,
         "components": {"RectTransform": {}, "Lua.EnhancedScrollerCellViewLua": {}},

@@ -9,7 +9,7 @@ namespace client {
 void CSGUBlurScreenCanvas::RenderBlurRTT() {
     if (m_Rendered) return;
     Camera* camera = BlurCamera(int(m_CameraMode), m_UICameraIndex);
-    if (!camera) return LogError("{} has no camera to blur", name());
+    if (!camera) return LogInfo("{} has no camera to blur", name());  // a map may be loading
     m_Rendered = true;
     m_BlurTarget = &camera->sceneObject().GetOrAddComponent<GaussianBlurEffect>();
     m_OldPasses = m_BlurTarget->passes;

@@ -58,7 +58,7 @@ static void ShowShadows(bool shown) {
 void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
     if (m_Rendered) return;
     Camera* camera = ChooseCamera();
-    if (!camera) return LogError("{} has no camera to blur", name());
+    if (!camera) return LogInfo("{} has no camera to blur", name());  // a map may be loading
     m_Rendered = true;
     if (!m_RawImage) return;
     auto& picture = camera->sceneObject().GetOrAddComponent<CSGUIGaussianBlurScreenShot>();

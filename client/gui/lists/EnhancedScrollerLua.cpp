@@ -39,6 +39,12 @@ void EnhancedScrollerLua::SetScriptObject(std::shared_ptr<IScriptStringKeyObject
     };
 }
 
+bool EnhancedScrollerLua::CanCallLuaFunction() const {
+    const Transform* above = transform().parent();
+    const auto* window = above ? above->sceneObject().GetComponentInParent<CSGUIWindowLua>() : nullptr;
+    return CSGUIWindowLua::CanCallLuaFunction() && !(window && window->IsLeaving());
+}
+
 void EnhancedScrollerLua::Awake() {
     isLoaderActiveAndEnabled = true;
     Scroller->scrollerScrolled.Add({this, &EnhancedScrollerLua::OnScrolled});

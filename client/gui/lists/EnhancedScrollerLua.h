@@ -82,6 +82,8 @@ public:
     ListCell* GetCellView(RecyclingList& list, int dataIndex, int cellIndex) override;
 
     void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> object) override;
+    // Its window's script has done with it once that one leaves, though fingers reach it until it has gone.
+    bool CanCallLuaFunction() const override;
     void Awake() override;
     void OnDestroy() override;
 

@@ -25,6 +25,7 @@ public:
     // For good. Throws NotImplemented while it is closing already.
     void Close();
     bool IsKilling() const { return mDelayKillCoroutine && !mDelayKillCoroutine.isDone(); }
+    bool IsLeaving() const { return m_CurrentCloseState == WindowCloseFlag::eDestroy; }  // for good
     bool isVisible() const { return m_IsVisible; }
     WindowBehaviorState GetWindowAnimationState() const { return WindowAnimation; }
 
