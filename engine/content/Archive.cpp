@@ -50,6 +50,12 @@ void Bundle::Archive::Offer(const std::shared_ptr<Archive>& archive) {
     Open::all().byName[archive->name()] = archive;
 }
 
+uint64_t Bundle::Archive::size() const {
+    uint64_t sum = 0;
+    for (const ZipReader::Entry& file : zip_.entries()) sum += file.size;
+    return sum;
+}
+
 Bytes Bundle::Archive::Read(size_t entry) {
     std::lock_guard guard(reading_);
     try {

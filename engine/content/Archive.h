@@ -19,6 +19,7 @@ struct Bundle::Archive {
     const std::string& name() const { return index_.bundle; }
     std::vector<Entry>& entries() { return index_.assets; }
     const auto& byName() const { return byName_; }
+    uint64_t size() const;  // of all its files, unpacked
 
     Bytes Read(size_t entry);
     // Fills in what the asset is made of: what has been read ahead, or else what is read now.
@@ -60,6 +61,8 @@ private:
 class Bundle::Archive::ReadAhead {
 public:
     ReadAhead(const std::shared_ptr<Archive>& archive, size_t entry);
+    // All that a text in it refers to.
+    ReadAhead(const std::shared_ptr<Archive>& archive, std::string_view text) { Follow(archive, text); }
 
 private:
     void Take(const std::shared_ptr<Archive>& archive, size_t entry);

@@ -5,7 +5,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Type.h"
-#include "engine/jobs/ThreadPool.h"
 #include "engine/text/Text.h"
 
 namespace engine {
@@ -189,6 +188,21 @@ Bytes Bundle::ReadFile(std::string_view wanted, std::string_view kind) {
     for (; first != last; ++first)
         if (entries_[first->second].kind == kind) return archive_->Read(first->second);
     throw KeyNotFound(fmt::format("{} has no {} \"{}\"", name(), kind, wanted));
+}
+
+JobHandle Bundle::ReadAhead(std::string text) {
+    constexpr uint64_t large = 1 << 20;
+    if (archive_->size() < large) return nullptr;
+    struct Reading {
+        std::shared_ptr<std::optional<Archive::ReadAhead>> files;
+        JobHandle job;
+    };
+    const auto files = std::make_shared<std::optional<Archive::ReadAhead>>();
+    const auto reading = std::make_shared<Reading>(
+        files, ThreadPool::Shared().Start([files, archive = archive_, text = std::move(text)](const Job&) {
+            files->emplace(archive, std::string_view(text));
+        }));
+    return {reading, reading->job.get()};
 }
 
 // ---- unloading

@@ -14,6 +14,7 @@
 #pragma once
 
 #include "engine/content/AssetKinds.h"
+#include "engine/jobs/ThreadPool.h"
 
 namespace engine {
 
@@ -61,6 +62,9 @@ public:
     bool isDamaged() const;
     // An asset's file as it lies in the bundle. Throws KeyNotFound.
     Bytes ReadFile(std::string_view name, std::string_view kind);
+    // Another thread reads what this text refers to; while the answer is kept, loading that takes only a moment. None
+    // for small bundles, which aren't worth the wait.
+    JobHandle ReadAhead(std::string text);
 
     void Unload(UnloadAssets assets);
     // One asset dies, whoever holds it. The next load makes it anew.

@@ -36,9 +36,9 @@ double share() {
 // A scene on its way: its objects are made, filled, prepared by other threads, and brought to life.
 class Arrival {
 public:
-    Arrival(Scene& scene, Bundle& bundle, const std::string& name)
+    Arrival(Scene& scene, Bundle& bundle, const std::string& name, Bytes text)
         : scene_(scene),
-          file_{.name = name, .kind = "scene", .bytes = bundle.ReadFile(name, "scene"), .bundle = &bundle},
+          file_{.name = name, .kind = "scene", .bytes = std::move(text), .bundle = &bundle},
           in_(file_.text(), file_.name),
           whole_(in_.left()),
           builder_(&scene, nullptr),
@@ -48,7 +48,6 @@ public:
 
     // Answers how much is done.
     float Advance() {
-        if (!file_.bundle) throw Failure("its bundle was closed meanwhile");
         const double end = Time::realTime() + share();
         bool more = true;
         while (more && Time::realTime() < end) more = !isRead_ ? Read() : reader_.FillNext();
@@ -125,14 +124,27 @@ public:
     SceneLoader(Bundle& bundle, std::string name) : bundle_(&bundle), name_(std::move(name)) {}
 
     float Advance(Scene& scene) {
-        if (!arrival_) arrival_.emplace(scene, *bundle_, name_);
+        if (!bundle_) throw Failure("its bundle was closed meanwhile");
+        if (!arrival_ && !HasAssets()) return 0;
+        if (!arrival_) arrival_.emplace(scene, *bundle_, name_, std::move(text_));
         return arrival_->Advance();
     }
     void Finish() { arrival_->Finish(); }
 
 private:
+    // Another thread reads them first; who wants the scene in this frame reads along.
+    bool HasAssets() {
+        if (text_.empty()) {
+            text_ = bundle_->ReadFile(name_, "scene");
+            assets_ = bundle_->ReadAhead(std::string(AsText(text_)));
+        }
+        return !assets_ || assets_->isDone() || std::isinf(share());
+    }
+
     Ref<Bundle> bundle_;
     std::string name_;
+    Bytes text_;
+    JobHandle assets_;
     std::optional<Arrival> arrival_;
 };
 

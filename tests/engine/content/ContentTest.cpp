@@ -221,6 +221,15 @@ TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
     bundle->Unload(*outer);
     load("outer");
     EXPECT_EQ(prepared, 2) << "known ones aren't read in vain";
+
+    Open("town.ab",
+         {{"Town", "scene", R"({"objects": [{"name": "Lamp", "components": {"Lever": {"label": "wide"}}}]})"},
+          {"wide", "heavy", std::string(2 << 20, 'w')}});
+    auto town = Scenes::Load("Town");
+    EXPECT_TRUE(WaitUntil([&] { return town->isDone(); }, [&] { world.Frame(0.01f); }));
+    EXPECT_EQ(SceneObject::Find("Lamp")->GetComponent<Lever>()->label->text().size(), 2u << 20);
+    EXPECT_EQ(prepared, 3);
+    EXPECT_EQ(onMainThread, 0) << "a map's large files would hold up a frame";
 }
 
 TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
