@@ -33,8 +33,13 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     game.Pass(20);  // the meadow has a story to tell first
     const Cost finest = CostOfPicture(game, device);
     for (auto _ : state) Render::DrawFrame();
-    ScriptState::current().Run("require('lua.memory').quality = 3; require('lua.windows.settings').Apply()");
+    const auto choose = [](int quality) {
+        ScriptState::current().Run(
+            fmt::format("require('lua.memory').quality = {} require('lua.windows.settings').Apply()", quality));
+    };
+    choose(3);
     const Cost quickest = CostOfPicture(game, device);
+    choose(1);  // for the benchmarks after this one
     state.counters["calls"] = finest.calls;
     state.counters["triangles"] = finest.triangles;
     state.counters["quickest calls"] = quickest.calls;

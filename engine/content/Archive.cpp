@@ -124,6 +124,7 @@ Bundle::Archive::ReadAhead::ReadAhead(const std::shared_ptr<Archive>& archive, s
 }
 
 void Bundle::Archive::ReadAhead::Take(const std::shared_ptr<Archive>& archive, size_t entry) {
+    if (job_ && job_->cancelled()) return;
     if (!AssetKinds::Find(archive->entries()[entry].kind) || archive->isMade_[entry] ||
         !seen_.emplace(archive.get(), entry).second)
         return;

@@ -61,13 +61,17 @@ private:
 class Bundle::Archive::ReadAhead {
 public:
     ReadAhead(const std::shared_ptr<Archive>& archive, size_t entry);
-    // All that a text in it refers to.
-    ReadAhead(const std::shared_ptr<Archive>& archive, std::string_view text) { Follow(archive, text); }
+    // All that a text in it refers to, as long as the job isn't cancelled.
+    ReadAhead(const std::shared_ptr<Archive>& archive, std::string_view text, const Job& job) : job_(&job) {
+        Follow(archive, text);
+        job_ = nullptr;
+    }
 
 private:
     void Take(const std::shared_ptr<Archive>& archive, size_t entry);
     void Follow(const std::shared_ptr<Archive>& home, std::string_view text);
 
+    const Job* job_ = nullptr;
     std::set<std::pair<const Archive*, size_t>> seen_;
     std::vector<std::shared_ptr<Prepared>> files_;
 };

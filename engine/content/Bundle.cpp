@@ -199,8 +199,8 @@ JobHandle Bundle::ReadAhead(std::string text) {
     };
     const auto files = std::make_shared<std::optional<Archive::ReadAhead>>();
     const auto reading = std::make_shared<Reading>(
-        files, ThreadPool::Shared().Start([files, archive = archive_, text = std::move(text)](const Job&) {
-            files->emplace(archive, std::string_view(text));
+        files, ThreadPool::Shared().Start([files, archive = archive_, text = std::move(text)](const Job& job) {
+            files->emplace(archive, text, job);
         }));
     return {reading, reading->job.get()};
 }

@@ -122,11 +122,15 @@ private:
 class SceneLoader {
 public:
     SceneLoader(Bundle& bundle, std::string name) : bundle_(&bundle), name_(std::move(name)) {}
+    ~SceneLoader() {
+        if (assets_) assets_->Cancel();
+    }
+    SceneLoader(const SceneLoader&) = delete;
 
     float Advance(Scene& scene) {
         if (!bundle_) throw Failure("its bundle was closed meanwhile");
         if (!arrival_ && !HasAssets()) return 0;
-        if (!arrival_) arrival_.emplace(scene, *bundle_, name_, std::move(text_));
+        if (!arrival_) arrival_.emplace(scene, *bundle_, name_, std::move(*text_));
         return arrival_->Advance();
     }
     void Finish() { arrival_->Finish(); }
@@ -134,16 +138,16 @@ public:
 private:
     // Another thread reads them first; who wants the scene in this frame reads along.
     bool HasAssets() {
-        if (text_.empty()) {
+        if (!text_) {
             text_ = bundle_->ReadFile(name_, "scene");
-            assets_ = bundle_->ReadAhead(std::string(AsText(text_)));
+            assets_ = bundle_->ReadAhead(std::string(AsText(*text_)));
         }
         return !assets_ || assets_->isDone() || std::isinf(share());
     }
 
     Ref<Bundle> bundle_;
     std::string name_;
-    Bytes text_;
+    std::optional<Bytes> text_;
     JobHandle assets_;
     std::optional<Arrival> arrival_;
 };

@@ -98,7 +98,8 @@ TEST_F(ScriptListsTest, AThousandThingsCountedFromOne) {
 TEST_F(ScriptListsTest, OfAWindowThatLeavesNobodyHears) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", plainCell);
     auto& window = SceneObject::Create("window", &screen.canvas->transform()).AddComponent<CSGUIWindowLua>();
-    list.transform().SetParent(&window.transform());
+    auto& page = SceneObject::Create("page", &window.transform()).AddComponent<CSGUIWindowLua>();
+    list.transform().SetParent(&page.transform());
     scripts.Run("function bag:OnSetCellView() end function bag:OnTouch() Note('touch') end");
     Bind(list);
     list.InitData(3, 50);
@@ -109,6 +110,7 @@ TEST_F(ScriptListsTest, OfAWindowThatLeavesNobodyHears) {
     window.Close();
     screen.world.Frame(0.1f);
     cell.onClick.Fire();
+    list.GetActiveCellView(0)->CallCellFunction("OnTouch");
     EXPECT_EQ(Told(), "") << "its script has forgotten the window";
     window.Show();
     cell.onClick.Fire();

@@ -86,7 +86,8 @@ void ShadowNode::DetectGround() {
 }
 void ShadowNode::DetectGroundNormal() {
     const Vec3 place = transform().position();
-    constexpr int frames = 16;  // the ground may change under who stands, but seldom does
+    // The ground may change under who stands, but seldom does. Not all look in the same frame.
+    const int frames = 12 + int(instanceId() % 8);
     if (place != m_detectedPlace || Time::frameCount() - m_detectedFrame >= frames) {
         m_detectedPlace = place;
         m_detectedFrame = Time::frameCount();

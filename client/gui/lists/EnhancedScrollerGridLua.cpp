@@ -36,7 +36,7 @@ void EnhancedScrollerGridLua::OnCellViewVisibilityChanged(ListCell& cell) {
 }
 
 void EnhancedScrollerGridLua::RefreshCellView(EnhancedScrollerCellViewLua& cell) {
-    if (scriptObject() && Has(m_OnRefreshCellViewFunc, "OnRefreshCellView"))
+    if (hasListener() && Has(m_OnRefreshCellViewFunc, "OnRefreshCellView"))
         m_OnRefreshCellViewFunc(table(), cell.dataIndex + 1, cell.cellIndex + 1, &cell);
 }
 

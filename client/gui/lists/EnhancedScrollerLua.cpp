@@ -34,15 +34,16 @@ void EnhancedScrollerLua::SetScriptObject(std::shared_ptr<IScriptStringKeyObject
     if (!m_EnhancedScrollerModifier || !IsOnModifierFocusDataIndexChange) return;
     m_OnModifierFocusDataIndexChange = object->GetFunction("OnModifierFocusDataIndexChange");
     onFocusDataIndexChange = [this](int now, int before) {
-        if (m_OnModifierFocusDataIndexChange && scriptObject())
+        if (m_OnModifierFocusDataIndexChange && hasListener())
             m_OnModifierFocusDataIndexChange(table(), now + 1, before + 1);
     };
 }
 
-bool EnhancedScrollerLua::CanCallLuaFunction() const {
-    const Transform* above = transform().parent();
-    const auto* window = above ? above->sceneObject().GetComponentInParent<CSGUIWindowLua>() : nullptr;
-    return CSGUIWindowLua::CanCallLuaFunction() && !(window && window->IsLeaving());
+bool EnhancedScrollerLua::hasListener() const {
+    if (!scriptObject()) return false;
+    for (const Transform* above = transform().parent(); above; above = above->parent())
+        if (const auto* window = above->GetComponent<CSGUIWindowLua>(); window && window->IsLeaving()) return false;
+    return true;
 }
 
 void EnhancedScrollerLua::Awake() {
@@ -59,7 +60,7 @@ void EnhancedScrollerLua::OnDestroy() {
 }
 
 void EnhancedScrollerLua::CallBound(const ScriptFunction& function) const {
-    if (function && scriptObject()) function(table());
+    if (function && hasListener()) function(table());
 }
 
 bool EnhancedScrollerLua::Has(const ScriptFunction& function, const char* name) const {
@@ -201,11 +202,11 @@ void EnhancedScrollerLua::OnCellViewVisibilityChanged(ListCell& cell) {
         CallForCell(m_OnSetCellViewFunc, static_cast<EnhancedScrollerCellViewLua&>(cell));
 }
 void EnhancedScrollerLua::RefreshCellView(EnhancedScrollerCellViewLua& cell) {
-    if (scriptObject() && Has(m_OnRefreshCellViewFunc, "OnRefreshCellView")) CallForCell(m_OnRefreshCellViewFunc, cell);
+    if (hasListener() && Has(m_OnRefreshCellViewFunc, "OnRefreshCellView")) CallForCell(m_OnRefreshCellViewFunc, cell);
 }
 
 void EnhancedScrollerLua::CallCellFunction(const std::string& name, EnhancedScrollerCellViewLua& cell) {
-    if (!scriptObject()) return;
+    if (!hasListener()) return;
     if (PassWidgetAsArgument)
         scriptObject()->Call(name, cell.dataIndex + 1, cell.cellIndex + 1);
     else

@@ -82,8 +82,7 @@ public:
     ListCell* GetCellView(RecyclingList& list, int dataIndex, int cellIndex) override;
 
     void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> object) override;
-    // Its window's script has done with it once that one leaves, though fingers reach it until it has gone.
-    bool CanCallLuaFunction() const override;
+    bool CanCallLuaFunction() const override { return CSGUIWindowLua::CanCallLuaFunction() && hasListener(); }
     void Awake() override;
     void OnDestroy() override;
 
@@ -104,7 +103,9 @@ protected:
     virtual void OnCellViewVisibilityChanged(ListCell& cell);
     // The bound functions. Both are logged when they are missing.
     ScriptFunction m_OnSetCellViewFunc, m_OnRefreshCellViewFunc;
-    bool IsToldOf(const ListCell& cell) const { return scriptObject() && (cell.active || PassInActiveAsArgument); }
+    // A window that leaves is forgotten by its script, though fingers still reach its lists.
+    bool hasListener() const;
+    bool IsToldOf(const ListCell& cell) const { return hasListener() && (cell.active || PassInActiveAsArgument); }
     bool Has(const ScriptFunction& function, const char* name) const;
     const ScriptTable& table() const { return scriptObject()->GetLuaTable(); }
 

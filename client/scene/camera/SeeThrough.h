@@ -10,7 +10,7 @@ namespace client {
 
 class MapCameraSeeThrough : public RigExtension {
 public:
-    float alpha = 0.3f;     // of what stands in between
+    float alpha = 0.3f;     // of what is seen through
     float fadeTime = 0.2f;  // seconds
     float room = 1;         // metres around the camera
 
