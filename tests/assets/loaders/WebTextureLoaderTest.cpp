@@ -35,9 +35,9 @@ struct WebTextureLoaderTest : testing::Test {
 
 TEST_F(WebTextureLoaderTest, ADownloadIsKeptForNextTime) {
     loader.loadFallbackType = LoadFallbackType::loadFromWeb;
-    for (int i = 0; i < 2; ++i) {
+    for (size_t i = 0; i < 2; ++i) {
         loader.LoadTexture(PathType::localFiles, "far.png", Note());
-        EXPECT_TRUE(loader.isLoading()) << "a worker unpacks it, each time";
+        EXPECT_EQ(widths.size(), i) << "a worker unpacks it, each time";
         Finish();
         fs::remove(world.folder / "web/far.png");
     }
