@@ -85,7 +85,8 @@ void ShadowNode::DetectGround() {
     if (GridMap::Instance().DetectGround(place.x, place.z, place.y)) transform().SetPosition(place);
 }
 void ShadowNode::DetectGroundNormal() {
-    const Vec3 place = transform().position();
+    const Matrix4& toWorld = transform().localToWorld();
+    const Vec3 place = toWorld.position(), up = toWorld.Vector(Vec3::up).normalized();
     // The ground may change under who stands, but seldom does. Not all look in the same frame.
     const int frames = 12 + int(instanceId() % 8);
     if (place != m_detectedPlace || Time::frameCount() - m_detectedFrame >= frames) {
@@ -93,7 +94,6 @@ void ShadowNode::DetectGroundNormal() {
         m_detectedFrame = Time::frameCount();
         if (!GridMap::Instance().DetectGroundNormal(place, m_groundNormal)) m_groundNormal = Vec3::zero;
     }
-    const Vec3 up = transform().up();
     if (m_groundNormal != Vec3::zero && SqrDistance(up, m_groundNormal) > 1e-6f)
         transform().SetRotation(Quat::FromTo(up, m_groundNormal) * transform().rotation());
 }
