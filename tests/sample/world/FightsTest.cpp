@@ -51,9 +51,8 @@ TEST(Fights, WhoComesLaterHearsWhatStrengthensAHero) {
     std::this_thread::sleep_for(std::chrono::seconds(1));
     player.Join("Friend");
     // Handle, name and kind, then thirteen values that the protocol's description lists.
-    const auto heard = player.Hear<int64_t, std::string, int, int64_t, int, int, int, int, int, int64_t, int, int64_t,
-                                   int, int, int, int, uint8_t, Buff>(0, 4);
-    EXPECT_EQ(std::get<0>(heard), blessed);
+    const auto heard = player.HearAbout<int64_t, std::string, int, int64_t, int, int, int, int, int, int64_t, int,
+                                        int64_t, int, int, int, int, uint8_t, Buff>(blessed, 0, 4);
     const Buff buff = std::get<17>(heard);
     EXPECT_EQ(buff->id, told->id);
     EXPECT_EQ(buff->buff_handle, told->buff_handle) << "else it would never be taken from him again";

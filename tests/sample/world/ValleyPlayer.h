@@ -64,7 +64,8 @@ struct ValleyPlayer {
         std::tuple<T...> fields{};
         const std::pair wanted(system, message);
         auto isThere = [&] {
-            while (!heard_.empty() && heard_.front().first != wanted) heard_.pop_front();
+            while (!heard_.empty() && (heard_.front().first != wanted || !IsAbout(about_, *heard_.front().second)))
+                heard_.pop_front();
             return !heard_.empty();
         };
         EXPECT_TRUE(WaitUntil(isThere, [this] { Frame(); })) << int(system) << "/" << int(message);
@@ -75,7 +76,17 @@ struct ValleyPlayer {
         return fields;
     }
 
+    // Of messages that begin with a handle: with a friend one hears of both.
+    template <class... T>
+    std::tuple<T...> HearAbout(int64_t whom, uint8_t system, uint8_t message) {
+        about_ = whom;
+        const std::tuple<T...> fields = Hear<T...>(system, message);
+        about_ = 0;
+        return fields;
+    }
+
 private:
+    static bool IsAbout(int64_t whom, NetPacket& packet) { return whom == 0 || packet.Copy()->ReadInt64() == whom; }
     void Frame() {
         MsgDispatcher::Instance().OnUpdate();
         services_.back().OnUpdate();
@@ -90,6 +101,7 @@ private:
 
     std::list<NetWorkService> services_;
     std::deque<std::pair<std::pair<uint8_t, uint8_t>, PacketHolder>> heard_;
+    int64_t about_ = 0;
 };
 
 }  // namespace client
