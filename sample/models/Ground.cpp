@@ -3,6 +3,7 @@
 // Kirkpatrick and Townsend, 2001.
 #include "sample/models/Ground.h"
 
+#include "sample/models/Palette.h"
 #include "sample/models/Shape.h"
 
 namespace sample {
@@ -65,10 +66,8 @@ private:
 
     static bool LooksOther(const Point& point, const Point& a, const Point& b) {
         constexpr float lower = 0.2f, darker = 0.08f;
-        const Color between = Lerp(a.color, b.color, 0.5f);
         return std::fabs(point.height - (a.height + b.height) / 2) > lower ||
-               std::max({std::fabs(point.color.r - between.r), std::fabs(point.color.g - between.g),
-                         std::fabs(point.color.b - between.b)}) > darker;
+               Difference(point.color, Lerp(a.color, b.color, 0.5f)) > darker;
     }
 
     void Add(Place a, Place b, Place corner) {

@@ -1,4 +1,4 @@
-// The colours of the valley, and its hills.
+// The colours of the valley, how far they differ, and its hills.
 #pragma once
 
 #include "engine/math/Color.h"
@@ -15,6 +15,11 @@ inline constexpr Color bark{0.38f, 0.27f, 0.18f, 1}, leaves{0.32f, 0.55f, 0.24f,
 inline constexpr Color plaster{0.93f, 0.87f, 0.74f, 1}, timber{0.42f, 0.28f, 0.19f, 1}, tiles{0.71f, 0.31f, 0.2f, 1},
     slate{0.34f, 0.4f, 0.5f, 1};
 inline constexpr Color wood{0.6f, 0.44f, 0.28f, 1}, glow{1.25f, 1.05f, 0.6f, 1}, water{0.3f, 0.55f, 0.68f, 1};
+
+// In the part that differs most.
+inline float Difference(const Color& a, const Color& b) {
+    return std::max({std::fabs(a.r - b.r), std::fabs(a.g - b.g), std::fabs(a.b - b.b)});
+}
 
 // Rolls up and down between -1 and 1.
 inline float Wave(float x, float z, float scale) {

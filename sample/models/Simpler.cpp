@@ -5,6 +5,8 @@
 
 #include <queue>
 
+#include "sample/models/Palette.h"
+
 namespace sample {
 namespace {
 
@@ -61,10 +63,6 @@ float ShareOfOtherBones(const Point& a, const Point& b) {
     const auto end = std::unique(bones.begin(), (std::sort(bones.begin(), bones.end()), bones.end()));
     for (auto bone = bones.begin(); bone != end; ++bone) shared += std::min(weightIn(a, *bone), weightIn(b, *bone));
     return 1 - shared;
-}
-
-float Difference(const Color& a, const Color& b) {
-    return std::max({std::fabs(a.r - b.r), std::fabs(a.g - b.g), std::fabs(a.b - b.b)});
 }
 
 class Simplifier {
