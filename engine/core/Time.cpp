@@ -6,17 +6,25 @@ namespace engine {
 
 Time::Clock Time::now_;
 double Time::fixedTime_ = 0, Time::fixedDelta_ = 0.02;
-float Time::scale_ = 1;
+Claimed<float> Time::scale_ = 1;
 int64_t Time::frameCount_ = 0;
 bool Time::inFixedStep_ = false;
 std::optional<double> Time::setTime_;
 
 static const auto start = std::chrono::steady_clock::now();
 
-void Time::SetScale(float scale) {
+static float Checked(float scale) {
     // The clocks would never come back from it.
     if (!std::isfinite(scale)) throw BadArgument(fmt::format("time can't run at scale {}", scale));
-    scale_ = std::max(scale, 0.0f);
+    return std::max(scale, 0.0f);
+}
+
+void Time::SetScale(float scale) {
+    scale_ = Checked(scale);
+}
+
+void Time::SetScale(float scale, Claim<float>& claim) {
+    claim.Set(scale_, Checked(scale));
 }
 
 double Time::realTime() {

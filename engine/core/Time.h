@@ -4,7 +4,7 @@
 //     if (Time::unscaledTime() > due) Release();      // runs on while the game is paused
 #pragma once
 
-#include "engine/Common.h"
+#include "engine/core/Claimed.h"
 
 namespace engine {
 
@@ -18,7 +18,12 @@ public:
     static float unscaledTime() { return float(now_.unscaledTime); }
     static double exactUnscaledTime() { return now_.unscaledTime; }
     static float scale() { return scale_; }
-    static void SetScale(float scale);  // below 0 means 0; throws for what is no number
+    // While nobody wants another one. Below 0 means 0; throws for what is no number.
+    static void SetScale(float scale);
+    // For as long as the claim lasts.
+    static void SetScale(float scale, Claim<float>& claim);
+    // What it would be without this claim.
+    static float ScaleBelow(const Claim<float>& claim) { return claim.Below(scale_); }
 
     static float fixedDelta() { return float(fixedDelta_); }
     static void SetFixedDelta(float seconds) { fixedDelta_ = seconds; }
@@ -41,7 +46,7 @@ private:
     };
     static Clock now_;
     static double fixedTime_, fixedDelta_;
-    static float scale_;
+    static Claimed<float> scale_;
     static int64_t frameCount_;
     static bool inFixedStep_;
     static std::optional<double> setTime_;

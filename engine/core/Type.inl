@@ -7,6 +7,8 @@ namespace engine {
 
 template <class K, class V>
 class OrderedMap;
+template <class T>
+class Claimed;
 
 // Reaches inside values whose elements are known only by type. Which entries are set depends on the kind.
 struct ValueAccess {
@@ -186,13 +188,23 @@ void AddOperation(Type& type, const char* name, unsigned modifiers,
                   std::initializer_list<const std::type_info*> parameters, const std::type_info* result,
                   const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*));
 
+// A claimed value is known as the plain one that holds while nobody claims it, with which it begins.
+template <class M>
+struct FieldType {
+    using type = std::remove_cv_t<M>;
+};
+template <class M>
+struct FieldType<Claimed<M>> {
+    using type = M;
+};
+
 template <class T, class M>
     requires(!std::is_function_v<M>)
 void AddMember(Type& type, const char* name, M T::*pointer, unsigned modifiers) {
     static_assert(sizeof(pointer) == sizeof(ptrdiff_t));
     ptrdiff_t offset;
     std::memcpy(&offset, &pointer, sizeof(pointer));
-    AddField(type, name, modifiers, Describe<std::remove_cv_t<M>>(), offset, !std::is_const_v<M>);
+    AddField(type, name, modifiers, Describe<typename FieldType<M>::type>(), offset, !std::is_const_v<M>);
 }
 
 template <class T, class M>
