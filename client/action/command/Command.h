@@ -18,14 +18,6 @@
 
 namespace client {
 
-class Command;
-struct ReturnCommand {
-    void operator()(Command* command) const;
-};
-template <class T>
-using CommandHolder = std::unique_ptr<T, ReturnCommand>;
-using CommandPtr = CommandHolder<Command>;
-
 // Commands that take the creature to a point.
 class ICommandSupportMove {
 public:

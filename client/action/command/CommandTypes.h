@@ -1,9 +1,18 @@
-// The numbers of commands. Scripts are told them with the creature's events.
+// What others need to know of commands: who holds one, and their numbers. Scripts are told these with the creature's
+// events.
 #pragma once
 
 #include "client/Common.h"
 
 namespace client {
+
+class Command;
+struct ReturnCommand {
+    void operator()(Command* command) const;
+};
+template <class T>
+using CommandHolder = std::unique_ptr<T, ReturnCommand>;
+using CommandPtr = CommandHolder<Command>;
 
 // Not all have a class; `eWalkCommand` is what a waiting walk is called.
 enum class eCommandType : int32_t {

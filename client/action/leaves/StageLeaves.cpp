@@ -2,6 +2,7 @@
 
 #include "client/action/graph/ActionDefine.h"
 #include "client/action/graph/ActionKind.h"
+#include "client/action/graph/ActionRunner.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/common/components/BulletTimeObj.h"
 #include "client/entity/creature/Creature.h"

@@ -188,6 +188,15 @@ void CreatureCommands::DisableRuntimeActionRunner() {
     if (ActionModule* actions = FindModule<ActionModule>()) actions->DisableRuntimeActionRunner();
 }
 
+template <class T>
+void CreatureCommands::SetActionModuleSharedVariable(int key, T value) {
+    if (ActionRunner* runner = mainActionRunner()) runner->SetSharedVariable(key, std::move(value));
+}
+template void CreatureCommands::SetActionModuleSharedVariable(int, int);
+template void CreatureCommands::SetActionModuleSharedVariable(int, bool);
+template void CreatureCommands::SetActionModuleSharedVariable(int, std::string);
+template void CreatureCommands::SetActionModuleSharedVariable(int, Vec3);
+
 ActionRunner* CreatureCommands::SetupActionManager(int btype, int behaviorid) {
     ActionRunner* runner = mainActionRunner();
     if (runner && ActionSystemConfig::Instance().SetupCommon(*runner, behaviorid)) return runner;

@@ -5,11 +5,12 @@
 //     if (wolf.CanOverrideCommand(priority)) wolf.RunCommand(std::move(dance));
 #pragma once
 
-#include "client/action/command/Command.h"
+#include "client/action/command/CommandTypes.h"
 #include "client/entity/creature/CreatureBuffs.h"
 
 namespace client {
 
+class ActionRunner;
 class AnyCommand;
 
 enum class eWalkCommandResult : int32_t { eArrived = 0, eOK = 1, eError = 2, eBlockBySkill = 3 };
@@ -106,10 +107,8 @@ public:
     ActionRunner* mainActionRunner();
     ActionRunner* GetRuntimeActionRunner(int tag);
     void DisableRuntimeActionRunner();
-    template <class T>
-    void SetActionModuleSharedVariable(int key, T value) {
-        if (ActionRunner* runner = mainActionRunner()) runner->SetSharedVariable(key, std::move(value));
-    }
+    template <class T>  // a number, a flag, a text or a place
+    void SetActionModuleSharedVariable(int key, T value);
 
     bool CanWalk() const;
     bool CanUseSkill() const;

@@ -1,5 +1,6 @@
 // What may break off a cast, or whatever else a creature is doing: a command that counts no less; a walk only when the
 // skill lets it walk or is as good as over.
+#include "client/action/command/Command.h"
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/StateModule.h"

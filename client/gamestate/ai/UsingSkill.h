@@ -6,6 +6,7 @@
 // Pets and players differ in what they do while a skill lets them walk.
 #pragma once
 
+#include "client/action/command/Command.h"
 #include "client/action/skill/SkillModel.h"
 #include "client/action/skill/SkillUsage.h"
 #include "client/entity/ai/AIStateManager.h"
