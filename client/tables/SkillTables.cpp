@@ -1,5 +1,6 @@
 #include "client/tables/SkillTables.h"
 
+#include "client/tables/SkillUnits.h"
 #include "client/tables/TableHost.h"
 #include "engine/core/Log.h"
 #include "engine/json/Json.h"
@@ -7,8 +8,6 @@
 
 namespace client {
 namespace {
-
-constexpr float TOMETER = 0.01f, TOSEC = 0.001f;
 
 bool Contains(const SharedList<int>& list, int value) {
     return std::find(list.begin(), list.end(), value) != list.end();

@@ -1,14 +1,10 @@
 // How far a skill reaches, and how near a creature that the computer leads goes before it casts: a little nearer.
 #include "client/tables/SkillTables.h"
+#include "client/tables/SkillUnits.h"
 #include "client/tables/TableHost.h"
 #include "engine/core/Log.h"
 
 namespace client {
-namespace {
-
-constexpr float TOMETER = 0.01f;
-
-}  // namespace
 
 float skillaction::AffectDistance() const {
     size_t at = rangeType == rectangle ? 1 : 0;

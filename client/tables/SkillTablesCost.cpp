@@ -1,10 +1,9 @@
 // What a skill costs at each level: mana and health, the time to charge it and the time until it can be cast again.
 #include "client/tables/SkillTables.h"
+#include "client/tables/SkillUnits.h"
 
 namespace client {
 namespace {
-
-constexpr float TOSEC = 0.001f;
 
 // The entry at `index`, or the last one.
 template <class T>

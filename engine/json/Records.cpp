@@ -261,7 +261,7 @@ private:
 
 // ---- writing
 
-class Writer {
+class RecordWriter {
 public:
     std::string text;
 
@@ -381,7 +381,7 @@ void ReadJson(JsonReader& in, const Type& type, void* value, JsonReferences* ref
 }
 
 std::string WriteJson(const Type& type, const void* value, JsonStyle style) {
-    Writer writer;
+    RecordWriter writer;
     writer.Write(type, value);
     return style == JsonStyle::Compact ? std::move(writer.text) : WriteJson(ParseJson(writer.text), style);
 }

@@ -6,7 +6,7 @@
 namespace engine::script {
 namespace {
 
-int ToText(lua_State* state) {
+int DescribeObject(lua_State* state) {
     auto* held = As<HeldObject>(state, 1);
     if (!held) return lua_pushstring(state, "?"), 1;
     Object* object = held->watched.get();
@@ -89,7 +89,7 @@ int NewObjectMetatable(lua_State* state) {
     lua_newtable(state);
     lua_pushcfunction(state, Collected<HeldObject>);
     lua_setfield(state, -2, "__gc");
-    lua_pushcfunction(state, ToText);
+    lua_pushcfunction(state, DescribeObject);
     lua_setfield(state, -2, "__tostring");
     lua_pushboolean(state, false);  // scripts don't get at it
     lua_setfield(state, -2, "__metatable");

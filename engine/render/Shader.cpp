@@ -7,15 +7,15 @@
 namespace engine {
 namespace {
 
-struct State {
+struct Shaders {
     std::vector<Ref<Shader>> all;
     PropertySheet globals;
     std::vector<int> keywords;
     uint64_t keywordsStamp = 1;
 };
-State& state() {
-    static State* state = new State;
-    return *state;
+Shaders& shaders() {
+    static Shaders* all = new Shaders;
+    return *all;
 }
 
 const char* const errorShader = R"glsl(
@@ -31,7 +31,7 @@ void main() { fragColor = vec4(1, 0, 1, 1); }
 Shader::Shader(ShaderSource source) : source_(std::move(source)) {
     SetName(source_.name);
     for (const std::string& keyword : source_.keywords) keywordIds_.push_back(PropertyId(keyword));
-    state().all.push_back(this);
+    shaders().all.push_back(this);
 }
 
 Shader::~Shader() {
@@ -59,9 +59,9 @@ Shader& Shader::error() {
 
 // The newest of a name wins, as a patched bundle expects.
 Shader* Shader::Find(std::string_view name) {
-    RemoveDead(state().all);
-    for (size_t i = state().all.size(); i-- > 0;)
-        if (state().all[i]->name() == name) return state().all[i].get();
+    RemoveDead(shaders().all);
+    for (size_t i = shaders().all.size(); i-- > 0;)
+        if (shaders().all[i]->name() == name) return shaders().all[i].get();
     return nullptr;
 }
 
@@ -73,22 +73,22 @@ std::vector<Strong<Shader>> Shader::LoadFolder(const fs::path& folder) {
 }
 
 PropertySheet& Shader::globals() {
-    return state().globals;
+    return shaders().globals;
 }
 
 void Shader::EnableKeyword(const std::string& keyword) {
     if (IsKeywordEnabled(keyword)) return;
-    state().keywords.push_back(PropertyId(keyword));
-    ++state().keywordsStamp;
+    shaders().keywords.push_back(PropertyId(keyword));
+    ++shaders().keywordsStamp;
 }
 void Shader::DisableKeyword(const std::string& keyword) {
-    if (std::erase(state().keywords, PropertyId(keyword))) ++state().keywordsStamp;
+    if (std::erase(shaders().keywords, PropertyId(keyword))) ++shaders().keywordsStamp;
 }
 bool Shader::IsKeywordEnabled(const std::string& keyword) {
-    return Contains(state().keywords, PropertyId(keyword));
+    return Contains(shaders().keywords, PropertyId(keyword));
 }
 uint64_t Shader::globalKeywordsStamp() {
-    return state().keywordsStamp;
+    return shaders().keywordsStamp;
 }
 
 bool Shader::HasProperty(Property property) const {
@@ -105,7 +105,7 @@ const ShaderProperty* Shader::FindProperty(int id) const {
 uint32_t Shader::KeywordBits(const std::vector<int>& materialKeywords) const {
     uint32_t bits = 0;
     for (size_t i = 0; i < keywordIds_.size(); ++i)
-        if (Contains(materialKeywords, keywordIds_[i]) || Contains(state().keywords, keywordIds_[i])) bits |= 1u << i;
+        if (Contains(materialKeywords, keywordIds_[i]) || Contains(shaders().keywords, keywordIds_[i])) bits |= 1u << i;
     return bits;
 }
 

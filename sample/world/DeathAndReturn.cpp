@@ -4,7 +4,6 @@
 namespace sample {
 
 static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;  // seconds
-static constexpr uint8_t Boss = 12;                                         // of the valley's messages
 
 // Its body stays for a while: clients know how long.
 void GameWorld::Die(Being& being, const Being& killer) {
@@ -43,7 +42,7 @@ void GameWorld::Revive(Being& being) {
     being.ready.clear();
     being.handle = ++lastHandle_;  // a new life
     TellAll(being.nature.scene, Announce(being, false, now_));
-    if (being.isBoss()) TellAll(being.nature.scene, {valley, Boss, Fields() << being.handle});
+    if (being.isBoss()) TellAll(being.nature.scene, BossIs(being));
 }
 
 // At the entry to his map.

@@ -19,7 +19,6 @@ enum Talk : uint8_t {
     Yes = 8,
     PassGate = 9,
     HeroSkills = 10,
-    Boss = 12,
     BuyThing = 14,
     RideOrWalk = 17,
     CompanionCast = 19,
@@ -183,7 +182,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
 void GameWorld::Show(const Guest& guest, const Being& being) {
     Tell(guest, Announce(being, false, now_));
     if (being.isWalking()) Tell(guest, Moves(being));
-    if (being.isBoss()) Tell(guest, {valley, Boss, Fields() << being.handle});
+    if (being.isBoss()) Tell(guest, BossIs(being));
     if (being.enemy != 0) Tell(guest, Chases(being));
     if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
 }

@@ -90,6 +90,7 @@ Message Speeds(const Being& being);  // how fast it runs from now on
 Message Rises(const Being& being);   // to its present level
 Message Fights(const Being& hero);   // or no more
 Message Dies(const Being& being, int64_t killer);
+Message BossIs(const Being& boss);                    // whose strength everybody sees
 Message Gathers(const Being& hero, float seconds);    // his strength, for a skill
 enum class Word : uint8_t { Missed = 1, Dazed = 2 };  // sample/content/entity/world.ab/SkillTexts.json
 Message Says(const Being& being, Word word);          // over its head

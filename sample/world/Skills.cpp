@@ -12,7 +12,7 @@ using namespace engine;
 using Range = client::skillaction;
 
 // Bodies have a size, and news takes its time.
-static constexpr float slack = 0.9f;
+static constexpr float leeway = 0.9f;
 
 bool Skill::isForOneself() const {
     return action.rangeType == Range::onlySelf;
@@ -45,12 +45,12 @@ std::vector<float> Skill::delays() const {
 bool Skill::Reaches(const Vec2& from, float heading, const Vec2& place) const {
     const Vec2 way = place - from;
     const float away = way.length();
-    if (away > size() + slack) return false;
-    if (away < slack) return true;
+    if (away > size() + leeway) return false;
+    if (away < leeway) return true;
     const float aside = std::fabs(DeltaAngle(heading, Heading({way.x, 0, way.y})));
     if (action.rangeType == Range::fan) return aside <= float(action.RangeParam.at(1)) / 2 + 20;
     if (action.rangeType != Range::rectangle) return true;
-    return aside < 90 && away * std::sin(aside * kPi / 180) <= float(action.RangeParam.at(0)) / 200 + slack;
+    return aside < 90 && away * std::sin(aside * kPi / 180) <= float(action.RangeParam.at(0)) / 200 + leeway;
 }
 
 template <class Row>

@@ -3,7 +3,7 @@
 
 namespace sample {
 
-static constexpr int firstRain = 700, stepsBetween = 900;  // ten a second
+static constexpr int firstRain = 700, stepsBetweenRains = 900;  // ten a second
 
 Message GameWorld::Weather() const {
     constexpr uint8_t number = 18;
@@ -11,7 +11,7 @@ Message GameWorld::Weather() const {
 }
 
 void GameWorld::ChangeWeather() {
-    if (++steps_ % stepsBetween != firstRain) return;
+    if (++steps_ % stepsBetweenRains != firstRain) return;
     rains_ = !rains_;
     for (const Map& map : maps_) TellAll(map.id, Weather());
 }

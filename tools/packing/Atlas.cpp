@@ -22,7 +22,7 @@ struct Item {
 };
 
 // Rows from the tallest to the lowest. False when the side is too short.
-bool Place(std::vector<Item>& items, int side) {
+bool Arrange(std::vector<Item>& items, int side) {
     int x = gap, y = gap, rowHeight = 0;
     for (Item& item : items) {
         if (x + item.image.width + gap > side) {
@@ -48,7 +48,7 @@ std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Pi
     std::stable_sort(items.begin(), items.end(),
                      [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
     int side = 64;
-    while (!Place(items, side))
+    while (!Arrange(items, side))
         if ((side *= 2) > largest)
             throw OutOfRange(fmt::format("the pictures of atlas \"{}\" don't fit into {} pixels", name, largest));
 

@@ -50,7 +50,7 @@ Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
     for (const BundleSource& bundle : bundles) {
         for (const PackedAsset& asset : bundle.assets) {
             if (asset.kind != "atlas" || IsReducedVariant(bundle.name)) continue;
-            for (const SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
+            for (const engine::SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
                 auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
                 if (!isNew && owner->second != bundle.name)
                     throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"",

@@ -41,7 +41,7 @@ json::array ToJson(std::initializer_list<float> numbers) {
     return list;
 }
 
-struct Place {
+struct Pose {
     Vec3 position;
     Quat rotation;
     Vec3 scale = Vec3::one;
@@ -264,7 +264,7 @@ private:
         return children;
     }
 
-    Place PlaceOf(const json::object& node) const {
+    Pose PoseOf(const json::object& node) const {
         if (node.contains("matrix")) {
             std::vector<float> numbers = NumbersOf(node, "matrix", std::vector<float>(16));
             Matrix4 matrix;
@@ -291,12 +291,12 @@ private:
         if (depth > 200) file_.Fail("nodes nested too deeply");
         const json::object& node = file_.Item("nodes", index);
         json::object made{{"name", nodes_[size_t(index)]}, {"id", fmt::format("node{}", index)}};
-        Place place = PlaceOf(node);
-        if (place.position.sqrLength() > 0)
-            made["position"] = ToJson({place.position.x, place.position.y, place.position.z});
-        if (!(place.rotation == Quat::identity))
-            made["rotation"] = ToJson({place.rotation.x, place.rotation.y, place.rotation.z, place.rotation.w});
-        if (!(place.scale == Vec3::one)) made["scale"] = ToJson({place.scale.x, place.scale.y, place.scale.z});
+        const Pose pose = PoseOf(node);
+        if (pose.position.sqrLength() > 0)
+            made["position"] = ToJson({pose.position.x, pose.position.y, pose.position.z});
+        if (!(pose.rotation == Quat::identity))
+            made["rotation"] = ToJson({pose.rotation.x, pose.rotation.y, pose.rotation.z, pose.rotation.w});
+        if (!(pose.scale == Vec3::one)) made["scale"] = ToJson({pose.scale.x, pose.scale.y, pose.scale.z});
         if (IntOf(node, "mesh") >= 0) made["components"] = ReadRenderer(IntOf(node, "mesh"), IntOf(node, "skin"));
         json::array children;
         for (int64_t child : ChildrenOf(index)) children.push_back(ReadNode(child, depth + 1));

@@ -14,7 +14,7 @@ namespace {
 using Parser = SkillControlActionParser;
 using Protocols::Protocol_5;
 
-struct Fields {
+struct ReceivedCast {
     int skill = 0, action = 0, x = 0, z = 0;  // centimetres
     uint16_t direction = 0;
 };
@@ -23,7 +23,7 @@ SkillDataPtr TakeData() {
     return SkillDataPtr(ObjectRecyclablePool<SkillControllProtocolData>::Get().release());
 }
 
-void Fill(SkillControllProtocolData& data, const Fields& fields, EntityLookup& world) {
+void Fill(SkillControllProtocolData& data, const ReceivedCast& fields, EntityLookup& world) {
     data.skillConfig = SkillModel::GetSkill(fields.skill);
     data.skillAction = SkillModel::GetSkillAction(fields.action);
     if (!data.skillConfig) throw KeyNotFound(fmt::format("unable to find skillconfig {}", fields.skill));
@@ -46,7 +46,7 @@ void SkillControlActionProtocolParser::Recv_PlayerCastSkillRet(NetPacket& packet
     const auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
     if (!player || !EntityManager::Instance()) return;
     SkillDataPtr data = TakeData();
-    Fields fields;
+    ReceivedCast fields;
     Protocol_5::Protocol_8_recv(packet, fields.skill, fields.action, fields.x, fields.z, data->targets);
     fields.direction = uint16_t(ToInt(player->Dir()));
     data->casterHandle = player->handle();
@@ -57,7 +57,7 @@ void SkillControlActionProtocolParser::Recv_PlayerCastSkillRet(NetPacket& packet
 void SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionResult(NetPacket& packet) {
     if (!EntityManager::Instance()) return;
     SkillDataPtr data = TakeData();
-    Fields fields;
+    ReceivedCast fields;
     Protocol_5::Protocol_9_recv(packet, fields.skill, fields.action, data->casterHandle, fields.direction, fields.x,
                                 fields.z, data->targets);
     Fill(*data, fields, *EntityManager::Instance());
@@ -67,7 +67,7 @@ void SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionResult(NetPack
 void SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionStart(NetPacket& packet) {
     if (!EntityManager::Instance()) return;
     SkillDataPtr data = TakeData();
-    Fields fields;
+    ReceivedCast fields;
     Protocol_5::Protocol_14_recv(packet, data->casterHandle, fields.skill, fields.action, fields.x, fields.z,
                                  fields.direction);
     Fill(*data, fields, *EntityManager::Instance());

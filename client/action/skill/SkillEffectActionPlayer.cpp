@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-using Player = SkillEffectActionPlayer;
+using EffectPlayer = SkillEffectActionPlayer;
 
 IEffectManager& Effects() {
     return *EffectSystemLocator::effectManager;
@@ -156,7 +156,7 @@ void SkillEffectActionPlayer::PlaySkillActionEffectWithHitEffectAndHitReaction(C
         PlayHitEffectAndHitReactionImmediate_Impl(defender, *action, defender.GetHitMassCenter(), shot.caster);
 }
 
-Player::PlaySkillActionEffectResult SkillEffectActionPlayer::PlaySkillActionEffect_Impl(const SkillShot& shot) {
+EffectPlayer::PlaySkillActionEffectResult SkillEffectActionPlayer::PlaySkillActionEffect_Impl(const SkillShot& shot) {
     const skillaction& action = *shot.action;
     if (!action.ballistics) return PlaySkillActionEffect_NonMovement(shot) ? PlayEffectOK : Error;
     Creature *caster = Get(shot.caster), *target = Get(shot.target);
@@ -294,13 +294,13 @@ void EffectMovementEventHandlerMMORPG::OnCollision(const Vec3& pos) {
     OnMovementEnd(pos);
     if (!shot.action) return;
     const SharedList<int>& arrival = shot.playArrival ? shot.action->effid_arrive : SharedList<int>();
-    Player::PlayCollideEffect(shot.action->hiteff ? shot.action->hiteff : arrival, pos, level, shot.target, nullptr,
-                              shot.world.get());
+    EffectPlayer::PlayCollideEffect(shot.action->hiteff ? shot.action->hiteff : arrival, pos, level, shot.target,
+                                    nullptr, shot.world.get());
     Creature* target = Get(shot.target);
     if (!target) return;
     if (shot.action->delayFly > 0 && source > 0 && shot.skill && shot.world)
         shot.world->HandleFlyHit(source, *target, shot.skill->id);
-    if (shot.playHitReaction) Player::PlayHitReaction_Impl(*shot.action, *target, shot.caster);
+    if (shot.playHitReaction) EffectPlayer::PlayHitReaction_Impl(*shot.action, *target, shot.caster);
 }
 
 void EffectMovementEventHandlerMMORPG::OnTimeout(const Vec3& pos) {
@@ -310,9 +310,9 @@ void EffectMovementEventHandlerMMORPG::OnTimeout(const Vec3& pos) {
     OnMovementEnd(pos);
     if (!shot.action) return;
     if (shot.playArrival && shot.action->effid_arrive)
-        Player::PlayCollideEffect(shot.action->effid_arrive, pos, level, nullptr, nullptr, shot.world.get());
+        EffectPlayer::PlayCollideEffect(shot.action->effid_arrive, pos, level, nullptr, nullptr, shot.world.get());
     else if (showsHit)
-        Player::PlayCollideEffect(shot.action->hiteff, pos, level, nullptr, nullptr, shot.world.get());
+        EffectPlayer::PlayCollideEffect(shot.action->hiteff, pos, level, nullptr, nullptr, shot.world.get());
 }
 
 void EffectMovementEventHandlerMMORPG::OnDetach() {

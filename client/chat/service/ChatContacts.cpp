@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-constexpr const char* kind = "LianXiRen";  // folder and file
+constexpr const char* contactsFile = "LianXiRen";  // folder and file
 
 std::string Join(std::span<const std::string> parts) {
     return fmt::format("{}", fmt::join(parts, "-"));
@@ -55,8 +55,8 @@ LianXiRenItem* ChatContacts::FindContact(int64_t actorID) const {
 
 void ChatContacts::LoadContacts(int64_t actorid) {
     mLianXiRenList.Clear();
-    WriteUserDataHelper folder(std::to_string(actorid), "", kind);
-    const std::optional<Bytes> bytes = folder.ReadAllBytes(kind);
+    WriteUserDataHelper folder(std::to_string(actorid), "", contactsFile);
+    const std::optional<Bytes> bytes = folder.ReadAllBytes(contactsFile);
     if (!bytes) return;
     int damaged = 0;
     for (const std::string& record : Split(AsText(*bytes), ';')) {
@@ -68,7 +68,7 @@ void ChatContacts::LoadContacts(int64_t actorid) {
     }
     if (damaged == 0) return;
     LogWarning("{} contacts of {} can't be read; their file was copied aside", damaged, actorid);
-    folder.WriteAllBytes(std::string(kind) + ".damaged", *bytes);
+    folder.WriteAllBytes(std::string(contactsFile) + ".damaged", *bytes);
 }
 
 void ChatContacts::CleanOldestLianXiRen(int64_t aid) {

@@ -8,10 +8,10 @@
 namespace client {
 namespace {
 
-constexpr const char* kind = "PrivateChat";
+constexpr const char* talksFolder = "PrivateChat";
 
-fs::path FolderOf(int64_t player) {
-    return WriteUserDataHelper(std::to_string(player), "", kind).StorePath();
+fs::path TalksOf(int64_t player) {
+    return WriteUserDataHelper(std::to_string(player), "", talksFolder).StorePath();
 }
 
 }  // namespace
@@ -22,7 +22,7 @@ void ChatPartners::WriteLocalChat(int64_t targetactorId) {
     if (player == 0 || !talk || !(*talk)->isChanged) return;
     Attempt("a private talk", [&] {
         const std::string partner = std::to_string(targetactorId);
-        WriteUserDataHelper(std::to_string(player), partner, kind)
+        WriteUserDataHelper(std::to_string(player), partner, talksFolder)
             .WriteAllBytes(partner, PrivateChatSerializer::GetBytes((*talk)->messages));
         (*talk)->isChanged = false;
     });
@@ -44,7 +44,7 @@ ChatPartners::PrivateTalk& ChatPartners::TalkWith(int64_t partner) {
         Attempt("a private talk", [&] {
             const std::string name = std::to_string(partner);
             for (const CountedPtr<ChatStruct>& message :
-                 PrivateChatDeSerializer::ReadTalk(FolderOf(player) / name / name))
+                 PrivateChatDeSerializer::ReadTalk(TalksOf(player) / name / name))
                 talk->Append(*message, ChatInterface::privateTalkSize());
         });
     talk->isChanged = false;
@@ -53,7 +53,7 @@ ChatPartners::PrivateTalk& ChatPartners::TalkWith(int64_t partner) {
 
 void ChatPartners::LoadTalks(int64_t actorid) {
     std::vector<std::pair<DateTime, CountedPtr<ChatActorInfo>>> partners;
-    const fs::path folder = FolderOf(actorid);
+    const fs::path folder = TalksOf(actorid);
     for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
         const std::string name = entry.path().filename().string();
         const std::optional<int64_t> partner = ParseNumber<int64_t>(name);

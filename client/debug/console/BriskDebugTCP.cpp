@@ -20,7 +20,9 @@
 
 namespace client {
 
-using namespace DebugUtils;
+using DebugUtils::DebugTCP;
+using DebugUtils::Packet;
+using DebugUtils::PacketType;
 
 // ---- its life
 

@@ -1,16 +1,12 @@
 #include "client/debug/console/BriskDebugTCPLogPage.h"
 
+#include "client/debug/console/Labels.h"
 #include "engine/core/Time.h"
 #include "engine/text/DateTime.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/Toggle.h"
-#include "engine/ui/text/Text.h"
 
 namespace client {
-
-static void Write(const Ref<Text>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
 
 void BriskDebugTCPLogPage::Awake() {
     ShowCount();

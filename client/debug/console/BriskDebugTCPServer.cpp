@@ -4,8 +4,6 @@
 
 namespace client {
 
-using namespace DebugUtils;
-
 // ---- who is there?
 
 void BriskDebugTCP::Greet() {
@@ -25,7 +23,7 @@ void BriskDebugTCP::WatchCheck() {
 }
 
 void BriskDebugTCP::ServerPassed() {
-    m_DebugTCP->packetReader.mostPayload = PacketReader::largestPayload;
+    m_DebugTCP->packetReader.mostPayload = DebugUtils::PacketReader::largestPayload;
     LetPlainLinesPass(true);
     for (const std::string& line : std::exchange(held_, {})) m_DebugTCP->Send(line);
     LogInfo("the debug server {}:{} is known", m_DebugTCP->Address, m_DebugTCP->Port);
@@ -73,7 +71,7 @@ void BriskDebugTCP::HandleNextPacket() {
     // The answer may stand behind others; nothing is done for those before it.
     while (const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage()) {
         if (check_.passed()) return Handle(*packet);
-        if (packet->type == PacketType::String) check_.Hear(packet->stringData());
+        if (packet->type == DebugUtils::PacketType::String) check_.Hear(packet->stringData());
         if (check_.passed()) return ServerPassed();
     }
 }

@@ -1,6 +1,7 @@
 #include "client/debug/console/CSGUIErrorBox.h"
 
 #include "client/debug/console/BriskDebugTCP.h"
+#include "client/debug/console/Labels.h"
 #include "client/debug/statistics/PerformanceOverlay.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
@@ -11,14 +12,9 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollRect.h"
 #include "engine/ui/controls/Toggle.h"
-#include "engine/ui/text/Text.h"
 
 namespace client {
 namespace {
-
-void Write(const Ref<Text>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
 
 std::string UnderFinger(int index) {
     const auto picked = Gestures::UnderFinger(index);

@@ -46,7 +46,7 @@ bool ModularEntity::Run(Turns<Event>& turns, void (Event::*turn)()) {
         try {
             (turns.sorted[i]->*turn)();
         } catch (const std::exception& e) {
-            LogException(e, fmt::format("{} of {}", NameOf(typeid(*turns.sorted[i])), Describe()));
+            LogException(e, fmt::format("{} of {}", engine::NameOf(typeid(*turns.sorted[i])), Describe()));
         }
     }
     return objectLookupID == life;
@@ -61,7 +61,7 @@ void ModularEntity::ForEachModule(const std::function<void(IEntityModule&)>& cal
         try {
             call(module);
         } catch (const std::exception& e) {
-            LogException(e, fmt::format("{} of {}", NameOf(typeid(module)), Describe()));
+            LogException(e, fmt::format("{} of {}", engine::NameOf(typeid(module)), Describe()));
         }
     }
 }

@@ -32,7 +32,7 @@ static void Remove(int64_t handle) {
     world->ClearCurrentTarget(handle);
     world->RemoveEntity(handle, 0, false);
 }
-static DropObject* Find(int64_t handle) {
+static DropObject* FindDrop(int64_t handle) {
     EntityManager* world = EntityManager::Instance();
     return world ? dynamic_cast<DropObject*>(world->FindEntity(handle)) : nullptr;
 }
@@ -46,7 +46,7 @@ void DropObjectControl::RecvPickupDropObject(NetPacket& packet) {
         if (Drops::onDropObjectPickupError) Drops::onDropObjectPickupError(result, handle);
         return;
     }
-    if (DropObject* drop = Find(handle)) {
+    if (DropObject* drop = FindDrop(handle)) {
         const entity_attr& record = *drop->EntityAttr();
         ClientEntityManager::Of(*EntityManager::Instance())
             .SendDropNotifyToLua(record.drop_award_type(), record.drop_award_id(), record.drop_count());
@@ -85,7 +85,7 @@ void DropObjectControl::RecvCreateClientDropObjectFly(NetPacket& packet) {
     constexpr float seen = 20;
     int64_t handle;
     Protocol_15::Protocol_6_recv(packet, handle);
-    const DropObject* drop = Find(handle);
+    const DropObject* drop = FindDrop(handle);
     const Creature* player = EntityManager::MainPlayer();
     const Camera* eye = MapCameraLocator::mainMapCamera();
     if (!drop || !player || !eye || !DropObjectInterface::onClientDropToBagBtnCallback) return;

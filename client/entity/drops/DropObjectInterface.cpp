@@ -59,17 +59,17 @@ bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
 
 // ---- who picks up
 
-static Creature* Find(int64_t handle) {
+static Creature* FindCreature(int64_t handle) {
     return EntityManager::Instance() ? EntityManager::Instance()->FindEntity(handle) : nullptr;
 }
 
 void DropObjectInterface::Create_DropObjectCollector(int64_t handler) {
-    Creature* creature = Find(handler);
+    Creature* creature = FindCreature(handler);
     if (creature && !creature->GetComponent<DropObjectCollector>())
         creature->sceneObject().AddComponent<DropObjectCollector>();
 }
 void DropObjectInterface::Enable_DropObjectCollector(int64_t handler, bool enable) {
-    Creature* creature = Find(handler);
+    Creature* creature = FindCreature(handler);
     if (auto* collector = creature ? creature->GetComponent<DropObjectCollector>() : nullptr)
         collector->SetEnabled(enable);
 }

@@ -17,13 +17,13 @@ boost::json::object& s_EditorProjectPrefs() {
 }
 
 template <class T>
-T Get(std::string_view key, T otherwise) {
+T ReadPref(std::string_view key, T otherwise) {
     ReadMember(s_EditorProjectPrefs(), key, otherwise);
     return otherwise;
 }
 
 template <class T>
-void Set(std::string_view key, const T& value) {
+void WritePref(std::string_view key, const T& value) {
     s_EditorProjectPrefs()[key] = value;
     WriteAtomically(EditorProjectPrefs::s_Path, WriteJson(s_EditorProjectPrefs()));
 }
@@ -31,28 +31,28 @@ void Set(std::string_view key, const T& value) {
 }  // namespace
 
 bool EditorProjectPrefs::GetBool(std::string_view key, bool otherwise) {
-    return Get(key, otherwise);
+    return ReadPref(key, otherwise);
 }
 int EditorProjectPrefs::GetInt(std::string_view key, int otherwise) {
-    return Get(key, otherwise);
+    return ReadPref(key, otherwise);
 }
 float EditorProjectPrefs::GetFloat(std::string_view key, float otherwise) {
-    return Get(key, otherwise);
+    return ReadPref(key, otherwise);
 }
 std::string EditorProjectPrefs::GetString(std::string_view key, std::string otherwise) {
-    return Get(key, std::move(otherwise));
+    return ReadPref(key, std::move(otherwise));
 }
 void EditorProjectPrefs::SetBool(std::string_view key, bool value) {
-    Set(key, value);
+    WritePref(key, value);
 }
 void EditorProjectPrefs::SetInt(std::string_view key, int value) {
-    Set(key, value);
+    WritePref(key, value);
 }
 void EditorProjectPrefs::SetFloat(std::string_view key, float value) {
-    Set(key, value);
+    WritePref(key, value);
 }
 void EditorProjectPrefs::SetString(std::string_view key, const std::string& value) {
-    Set(key, value);
+    WritePref(key, value);
 }
 
 const ProjectExtensionSettings::EditorCustom& ProjectExtensionSettings::editorCustom() {

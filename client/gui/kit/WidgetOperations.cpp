@@ -76,8 +76,8 @@ void AddPlaces(ChildOperations& widget) {
 }
 
 // A graphic without styles gets the game's own: the group of that name, or the first.
-void SetStyleState(Transform& child, const std::string& state, const std::string& groupName, bool reset,
-                   bool animated) {
+void SetChildStyleState(Transform& child, const std::string& state, const std::string& groupName, bool reset,
+                        bool animated) {
     auto* style = child.GetComponent<UIGraphicStyleStateBriskBehaviour>();
     if (!style) {
         style = &child.sceneObject().AddComponent<UIGraphicStyleStateBriskBehaviour>();
@@ -93,7 +93,7 @@ void SetStyleState(Transform& child, const std::string& state, const std::string
 }
 
 void AddPictures(ChildOperations& widget) {
-    widget.AddOptional("SetChildGraphicStyleState", SetStyleState);
+    widget.AddOptional("SetChildGraphicStyleState", SetChildStyleState);
     widget.Add("SetChildImageExGray", &ImageEx::SetGray);
     widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
     // By one set of the widget's group, or its own set for 0.

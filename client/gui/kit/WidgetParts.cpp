@@ -17,7 +17,7 @@
 namespace client {
 namespace {
 
-void AddPictures(ChildOperations& widget) {
+void AddLoadedPictures(ChildOperations& widget) {
     widget.Add(
         "SetChildAnimationID", +[](SpriteAnimationPlayerBase& player, int id) {
             if (id != 0) player.PlayNumber(id);
@@ -128,7 +128,7 @@ void AddLinks(ChildOperations& widget) {
 
 void OfferWidgetParts() {
     ChildOperations widget;
-    AddPictures(widget);
+    AddLoadedPictures(widget);
     AddMaterials(widget);
     AddGauges(widget);
     AddLists(widget);

@@ -6,8 +6,6 @@
 
 namespace client {
 
-using My = UIHelperComponents;
-
 // ---- any
 
 static const Type& Named(const std::string& name) {
@@ -15,45 +13,45 @@ static const Type& Named(const std::string& name) {
     if (!type) throw KeyNotFound(fmt::format("there is no class \"{}\"", name));
     return *type;
 }
-Component* My::AddComponent(SceneObject& root, const std::string& type) {
+Component* UIHelperComponents::AddComponent(SceneObject& root, const std::string& type) {
     Component* present = root.GetComponent(Named(type));
     return present ? present : &root.AddComponent(Named(type));
 }
-void My::DestoryCompoment(SceneObject& root, const std::string& type) {
+void UIHelperComponents::DestoryCompoment(SceneObject& root, const std::string& type) {
     const Type* known = Type::Find(type);
     if (Component* found = known ? root.GetComponent(*known) : nullptr) Destroy(*found);
 }
-void My::RemoveImage(SceneObject& root) {
+void UIHelperComponents::RemoveImage(SceneObject& root) {
     if (auto* image = root.GetComponent<UIImage>()) DestroyImmediate(*image);
 }
-void My::RemoveCSGUIImage(SceneObject& root) {
+void UIHelperComponents::RemoveCSGUIImage(SceneObject& root) {
     if (auto* image = root.GetComponent<CSGUIImage>()) DestroyImmediate(*image);
 }
 
 // ---- certain ones
 
-CSGUIUISkinLoader* My::AddCSGUIUISkinLoaderCompoment(SceneObject& root) {
+CSGUIUISkinLoader* UIHelperComponents::AddCSGUIUISkinLoaderCompoment(SceneObject& root) {
     auto& picture = root.GetOrAddComponent<RawImage>();
     auto& loader = root.GetOrAddComponent<CSGUIUISkinLoader>();
     loader.rawImage = &picture;
     return &loader;
 }
-CircleRoulette2023* My::AddCircleRoulette2023(SceneObject& root) {
+CircleRoulette2023* UIHelperComponents::AddCircleRoulette2023(SceneObject& root) {
     return &root.GetOrAddComponent<CircleRoulette2023>();
 }
-SafeAreaAdapter* My::AddSafeAreaAdapterCompoment(SceneObject& root) {
+SafeAreaAdapter* UIHelperComponents::AddSafeAreaAdapterCompoment(SceneObject& root) {
     return &root.GetOrAddComponent<SafeAreaAdapter>();
 }
-void My::RemoveSafeAreaAdapterCompoment(SceneObject& root) {
+void UIHelperComponents::RemoveSafeAreaAdapterCompoment(SceneObject& root) {
     if (auto* adapter = root.GetComponent<SafeAreaAdapter>()) Destroy(*adapter);
 }
-void My::AddActorSceneScreenSnapContainSafeAreaCompoment() {
+void UIHelperComponents::AddActorSceneScreenSnapContainSafeAreaCompoment() {
     const SceneObject* root = SceneObject::Find("GUI_ROOT");
     const ScreenSnap* snap = root ? root->GetComponentInChildren<ScreenSnap>() : nullptr;
     if (!snap || !snap->screenSnapContain) throw MissingObject("the interface has nothing that snaps to the screen");
     snap->screenSnapContain->GetOrAddComponent<SafeAreaAdapter>().Init(true, false, 0);
 }
-void My::SetGraphicMaterialKeyword(SceneObject& root, const std::string& keyword, bool enable) {
+void UIHelperComponents::SetGraphicMaterialKeyword(SceneObject& root, const std::string& keyword, bool enable) {
     root.GetOrAddComponent<SetGraphicMaterialProperty>().SetKeyword(keyword, enable);
 }
 
@@ -63,14 +61,15 @@ static ChatWindowActorListItem& Item(const Transform& transform) {
     if (auto* item = transform.GetComponent<ChatWindowActorListItem>()) return *item;
     throw MissingObject(transform.name() + " shows no player");
 }
-void My::ChatActorItem_Initialize(const Transform& transform, const std::string& name, const std::string& level,
-                                  const std::string& icon, const std::string& state, int whichBG) {
+void UIHelperComponents::ChatActorItem_Initialize(const Transform& transform, const std::string& name,
+                                                  const std::string& level, const std::string& icon,
+                                                  const std::string& state, int whichBG) {
     Item(transform).Initialize(name, level, icon, state, whichBG);
 }
-void My::ChatActorItem_RefreshState(const Transform& transform, const std::string& state, int whichBG) {
+void UIHelperComponents::ChatActorItem_RefreshState(const Transform& transform, const std::string& state, int whichBG) {
     Item(transform).RefreshState(state, whichBG);
 }
-void My::ChatActorItem_SetMarker(const Transform& transform, bool flag) {
+void UIHelperComponents::ChatActorItem_SetMarker(const Transform& transform, bool flag) {
     Item(transform).SetMarker(flag);
 }
 

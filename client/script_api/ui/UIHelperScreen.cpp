@@ -9,8 +9,6 @@
 
 namespace client {
 
-using My = UIHelperScreen;
-
 // ---- the device's figures
 
 static std::vector<float> Configured(const char* key, std::vector<float> measured) {
@@ -21,11 +19,11 @@ static std::vector<float> Configured(const char* key, std::vector<float> measure
     for (size_t i = 0; i < 4; ++i) measured[i] = ParseNumber<float>(Trim(parts[i])).value_or(0);
     return measured;
 }
-std::vector<float> My::GetScreenSafeArea() {
+std::vector<float> UIHelperScreen::GetScreenSafeArea() {
     const Rect safe = Render::safeArea();
     return Configured("safearea", {safe.min().x, safe.max().x, safe.min().y, safe.max().y});
 }
-std::vector<float> My::GetScreenInfo() {
+std::vector<float> UIHelperScreen::GetScreenInfo() {
     const Rect safe = Render::safeArea();
     return Configured("screeninfo",
                       {safe.width, safe.height, float(Render::screenWidth()), float(Render::screenHeight())});
@@ -39,25 +37,26 @@ static const Camera& Tagged(const std::string& tag) {
     if (!camera) throw MissingObject(fmt::format("there is no camera tagged \"{}\"", tag));
     return *camera;
 }
-Vec3 My::WorldToScreenPoint(const std::string& camTag, const SceneObject& object) {
+Vec3 UIHelperScreen::WorldToScreenPoint(const std::string& camTag, const SceneObject& object) {
     return Tagged(camTag).WorldToScreen(object.transform().position());
 }
-Vec3 My::ScreenToWorldPoint(const std::string& camTag, const Vec3& point) {
+Vec3 UIHelperScreen::ScreenToWorldPoint(const std::string& camTag, const Vec3& point) {
     return Tagged(camTag).ScreenToWorld(point);
 }
-Vec3 My::TransferWorldPosition(int sourceIndex, int targetIndex, const Vec3& point) {
+Vec3 UIHelperScreen::TransferWorldPosition(int sourceIndex, int targetIndex, const Vec3& point) {
     return CSGUIManager::UICameras().TransferWorldPosition(sourceIndex, targetIndex, point);
 }
 
 // ---- between canvases
 
-Vec2 My::WorldToAnchoredPoint(int sourceCamIndex, const Vec3& point, int targetCamIndex, RectTransform& target) {
+Vec2 UIHelperScreen::WorldToAnchoredPoint(int sourceCamIndex, const Vec3& point, int targetCamIndex,
+                                          RectTransform& target) {
     const CameraList& cameras = CSGUIManager::UICameras();
     const Vec3 screen = cameras.WorldToScreenPoint(sourceCamIndex, point);
     return ScreenPlace::ToLocal(target, {screen.x, screen.y}, cameras.GetCamera(targetCamIndex)).value_or(Vec2());
 }
 
-Vec2 My::TargetToLocalPoint(const Transform& transform, const SceneObject& target) {
+Vec2 UIHelperScreen::TargetToLocalPoint(const Transform& transform, const SceneObject& target) {
     const Canvas* there = Canvas::Above(target.transform());
     if (!there) return {};
     const Vec2 screen = ScreenPlace::Of(target.transform().position(), there->camera());
@@ -68,7 +67,7 @@ Vec2 My::TargetToLocalPoint(const Transform& transform, const SceneObject& targe
     return local.value_or(Vec2());
 }
 
-Vec2 My::GetGuideItemLocalPoint(const Transform& transform, const SceneObject& target) {
+Vec2 UIHelperScreen::GetGuideItemLocalPoint(const Transform& transform, const SceneObject& target) {
     const GuideItem* item = target.GetComponent<GuideItem>();
     return item ? item->GetLocalPosition(transform) : Vec2();
 }

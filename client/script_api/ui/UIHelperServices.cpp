@@ -19,63 +19,61 @@
 
 namespace client {
 
-using My = UIHelperServices;
-
 // ---- texts and effects in the world
 
-void My::SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z, float dirX,
-                         float dirY, float dirZ) {
+void UIHelperServices::SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z,
+                                       float dirX, float dirY, float dirZ) {
     if (auto* canvas = CSGUIHUDTextCanvas::Instance())
         canvas->SpawnSpriteText(which, {x, y, z}, text, {dirX, dirY, dirZ}, parentIndex);
 }
-void My::ChangeFlowCalculateCamera(int cameraIndex, bool activeState, float depth) {
+void UIHelperServices::ChangeFlowCalculateCamera(int cameraIndex, bool activeState, float depth) {
     if (auto* canvas = CSGUIHUDTextCanvas::Instance()) canvas->ChangeCalculateCamera(cameraIndex, activeState, depth);
 }
-void My::ClearFlow() {
+void UIHelperServices::ClearFlow() {
     if (auto* canvas = CSGUIHUDTextCanvas::Instance()) canvas->Clear();
 }
-void My::PlayExpGetEffect(float x, float y, float z, bool force) {
+void UIHelperServices::PlayExpGetEffect(float x, float y, float z, bool force) {
     EXPGetEffect::NewEffect({x, y, z}, force);
 }
 
 // ---- device and program
 
-std::string My::GetPlatform() {
+std::string UIHelperServices::GetPlatform() {
     if (Platform::kind == PlatformKind::WindowsPlayer) return "Windows";
     if (Platform::kind == PlatformKind::IPhonePlayer) return "iOS";
     return Platform::kind == PlatformKind::Android ? "Android" : "Else";
 }
-float My::GetBatteryLevel() {
+float UIHelperServices::GetBatteryLevel() {
     return DeviceInfo::batteryLevel;
 }
-void My::SaveModeChange(int changeValue, float resolutionScale) {
+void UIHelperServices::SaveModeChange(int changeValue, float resolutionScale) {
     if (changeValue < 1)
         SavePowerModeSet::RestoreResolution();
     else
         SavePowerModeSet::SetApplicationResolution(resolutionScale);
 }
-void My::Reboot() {
+void UIHelperServices::Reboot() {
     RebootHelper::Reboot();
 }
-void My::DoLuaStr(const std::string& code) {
+void UIHelperServices::DoLuaStr(const std::string& code) {
     ScriptState::current().Run(code);
 }
 // The scripts that ask must outlive the call.
-void My::Exit() {
+void UIHelperServices::Exit() {
     MainThread::Post([] { World::current().Quit(); });
 }
-void My::OpenGameWebForWinPC(SceneObject*, const std::string&) {
+void UIHelperServices::OpenGameWebForWinPC(SceneObject*, const std::string&) {
     if (Platform::kind != PlatformKind::WindowsPlayer)
         GameNotices::SendPlayerNotify(Language::Translate("此接口只支持Windows PC"));
 }
 
 // ---- files
 
-bool My::CheckDirectionExists(const std::string& path) {
+bool UIHelperServices::CheckDirectionExists(const std::string& path) {
     std::error_code error;
     return fs::is_directory(path, error);
 }
-void My::CreateDirectory(const std::string& path) {
+void UIHelperServices::CreateDirectory(const std::string& path) {
     fs::create_directories(path);
 }
 
@@ -89,7 +87,7 @@ static fs::path OwnFolder() {
     return folder;
 }
 
-void My::DeleteDirectory(const std::string& path, bool recursive) {
+void UIHelperServices::DeleteDirectory(const std::string& path, bool recursive) {
     const fs::path own = OwnFolder(),
                    target = fs::weakly_canonical(fs::path(path).parent_path()) / fs::path(path).filename();
     const fs::path inside = target.lexically_normal().lexically_relative(own);
@@ -99,7 +97,7 @@ void My::DeleteDirectory(const std::string& path, bool recursive) {
     recursive ? void(fs::remove_all(target)) : void(fs::remove(target));
 }
 
-void My::DeleteLocalFile() {
+void UIHelperServices::DeleteLocalFile() {
     for (const fs::directory_entry& each : fs::directory_iterator(OwnFolder())) {
         const bool isFolder = each.is_directory() && !each.is_symlink();
         std::error_code error;

@@ -11,8 +11,6 @@
 
 namespace client {
 
-using My = UIHelperTexts;
-
 // ---- colours
 
 static float Channel(const std::string& code, size_t place) {
@@ -21,23 +19,23 @@ static float Channel(const std::string& code, size_t place) {
         throw FormatError(fmt::format("\"{}\" is no colour code", code));
     return float(std::stoi(digits, nullptr, 16)) / 255;
 }
-Color My::HTMLRGBTOColor(const std::string& code) {
+Color UIHelperTexts::HTMLRGBTOColor(const std::string& code) {
     return {Channel(code, 1), Channel(code, 3), Channel(code, 5), 1};
 }
-Color My::HTMLRGBAToColor(const std::string& code) {
+Color UIHelperTexts::HTMLRGBAToColor(const std::string& code) {
     return {Channel(code, 1), Channel(code, 3), Channel(code, 5), Channel(code, 7)};
 }
 static Color ReadColor(const std::string& code, const char* complaint) {
-    if (code.size() == 9) return My::HTMLRGBAToColor(code);
-    if (code.size() == 7) return My::HTMLRGBTOColor(code);
+    if (code.size() == 9) return UIHelperTexts::HTMLRGBAToColor(code);
+    if (code.size() == 7) return UIHelperTexts::HTMLRGBTOColor(code);
     throw FormatError(complaint + code);
 }
-void My::ChangeTextColor(const SceneObject& root, const std::string& code) {
+void UIHelperTexts::ChangeTextColor(const SceneObject& root, const std::string& code) {
     auto* text = root.GetComponent<Text>();
     if (!text) throw MissingObject(root.name() + " has no text");
     text->SetColor(ReadColor(code, "未识别的颜色编码:"));
 }
-void My::ChangeOutLineColor(const SceneObject& root, const std::string& code) {
+void UIHelperTexts::ChangeOutLineColor(const SceneObject& root, const std::string& code) {
     auto* effect = root.GetComponent<Shadow>();
     if (auto* outline = root.GetComponent<Outline>()) effect = outline;
     if (effect) effect->SetEffectColor(ReadColor(code, "未识别的html color："));
@@ -45,18 +43,18 @@ void My::ChangeOutLineColor(const SceneObject& root, const std::string& code) {
 
 // ---- texts
 
-void My::TransformSetText(const Transform& transform, const std::string& child, const std::string& text) {
+void UIHelperTexts::TransformSetText(const Transform& transform, const std::string& child, const std::string& text) {
     const Transform* at = child.empty() ? &transform : transform.Find(child);
     if (Text* found = at ? at->GetComponent<Text>() : nullptr) found->SetText(text);
 }
-void My::FindSetTextArea(const SceneObject& root, const std::string& name, const std::string& text) {
+void UIHelperTexts::FindSetTextArea(const SceneObject& root, const std::string& name, const std::string& text) {
     const Transform* at = name.empty() ? &root.transform() : root.transform().Find(name);
     if (auto* area = at ? at->GetComponent<CSGUITextArea>() : nullptr) area->SetText(text);
 }
-std::string My::FormatToThousands(double value) {
+std::string UIHelperTexts::FormatToThousands(double value) {
     return FormatText("{0:N0}", value);
 }
-std::string My::FormatToThousands(int64_t value) {
+std::string UIHelperTexts::FormatToThousands(int64_t value) {
     return FormatText("{0:N0}", value);
 }
 
@@ -64,30 +62,30 @@ static void CheckRange(const std::string& text, int start, int length) {
     if (start < 0 || length < 0 || size_t(start) + size_t(length) > Utf16Length(text))
         throw OutOfRange(fmt::format("\"{}\" has no {} units from {} on", text, length, start));
 }
-std::string My::GetStrIndex(const std::string& text, int index) {
+std::string UIHelperTexts::GetStrIndex(const std::string& text, int index) {
     return SubString(text, index, 1);
 }
-int My::GetStrLen(const std::string& text) {
+int UIHelperTexts::GetStrLen(const std::string& text) {
     return int(Utf16Length(text));
 }
-std::string My::SubString(const std::string& text, int startIndex, int length) {
+std::string UIHelperTexts::SubString(const std::string& text, int startIndex, int length) {
     CheckRange(text, startIndex, length);
     return Utf16Substring(text, size_t(startIndex), size_t(length));
 }
 
 // ---- patterns and lists
 
-bool My::RegexIsMatch(const std::string& input, const std::string& pattern) {
+bool UIHelperTexts::RegexIsMatch(const std::string& input, const std::string& pattern) {
     return Regex::Cached(pattern)->IsMatch(input);
 }
-std::map<int, std::string> My::RegexMatch(const std::string& input, const std::string& pattern) {
+std::map<int, std::string> UIHelperTexts::RegexMatch(const std::string& input, const std::string& pattern) {
     std::map<int, std::string> groups;
     if (const auto match = Regex::Cached(pattern)->Search(input))
         for (size_t i = 0; i < match->groups.size(); ++i) groups[int(i)] = match->groups[i];
     return groups;
 }
 
-std::string My::SortByKey(const std::string& text) {
+std::string UIHelperTexts::SortByKey(const std::string& text) {
     std::vector<std::pair<std::string, std::string>> pairs;
     const boost::json::value document = ParseJson(text);
     for (const boost::json::value& each : document.as_array()) {

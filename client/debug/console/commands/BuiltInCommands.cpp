@@ -16,7 +16,7 @@ namespace {
 using Console = BriskDebugTCP;
 using Args = DebugArguments;
 
-void Toggle(const Ref<SceneObject>& panel) {
+void TogglePanel(const Ref<SceneObject>& panel) {
     if (panel) panel->SetActive(!panel->activeSelf());
 }
 void SetAlpha(const Ref<SceneObject>& panel, float alpha) {
@@ -103,8 +103,8 @@ BuiltInCommandReceiver::BuiltInCommandReceiver()
     : CommandReceiver({
           {"editor.active",
            [](Console& console, const Args&) {
-               Toggle(console.m_RuntimeInspector);
-               Toggle(console.m_RuntimeHierarchy);
+               TogglePanel(console.m_RuntimeInspector);
+               TogglePanel(console.m_RuntimeHierarchy);
            }},
           {"editor.alpha",
            [](Console& console, const Args& args) {
@@ -113,12 +113,12 @@ BuiltInCommandReceiver::BuiltInCommandReceiver()
                SetAlpha(console.m_RuntimeInspector, *alpha);
                SetAlpha(console.m_RuntimeHierarchy, *alpha);
            }},
-          {"editor.hierarchy.active", [](Console& console, const Args&) { Toggle(console.m_RuntimeHierarchy); }},
+          {"editor.hierarchy.active", [](Console& console, const Args&) { TogglePanel(console.m_RuntimeHierarchy); }},
           {"editor.hierarchy.alpha",
            [](Console& console, const Args& args) {
                if (const auto alpha = args.TryNumber<float>(2)) SetAlpha(console.m_RuntimeHierarchy, *alpha);
            }},
-          {"editor.inspector.active", [](Console& console, const Args&) { Toggle(console.m_RuntimeInspector); }},
+          {"editor.inspector.active", [](Console& console, const Args&) { TogglePanel(console.m_RuntimeInspector); }},
           {"editor.inspector.alpha",
            [](Console& console, const Args& args) {
                if (const auto alpha = args.TryNumber<float>(2)) SetAlpha(console.m_RuntimeInspector, *alpha);
