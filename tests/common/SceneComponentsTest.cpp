@@ -1,4 +1,5 @@
 #include "client/common/CommonTypes.h"
+#include "client/common/components/BulletTimeObj.h"
 #include "client/common/components/CameraComponents.h"
 #include "client/common/components/DebugOnGUI.h"
 #include "client/common/components/LifetimeComponents.h"
@@ -70,6 +71,26 @@ TEST_F(SceneComponentsTest, AcceleratorSlowsToItsLimit) {
         if (std::exchange(before, listener.calls) != listener.calls) at.push_back(second);
     }
     EXPECT_THAT(at, ElementsAre(1, 11, 21));
+}
+
+TEST_F(SceneComponentsTest, SlowMotionsEndInAnyOrder) {
+    for (const bool firstEndsFirst : {true, false}) {
+        SCOPED_TRACE(firstEndsFirst);
+        BulletTimeObj& first = SceneObject::Create("first").AddComponent<BulletTimeObj>();
+        SceneObject& second = SceneObject::Create("second");
+        first.StartBulletTime(0.2f, 9);
+        second.AddComponent<TimeScaleProperty>().timeScale = 0.5f;
+        world.Frame(0.1f);
+        EXPECT_EQ(Time::scale(), 0.5f);
+        DestroyImmediate(firstEndsFirst ? first.sceneObject() : second);
+        EXPECT_EQ(Time::scale(), firstEndsFirst ? 0.5f : 0.2f);
+        DestroyImmediate(firstEndsFirst ? second : first.sceneObject());
+        EXPECT_EQ(Time::scale(), 1);
+    }
+    SceneObject& off = SceneObject::Create("off");
+    off.SetActive(false);
+    off.AddComponent<BulletTimeObj>().StartBulletTime(0.2f, 1);
+    EXPECT_EQ(Time::scale(), 1) << "nobody would end it";
 }
 
 TEST_F(SceneComponentsTest, CurvesMoveMembersByName) {

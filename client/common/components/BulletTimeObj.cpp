@@ -1,7 +1,6 @@
 // How long slow motion lasts: by the clock, not by the slowed game.
 #include "client/common/components/BulletTimeObj.h"
 #include "client/frame/MsgDispatcher.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -13,8 +12,8 @@ void BulletTimeObj::StartBulletTime(float scaleTime, float duration) {
     ScaleTime = scaleTime;
     Duration = duration;
     start_ = Time::realTime();
-    Time::SetScale(scaleTime);
     SetEnabled(true);
+    if (activeAndEnabled()) Time::SetScale(scaleTime, pace_);  // nobody would count the time of one that is off
     Tell();
 }
 
@@ -26,7 +25,7 @@ void BulletTimeObj::Update() {
 }
 
 void BulletTimeObj::OnDisable() {
-    Time::SetScale(1);
+    pace_.End();
 }
 
 }  // namespace client

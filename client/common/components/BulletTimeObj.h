@@ -5,6 +5,7 @@
 
 #include "client/Common.h"
 #include "engine/core/Component.h"
+#include "engine/core/Time.h"
 
 namespace client {
 
@@ -21,6 +22,7 @@ public:
 
 private:
     void Tell() const;
+    Claim<float> pace_;
     double start_ = 0;  // real time
 };
 

@@ -1,6 +1,5 @@
 #include "client/common/components/MotionComponents.h"
 
-#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 
 namespace client {
@@ -20,21 +19,22 @@ void EasyRotationAxis::Update() {
 }
 
 void EasyTimeScale::Update() {
-    if (!fixedUpdate) Time::SetScale(timeScale);
+    if (!fixedUpdate) Time::SetScale(timeScale, pace_);
 }
 void EasyTimeScale::FixedUpdate() {
-    if (fixedUpdate) Time::SetScale(timeScale);
+    if (fixedUpdate) Time::SetScale(timeScale, pace_);
 }
 void EasyTimeScale::OnDisable() {
-    if (resetToOneOnDisable) Time::SetScale(1);
+    if (pace_ && !resetToOneOnDisable) Time::SetScale(timeScale);
+    pace_.End();
 }
 
 void TimeScaleProperty::LateUpdate() {
-    Time::SetScale(timeScale);
+    Time::SetScale(timeScale, pace_);
 }
 
 void TimeScaleUpdateWithAnimatorCurve::Update() {
-    if (m_Animator) Time::SetScale(m_Animator->GetFloat(paramaterName));
+    if (m_Animator) Time::SetScale(m_Animator->GetFloat(paramaterName), pace_);
 }
 
 void MoveSmoothDamp::Awake() {

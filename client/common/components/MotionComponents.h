@@ -4,6 +4,7 @@
 #include "client/Common.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 #include "engine/platform/DeviceInfo.h"
@@ -37,22 +38,28 @@ private:
     bool m_localMode = false;
 };
 
-// Keeps the game's time scale, whatever others set.
 class EasyTimeScale : public Component {
 public:
     float timeScale = 1;
-    bool fixedUpdate = false, resetToOneOnDisable = false;
+    bool fixedUpdate = false, resetToOneOnDisable = false;  // not reset: the game goes on at this pace
     void Update() override;
     void FixedUpdate() override;
     void OnDisable() override;
     BOOST_DESCRIBE_CLASS(EasyTimeScale, (Component), (timeScale, fixedUpdate, resetToOneOnDisable), (), ())
+
+private:
+    Claim<float> pace_;
 };
 
 class TimeScaleProperty : public Component {
 public:
     float timeScale = 1;  // animated
     void LateUpdate() override;
+    void OnDisable() override { pace_.End(); }
     BOOST_DESCRIBE_CLASS(TimeScaleProperty, (Component), (timeScale), (), ())
+
+private:
+    Claim<float> pace_;
 };
 
 // An animation's parameter drives the game's time.
@@ -61,9 +68,11 @@ public:
     std::string paramaterName = "timeScale";
     void Start() override { m_Animator = GetComponent<Animator>(); }
     void Update() override;
+    void OnDisable() override { pace_.End(); }
     BOOST_DESCRIBE_CLASS(TimeScaleUpdateWithAnimatorCurve, (Component), (paramaterName), (), ())
 
 private:
+    Claim<float> pace_;
     Ref<Animator> m_Animator;
 };
 
