@@ -58,6 +58,19 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
     }
 }
 
+// A thing that already swings is out of its place: the next swing takes that from the first one.
+Vec3 PlaceOfRest(const Transform& at, Tweens::Channel channel, TweenBody& beginning) {
+    beginning.swings = int(channel);
+    for (const Tween& tween : TweenPool::Shared().running) {
+        if (!tween.isActive()) continue;
+        const TweenBody& other = TweenBody::Of(tween);
+        if (&other != &beginning && other.begun && !other.complete && other.swings == int(channel) &&
+            other.subject.get() == &at)
+            return beginning.swingsAbout = other.swingsAbout;
+    }
+    return beginning.swingsAbout = Read(at, channel);
+}
+
 // Goes through offsets, each reached softly; the last is none, so it ends where it began.
 template <class Offset>
 Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
@@ -65,8 +78,8 @@ Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int v
     const int count = int(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
     return Course<Vec3>(
                transform, duration,
-               [channel](Transform& at, Vec3& start, TweenBody&) {
-                   start = Read(at, channel);
+               [channel](Transform& at, Vec3& start, TweenBody& beginning) {
+                   start = PlaceOfRest(at, channel, beginning);
                    return noDistance;
                },
                [=](Transform& at, const Vec3& start, float progress) {

@@ -37,6 +37,8 @@ struct TweenBody {
     Vec4 start, end, given;  // `given` is what the caller asked for; start and end follow from it at the beginning
 
     std::shared_ptr<TweenPath> way;
+    int swings = -1;  // of a punch or a shake: its channel, and where that rests
+    Vec3 swingsAbout;
 
     bool isSequence = false;
     std::vector<Child> children;

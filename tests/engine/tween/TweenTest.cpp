@@ -132,6 +132,19 @@ TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
     EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3})) << "swings without end don't take the memory";
 }
 
+TEST_F(TweenTest, TwoShakesAtOnceLeaveItWhereItWas) {
+    for (const Tweens::Channel channel : {Tweens::Channel::LocalPosition, Tweens::Channel::LocalRotation})
+        for (const float second : {0.3f, 2.0f}) {
+            SCOPED_TRACE(fmt::format("{} {}", int(channel), second));
+            Tweens::Shake(box, channel, {1, 1, 1}, 1);
+            world.Frame(0.13f);
+            Tweens::Shake(box, channel, {3, 3, 3}, second);
+            for (int i = 0; i < 30; ++i) world.Frame(0.1f);
+            EXPECT_LT(box.localPosition().length(), 1e-4f);
+            EXPECT_LT(Angle(box.localRotation(), Quat::identity), 0.01f);
+        }
+}
+
 TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
     struct Case {
         PathType type;
