@@ -40,7 +40,7 @@ std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const 
 void MapCameraSeeThrough::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {
     if (stage != RigStage::Finalize || !camera.follow()) return;
     const FramingFollower* follower = camera.GetComponent<FramingFollower>();
-    const Vec3 head = camera.follow()->TransformPoint(follower ? follower->trackedObjectOffset : Vec3::zero);
+    const Vec3 head = camera.follow()->TransformPoint(follower ? follower->trackedObjectOffset.get() : Vec3::zero);
     const std::vector<SceneObject*> inTheWay = InTheWay(head, pose.position);
     for (SceneObject* object : inTheWay) {
         SEFader& fader = object->GetOrAddComponent<SEFader>();

@@ -15,7 +15,7 @@ static bool HidesWhatIsBehind(const Collider* wall) {
 void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float) {
     if (stage != RigStage::Aim || !camera.follow()) return;
     const FramingFollower* follower = camera.GetComponent<FramingFollower>();
-    const Vec3 head = camera.follow()->TransformPoint(follower ? follower->trackedObjectOffset : Vec3::zero);
+    const Vec3 head = camera.follow()->TransformPoint(follower ? follower->trackedObjectOffset.get() : Vec3::zero);
     const Vec3 back = pose.position - head;
     if (back == Vec3::zero) return;
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;

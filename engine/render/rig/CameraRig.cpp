@@ -59,6 +59,10 @@ void VirtualCamera::ForcePlacement(const Vec3& position, const Quat& rotation) {
     if (auto* body = sceneObject().GetComponent<FramingFollower>()) body->ContinueFrom(pose_);
 }
 
+bool VirtualCamera::isLeftAlone() const {
+    return !follow_ && GetComponent<FramingFollower>();
+}
+
 void VirtualCamera::UpdatePose(float delta) {
     if (std::exchange(updatedFrame_, Time::frameCount()) == Time::frameCount()) return;
     if (!valid_) delta = -1;  // no past to come from
@@ -75,11 +79,12 @@ void VirtualCamera::UpdatePose(float delta) {
         for (RigExtension* extension : sceneObject().GetComponents<RigExtension>())
             if (extension->activeAndEnabled()) extension->AfterStage(*this, stage, pose, std::max(0.0f, delta));
     };
-    if (body && body->enabled() && follow_) pose.position = body->Follow(*follow_, pose.rotation, delta);
+    const bool follows = body && body->enabled() && follow_;
+    if (follows) pose.position = body->Follow(*follow_, pose.rotation, delta);
     tell(RigStage::Body);
     tell(RigStage::Aim);
     // What later stages add is for the picture only: the object stands where it would without a shake.
-    transform().SetPosition(pose.position);
+    if (follows) transform().SetPosition(pose.position);
     transform().SetRotation(pose.rotation);
     tell(RigStage::Noise);
     tell(RigStage::Finalize);
@@ -157,8 +162,18 @@ void CameraBrain::Show(const CameraPose& pose) {
     shown_ = pose;
     hasShown_ = true;
     Camera* camera = sceneObject().GetComponentInChildren<Camera>(true);
+    // A virtual camera may hang below: it leads, and isn't carried along.
+    static std::vector<std::tuple<Transform*, Vec3, Quat>> below;  // keeps its room
+    below.clear();
+    for (VirtualCamera* each : liveCameras)
+        if (&each->transform() != &transform() && each->transform().IsChildOf(transform()))
+            below.emplace_back(&each->transform(), each->transform().position(), each->transform().rotation());
     transform().SetPosition(pose.position);
     transform().SetRotation(pose.rotation);
+    for (const auto& [object, position, rotation] : below) {
+        object->SetPosition(position);
+        object->SetRotation(rotation);
+    }
     if (!camera) return;
     camera->fieldOfView = pose.lens.fieldOfView;
     camera->nearPlane = pose.lens.nearPlane;

@@ -59,6 +59,8 @@ public:
     virtual void SetFollow(Transform* target) { follow_ = target; }
     Transform* lookAt() const { return lookAt_.get(); }
     virtual void SetLookAt(Transform* target) { lookAt_ = target; }
+    // It stands behind somebody, who is gone: it stays where it was until he is back.
+    bool isLeftAlone() const;
     // Stands there from now on; a follower goes on from there.
     void ForcePlacement(const Vec3& position, const Quat& rotation);
 

@@ -9,7 +9,7 @@ namespace engine {
 
 void FramingFollower::SetDamping(const Vec3& damping) {
     damping_ = damping;
-    if (damping.x == 0 && damping.y == 0 && damping.z == 0) snap_ = true;
+    if (damping == Vec3::zero) Snap();
 }
 
 // How much of a gap is closed in `delta` seconds.
@@ -30,24 +30,24 @@ static float Beyond(float gap, float free) {
 }
 
 Vec3 FramingFollower::Follow(const Transform& target, const Quat& rotation, float delta) {
-    const Vec3 wanted = target.position() + target.rotation() * trackedObjectOffset;
-    const float wantedAway = distance + distanceOffset;
+    const Vec3 wanted = target.position() + target.rotation() * trackedObjectOffset.get();
+    const float wantedAway = WantedDistance();
     if (std::exchange(snap_, false) || delta < 0) {
         tracked_ = wanted;
         away_ = wantedAway;
     } else {
         const Vec3 gap = rotation.inverse() * (wanted - tracked_);
         const Vec2 free = DeadZone(*this, away_);
-        tracked_ +=
-            rotation * Vec3{Beyond(gap.x, free.x) * Closed(damping_.x, delta),
-                            Beyond(gap.y, free.y) * Closed(damping_.y, delta), gap.z * Closed(damping_.z, delta)};
-        away_ += (wantedAway - away_) * Closed(damping_.z, delta);
+        const Vec3& damping = damping_;
+        tracked_ += rotation * Vec3{Beyond(gap.x, free.x) * Closed(damping.x, delta),
+                                    Beyond(gap.y, free.y) * Closed(damping.y, delta), gap.z * Closed(damping.z, delta)};
+        away_ += (wantedAway - away_) * Closed(damping.z, delta);
     }
     return tracked_ - rotation.forward() * away_;
 }
 
 void FramingFollower::ContinueFrom(const CameraPose& pose) {
-    away_ = distance + distanceOffset;
+    away_ = WantedDistance();
     tracked_ = pose.position + pose.rotation.forward() * away_;
     snap_ = false;
 }
@@ -75,8 +75,10 @@ Quat OrbitAim::Turn(const VirtualCamera& camera, float delta) {
     const float across = input ? input->GetAxisValue(0) : 0, up = input ? input->GetAxisValue(1) : 0;
     horizontal.Add(across * horizontal.speed);
     vertical.Add(-up * vertical.speed);
-    horizontal.Recentre(camera.follow() ? Heading(camera.follow()->forward()) : 0, delta);
-    vertical.Recentre((vertical.minimum + vertical.maximum) / 2, delta);
+    if (camera.follow()) {
+        horizontal.Recentre(Heading(camera.follow()->forward()), delta);
+        vertical.Recentre((vertical.minimum + vertical.maximum) / 2, delta);
+    }
     return Quat::Euler(vertical.value, horizontal.value, 0);
 }
 
@@ -88,8 +90,8 @@ void OrbitAim::LookAlong(const Quat& rotation) {
 
 // ---- extensions
 
-void CameraOffset::AfterStage(VirtualCamera&, RigStage stage, CameraPose& pose, float) {
-    if (stage == applyAfter) pose.position += pose.rotation * offset;
+void CameraOffset::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float) {
+    if (stage == applyAfter && !camera.isLeftAlone()) pose.position += pose.rotation * offset;
 }
 
 void TargetGroup::LateUpdate() {

@@ -1,6 +1,7 @@
 // What a virtual camera's pose is made of: a body that follows, an aim that turns, and extensions that add to it.
 #pragma once
 
+#include "engine/core/Claimed.h"
 #include "engine/render/rig/CameraRig.h"
 
 namespace engine {
@@ -10,12 +11,19 @@ namespace engine {
 class FramingFollower : public Component {
 public:
     float distance = 10, distanceOffset = 0, minimumDistance = 1, maximumDistance = 30;
-    Vec3 trackedObjectOffset;  // in the space of the followed
+    Claimed<Vec3> trackedObjectOffset;  // in the space of the followed
     float deadZoneWidth = 0, deadZoneHeight = 0, softZoneWidth = 0.8f, softZoneHeight = 0.8f;
 
     const Vec3& damping() const { return damping_; }
     // All three zero: the next pose is there at once, even if the damping is back by then.
     void SetDamping(const Vec3& damping);
+    // For as long as the claim lasts.
+    void SetDamping(const Vec3& damping, Claim<Vec3>& claim) { claim.Set(damping_, damping); }
+    const Vec3& DampingBelow(const Claim<Vec3>& claim) const { return claim.Below(damping_); }
+    void Snap() { snap_ = true; }  // the next pose is there at once
+    // So many metres farther away than its distance and offset say, until the claim ends or zooms by 0.
+    void ZoomBy(float metres, Claim<float>& claim) { metres != 0 ? claim.Set(zoom_, metres) : claim.End(); }
+    float zoom() const { return zoom_; }
 
     Vec3 Follow(const Transform& target, const Quat& rotation, float delta);  // below 0: at once
     void ContinueFrom(const CameraPose& pose);
@@ -26,7 +34,9 @@ public:
                          (), (damping_))
 
 private:
-    Vec3 damping_ = Vec3::one;
+    float WantedDistance() const { return distance + distanceOffset + zoom_; }
+    Claimed<float> zoom_ = 0;
+    Claimed<Vec3> damping_ = Vec3::one;
     Vec3 tracked_;  // where the picture's middle is now
     float away_ = 0;
     bool snap_ = true;

@@ -110,6 +110,25 @@ TEST_F(RigTest, NoDampingForAMomentSnapsTheNextPicture) {
     EXPECT_LT(eye().x, 55) << "one axis alone doesn't";
 }
 
+TEST_F(RigTest, StaysWhereItWasWhileWhomItFollowsIsGone) {
+    VirtualCamera& camera = MakeFollower();
+    camera.sceneObject().AddComponent<CameraOffset>().offset = {0, 1, 0};
+    camera.transform().SetParent(&brain->transform());
+    for (int i = 0; i < 5; ++i) {
+        hero->Translate({1, 0, 0});
+        world.Frame(0.02f);
+    }
+    const Vec3 last = eye();
+    DestroyImmediate(hero->sceneObject());
+    for (int i = 0; i < 50; ++i) world.Frame(0.02f);
+    EXPECT_LT(Distance(eye(), last), 1e-3f);
+    Transform& next = SceneObject::Create("Next").transform();
+    next.SetPosition({30, 0, 0});
+    camera.SetFollow(&next);
+    for (int i = 0; i < 200; ++i) world.Frame(0.02f);
+    EXPECT_LT(Distance(eye(), {30, 1, -10}), 0.01f);
+}
+
 TEST_F(RigTest, TheOrbitAsksItsInputOnceAFrameForEachAxis) {
     Swipe& swipe = MakeFollower().sceneObject().AddComponent<Swipe>();
     world.Frame(0.02f);
