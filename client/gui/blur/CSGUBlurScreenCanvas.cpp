@@ -11,12 +11,10 @@ void CSGUBlurScreenCanvas::RenderBlurRTT() {
     Camera* camera = BlurCamera(int(m_CameraMode), m_UICameraIndex);
     if (!camera) return LogInfo("{} has no camera to blur", name());  // a map may be loading
     m_Rendered = true;
-    m_BlurTarget = &camera->sceneObject().GetOrAddComponent<GaussianBlurEffect>();
-    m_OldPasses = m_BlurTarget->passes;
+    m_BlurTarget = &camera->sceneObject().AddComponent<GaussianBlurEffect>();
     m_BlurTarget->amount = 0;
     m_BlurTarget->downscaling = m_RenderTextureDownSize;
     m_BlurTarget->passes = m_Passes;
-    m_BlurTarget->SetEnabled(true);
     if (controlTargetCamera) SetMapCamera(CameraStateType::BlurScreen, *this, true);
 }
 
@@ -27,10 +25,7 @@ void CSGUBlurScreenCanvas::LateUpdate() {
 
 void CSGUBlurScreenCanvas::DisableBlur() {
     if (!std::exchange(m_Rendered, false)) return;
-    if (m_BlurTarget) {
-        m_BlurTarget->SetEnabled(false);
-        m_BlurTarget->passes = m_OldPasses;
-    }
+    if (m_BlurTarget) DestroyImmediate(*m_BlurTarget);
     if (controlTargetCamera) SetMapCamera(CameraStateType::BlurScreen, *this, std::nullopt);
 }
 

@@ -28,8 +28,7 @@ public:
                          (), ())
 
 private:
-    Ref<GaussianBlurEffect> m_BlurTarget;
-    int m_OldPasses = 1;
+    Ref<GaussianBlurEffect> m_BlurTarget;  // its own: two windows may blur one camera
     bool m_Rendered = false;
 };
 

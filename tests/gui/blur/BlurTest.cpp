@@ -49,6 +49,11 @@ TEST_F(BlurTest, ALiveBlurGrowsAndGoes) {
     EXPECT_GT(edge(), 0.1f);
     const GaussianBlurEffect& blur = *eye->GetComponent<GaussianBlurEffect>();
     EXPECT_NEAR(blur.amount, 1, 0.05f);
+    auto& over = SceneObject::Create("over it").AddComponent<CSGUBlurScreenCanvas>(
+        [](CSGUBlurScreenCanvas& made) { made.m_CameraMode = CameraMode::UICamera; });
+    over.SetEnabled(false);
+    screen.Frame();
+    EXPECT_GT(edge(), 0.1f) << "behind the window that is still open";
     window.SetEnabled(false);
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
