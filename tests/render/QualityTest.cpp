@@ -199,17 +199,21 @@ TEST_F(QualityTest, AChangeDuringAStoryReachesTheMapsCamera) {
     stage.eye->transform().SetParent(&root.transform());
     SceneObject::Create("behind", &root.transform()).AddComponent<VirtualCamera>();
     root.AddComponent<CameraBrain>().defaultBlend.style = BlendStyle::Cut;
-    quality->SetQualitySetting(0);
-    stage.world.Frames(2);
-    EXPECT_EQ(stage.eye->farPlane, 500);
-    VirtualCamera& story = SceneObject::Create("story").AddComponent<VirtualCamera>();
-    story.SetPriority(100);
-    stage.world.Frames(2);
-    quality->SetQualitySetting(1);
-    stage.world.Frames(2);
-    DestroyImmediate(story.sceneObject());
-    stage.world.Frames(2);
-    EXPECT_EQ(stage.eye->farPlane, 1000);
+    for (const char* shown : {"the one below the brain", "the map's own"}) {
+        if (shown == std::string("the map's own"))
+            SceneObject::Create(shown).AddComponent<VirtualCamera>().SetPriority(20);
+        quality->SetQualitySetting(0);
+        stage.world.Frames(2);
+        EXPECT_EQ(stage.eye->farPlane, 500) << shown;
+        VirtualCamera& story = SceneObject::Create("story").AddComponent<VirtualCamera>();
+        story.SetPriority(100);
+        stage.world.Frames(2);
+        quality->SetQualitySetting(1);
+        stage.world.Frames(2);
+        DestroyImmediate(story.sceneObject());
+        stage.world.Frames(2);
+        EXPECT_EQ(stage.eye->farPlane, 1000) << shown;
+    }
 }
 
 }  // namespace

@@ -48,11 +48,15 @@ void ShaderHelper::Initialize(ShaderLoader& loader) {
 
 void ShaderHelper::SetSceneShaderDetialLevel(int level) {
     globalShaderMinimumQuality = level;
-    if (m_Loader) SetQuality(level);
+    ApplyQuality();
 }
 bool ShaderHelper::EnableHighEffectModel(bool highEffect) {
-    SetQuality(highEffect ? globalShaderMaximumQuality : globalShaderMinimumQuality);
+    looksClosely_ = highEffect;
+    ApplyQuality();
     return IsHighEffect;
+}
+void ShaderHelper::ApplyQuality() {
+    SetQuality(looksClosely_ ? globalShaderMaximumQuality : globalShaderMinimumQuality);
 }
 
 void ShaderHelper::SetQuality(int index) {

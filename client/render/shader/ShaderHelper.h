@@ -6,6 +6,7 @@
 #pragma once
 
 #include "client/render/shader/ShaderLoader.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -31,6 +32,7 @@ public:
     // A level that is chosen before the package is there applies with it.
     static void SetSceneShaderDetialLevel(int level);
     static bool EnableHighEffectModel(bool highEffect);
+    static void EnableHighEffectModel(Claim<bool>& claim) { claim.Set(looksClosely_, true); }  // as long as it lasts
     // Held within the levels that there are.
     static void SetQuality(int index);
 
@@ -49,7 +51,9 @@ public:
 
 private:
     static const ShaderLoader::ShaderQuality* CurrentQuality();
+    static void ApplyQuality();
     static inline Strong<ShaderLoader> m_Loader;
+    static inline Claimed<bool> looksClosely_{false, [](bool) { ApplyQuality(); }};
 };
 
 }  // namespace client

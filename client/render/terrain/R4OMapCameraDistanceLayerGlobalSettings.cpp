@@ -81,15 +81,12 @@ float R4OMapCameraDistanceLayerGlobalSettings::GetFarClipPlane(float farClipPlan
 
 void R4OMapCameraDistanceLayerGlobalSettings::ApplyFarClipPlane(Camera& camera, float farClipPlane) {
     const CameraBrain* brain = camera.sceneObject().GetComponentInParent<CameraBrain>();
-    VirtualCamera* shown = brain ? brain->activeCamera() : nullptr;
-    // A new map's camera makes its choice only at the end of the first frame: the foremost.
-    if (brain && !shown && !CameraRig::cameras().empty()) shown = CameraRig::cameras().front();
-    if (!shown) {
+    if (!brain || CameraRig::cameras().empty()) {
         camera.farPlane = farClipPlane;
         return;
     }
-    shown->lens.farPlane = farClipPlane;
-    // While a story shows its own camera, the map's waits below its brain.
+    // Also those that wait while a story shows its own, or are off below the brain.
+    for (VirtualCamera* each : CameraRig::cameras()) each->lens.farPlane = farClipPlane;
     for (VirtualCamera* each : brain->sceneObject().GetComponentsInChildren<VirtualCamera>(true))
         each->lens.farPlane = farClipPlane;
 }

@@ -34,7 +34,7 @@ private:
         Apply(settings);
     }
     void ApplyDefaultSettings(Camera& camera, const R4OQualitySettings& qualitySettings);
-    // On the virtual camera that is shown, if there is one: it decides what the real one does.
+    // On the virtual cameras, if there are any: they decide what the real one does.
     static void ApplyFarClipPlane(Camera& camera, float farClipPlane);
 
     std::vector<Ref<R4OMapCameraDistanceLayerSettings>> m_Settings;  // the last one applies
