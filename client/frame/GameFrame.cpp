@@ -2,10 +2,8 @@
 
 namespace client {
 
-void GameFrame::SetMainMapCameraRoot(IMainCameraController* controller) {
-    m_MapCameraRoot = controller;
-    mapCameraChanged.Fire(mainMapCamera());
-}
+Claimed<Ref<IMainCameraController>> GameFrame::m_MapCameraRoot{
+    {}, [](const Ref<IMainCameraController>&) { mapCameraChanged.Fire(mainMapCamera()); }};
 
 bool GameFrame::enableMapCamera() {
     Camera* camera = mainMapCamera();

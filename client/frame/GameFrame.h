@@ -3,6 +3,7 @@
 
 #include "client/frame/CameraList.h"
 #include "client/frame/contracts/IMainCameraController.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -25,14 +26,18 @@ public:
 
     static inline CameraList UICamera;
 
-    static IMainCameraController* mainMapCameraRoot() { return m_MapCameraRoot.get(); }
-    static void SetMainMapCameraRoot(IMainCameraController* controller);
-    static bool hasMapCamera() { return bool(m_MapCameraRoot); }
+    static IMainCameraController* mainMapCameraRoot() { return m_MapCameraRoot.get().get(); }
+    static void SetMainMapCameraRoot(IMainCameraController* controller) { m_MapCameraRoot = Ref(controller); }
+    // In place of the map's own for as long as the claim lasts.
+    static void SetMainMapCameraRoot(IMainCameraController* controller, Claim<Ref<IMainCameraController>>& claim) {
+        claim.Set(m_MapCameraRoot, controller);
+    }
+    static bool hasMapCamera() { return mainMapCameraRoot() != nullptr; }
     // Tells those who keep the map camera; none when it goes.
     static inline Signal<void(Camera*)> mapCameraChanged;
 
     // None without a controller.
-    static Camera* mainMapCamera() { return m_MapCameraRoot ? m_MapCameraRoot->targetCamera() : nullptr; }
+    static Camera* mainMapCamera() { return hasMapCamera() ? mainMapCameraRoot()->targetCamera() : nullptr; }
     static Camera* mainCamera() { return mainMapCamera(); }
     static bool hasMapCameraEnable() { return enableMapCamera(); }
     static bool enableMapCamera();
@@ -47,7 +52,7 @@ public:
     static bool GetActiveMainCamera(Camera*& camera);
 
 private:
-    static inline Ref<IMainCameraController> m_MapCameraRoot;
+    static Claimed<Ref<IMainCameraController>> m_MapCameraRoot;
     static inline Ref<Camera> m_UISceneCamera;
 };
 

@@ -120,10 +120,24 @@ TEST_F(CineMapCameraTest, ACurveZoomEndsAtTheLimits) {
     follower->distance = 28;  // of 30
     map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 1, 5);
     world.Frames(30, 0.04f);
-    EXPECT_NEAR(follower->distanceOffset, 2, 0.1f);
+    EXPECT_NEAR(follower->zoom(), 2, 0.1f);
     map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 0, -3);
     world.Frames(2);
-    EXPECT_NEAR(follower->distanceOffset, -3, 0.01f) << "in no time at all";
+    EXPECT_NEAR(follower->zoom(), -3, 0.01f) << "in no time at all";
+}
+
+TEST_F(CineMapCameraTest, ABlowsZoomLeavesTheMountsDistance) {
+    map->SetDistanceOffset(3);
+    AnimationCurve there = AnimationCurve::Linear(0, 0, 0.5f, 1);
+    there.keys.push_back({1, 0});
+    map->DOCurveZoom(there, 1, 4);
+    world.Frames(5, 0.1f);
+    EXPECT_GT(Away(), 15);
+    world.Frames(8, 0.1f);
+    EXPECT_NEAR(Away(), 13, 0.01f);
+    map->SetDistanceOffset(0);
+    world.Frames(2);
+    EXPECT_NEAR(Away(), 10, 0.01f);
 }
 
 TEST_F(CineMapCameraTest, OffsetsAndDampingComeBack) {
@@ -131,7 +145,7 @@ TEST_F(CineMapCameraTest, OffsetsAndDampingComeBack) {
     map->SetTrackedObjectOffset({0, 2, 0});
     for (float height : {1.0f, 0.0f, 0.0f}) {
         map->ResetTrackedObjectOffset();
-        EXPECT_EQ(follower->trackedObjectOffset.y, height);
+        EXPECT_EQ(follower->trackedObjectOffset.get().y, height);
     }
     Strong<CineMapCameraDampingCurveScriptableObject> curve = MakeAsset<CineMapCameraDampingCurveScriptableObject>();
     curve->m_ChangeYDamping = true;
@@ -153,9 +167,12 @@ TEST_F(CineMapCameraTest, TurnsBackOnlyWhereItIsAskedTo) {
     map->AutoWalkCamera(true, 1);
     EXPECT_TRUE(orbit->horizontal.recentring.enabled);
     EXPECT_FALSE(orbit->vertical.recentring.enabled);
-    map->SetLockRecenteringState(true);
+    const auto lock = [] { return &SceneObject::Create("lock").AddComponent<CinemachineSetLockRecenteringState>(); };
+    auto *first = lock(), *second = lock();
+    first->SetEnabled(false);
     map->AutoWalkCamera(false, 0);
-    EXPECT_TRUE(orbit->horizontal.recentring.enabled);
+    EXPECT_TRUE(orbit->horizontal.recentring.enabled) << "one lock still holds";
+    second->SetEnabled(false);
     OrbitAim& other = SceneObject::Create("other").AddComponent<OrbitAim>();
     map->SetPov(&other);
     EXPECT_TRUE(other.horizontal.recentring.enabled) << "the next camera goes on as the last one did";
@@ -225,6 +242,7 @@ TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {
 
 TEST_F(CineMapCameraTest, ActorsAreDrawnApart) {
     const int all = eye->cullingMask;
+    eye->clearFlags = CameraClearFlags::Skybox;
     map->EnableDoubleCameraMode(true, Color::black);
     EXPECT_EQ(eye->cullingMask & map->FrontCamera->cullingMask, 0);
     map->OpenBackCamera(false);
@@ -232,6 +250,7 @@ TEST_F(CineMapCameraTest, ActorsAreDrawnApart) {
     map->EnableDoubleCameraMode(false, Color::black);
     EXPECT_TRUE(eye->enabled());
     EXPECT_EQ(eye->cullingMask, all);
+    EXPECT_EQ(eye->clearFlags, CameraClearFlags::Skybox);
 }
 
 TEST_F(CineMapCameraTest, ABlurSwellsHoldsAndFades) {

@@ -25,5 +25,34 @@ TEST(SceneCameras, ThatOfTheNextMapRestsAfterTheLastMapHasGone) {
     EXPECT_TRUE(next->enabled());
 }
 
+TEST(SceneCameras, TheMainCameraComesBackWithTheLastWhoTookOver) {
+    TestWorld world;
+    RegisterRenderTypes();
+    Register<CameraSwitcher>("CameraSwitcher");
+    const auto make = [](const char* name, bool on) {
+        SceneObject& eye = SceneObject::Create(name);
+        eye.SetTag("MainCamera");
+        Camera& camera = eye.AddComponent<Camera>();
+        camera.SetEnabled(on);
+        return &camera;
+    };
+    const auto shown = [] { return Camera::main() ? Camera::main()->name() : "none"; };
+    make("main", true);
+    auto &first = make("first", false)->sceneObject().AddComponent<CameraSwitcher>(),
+         &second = make("second", false)->sceneObject().AddComponent<CameraSwitcher>();
+    for (const bool firstEndsFirst : {true, false}) {
+        SCOPED_TRACE(firstEndsFirst);
+        first.DisableMainCamera();
+        first.DisableMainCamera();
+        EXPECT_EQ(shown(), "first");
+        second.DisableMainCamera();
+        EXPECT_EQ(shown(), "second");
+        (firstEndsFirst ? first : second).EnableMainCamera();
+        EXPECT_EQ(shown(), firstEndsFirst ? "second" : "first");
+        (firstEndsFirst ? second : first).EnableMainCamera();
+        EXPECT_EQ(shown(), "main");
+    }
+}
+
 }  // namespace
 }  // namespace client

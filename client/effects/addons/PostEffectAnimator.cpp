@@ -120,10 +120,7 @@ void CameraAnimator::OnEnable() {
 }
 void CameraAnimator::LateUpdate() {
     if (GameFrame::isEditorScene) OnEnable();
-    if (m_FramingTransposer) m_FramingTransposer->distanceOffset = distanceOffset;
-}
-void CameraAnimator::OnDisable() {
-    if (m_FramingTransposer) m_FramingTransposer->distanceOffset = 0;
+    if (m_FramingTransposer) m_FramingTransposer->ZoomBy(distanceOffset, zoom_);
 }
 void CameraAnimator::GenerateImpulse1F(float f) {
     if (ImpulseSource* source = GetComponent<ImpulseSource>()) source->GenerateImpulse(f);

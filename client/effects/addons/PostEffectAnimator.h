@@ -75,7 +75,7 @@ public:
     void GenerateImpulseTest(float impulseForce) { GenerateImpulse1F(impulseForce); }
     void GenerateImpulseDown1FTest(float impulseForce) { GenerateImpulse1F(impulseForce); }  // not down, as ever
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { zoom_.End(); }
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(CameraAnimator, (Component),
                          (distanceOffset, GenerateImpulse1F, GenerateImpulseDown1F, GenerateImpulseTest,
@@ -84,6 +84,7 @@ public:
 
 private:
     Ref<FramingFollower> m_FramingTransposer;
+    Claim<float> zoom_;
 };
 
 // Where it stands, effects are viewed outside the game.

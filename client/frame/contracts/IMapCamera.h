@@ -5,6 +5,7 @@
 
 #include "client/frame/CameraState.h"
 #include "client/frame/contracts/IMainCameraController.h"
+#include "engine/core/Claimed.h"
 #include "engine/math/Curve.h"
 
 namespace client {
@@ -30,6 +31,7 @@ public:
     // Turns back behind a hero who walks by himself. Model 1 turns sideways only, 2 up and down only.
     virtual void AutoWalkCamera(bool enable, int model) = 0;
     virtual void SetLockRecenteringState(bool state) = 0;
+    virtual void LockRecentering(bool state, Claim<bool>& claim) = 0;  // for as long as the claim lasts
     virtual void SetXAxisValue(float value) = 0;
     virtual void SetYAxisValue(float value) = 0;
 

@@ -4,19 +4,18 @@
 
 namespace client {
 
-bool CineMapCameraDampingCurveScriptableObject::OnUpdate(FramingFollower& follower, const Vec3& defaultDamping,
-                                                         float time) {
+bool CineMapCameraDampingCurveScriptableObject::OnUpdate(FramingFollower& follower, Claim<Vec3>& claim, float time) {
     if (m_CameraDampingAnimationTimeLength < 0) {
         m_IsEnable = !m_CameraDampingAnimationCurve.keys.empty();
         if (!m_IsEnable) return true;
         m_CameraDampingAnimationTimeLength = m_CameraDampingAnimationCurve.keys.back().time;
     }
     const float share = std::clamp(m_CameraDampingAnimationCurve.Evaluate(time), 0.0f, 1.0f);
-    Vec3 damping = follower.damping();
-    if (m_ChangeXDamping) damping.x = Lerp(defaultDamping.x, m_XDamping, share);
-    if (m_ChangeYDamping) damping.y = Lerp(defaultDamping.y, m_YDamping, share);
-    if (m_ChangeZDamping) damping.z = Lerp(defaultDamping.z, m_ZDamping, share);
-    follower.SetDamping(damping);
+    Vec3 damping = follower.DampingBelow(claim);
+    if (m_ChangeXDamping) damping.x = Lerp(damping.x, m_XDamping, share);
+    if (m_ChangeYDamping) damping.y = Lerp(damping.y, m_YDamping, share);
+    if (m_ChangeZDamping) damping.z = Lerp(damping.z, m_ZDamping, share);
+    share > 0 ? follower.SetDamping(damping, claim) : claim.End();
     return m_CameraDampingAnimationTimeLength < time;
 }
 

@@ -16,7 +16,7 @@ public:
 
     bool isEnable() const { return m_IsEnable && (m_ChangeXDamping || m_ChangeYDamping || m_ChangeZDamping); }
     // Whether it is over.
-    bool OnUpdate(FramingFollower& follower, const Vec3& defaultDamping, float time);
+    bool OnUpdate(FramingFollower& follower, Claim<Vec3>& claim, float time);
 
     BOOST_DESCRIBE_CLASS(CineMapCameraDampingCurveScriptableObject, (Asset),
                          (m_ChangeXDamping, m_XDamping, m_ChangeYDamping, m_YDamping, m_ChangeZDamping, m_ZDamping,

@@ -15,12 +15,8 @@ void CaculateAwakeEffectNodeDistanceProcessor::OnSwitchVirtualCameraAction(Virtu
     if (activeCamera) CaculateDistanceWithFOV(activeCamera->lens.fieldOfView);
 }
 
-// Whether the camera may turn behind the hero by itself, as long as this component is on.
 void CinemachineSetLockRecenteringState::OnEnable() {
-    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetLockRecenteringState(m_lockRecentering);
-}
-void CinemachineSetLockRecenteringState::OnDisable() {
-    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetLockRecenteringState(!m_lockRecentering);
+    if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->LockRecentering(m_lockRecentering, lock_);
 }
 
 }  // namespace client

@@ -31,13 +31,16 @@ public:
     BOOST_DESCRIBE_CLASS(CaculateAwakeEffectNodeDistanceProcessor, (KeepHeightAdjustDistanceWithFOV), (), (), ())
 };
 
-// Keeps the view from turning back by itself while it is on.
+// Whether the camera may turn behind the hero by itself, as long as this component is on.
 class CinemachineSetLockRecenteringState : public Component {
 public:
     bool m_lockRecentering = true;
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { lock_.End(); }
     BOOST_DESCRIBE_CLASS(CinemachineSetLockRecenteringState, (Component), (m_lockRecentering), (), ())
+
+private:
+    Claim<bool> lock_;
 };
 
 }  // namespace client

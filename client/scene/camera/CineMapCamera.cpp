@@ -38,7 +38,6 @@ void CineMapCamera::FindParts() {
         if (!m_Pov) m_Pov = defaultVcam->GetComponent<OrbitAim>();
         if (!m_FramingTransposer) m_FramingTransposer = defaultVcam->GetComponent<FramingFollower>();
     }
-    if (m_FramingTransposer) m_CacheDamping = m_FramingTransposer->damping();
     if (CameraBrain* brain = sceneObject().GetComponentInChildren<CameraBrain>())
         brain->cameraActivated.Add({this, &CineMapCamera::OnCameraActivatedAction});
     ShowPostEffects(GetEnablePosEffect());

@@ -63,6 +63,7 @@ public:
     void ResetCameraPositionNow() override;
     void SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) override;
     void SetTrackedObjectOffset(const Vec3& offset);
+    void SetTrackedObjectOffset(const Vec3& offset, Claim<Vec3>& claim);  // for as long as the claim lasts
     void ResetTrackedObjectOffset();
     void SetCameraOffset(const Vec3& offset);
 
@@ -71,6 +72,7 @@ public:
     void SetYAxisValue(float value) override;
     void AutoWalkCamera(bool enable, int model) override;
     void SetLockRecenteringState(bool state) override { m_lockRecentering = state; }
+    void LockRecentering(bool state, Claim<bool>& claim) override { claim.Set(m_lockRecentering, state); }
     OrbitAim* pov() const { return m_Pov.get(); }
     void SetPov(OrbitAim* pov);  // it turns back as the former did
 
@@ -110,7 +112,6 @@ private:
     void OnCameraEnableChanged(bool flag);
     void ShowPostEffects(bool show);
     void StopDamping();
-    Sequence RestoreDamping();
     Sequence AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject> curve);
 
     static inline bool enablePostEffectWithSetting = false;
@@ -118,12 +119,13 @@ private:
     Ref<FramingFollower> m_FramingTransposer;
     Ref<OrbitAim> m_Pov;
     Ref<GrayscaleEffect> grayScale;
-    Vec3 m_CacheDamping;
-    std::vector<Vec3> m_CineMapCameraFollowState;  // offsets to come back to
+    std::vector<Claim<Vec3>> m_CineMapCameraFollowState;  // offsets, the last one holds
     std::unique_ptr<CameraStateModule> m_CameraStateModule;
     SequenceHandle m_SetBodyDampingCoroutine;
+    Claim<Vec3> poseDamping_;
     int StoredCameraParamsID = -1;
-    bool m_lockRecentering = false, m_HorizontalRecentering = false, m_VerticalRecentering = false;
+    Claimed<bool> m_lockRecentering = false;
+    bool m_HorizontalRecentering = false, m_VerticalRecentering = false;
 };
 
 }  // namespace client

@@ -77,18 +77,13 @@ void CineMapCamera::DOCurveZoom(const AnimationCurve& animationCurve, float dura
 
 void CineMapCamera::StopDamping() {
     m_SetBodyDampingCoroutine.Stop();
+    poseDamping_.End();
 }
 
 void CineMapCamera::ResetCameraPositionNow() {
     if (!m_FramingTransposer) return;
     StopDamping();
-    m_FramingTransposer->SetDamping(Vec3::zero);
-    m_SetBodyDampingCoroutine = StartSequence(RestoreDamping());
-}
-
-Sequence CineMapCamera::RestoreDamping() {
-    co_await NextFrame();
-    SetBodyDamping(m_CacheDamping);
+    m_FramingTransposer->Snap();
 }
 
 void CineMapCamera::SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) {
@@ -99,21 +94,20 @@ void CineMapCamera::SetCameraDampingThenRestore(CineMapCameraDampingCurveScripta
 }
 
 Sequence CineMapCamera::AnimateDamping(Strong<CineMapCameraDampingCurveScriptableObject> curve) {
-    for (float time = 0; m_FramingTransposer && !curve->OnUpdate(*m_FramingTransposer, m_CacheDamping, time);) {
+    for (float time = 0; m_FramingTransposer && !curve->OnUpdate(*m_FramingTransposer, poseDamping_, time);) {
         time += Time::delta();
         co_await NextFrame();
     }
 }
 
 void CineMapCamera::SetTrackedObjectOffset(const Vec3& offset) {
-    if (!m_FramingTransposer) return;
-    m_CineMapCameraFollowState.push_back(m_FramingTransposer->trackedObjectOffset);
-    m_FramingTransposer->trackedObjectOffset = offset;
+    SetTrackedObjectOffset(offset, m_CineMapCameraFollowState.emplace_back());
+}
+void CineMapCamera::SetTrackedObjectOffset(const Vec3& offset, Claim<Vec3>& claim) {
+    if (m_FramingTransposer) claim.Set(m_FramingTransposer->trackedObjectOffset, offset);
 }
 void CineMapCamera::ResetTrackedObjectOffset() {
-    if (m_CineMapCameraFollowState.empty() || !m_FramingTransposer) return;
-    m_FramingTransposer->trackedObjectOffset = m_CineMapCameraFollowState.back();
-    m_CineMapCameraFollowState.pop_back();
+    if (!m_CineMapCameraFollowState.empty()) m_CineMapCameraFollowState.pop_back();
 }
 void CineMapCamera::SetCameraOffset(const Vec3& offset) {
     if (cameraOffset) cameraOffset->offset = offset;

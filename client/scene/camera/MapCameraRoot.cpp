@@ -26,7 +26,9 @@ void MapCameraRootBase::EnableDoubleCameraMode(bool enabelMode, const Color& bac
     if (!enabelMode) {
         if (FrontCamera) FrontCamera->SetEnabled(false);
         ChildCamera->SetEnabled(true);
-        ChildCamera->cullingMask = ChildCameraOrgCulling;
+        ChildCamera->cullingMask |= ChildCameraOrgCulling & FrontCameraCulling;
+        ChildCamera->clearFlags = clearFlags_;
+        ChildCamera->backgroundColor = backgroundColor_;
         return;
     }
     if (!FrontCamera) FrontCamera = &MakeFrontCamera();
@@ -35,8 +37,8 @@ void MapCameraRootBase::EnableDoubleCameraMode(bool enabelMode, const Color& bac
     FrontCamera->backgroundColor = backColor;
     ChildCameraOrgCulling = ChildCamera->cullingMask;
     ChildCamera->cullingMask &= ~FrontCameraCulling;
-    ChildCamera->clearFlags = CameraClearFlags::SolidColor;
-    ChildCamera->backgroundColor = backColor;
+    clearFlags_ = std::exchange(ChildCamera->clearFlags, CameraClearFlags::SolidColor);
+    backgroundColor_ = std::exchange(ChildCamera->backgroundColor, backColor);
 }
 
 void MapCameraRootBase::OpenBackCamera(bool open) {

@@ -35,7 +35,10 @@ public:
 
 private:
     Camera& MakeFrontCamera() const;
+    // What the one camera saw and began with before there were two.
     int ChildCameraOrgCulling = 0;
+    CameraClearFlags clearFlags_{};
+    Color backgroundColor_;
 };
 
 class MapCameraRoot : public MapCameraRootBase {

@@ -1,5 +1,6 @@
 #include "client/scene/camera/SceneCameras.h"
 
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/render/Material.h"
@@ -15,13 +16,25 @@ void CameraSwitcher::Awake() {
     LastMainCamera = Camera::main();
 }
 void CameraSwitcher::DisableMainCamera() {
-    LastMainCamera = Camera::main();  // before the own one can be it
-    GetComponent<Camera>()->SetEnabled(true);
-    if (LastMainCamera) LastMainCamera->SetEnabled(false);
+    if (!leading_.isClaimed()) leading_ = shown_ = LastMainCamera = Camera::main();
+    lead_.Set(leading_, GetComponent<Camera>());
 }
 void CameraSwitcher::EnableMainCamera() {
-    GetComponent<Camera>()->SetEnabled(false);
-    if (LastMainCamera) LastMainCamera->SetEnabled(true);
+    lead_.End();
+}
+
+// The map's camera has others, too, who want it off.
+static void Switch(const Ref<Camera>& camera, bool on) {
+    constexpr const char* id = "CameraSwitcher";
+    if (!camera) return;
+    if (camera.get() != MapCameraLocator::mainMapCamera()) return camera->SetEnabled(on);
+    CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
+    on ? states.Pop(CameraStateType::CutScene, id) : states.Push(CameraStateType::CutScene, id, false);
+}
+void CameraSwitcher::Show(const Ref<Camera>& camera) {
+    if (camera == shown_) return;
+    Switch(camera, true);
+    Switch(std::exchange(shown_, camera), false);
 }
 
 void SceneBackgroundCamera::Awake() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderSettings.h"
@@ -16,6 +17,13 @@ public:
     void EnableMainCamera();
     void Awake() override;
     BOOST_DESCRIBE_CLASS(CameraSwitcher, (Component), (LastMainCamera, DisableMainCamera, EnableMainCamera), (), ())
+
+private:
+    // Of several the latest shows; the main camera itself once they are all done.
+    static void Show(const Ref<Camera>& camera);
+    static inline Ref<Camera> shown_;
+    static inline Claimed<Ref<Camera>> leading_{{}, &CameraSwitcher::Show};
+    Claim<Ref<Camera>> lead_;
 };
 
 // Draws what lies farther than the main camera sees.

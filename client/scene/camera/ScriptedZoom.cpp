@@ -20,9 +20,11 @@ void CinemachineFramingTransposerDotween::DODistance(VirtualCamera& activeVirtua
 }
 
 void CinemachineFramingTransposerDotween::Update() {
-    if (!m_FramingTransposer || !(m_TimePassed <= m_Duration)) return SetEnabled(false);
-    const float share = m_Duration > 0 ? m_TimePassed / m_Duration : 1;
-    m_FramingTransposer->distanceOffset = m_AnimationCurve.Evaluate(share) * m_Zoom;
+    const bool isOver = !m_FramingTransposer || !(m_TimePassed < m_Duration);
+    if (isOver) SetEnabled(false);
+    if (!m_FramingTransposer) return;
+    const float share = isOver ? 1 : m_TimePassed / m_Duration;
+    m_FramingTransposer->ZoomBy(m_AnimationCurve.Evaluate(share) * m_Zoom, zoom_);
     m_TimePassed += Time::delta();
 }
 
@@ -30,7 +32,7 @@ void CinemachineFramingTransposerDistanceOffsetProxy::Awake() {
     if (m_ActiveVirtualCamera) m_FramingTransposer = m_ActiveVirtualCamera->GetComponent<FramingFollower>();
 }
 void CinemachineFramingTransposerDistanceOffsetProxy::LateUpdate() {
-    if (m_FramingTransposer) m_FramingTransposer->distanceOffset = m_CameraDistanceOffset;
+    if (m_FramingTransposer) m_FramingTransposer->ZoomBy(m_CameraDistanceOffset, zoom_);
 }
 
 void CinemachineFramingTransposerDistanceDamping::Awake() {
@@ -42,6 +44,7 @@ void CinemachineFramingTransposerDistanceDamping::Awake() {
 
 void CinemachineFramingTransposerDistanceDamping::OnCameraActivated(VirtualCamera*, VirtualCamera*) {
     m_CinemachineFramingTransposer = nullptr;
+    damping_.End();
     m_Dirty = true;
 }
 
@@ -65,7 +68,7 @@ void CinemachineFramingTransposerDistanceDamping::LateUpdate() {
     const float moved = (m_TargetCameraTransformLastPos - before).sqrLength();
     const float share =
         m_DistanceDampingCurve.Evaluate(moved / (m_DistanceDampingCurveScale * m_DistanceDampingCurveScale));
-    m_CinemachineFramingTransposer->SetDamping(Vec3{m_XDamping, m_YDamping, m_ZDamping} * share);
+    m_CinemachineFramingTransposer->SetDamping(Vec3{m_XDamping, m_YDamping, m_ZDamping} * share, damping_);
 }
 
 }  // namespace client

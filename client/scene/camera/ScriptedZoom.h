@@ -20,6 +20,7 @@ private:
     AnimationCurve m_AnimationCurve;
     float m_Duration = 0, m_Zoom = 0, m_TimePassed = 0;
     Ref<FramingFollower> m_FramingTransposer;
+    Claim<float> zoom_;
 };
 
 // Lets an animation clip zoom: it moves the slot, and the slot moves the camera.
@@ -29,11 +30,13 @@ public:
     float m_CameraDistanceOffset = 0;
     void Awake() override;
     void LateUpdate() override;
+    void OnDisable() override { zoom_.End(); }
     BOOST_DESCRIBE_CLASS(CinemachineFramingTransposerDistanceOffsetProxy, (Component),
                          (m_ActiveVirtualCamera, m_CameraDistanceOffset), (), ())
 
 private:
     Ref<FramingFollower> m_FramingTransposer;
+    Claim<float> zoom_;
 };
 
 // On the brain's object: the faster the camera flies, the more of its damping counts.
@@ -48,6 +51,7 @@ public:
     }
     void Awake() override;
     void LateUpdate() override;
+    void OnDisable() override { damping_.End(); }
     BOOST_DESCRIBE_CLASS(CinemachineFramingTransposerDistanceDamping, (Component),
                          (m_DistanceDampingCurve, m_DistanceDampingCurveScale, m_XDamping, m_YDamping, m_ZDamping,
                           m_CopyDampingFromVirtualCamera),
@@ -62,6 +66,7 @@ private:
     Ref<Transform> m_TargetCameraTransform;
     Vec3 m_TargetCameraTransformLastPos;
     bool m_Dirty = true;
+    Claim<Vec3> damping_;
 };
 
 }  // namespace client
