@@ -43,13 +43,23 @@ show_progress() {
     [ ! -t 1 ] || printf '\r\033[K'
 }
 
+# A folder that CMake knows keeps the flags that it was first given: so it forgets them whenever others may be asked for.
+configure() {
+    local folder=build/$1 asked
+    asked=$(cat CMakePresets.json CMakeLists.txt cmake/*.cmake)
+    [ "$asked" != "$(cat "$folder/configured" 2>/dev/null)" ] || return 0
+    rm -f "$folder/CMakeCache.txt"
+    cmake --preset "$1" > /tmp/client-cmake.log 2>&1 || { tail -n 20 /tmp/client-cmake.log; exit 1; }
+    echo "$asked" > "$folder/configured"
+}
+
 # build PRESET TARGET...
 build() {
     local preset=$1
     shift
     # A precompiled header is cached only with these; see cmake/House.cmake.
     export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
-    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" > "/tmp/client-cmake.log" 2>&1 || { tail -n 20 /tmp/client-cmake.log; exit 1; }
+    configure "$preset"
     if ! (set -o pipefail; ninja -C "build/$preset" "$@" 2>&1 | tee "build/$preset/build.log" | show_progress); then
         grep -E 'error|undefined|FAILED' -A 3 "build/$preset/build.log" | head -n 40
         echo "The build failed (the whole story: build/$preset/build.log)."
