@@ -155,6 +155,10 @@ TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
     EXPECT_NEAR(ReadyAfter(1), 2, 0.3f);
     hero->InitWithNetSkillList({Row(2, 1, 1000, 4000)}, 0);
     EXPECT_NEAR(ReadyAfter(1), 1.1f, 0.2f);
+    constexpr int aboveItsTable = 3;
+    hero->InitWithNetSkillList({{2, 1, aboveItsTable, 0, 0, 1, 0, 0, 0}}, 0);
+    hero->OnRecvSkillUseSuccess(1);
+    EXPECT_NEAR(ReadyAfter(1), 4.9f, 0.2f) << "as on its first level";
 }
 
 TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {

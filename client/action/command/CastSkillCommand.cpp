@@ -158,6 +158,7 @@ void CastSkillCommand::DoBehavior() {
     if (!m_SkillConfig || m_SkillConfig->behaviorid == 0) return;
     ActionRunner* runner = SetupBehavior();
     if (!runner) return;
+    runner->SetSharedVariable(B_END_CHARGE, true);  // nobody holds it; of a charge, the beginning wasn't told
     runner->SetSharedVariable(N_SOUNDID, m_SkillConfig->soundId);
     runner->SetSharedVariable(B_MASK_PLAYER, SoundManager::sMaskWithoutPlayerSkillSound);
     runner->SetSharedVariable(B_MASK_PLAYER_PET, SoundManager::sMaskWithoutPlayerPetSkillSound);

@@ -8,6 +8,11 @@
 
 namespace client {
 
+PlayerSkillCharged* PlayerSkillCharged::HeldBy(const Creature& creature) {
+    auto* charged = dynamic_cast<PlayerSkillCharged*>(creature.CurrentMainCommand());
+    return charged && charged->mIsCharging ? charged : nullptr;
+}
+
 void PlayerSkillCharged::Reset() {
     ChainSkills.clear();
     mIsCharging = false;

@@ -26,6 +26,9 @@ public:
     PlayerSkillCharged() : CastSkillWithTimeCommand(Type) {}
     eCommandTag CommandTag() const override { return eCommandTag::eChargeSkill; }
 
+    // The one that a creature charges now.
+    static PlayerSkillCharged* HeldBy(const Creature& creature);
+
     bool IsClient = true;  // held here; or else the server says when it is released
     bool isCharging() const { return mIsCharging; }
     void ServerChargeEnd(float x, float z);

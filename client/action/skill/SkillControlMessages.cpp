@@ -1,4 +1,5 @@
 // What the server tells of skills: its answer to the player's casts, those of others, and what they did to whom.
+#include "client/action/command/PlayerSkillCommand.h"
 #include "client/action/skill/SkillControl.h"
 #include "client/action/skill/SkillControlActionProtocolParser.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
@@ -73,13 +74,13 @@ void Recv_EntityStartSing(NetPacket& packet) {
     creature->CommandServerSkill(skillID, level, 0, -1, -1, float(castTime) * EntityDefines::MSEC_TO_SEC, 0);
 }
 
+// An end is heard though beginnings aren't: nobody tells of it again.
 void Recv_EntityStopSing(NetPacket& packet) {
     int64_t handle;
     uint16_t skillID;
     uint8_t parameter;
     Protocol_5::Protocol_12_recv(packet, handle, skillID, parameter);
-    Creature* creature = Find(handle);
-    if (creature && !EntityCullManager::IsSkillCulled(*creature))
+    if (Creature* creature = Find(handle))
         creature->SendCommandMessage(eCommandType::eCastSkillWithTimeCommand, eCommandMessage::eStopCast, skillID,
                                      parameter);
 }
@@ -93,9 +94,9 @@ void Recv_EntityCastSkill(NetPacket& packet) {
     Creature* creature = Find(handle);
     if (!creature) return;
     creature->SetTargetDir_Impl(direction);
-    const bool isCulled = EntityCullManager::IsSkillCulled(*creature), isMove = x != 0 || z != 0;
+    const bool endsCharge = PlayerSkillCharged::HeldBy(*creature), isMove = x != 0 || z != 0;
     const Vec2 to = isMove ? Vec2(float(x), float(z)) * EntityDefines::CMETER_TO_METER : Vec2(-1, -1);
-    if (!isCulled)
+    if (endsCharge || !EntityCullManager::IsSkillCulled(*creature))
         creature->CommandServerSkill(skillID, level, 0, to.x, to.y, 0, isMove ? moveType : 0);
     else if (isMove)
         creature->SetLocationXZ(to.x, to.y);
@@ -169,7 +170,7 @@ constexpr Entry messages[] = {
     {8, SkillControlActionProtocolParser::Recv_PlayerCastSkillRet},
     {9, Skippable<SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionResult>},
     {11, Skippable<Recv_EntityStartSing>},
-    {12, Skippable<Recv_EntityStopSing>},
+    {12, Recv_EntityStopSing},
     {13, Recv_EntityCastSkill},
     {14, SkillControlActionProtocolParser::Recv_EntityCastSkill_ActionStart},
     {27, Recv_LightenChain},

@@ -62,8 +62,8 @@ CreatureSkills::Usage CreatureSkills::SetupSkillUsage(int SkillID, int skillLeve
         usage->priority = skill->AIPriority;
     }
     if (skillLevel > 0)
-        usage->CDTime = cdtime != 0 ? skillconfig::GetCDTimeMSECWithLatency(cdtime)
-                                    : SkillControl::GetSkillCD(*skill, skillLevel - 1);
+        usage->CDTime =
+            cdtime != 0 ? skillconfig::GetCDTimeMSECWithLatency(cdtime) : skill->GetCDTimeWithLatency(skillLevel - 1);
     usage->Level = uint8_t(skillLevel);
     usage->enabled = usable;
     usage->type = skill->isHarmSkill ? SkillType::eHarmful : SkillType::eHelpful;
@@ -152,8 +152,7 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
         return false;
     }
     const bool isTriggered = skill->triggeredSkillBehavior != 0;
-    auto* held = isTriggered ? nullptr : dynamic_cast<PlayerSkillCharged*>(CurrentMainCommand());
-    if (held && held->isCharging()) {
+    if (PlayerSkillCharged* held = isTriggered ? nullptr : PlayerSkillCharged::HeldBy(self())) {
         held->ServerChargeEnd(moveX, moveZ);
         return true;
     }

@@ -1,5 +1,6 @@
 // Casts run on their creatures: they aim, dash, hold, and tell the server.
 #include "client/action/command/PlayerSkillCommand.h"
+#include "client/entity/culling/EntityCullManager.h"
 #include "client/net/Protocols.h"
 #include "client/tables/TableHost.h"
 #include "engine/files/Checksum.h"
@@ -62,6 +63,18 @@ struct CastTest : testing::Test {
     }
     bool Cast(int skill, const Creature* target = nullptr) {
         return hero.CommandClientSkill(skill, 1, true, target ? target->handle() : 0, -1, -1);
+    }
+    // The server tells of another one's cast.
+    void Casts(const Creature& who, int skill, int x = 0, int z = 0) {
+        world.Tell(13, [&](NetPacket& packet) {
+            packet.WriteInt64(who.handle());
+            packet.WriteUShort(uint16_t(skill));
+            packet.WriteByte(1);
+            packet.WriteUShort(180);
+            packet.WriteByte(0);
+            packet.WriteInt(x);
+            packet.WriteInt(z);
+        });
     }
 };
 
@@ -152,6 +165,51 @@ TEST_F(CastTest, AChargeThatIsBrokenOffIsOver) {
     EXPECT_EQ(cast->SkillID(), 8) << "the next cast isn't taken for the charge's end";
 }
 
+// While a window covers the map nobody's skills are played.
+TEST_F(CastTest, AChargeEndsThoughAWindowHidItsBeginningOrEnd) {
+    world.Skill(
+        7, [](skillconfig& skill, skillaction&) { skill.spellTime = {300}; },
+        R"({"Sequence": [{"UntilTrue": {"BoolValue": "#END_CHARGE"}}, {"Wait": {"waitTime": 0.2}}]})");
+    world.Skill(8);
+    Creature& friendly = world.Wolf({36, 0, 32});
+    const auto begins = [&] {
+        world.Tell(11, [&](NetPacket& packet) {
+            packet.WriteInt64(friendly.handle());
+            packet.WriteUShort(7);
+            packet.WriteByte(1);
+            packet.WriteInt(300);
+        });
+        world.Frame(0.05f);
+    };
+    const auto isBrokenOff = [&] {
+        world.Tell(12, [&](NetPacket& packet) {
+            packet.WriteInt64(friendly.handle());
+            packet.WriteUShort(7);
+            packet.WriteByte(0);
+        });
+    };
+    const auto behindAWindow = [](const auto& happens) {
+        EntityCullManager::m_IgnoreSkillNetPacket = true;
+        happens();
+        EntityCullManager::m_IgnoreSkillNetPacket = false;
+    };
+    begins();
+    behindAWindow([&] { Casts(friendly, 7); });
+    world.Frames(10, 0.05f);
+    EXPECT_EQ(friendly.CurrentMainCommand(), nullptr);
+    behindAWindow(begins);
+    Casts(friendly, 7);
+    world.Frames(10, 0.05f);
+    EXPECT_EQ(friendly.CurrentMainCommand(), nullptr);
+    begins();
+    behindAWindow(isBrokenOff);
+    Casts(friendly, 8);
+    world.Frame(0.05f);
+    const auto* next = dynamic_cast<const CastSkillCommand*>(friendly.CurrentMainCommand());
+    ASSERT_NE(next, nullptr);
+    EXPECT_EQ(next->SkillID(), 8);
+}
+
 TEST_F(CastTest, ASkillIsFollowedByItsNext) {
     Connect();
     world.Skill(8);
@@ -171,15 +229,7 @@ TEST_F(CastTest, TheServersCastCarriesItsCasterAway) {
     world.Skill(7, {},
                 R"({"Sequence": [{"IFCondition": {"IsTrue": "#ISMOVE", "children": [{"Wait": {"waitTime": 0.2}}]}}]})");
     Creature& wolf = world.Wolf({36, 0, 32});
-    world.Tell(13, [&](NetPacket& packet) {
-        packet.WriteInt64(wolf.handle());
-        packet.WriteUShort(7);
-        packet.WriteByte(1);
-        packet.WriteUShort(180);
-        packet.WriteByte(0);
-        packet.WriteInt(3000);
-        packet.WriteInt(3100);
-    });
+    Casts(wolf, 7, 3000, 3100);
     EXPECT_NEAR(wolf.Dir(), 180, 0.1f);
     ASSERT_NE(wolf.RunningSkillCommand(), nullptr);
     world.Frames(20, 0.05f);
