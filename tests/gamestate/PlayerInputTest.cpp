@@ -208,6 +208,34 @@ TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
     EXPECT_FALSE(PlayerAvatarControl::IsJoyMove());
 }
 
+// The interface is made anew: the old stick has gone, or still fades.
+TEST_F(PlayerInputTest, AStickThatComesAnewLeadsHim) {
+    const auto make = []() -> OnScreenStick& {
+        SceneObject& object = SceneObject::Create("Joystick");
+        auto& place = object.AddComponent<RectTransform>();
+        return object.AddComponent<OnScreenStick>([&](OnScreenStick& made) {
+            made.base = &place;
+            made.dynamic = false;
+        });
+    };
+    PointerEventData thumb;
+    thumb.position = {0, 200};
+    Ref<OnScreenStick> stick = &make();
+    PlayerInput::BindJoyStick(&stick->transform());
+    for (bool hasGone : {true, false}) {
+        hero.transform().SetPosition({32, 0, 20});
+        if (hasGone) DestroyImmediate(stick->sceneObject());
+        stick = &make();
+        PlayerInput::BindJoyStick(&stick->transform());
+        stick->OnPointerDown(thumb);
+        EXPECT_GT(steered.Goes().z, 3) << hasGone;
+    }
+    PlayerInput::UnBindJoyStick();
+    EXPECT_LT(steered.Goes().length(), 0.1f) << "nobody would hear when the thumb is lifted";
+    steered.Tap({36, 0, 26});
+    EXPECT_TRUE(steered.Arrives({36, 0, 26}));
+}
+
 static void AddChosenKeys(SceneObject& object) {
     auto command = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
     command->Register();

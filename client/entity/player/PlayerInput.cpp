@@ -88,11 +88,10 @@ void PlayerInput::SetTable(const std::string& name) {
 // ---- the stick
 
 void PlayerInput::BindJoyStick(Transform* stick) {
-    if (!instance_ || instance_->isStickHeard_ || !stick) return;
-    auto* control = stick->GetComponent<OnScreenStick>();
-    if (!control) return;
+    auto* control = stick ? stick->GetComponent<OnScreenStick>() : nullptr;
+    if (!instance_ || !control || control == instance_->m_Joystick.get()) return;
+    UnBindJoyStick();  // an older one may still be fading
     instance_->m_Joystick = control;
-    instance_->isStickHeard_ = true;
     control->onMoveStart.Add({instance_.get(), &PlayerInput::OnJoystickMoveStart});
     control->onMove.Add({instance_.get(), &PlayerInput::OnJoystickMove});
     control->onMoveEnd.Add({instance_.get(), &PlayerInput::OnJoystickMoveEnd});
@@ -101,11 +100,12 @@ void PlayerInput::FindAndBindJoyStick(const std::string& name) {
     if (SceneObject* object = SceneObject::Find(name)) BindJoyStick(&object->transform());
 }
 void PlayerInput::UnBindJoyStick() {
-    if (!instance_ || !std::exchange(instance_->isStickHeard_, false) || !instance_->m_Joystick) return;
-    OnScreenStick& control = *instance_->m_Joystick;
-    control.onMoveStart.Remove({instance_.get(), &PlayerInput::OnJoystickMoveStart});
-    control.onMove.Remove({instance_.get(), &PlayerInput::OnJoystickMove});
-    control.onMoveEnd.Remove({instance_.get(), &PlayerInput::OnJoystickMoveEnd});
+    OnScreenStick* control = instance_ ? std::exchange(instance_->m_Joystick, {}).get() : nullptr;
+    if (!control) return;
+    control->onMoveStart.Remove({instance_.get(), &PlayerInput::OnJoystickMoveStart});
+    control->onMove.Remove({instance_.get(), &PlayerInput::OnJoystickMove});
+    control->onMoveEnd.Remove({instance_.get(), &PlayerInput::OnJoystickMoveEnd});
+    if (control->held()) instance_->OnJoystickMoveEnd();
 }
 
 void PlayerInput::OnJoystickMoveStart() {

@@ -63,7 +63,7 @@ public:
     static void SetTable(const std::string& name);
     static void Subscribe();
     static void UnSubcribe();
-    static void BindJoyStick(Transform* stick);
+    static void BindJoyStick(Transform* stick);  // in place of an earlier one
     static void FindAndBindJoyStick(const std::string& name);
     static void UnBindJoyStick();
     static void CreateTouchFilters(int count);
@@ -152,7 +152,7 @@ private:
     static inline std::vector<PlayerAvatarControl::TouchFilter> touchFilters;
     std::shared_ptr<LuaFunctionTable> m_LuaFunctionTable;
     Ref<engine::OnScreenStick> m_Joystick;
-    bool isStickHeard_ = false, isSubscribed_ = false, hearsInterface_ = false;
+    bool isSubscribed_ = false, hearsInterface_ = false;
     int TOUCHMASK = 0;
     double m_LastTouchDown = -1e9;                                        // game time
     double m_LastSwipeEventTimestamp = 0, m_LastPinchEventTimestamp = 0;  // real time
