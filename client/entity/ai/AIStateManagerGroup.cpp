@@ -76,7 +76,6 @@ bool AIStateManagerGroup::StartAI(std::string_view name, const AIArgs& args) {
     if (!m_Current) return false;
     const bool isStarted = m_Current->ChangeState(name, args);
     if (!m_Current) return false;  // it ended at once
-    enabled = enabled || isStarted;
     Register();
     return isStarted;
 }

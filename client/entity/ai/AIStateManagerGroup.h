@@ -9,6 +9,7 @@
 
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/modules/IEntityModule.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -38,7 +39,7 @@ public:
     explicit AIStateManagerGroup(Creature& owner) : m_Creature(owner) {}
     ~AIStateManagerGroup() override { UnRegister(); }
 
-    bool enabled = false;  // paused otherwise
+    Claimed<bool> enabled = false;  // paused otherwise
 
     // ---- machines
     AIStateManager& AddManager(std::unique_ptr<AIStateManager> manager);
@@ -50,7 +51,10 @@ public:
     AIStateManager* GetManager(int index) const;
     AIStateManager* currentAIManager() const { return m_Current; }
     int currentAIManagerIndex() const { return m_CurrentIndex; }
-    int runningAIManagerIndex() const { return enabled ? m_CurrentIndex : AIStateManager::invalid_index; }
+    // None while it is paused, and when it has come to its end.
+    int runningAIManagerIndex() const {
+        return enabled && m_Current && m_Current->CurrentState() ? m_CurrentIndex : AIStateManager::invalid_index;
+    }
     bool HasAIRunning() const { return m_Current; }
     // Stops the current one; the new one waits for its start. False when it is current already, unless forced.
     bool ChangeManager(int index, bool force);

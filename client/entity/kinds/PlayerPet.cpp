@@ -1,6 +1,7 @@
 #include "client/entity/kinds/PlayerPet.h"
 
 #include "client/action/command/AnyCommand.h"
+#include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PetModel.h"
@@ -10,6 +11,7 @@ namespace client {
 // In its team from the beginning.
 void PlayerPetBase::BeginLife() {
     Pet::BeginLife();
+    onTheWay_.End();
     m_AIGroupID = EntityDefines::AIGroupPlayer;
 }
 void PlayerPetBase::InitAIProperty() {
@@ -53,12 +55,12 @@ bool PlayerPetBase::CommandSkill(int skillID, int skillLevel, bool isChainSkill,
 
 bool PlayerPetBase::CommandTeleport(float x, float y, int extraid, int bid, float dir, float, bool isTeleportPoint) {
     const bool isDone = Pet::CommandTeleport(x, y, extraid, bid, dir, -1, isTeleportPoint);
-    if (IsTeleporting()) PauseAI();
+    if (IsTeleporting() && AIState()) onTheWay_.Set(AIState()->enabled, false);
     return isDone;
 }
 void PlayerPetBase::OnCommandTeleportComplete() {
     Pet::OnCommandTeleportComplete();
-    ResumeAI();
+    onTheWay_.End();
 }
 
 void PlayerPet::InitProperty() {

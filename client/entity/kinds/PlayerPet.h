@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/entity/kinds/Pet.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -27,6 +28,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(PlayerPetBase, (Pet), (AIConfigID, SetupAIParams, InitAIProperty, CommandRelive, AttackSpeed),
                          (), ())
+
+private:
+    Claim<bool> onTheWay_;  // of its mind
 };
 
 class PlayerPet : public PlayerPetBase {

@@ -22,6 +22,20 @@ TEST_F(PetMindTest, FollowsItsOwner) {
     }
 }
 
+TEST_F(PetMindTest, WhoWasToldToStayStaysAfterATeleport) {
+    BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
+    Creature& pet = world.Pet({36, 0, 32});
+    for (bool stays : {true, false}) {
+        pet.StartAI("idle", 0);
+        if (stays) pet.PauseAI();
+        pet.CommandTeleport(30, 30, 0, 1, 0, -1, false);
+        EXPECT_TRUE(pet.IsTeleporting() && pet.HasAIModuleRunning() < 0) << "it doesn't think on the way";
+        world.Live(0.2f);
+        ASSERT_FALSE(pet.IsTeleporting());
+        EXPECT_EQ(pet.HasAIModuleRunning() < 0, stays);
+    }
+}
+
 TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
     Creature& pet = world.Pet({33, 0, 32});
     Creature& attacked = world.Wolf({32, 0, 40});

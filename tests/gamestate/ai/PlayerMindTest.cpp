@@ -29,6 +29,9 @@ TEST_F(PlayerMindTest, WalksToWhereASkillReaches) {
     EXPECT_THAT(Casts(6), ElementsAre(7));
     EXPECT_LT(player.Distance2D(wolf), 7);
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
+    player.PauseAI();
+    player.ResumeAI();
+    EXPECT_EQ(player.HasAIModuleRunning(), -1) << "a skill that he presses would be put by, for nobody";
 
     // What he asks for on the way comes next.
     wolf.SetLocationXZ(32, player.GetPosition3D().z - 8);
