@@ -81,6 +81,9 @@ void AnyActionVariable::Bind(Action& node, int index) {
     index_ = uint16_t(index);
     const ActionData* data = node.m_Data.get();
     key_ = data && size_t(index) < data->sharedVariables.size() ? data->sharedVariables[size_t(index)] : -1;
+    // The node's own has a slot that no other node knows.
+    static uint32_t ownSlots = 0;
+    if (key_ < 0) key_ = int(++ownSlots | 1u << 31);
 }
 
 void AnyActionVariable::RequireKey() const {
@@ -91,17 +94,14 @@ void AnyActionVariable::RequireKey() const {
 
 const ActionValue* AnyActionVariable::FindElsewhere() const {
     RequireKey();
-    if (key_ < 0) return node().m_Data->nonSharedVariables.Find(index_);
     ActionRunner* runner = node().CurrentActionRunner();
-    return runner ? runner->FindSharedVariable(key_) : nullptr;
+    const ActionValue* value = runner ? runner->FindSharedVariable(key_) : nullptr;
+    return value || key_ >= 0 ? value : node().m_Data->nonSharedVariables.Find(index_);
 }
 
 void AnyActionVariable::Set(ActionValue value) const {
     RequireKey();
-    if (key_ < 0)
-        node().m_Data->nonSharedVariables.Set(index_, std::move(value));
-    else if (ActionRunner* runner = node().CurrentActionRunner())
-        runner->SetSharedVariable(key_, std::move(value));
+    if (ActionRunner* runner = node().CurrentActionRunner()) runner->SetSharedVariable(key_, std::move(value));
 }
 
 }  // namespace client

@@ -58,6 +58,9 @@ void ActionRunner::OnDestroy() {
 void ActionRunner::SetRootAction(const std::string& graph) {
     InUse use(*this);
     Disable();
+    Action* begun = m_IsUpdating ? m_RootAction.get() : nullptr;  // by who heard of that; he isn't told again
+    EndRun();
+    if (begun) begun->DOComplete();
     m_SharedVariables.Clear();
     DropGraph();
     ActionGroupPool& graphs = ActionGroupPool::Instance();

@@ -102,6 +102,24 @@ TEST_F(ActionRunnerTest, WhoHearsOfTheEndMayStartAnew) {
     EXPECT_THAT(told, ElementsAre(ActionStatus::Running, ActionStatus::Success));
 }
 
+TEST_F(ActionRunnerTest, WhoRepeatsAGraphThatGivesWayDoesntKeepTheNextFromRunning) {
+    world.Add("next", R"({"R0": {"does": "next"}})");
+    runner.SetRunnerCompleteAction([&](ActionStatus status) {
+        told.push_back(status);
+        if (status != ActionStatus::Running) return;
+        runner.SetRootAction("test");
+        runner.Enable();
+    });
+    world.Run(R"({"R0": {"does": "a"}})");
+    world.TakeDone();
+    runner.SetRootAction("next");
+    runner.Enable();
+    EXPECT_EQ(runner.OnUpdate(), ActionStatus::Success);
+    EXPECT_THAT(world.TakeDone(), ElementsAre("complete a", "wake a", "complete a", "wake next", "start next",
+                                              "tick next", "end next", "complete next"));
+    EXPECT_THAT(told, ElementsAre(ActionStatus::Running, ActionStatus::Success));
+}
+
 TEST_F(ActionRunnerTest, AVerdictComesWithinFifteenTicks) {
     int ticks = 0;
     TestNode::scripts["slow"] = {

@@ -73,16 +73,23 @@ TEST_F(GraphFileTest, EverySettingArrivesAsItWasWritten) {
     EXPECT_THROW(node.time.Get(), WrongType);
 }
 
-TEST_F(GraphFileTest, PrivateValuesAreSharedByAllGraphsOfASourceAndOutliveRuns) {
-    world.Run(R"({"R1": {"own": 1}})");
+TEST_F(GraphFileTest, WhatANodeWritesBelongsToItsRun) {
+    world.Run(R"({"Parallel": [{"R1": {"own": 1}}, {"R1": {"own": 2}}]})");
+    const auto node = [](ActionRunner& runner, size_t index) -> AllKindsNode& {
+        std::vector<ActionView> nodes;
+        runner.GetActionView(nodes);
+        return dynamic_cast<AllKindsNode&>(const_cast<Action&>(*nodes.at(index + 1).action));
+    };
     ActionRunnerPtr second = ActionRunner::Alloc();
     second->SetRootAction("test");
-    auto node = [](ActionRunner& runner) -> AllKindsNode& { return dynamic_cast<AllKindsNode&>(*runner.RootAction()); };
-    ASSERT_NE(&node(*second), &node(*world.runner));
-    node(*second).own = 5;
-    EXPECT_EQ(node(*world.runner).own, 5);
-    world.runner->SetRootAction("test");
-    EXPECT_EQ(node(*world.runner).own, 5);
+    second->Enable();
+    node(*second, 0).own = 5;
+    EXPECT_EQ(node(*second, 0).own, 5);
+    EXPECT_EQ(node(*second, 1).own, 2);
+    EXPECT_EQ(node(*world.runner, 0).own, 1);
+    second->SetRootAction("test");
+    second->Enable();
+    EXPECT_EQ(node(*second, 0).own, 1) << "the next one begins anew";
 }
 
 TEST_F(GraphFileTest, WritersLearnWhatIsWrong) {
