@@ -88,6 +88,36 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
     PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = usualEnd;
 }
 
+TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
+    SceneObject& keys = SceneObject::Create("keys");
+    keys.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
+        made.defaultConfigJson = R"json([{"key":"attack","keycode":32,"keyDownFuncType":1,"keyDownFunc":"Strike()",
+                                          "keyUpFuncType":1,"keyUpFunc":"Rest()"}])json";
+    });
+    PCKeyBoard::RefreshKeyCodeMap();
+    // What the scripts were told in the next frame.
+    const auto heard = [&] {
+        world.Frame(0.1f);
+        return std::exchange(calls, {});
+    };
+    Key(KeyCode::Space, true);
+    EXPECT_THAT(heard(), ElementsAre("Strike()"));
+    Input::StartTyping();
+    EXPECT_THAT(heard(), ElementsAre("Rest()"));
+    Input::StopTyping();
+    Key(KeyCode::Space, false);
+    EXPECT_THAT(heard(), testing::IsEmpty());
+
+    for (bool down : {true, false}) Key(KeyCode::Space, down);
+    EXPECT_THAT(heard(), ElementsAre("Strike()", "Rest()")) << "within a slow frame";
+    Key(KeyCode::Space, true);
+    heard();
+    for (bool down : {false, true}) Key(KeyCode::Space, down);
+    EXPECT_THAT(heard(), ElementsAre("Rest()", "Strike()")) << "it is held again";
+    DestroyImmediate(keys);
+    EXPECT_THAT(heard(), ElementsAre("Rest()"));
+}
+
 TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     SceneObject& object = SceneObject::Create("row");
     Label &name = object.AddComponent<Label>(), &key = object.AddComponent<Label>();
@@ -96,12 +126,15 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
         made.keyCodeName = &key;
     });
     Transform& rows = SceneObject::Create("rows").transform();
-    auto& panel = SceneObject::Create("panel").AddComponent<PCKeyBoard_Set>([&](PCKeyBoard_Set& made) {
-        made.child = &row;
-        made.contain = &rows;
-        made.DefaultJson = table;
-        made.SkipCode = {int(KeyCode::Tab)};
-    });
+    const auto open = [&]() -> PCKeyBoard_Set& {
+        return SceneObject::Create("panel").AddComponent<PCKeyBoard_Set>([&](PCKeyBoard_Set& made) {
+            made.child = &row;
+            made.contain = &rows;
+            made.DefaultJson = table;
+            made.SkipCode = {int(KeyCode::Tab)};
+        });
+    };
+    PCKeyBoard_Set& panel = open();
     auto& label = SceneObject::Create("label").AddComponent<Label>();
     label.sceneObject().AddComponent<PCKeyMapName>([](PCKeyMapName& made) { made.key = "map"; });
     panel.BindLua(
@@ -135,8 +168,13 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "not before it is saved";
     panel.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
+    PCKeyBoard_Set& next = open();  // while the old one fades
     DestroyImmediate(panel.sceneObject());
     EXPECT_EQ(label.shown, "B");
+    world.Frame(0.1f);
+    EXPECT_EQ(rows.childCount(), 8);
+    next.SaveConfig();
+    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
 }
 
 }  // namespace client

@@ -51,27 +51,37 @@ std::vector<Ref<Component>> PCKeyBoard_PCZuJian::OthersNamed(std::string_view ty
 }
 
 void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode) {
+    if (Trim(str).empty()) return;
     if (type == PCKeyBoard::FunctionType::LuaFunc) runLua(str);
     if (type != PCKeyBoard::FunctionType::PlinthFunc) return;
     auto found = IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.find(str);
     if (found != IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.end()) found->second(keycode);
 }
 
+void PCKeyBoard_PCZuJian::LetGo(int keycode) {
+    if (const auto held = held_.extract(keycode))
+        Execute(held.mapped().keyUpFuncType, held.mapped().keyUpFunc, keycode);
+}
 void PCKeyBoard_PCZuJian::LetGo() {
-    for (const auto& command : Cmds) command->OnKeysTaken();
+    while (!held_.empty()) LetGo(held_.begin()->first);
 }
 
 void PCKeyBoard_PCZuJian::Update() {
     if (KeysAreTaken()) return LetGo();
-    for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) {
-        auto run = [code = code](bool happened, PCKeyBoard::FunctionType type, const std::string& function) {
-            if (happened && !Trim(function).empty()) Execute(type, function, code);
-        };
-        run(Input::IsHeld(KeyCode(code)), binding.keyPressFuncType, binding.keyPressFunc);
-        run(Input::IsDown(KeyCode(code)), binding.keyDownFuncType, binding.keyDownFunc);
-        run(Input::IsUp(KeyCode(code)), binding.keyUpFuncType, binding.keyUpFunc);
-    }
+    for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) Poll(code, binding);
     for (const auto& command : Cmds) command->OnUpdate();
+}
+
+// In one slow frame a key may go up and down again, or down and up.
+void PCKeyBoard_PCZuJian::Poll(int keycode, const PCKeyBoard::Model& binding) {
+    const auto key = KeyCode(keycode);
+    const bool isUp = Input::IsUp(key), isDown = Input::IsDown(key), wasHeld = held_.contains(keycode);
+    const bool isPressed = Input::IsHeld(key) && !Trim(binding.keyPressFunc).empty();
+    if (isUp && wasHeld) LetGo(keycode);
+    if (isDown || isPressed) held_.try_emplace(keycode, binding);
+    if (isPressed) Execute(binding.keyPressFuncType, binding.keyPressFunc, keycode);
+    if (isDown) Execute(binding.keyDownFuncType, binding.keyDownFunc, keycode);
+    if (isUp && !wasHeld) LetGo(keycode);
 }
 
 bool PCKeyBoard_PCZuJian::KeysAreTaken() const {

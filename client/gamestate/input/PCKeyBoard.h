@@ -34,14 +34,13 @@ public:
 
     static inline const std::string configName = "gameKeyBoardConfig.json";
     static inline std::unordered_map<int, std::string> KeyNameMapperDic;
-    static const std::shared_ptr<Models>& CustomSettingList() { return s_CustomSettingList; }
+    static const Models& CustomSettingList() { return s_CustomSettingList; }
 
     static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
     static std::string GetPersonConfigSavePath();
     // By key, in the order of the game's table; of two actions with one key the later.
     static const OrderedMap<int, Model>& KeyCodeMap();
     static void RefreshKeyCodeMap();
-    // Whoever holds the old list sees it empty.
     static void GenCustomSettingModel();
     static std::string GetCodeName(int keycode);
 
@@ -52,7 +51,7 @@ private:
     static Models Merged();
 
     static inline std::string defaultConfigJson;
-    static inline std::shared_ptr<Models> s_CustomSettingList = std::make_shared<Models>();
+    static inline Models s_CustomSettingList;
 };
 BOOST_DESCRIBE_STRUCT(PCKeyBoard::Model, (),
                       (key, keycode, showName, keyDownFuncType, keyDownFunc, keyUpFuncType, keyUpFunc, keyPressFuncType,
@@ -74,7 +73,6 @@ public:
     virtual ~IPCKeyBoard_PCZuJian_CMD() = default;
     virtual void Register() = 0;
     virtual void OnUpdate() = 0;
-    virtual void OnKeysTaken() {}  // somebody writes, or keys are off: none is held any more
     static inline std::unordered_map<std::string, std::function<void(int keycode)>> PlinthFunctions;
 };
 
@@ -89,7 +87,6 @@ public:
     ~PCKeyBoardPCZuJian_CMD_Move() override;
     void Register() override;
     void OnUpdate() override;
-    void OnKeysTaken() override;
 
 private:
     enum Way { Forward, Back, Left, Right, Count };
@@ -102,7 +99,8 @@ private:
     bool isKeyDowning = false;
 };
 
-// Polls the keys and runs what is bound to them.
+// Polls the keys and runs what is bound to them. Whoever heard that one went down hears once that it is over: it went
+// up, somebody writes, or keys are off.
 class PCKeyBoard_PCZuJian : public Component {
 public:
     std::string defaultConfigJson, KeyNameMapper;
@@ -123,7 +121,11 @@ public:
 private:
     std::vector<Ref<Component>> OthersNamed(std::string_view type) const;
     bool KeysAreTaken() const;
+    void Poll(int keycode, const PCKeyBoard::Model& binding);
+    void LetGo(int keycode);
     void LetGo();
+
+    std::map<int, PCKeyBoard::Model> held_;  // as they were bound then
 };
 
 }  // namespace client

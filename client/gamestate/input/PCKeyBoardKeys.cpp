@@ -55,8 +55,7 @@ void PCKeyBoard::RefreshKeyCodeMap() {
 }
 
 void PCKeyBoard::GenCustomSettingModel() {
-    s_CustomSettingList->clear();
-    s_CustomSettingList = std::make_shared<Models>(Merged());
+    s_CustomSettingList = Merged();
     for (IPCKeyMapNameRefresh* label : std::vector(IPCKeyMapNameRefresh::PCKeyMapNameList)) label->Refresh();
 }
 

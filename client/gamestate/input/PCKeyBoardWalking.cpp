@@ -51,10 +51,4 @@ void PCKeyBoardPCZuJian_CMD_Move::OnUpdate() {
     onJoystickMove(along(Right, Left), along(Forward, Back));
 }
 
-// Nobody will tell when they are let go.
-void PCKeyBoardPCZuJian_CMD_Move::OnKeysTaken() {
-    down_ = {};
-    if (std::exchange(isKeyDowning, false)) onJoystickMoveEnd();
-}
-
 }  // namespace client

@@ -48,12 +48,12 @@ void PCKeyBoard_Set::Awake() {
 }
 
 void PCKeyBoard_Set::Start() {
-    for (int i = 0; child && i < int(list->size()); ++i) {
+    for (int i = 0; child && i < int(list.size()); ++i) {
         PCKeyBoard_Set_Child& row = Instantiate(*child, {.parent = contain.get()});
         row.SetName(std::to_string(i));
         row.transform().SetLocalScale(Vec3::one);
         row.transform().SetLocalPosition(Vec3::zero);
-        row.SetData((*list)[size_t(i)], *this, i);
+        row.SetData(list[size_t(i)], *this, i);
         children.push_back(&row);
     }
 }
@@ -85,11 +85,11 @@ void PCKeyBoard_Set::AskScripts(const std::string& what, const std::string& json
 
 void PCKeyBoard_Set::OnKeyChangeInput(int keycode) {
     tmpKeyCode = keycode;
-    auto taken = std::find_if(list->begin(), list->end(),
+    auto taken = std::find_if(list.begin(), list.end(),
                               [keycode](const PCKeyBoard::Model& each) { return each.keycode == keycode; });
-    if (taken != list->end()) {
+    if (taken != list.end()) {
         AskScripts("keyExists", WriteJson(*taken));
-    } else if (At(*list, tmpIndex).keycode != 0) {
+    } else if (At(list, tmpIndex).keycode != 0) {
         AskScripts("keyRplace");
     } else {
         Tell("keyBind");
@@ -98,20 +98,20 @@ void PCKeyBoard_Set::OnKeyChangeInput(int keycode) {
 }
 
 void PCKeyBoard_Set::OnKeyChangeExec() {
-    for (PCKeyBoard::Model& model : *list)
+    for (PCKeyBoard::Model& model : list)
         if (model.keycode == tmpKeyCode) model.keycode = 0;
-    At(*list, tmpIndex).keycode = tmpKeyCode;
+    At(list, tmpIndex).keycode = tmpKeyCode;
     RefreahBindShow();
     state_ = State::Rests;
 }
 
 void PCKeyBoard_Set::RefreahBindShow() {
-    for (size_t i = 0; i < std::min(children.size(), list->size()); ++i)
-        if (children[i]) children[i]->SetData((*list)[i], *this, int(i));
+    for (size_t i = 0; i < std::min(children.size(), list.size()); ++i)
+        if (children[i]) children[i]->SetData(list[i], *this, int(i));
 }
 
 void PCKeyBoard_Set::SaveConfig() {
-    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), PCKeyBoard::WriteModels(*list));
+    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), PCKeyBoard::WriteModels(list));
     PCKeyBoard::RefreshKeyCodeMap();
     RefreahBindShow();
 }
@@ -120,7 +120,7 @@ void PCKeyBoard_Set::UseDefaultConfig() {
     WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), DefaultJson);
     PCKeyBoard::RefreshKeyCodeMap();
     PCKeyBoard::GenCustomSettingModel();
-    list = std::make_shared<PCKeyBoard::Models>(PCKeyBoard::ParseModels(DefaultJson));
+    list = PCKeyBoard::ParseModels(DefaultJson);
     RefreahBindShow();
 }
 
@@ -153,7 +153,7 @@ void PCKeyMapName::OnDestroy() {
 }
 
 void PCKeyMapName::Refresh() {
-    for (const PCKeyBoard::Model& model : *PCKeyBoard::CustomSettingList()) {
+    for (const PCKeyBoard::Model& model : PCKeyBoard::CustomSettingList()) {
         if (model.key != key) continue;
         if (tmp) tmp->SetText(PCKeyBoard::GetCodeName(model.keycode));
         return;

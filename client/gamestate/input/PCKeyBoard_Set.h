@@ -73,7 +73,7 @@ private:
 
     enum class State { Rests, WaitsForKey, ScriptsDecide };  // the mask is there while it waits
 
-    std::shared_ptr<PCKeyBoard::Models> list = std::make_shared<PCKeyBoard::Models>();
+    PCKeyBoard::Models list;
     std::vector<Ref<PCKeyBoard_Set_Child>> children;
     LuaCallback callback_;
     int tmpIndex = 0, tmpKeyCode = 0;
