@@ -4,6 +4,7 @@
 #include "client/action/command/CommandPool.h"
 #include "client/common/PlayerText.h"
 #include "client/entity/creature/CreatureMoments.h"
+#include "client/entity/creature/EntityRecord.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
@@ -71,7 +72,9 @@ void EntityMessages::Recv_ChangeName(NetPacket& packet) {
     Creature* creature = Find(handle);
     if (!creature) return;
     const bool isFree = EntityOwner::IsNamedByPlayers(creature->entityType());
-    creature->SetHUDName(isFree ? PlayerText::Plain(name) : name, false);
+    RecordOf(*creature).set_name(isFree ? PlayerText::Plain(name) : name);
+    creature->RefreshEntityName();
+    creature->SetHUDName(creature->entityName(), false);
 }
 
 void EntityMessages::Recv_EnterFlowableState(NetPacket& packet) {

@@ -194,7 +194,7 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     // A late one brings its own effects.
     if (skill.comesLate())
         TellAll(scene, {skills, 29, Fields(blow) << int32_t(skill.action.id)});
-    else
+    else if (!skill.heals() || target.hp != before)
         TellAll(scene, {skills, 7, blow});
     TellAll(scene, HpChanges(target));
     if (skill.jsonData.buff != 0) {

@@ -304,6 +304,12 @@ TEST_F(ShowCasesTest, ACarouselBringsEachToTheFront) {
     world.Frame(1);
     EXPECT_EQ(fronts.size(), before);
     EXPECT_EQ(showcase.m_displayStand.size(), 4u) << "they stay";
+    view.Set3DDisplayStandNum(0);
+    view.StartAutoRotate(0.1f, false);
+    for (int i = 0; i < 4; ++i) world.Frame(0.1f);
+    view.Set3DDisplayStandNum(2);
+    for (int i = 0; i < 10; ++i) world.Frame(0.1f);
+    EXPECT_GT(fronts.size(), before) << "once there is somebody to show again";
 }
 
 TEST_F(ShowCasesTest, ScriptsReachThemAsChildrenOfAWidget) {

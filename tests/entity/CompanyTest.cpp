@@ -38,6 +38,8 @@ TEST_F(CompanyTest, AFollowerKeepsItsDistanceAndGoesWithItsOwner) {
     hero.SetLocationXZ(33.5f, 32);
     world.Frames(20, 0.05f);
     EXPECT_NEAR(Gap(*fox), 1.5f, 0.01f) << "near enough";
+    hero.SetFollowerSpeed(1, 4.5f);
+    EXPECT_FALSE(fox->StateIsMoving()) << "it rests";
     hero.SetLocationXZ(40, 32);
     world.Frames(20, 0.05f);
     EXPECT_GT(Gap(*fox), 1.6f) << "it walks";

@@ -251,6 +251,12 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
     rider.OnStateChangeCheckMount(0, 4);
     home.Wait(0.2f);
     EXPECT_TRUE(isSeen());
+    const int hidden = 1 << int(eBodyParts::HP_LH);
+    rider.EntityAttr()->SetInt(actor_def::P_SHOW_INFO, hidden);
+    rider.SetFacadeVisible(hidden, 0);
+    rider.UnMount(true);  // as whoever falls
+    home.Wait(0.2f);
+    EXPECT_FALSE(isSeen()) << "he doesn't want it seen";
 }
 
 TEST(Pets, CastAShadowAgainAfterTheirDeath) {

@@ -15,7 +15,6 @@ static int DamageStyle(const Creature& attacker, const Creature& defender) {
 }
 
 void ShowDamageNumber(const Creature& attacker, const Creature& defender, int64_t value, int flags) {
-    if (value == 0 && flags == 0) return;  // as when a healthy one is healed
     const auto* rule = EntityDefines::IsEntityShowRecvDamage(defender.entityType())
                            ? skillJsonConfig::GetSkillDamagePrefab(DamageStyle(attacker, defender), flags)
                            : nullptr;

@@ -52,7 +52,7 @@ public:
     void LoadAttachment(eBodyParts part, const std::string& key, int id);
     void LoadAttachment(eBodyParts part, const std::string& key, const IAttachment& row);
     // Of these kinds nothing is worn for now; what was, or is asked for meanwhile, is put on once they show again.
-    void WearAllBut(const std::vector<int>& kinds);
+    void WearAllBut(const std::vector<int>& kinds, bool mayDress);
     void RequestLoadCommonComponents(const SharedList<int>& components);
     void RemoveAttachment(const std::string& key);      // and what waits for its turn
     void RemoveAttachmentSlot(const std::string& key);  // what is there

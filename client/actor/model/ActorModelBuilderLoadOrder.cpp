@@ -18,7 +18,7 @@ void ActorModelBuilder::LoadAttachment(eBodyParts part, int id) {
         AddAttachmentLoadQueue(part, key, id);
 }
 
-void ActorModelBuilder::WearAllBut(const std::vector<int>& kinds) {
+void ActorModelBuilder::WearAllBut(const std::vector<int>& kinds, bool mayDress) {
     m_KindsNotWorn = kinds;
     for (int kind : kinds) {
         const auto part = eBodyParts(kind);
@@ -29,6 +29,7 @@ void ActorModelBuilder::WearAllBut(const std::vector<int>& kinds) {
             if (item.key == key) id = item.id;
         if (id > 0) LoadAttachment(part, id);
     }
+    if (!mayDress) return;
     for (const auto& [part, id] : std::map(m_TakenOff))
         if (!Contains(kinds, int(part))) LoadAttachment(part, id);
 }

@@ -45,7 +45,9 @@ void CreatureAppearance::RemoveBodyPartInternal(eBodyParts part) {
 
 void CreatureAppearance::SetOutfitInVisible(const std::vector<int>& parts) {
     m_InvisbleOutfit = parts;
-    if (hasActor()) actor()->actorModelBuilder()->WearAllBut(parts);
+    // Another shape has no place for what shows again; with its own it is dressed anew.
+    if (hasActor())
+        actor()->actorModelBuilder()->WearAllBut(parts, !GetAbnormalCondition(eAbnormalConditions::eShapeShift));
     if (m_LifeCycleState == LifeCycleState::Active) RefreshVisible();
 }
 bool CreatureAppearance::IsOutfitVisible(int index) const {

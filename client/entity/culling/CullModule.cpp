@@ -42,7 +42,7 @@ void CullModule::OnFirstTimeBecomeVisible() {
 
 void CullModule::SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes) {
     m_Creature.skipFrustumCull = visibleYes;
-    SetCullingState(groupState);
+    InitCullingState(groupState);  // nobody asks again
     m_Creature.SetHUDCull(hudCull);
     if (!visibleYes) return;
     m_Creature.SetLifeCycleState(LifeCycleState::Active);

@@ -44,6 +44,7 @@ void ClientEntityManager::CheckPositions() {
     mCheckTime += Time::delta();
     if (mCheckTime <= owner->m_EntityChechDeltaTime) return;
     mCheckTime = 0;
+    std::vector<int64_t> left;
     for (auto& [handle, state] : m_Entities) {
         const Creature* creature = owner->FindEntity(handle);
         if (!creature) continue;
@@ -51,7 +52,9 @@ void ClientEntityManager::CheckPositions() {
         if (away == radius || (away < radius) == (state == eInSide)) continue;
         state = away < radius ? eInSide : eOutSide;
         creature->sceneObject().SetActive(state == eInSide);
+        if (state == eOutSide) left.push_back(handle);
     }
+    for (int64_t handle : left) owner->ClearCurrentTarget(handle);  // its scripts may add and remove others
 }
 
 // ---- drops that show awards

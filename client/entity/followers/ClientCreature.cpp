@@ -55,11 +55,6 @@ Creature* ClientCreature::Owner() const {
     return dynamic_cast<Creature*>(_target->rawObject());
 }
 
-void ClientCreature::SetSpeed(float speed) {
-    Creature* owner = Owner();
-    if (std::exchange(_speed, speed) != speed && owner) MoveToPosition(owner->GetPosition3D());
-}
-
 void ClientCreature::EnableFollow(bool follow) {
     _follow = follow;
     if (!follow) return SetWalking(false);

@@ -18,7 +18,7 @@ public:
     static ClientCreature& Create(Creature& owner, int modelID, float speed, float radius, bool follow);
 
     void ChangeModel(int modelID);
-    void SetSpeed(float speed);
+    void SetSpeed(float speed) { _speed = speed; }
     void EnableFollow(bool follow);
     void Mount(int ID) { ID == 0 ? _actor->UnMount() : _actor->Mount(ID, true); }
 

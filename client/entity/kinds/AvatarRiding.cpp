@@ -73,7 +73,9 @@ void Avatar::MountInternal(int id) {
 }
 void Avatar::UnMountInternal(bool isRestoreWeanpon) {
     LivingCreature::UnMountInternal(isRestoreWeanpon);
-    if (isRestoreWeanpon && !isAwakeState() && !isSwinScene()) HideWeapon(false);
+    if (!isRestoreWeanpon || isAwakeState() || isSwinScene()) return;
+    for (eBodyParts hand : {eBodyParts::HP_LH, eBodyParts::HP_RH})
+        HideBodyPart(!IsBodyPartVisible_Internal(hand), hand);
 }
 void Avatar::CheckMountHpCtrRotation(bool isSet) {
     if (hasActor()) actor()->isCtrModelRootRotation = isSet;

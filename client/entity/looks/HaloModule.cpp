@@ -10,8 +10,11 @@ void HaloModule::SetModel(int ID) {
     SetHaloID(m_Creature.IsOutfitVisible(outfitParts()) ? ID : 0);
 }
 
+// The server may have taken some of its buffs off, with others of their kind: then it is put on anew.
 void HaloModule::SetHaloID(int id) {
-    if (m_HaloID == id) return;
+    const bool isWhole = std::all_of(m_HaloBuffHandles.begin(), m_HaloBuffHandles.end(),
+                                     [&](int64_t handle) { return m_Creature.GetBuff(handle) != nullptr; });
+    if (m_HaloID == id && isWhole) return;
     m_HaloID = id;
     for (int64_t handle : std::exchange(m_HaloBuffHandles, {})) m_Creature.RemoveBuffer(handle, true);
     const SharedList<int> buffs = id ? ReadBuffList(id) : SharedList<int>();

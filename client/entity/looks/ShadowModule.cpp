@@ -62,7 +62,8 @@ void ShadowModule::ForEachShadowNode(bool renderAll, bool withDead, const Shadow
     // False when there is room for no more.
     auto drawOf = [&](const Creature& creature) {
         const auto* shadow = creature.FindModule<ShadowModule>();
-        if (!shadow || !creature.showShadow() || IsBodyOnItsWay(creature)) return true;
+        const bool isHere = shadow && creature.sceneObject().activeInHierarchy();
+        if (!isHere || !creature.showShadow() || IsBodyOnItsWay(creature)) return true;
         const ShadowType type = shadow->shadowType();
         if (renderAll ? type == ShadowType::none : type != ShadowType::prefab) return true;
         return draw({creature.GetPosition3D(), creature.shadowScale(), creature.IsVisible()});

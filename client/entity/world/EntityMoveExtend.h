@@ -13,7 +13,7 @@ public:
 
     static void RegWalker(Creature& cc) { s_WalkingCreatures.insert(&cc); }
     static void UnRegWalker(Creature& cc) { s_WalkingCreatures.erase(&cc); }
-    // Their scripts hear of it (eObstacleChange) and may walk on at once.
+    // Their scripts hear of it first (eObstacleChange), while they still know their way.
     static void StopWalkers();
 
 private:

@@ -20,8 +20,6 @@ public:
     enum class TargetFrameRateMode { FixedFrameRate = 0, ApplicationTargetFrameRate = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(TargetFrameRateMode, FixedFrameRate, ApplicationTargetFrameRate)
 
-    static inline float SkillEffects_CollideEffect_Interval = 0.1f;  // seconds between two hits that show effects
-
     float FPS = 0;  // the average
     TargetFrameRateMode m_TargetFrameRateMode = TargetFrameRateMode::FixedFrameRate;
     int m_FixedFrameRate = 30, curretTargetFrameRate = 0;

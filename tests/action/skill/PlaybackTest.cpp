@@ -168,6 +168,7 @@ TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
     };
     EXPECT_THAT(blow(hero, wolf, -12, 3), ElementsAre("5 !12"));
     EXPECT_THAT(blow(hero, wolf, -12, 2), ElementsAre("6 12"));
+    EXPECT_THAT(blow(hero, wolf, 0, 0), ElementsAre("6 0"));
     EXPECT_THAT(blow(hero, wolf, std::numeric_limits<int64_t>::min(), 2), ElementsAre("6 9223372036854775808"));
     EXPECT_THAT(blow(wolf, hero, -3, 3), ElementsAre("7 3"));
     EXPECT_EQ(hero.CurrentTarget(), &wolf);
