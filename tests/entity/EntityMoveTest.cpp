@@ -78,6 +78,17 @@ TEST_F(EntityMoveTest, ABlowRisesFallsBouncesAndLies) {
     EXPECT_LT(time, 4);
 }
 
+TEST_F(EntityMoveTest, ATweenThatEndsLeavesAWalkUnderWay) {
+    Creature& wolf = Stand({20, 0, 20});
+    for (bool walks : {false, true}) {
+        if (walks) wolf.CommandWalk({30, 0, 40}, true, 1);
+        wolf.StartMoveTween({24, 0, 20}, Ease::Linear, 4, true);
+        EXPECT_TRUE(wolf.IsMoving());
+        wolf.EndMoveTween(false);
+        EXPECT_EQ(wolf.IsMoving(), walks);
+    }
+}
+
 TEST_F(EntityMoveTest, AllWalkersStopWhenTheMapChanges) {
     Creature& wolf = Stand({20, 0, 20});
     Creature& sheep = Stand({24, 0, 20});

@@ -226,6 +226,21 @@ TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
     EXPECT_TRUE(isDrawn() && wolf->GetHUDEnable()) << "its model went before the clip had ended";
 }
 
+TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {
+    Dress();
+    wolf->RunIdleAnimator();
+    wolf->StartMoveTween(wolf->GetPosition3D() + Vec3{1, 0, 0}, Ease::Linear, 2, true);
+    wolf->SetModelVisible(false, HideEntityReasonFlag::Story, false);
+    Wait(0.1f);
+    wolf->SetModelVisible(true, HideEntityReasonFlag::Story, false);
+    Wait(0.1f);
+    EXPECT_TRUE(wolf->IsMoving());
+    EXPECT_EQ(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "as he is seen again";
+    Wait(0.6f);
+    EXPECT_FALSE(wolf->IsMoving());
+    EXPECT_NE(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "on the spot";
+}
+
 // He rides, and gets another body: on the next map, or by a buff.
 TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
     const Strong<Shader> fade = LooksTest::FadeShader();

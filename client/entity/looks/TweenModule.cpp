@@ -1,23 +1,31 @@
 #include "client/entity/looks/TweenModule.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/settings/CommandDefaults.h"
 
 namespace client {
 
 static constexpr int tweenReason = 1;  // why it isn't on the ground
 
-void TweenModule::Reset() {
-    m_Owner.SetIsMoving(false);
-    m_Owner.SetOnGround(true, tweenReason);
+static bool PlaysWalk(const Creature& creature) {
+    return creature.CurrentAnimationID() == ActorAnimationID::walk;
+}
+
+// Who really walks goes on. Whose body only came or showed meanwhile was seen moving, and plays a walk: it is over.
+void TweenModule::StopMoving() {
+    const bool walks = m_Owner.IsWalking();
+    m_Owner.SetIsMoving(walks);
+    if (!walks && !m_PlayedWalkBefore && PlaysWalk(m_Owner)) m_Owner.RunIdleAnimator();
 }
 
 void TweenModule::Begin(Tween tween, bool backToGround) {
     m_MoveTweener = tween;
     tween.OnComplete([this, backToGround] {
         m_MoveTweener = {};
-        m_Owner.SetIsMoving(false);
+        StopMoving();
         if (backToGround) m_Owner.SetOnGround(true, tweenReason);
     });
+    m_PlayedWalkBefore = PlaysWalk(m_Owner);
     m_Owner.SetIsMoving(true);
 }
 
@@ -58,7 +66,8 @@ void TweenModule::EndMoveTween(bool snapToTarget) {
             m_Owner.transform().SetPosition(m_MoveTweenTarget);
         m_Owner.DetectGround();
     }
-    Reset();
+    StopMoving();
+    m_Owner.SetOnGround(true, tweenReason);
 }
 
 float TweenModule::MoveTweenElapsedDirectionalPercentage() const {

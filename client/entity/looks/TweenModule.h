@@ -26,9 +26,11 @@ public:
 
 private:
     void Begin(Tween tween, bool backToGround);
-    void Reset();
+    void StopMoving();
+
     Creature& m_Owner;
     Tween m_MoveTweener;
+    bool m_PlayedWalkBefore = false;
     Vec3 m_MoveTweenTarget;
 };
 

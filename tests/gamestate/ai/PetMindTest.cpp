@@ -34,6 +34,7 @@ TEST_F(PetMindTest, WhoWasToldToStayStaysAfterATeleport) {
         ASSERT_FALSE(pet.IsTeleporting());
         EXPECT_EQ(pet.HasAIModuleRunning() < 0, stays);
     }
+    world.Remove(pet);
 }
 
 TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
