@@ -33,6 +33,9 @@ TEST_F(MapModulesTest, WhoStandsWhereNobodyCanIsBroughtBack) {
     EXPECT_TRUE(wolf.FindPath({5, 0, 10}));
     Vec3 place;
     EXPECT_FALSE(NavModule::FindNearbyTile(30, 10, place));
+    wolf.transform().SetPosition({10, 1.2f, 10});
+    EXPECT_FALSE(wolf.FindPath({40, 0, 40}));
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "a hill is no hole";
 }
 
 TEST_F(MapModulesTest, ScriptsHearWhenItEntersARegion) {

@@ -6,13 +6,21 @@
 
 namespace client {
 
+// Over a hill the mesh may lie a little above or below the feet: its pieces are flat.
+static bool IsOnMesh(Vec3 place) {
+    constexpr float highest = 2;
+    const Vec2 here = place.xz();
+    return MapHelper::SampleCanMove(place, highest) && Distance(here, place.xz()) <= PhysicsUtil::SampleRange;
+}
+
 void NavModule::RelocationWhenCurrentPosNotMovable() {
     const Vec3 here = m_Creature.GetPosition3D();
-    Vec3 sampled = here, tile;
-    if (MapHelper::SampleCanMove(sampled, PhysicsUtil::SampleRange) || !FindNearbyTile(here.x, here.z, tile)) return;
+    Vec3 tile;
+    if (IsOnMesh(here) || !FindNearbyTile(here.x, here.z, tile)) return;
     LogWarning("Player current position is NOT movable {} set to nearby tile {}", Variant(here).ToText(),
                Variant(tile).ToText());
     m_Creature.SetLocationXZ(tile.x, tile.z);
+    m_Creature.SendStopMoveToServer();
 }
 
 bool NavModule::FindNearbyTile(float x, float z, Vec3& newPos) {
