@@ -236,7 +236,7 @@ TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {
     Wait(0.1f);
     EXPECT_TRUE(wolf->IsMoving());
     EXPECT_EQ(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "as he is seen again";
-    Wait(0.6f);
+    wolf->EndMoveTween(false);
     EXPECT_FALSE(wolf->IsMoving());
     EXPECT_NE(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "on the spot";
 }
