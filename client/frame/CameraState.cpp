@@ -68,7 +68,7 @@ void CameraStateModule::Push(CameraState state, bool enableFlag) {
         found->enableFlag = enableFlag;
     } else {
         state.enableFlag = enableFlag;
-        m_PriorityList.push_back(std::move(state));
+        m_PriorityList.insert(m_PriorityList.begin(), std::move(state));  // of equals the latest decides
         Sort();
     }
     SetTop();

@@ -174,9 +174,11 @@ TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {
     world.Replay();
     EXPECT_TRUE(wolf.IsModelHiddenBy(HideEntityReasonFlag::Story));
     const Ref<Creature> body = &wolf;
+    world.map->StartFollow(wolf.creaturePtr(), true);
     world.Remove(wolf);
     Creature& next = world.Spawn(TYPE_MONSTER, {34, 0, 34});
     ASSERT_EQ(&next, body.get());
+    EXPECT_FALSE(world.map->defaultVcam->follow()) << "the camera stays behind";
     EntityDefines::SetCreatureModelVisible(next, false, false, false, false, HideEntityReasonFlag::Story);
     DestroyImmediate(world.map->sceneObject());
     world.Frame(2);

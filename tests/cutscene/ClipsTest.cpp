@@ -1,5 +1,6 @@
 // Clips that find things, move them, blend cameras, fog and time, and speak to the interface.
 #include "client/common/VideoSettingFromLua.h"
+#include "client/common/components/BulletTimeObj.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/masks/GUIMasks.h"
@@ -188,14 +189,18 @@ TEST_F(ClipsTest, TimeRunsSlowerAndComesBack) {
     director.Stop();
     EXPECT_EQ(Time::scale(), 1);
 
-    Time::SetScale(0.2f);  // a kill in slow motion, which ends in the middle
-    Play("TimeScaleTrack", "TimeScaleClip", R"("timeScale": 0.5)");
-    world.Frame(0.25f);
-    Time::SetScale(1);
-    world.Frame(0.25f);
-    EXPECT_EQ(Time::scale(), 0.5f);
-    director.Stop();
-    EXPECT_EQ(Time::scale(), 1);
+    for (const bool killEndsFirst : {true, false}) {
+        SCOPED_TRACE(killEndsFirst);
+        BulletTimeObj& kill = SceneObject::Create("kill").AddComponent<BulletTimeObj>();
+        kill.StartBulletTime(0.2f, 9);
+        Play("TimeScaleTrack", "TimeScaleClip", R"("timeScale": 0.5)");
+        world.Frame(0.25f);
+        EXPECT_EQ(Time::scale(), 0.5f);
+        killEndsFirst ? kill.SetEnabled(false) : director.Stop();
+        EXPECT_EQ(Time::scale(), killEndsFirst ? 0.5f : 0.2f);
+        killEndsFirst ? director.Stop() : kill.SetEnabled(false);
+        EXPECT_EQ(Time::scale(), 1);
+    }
 }
 
 // ---- cameras
@@ -248,6 +253,12 @@ TEST_F(ClipsTest, MapCameraClips) {
         director.Stop();
         EXPECT_TRUE(world.eye->enabled()) << state;
     }
+    // One that ends leaves another's wish alone.
+    world.map->cameraStateModule().Push(CameraStateType::CutScene, world.hero->instanceId(), false);
+    Play(track, "SetMapCameraEnableClip", "");
+    director.Stop();
+    EXPECT_FALSE(world.eye->enabled());
+    world.map->cameraStateModule().Pop(CameraStateType::CutScene, world.hero->instanceId());
     // One that never began leaves another cut-scene's wish alone.
     world.map->cameraStateModule().Push(CameraStateType::CutScene, false);
     world.Play(Clip(track, "SetMapCameraEnableClip", "", 5), 9);

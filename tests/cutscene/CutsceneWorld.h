@@ -81,7 +81,6 @@ struct WithCutscenes : WithDevice, World {
         if (director) DestroyImmediate(director->sceneObject());
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
         TimelineManager::SetInvokeLuaMethodAction({});
-        Time::SetScale(1);
     }
 
     CutScene* Load(const std::string& tracks, double duration = 0) {

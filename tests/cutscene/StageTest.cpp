@@ -102,7 +102,11 @@ TEST_F(StageTest, AnArenasCameraLeadsWhileItIsThere) {
     world.Frame(0.02f);
     EXPECT_EQ(GameFrame::mainMapCamera(), &eye);
     EXPECT_THROW(arena.SetFollowTarget(nullptr, true), NotImplemented);
+    ArenaCameraRoot& second = SceneObject::Create("second arena").AddComponent<ArenaCameraRoot>();
+    world.Frame(0.02f);
     DestroyImmediate(arena.sceneObject());
+    EXPECT_EQ(GameFrame::mainMapCameraRoot(), &second);
+    DestroyImmediate(second.sceneObject());
     EXPECT_EQ(GameFrame::mainMapCameraRoot(), before);
 }
 

@@ -192,7 +192,8 @@ public:
 private:
     void OnAwake() override {
         ActorEntryAnimationSettings* entrance = Entrance();
-        if (entrance && entrance->EnableSpawnCamera(true)) MapManager::Instance().PushCameraFromBehaviourTree(false);
+        if (entrance && entrance->EnableSpawnCamera(true))
+            MapManager::Instance().PushCameraFromBehaviourTree(*m_Creature, false);
     }
 };
 
@@ -206,7 +207,7 @@ private:
     void OnActionRunnerComplete() override {
         ActorEntryAnimationSettings* entrance = Entrance();
         if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
-            MapManager::Instance().PopCameraFromBehaviourTree();
+            if (m_Creature) MapManager::Instance().PopCameraFromBehaviourTree(*m_Creature);
             const Camera* from = IsLerp && entrance && entrance->SpawnCamera
                                      ? entrance->SpawnCamera->GetComponentInChildren<Camera>(true)
                                      : nullptr;

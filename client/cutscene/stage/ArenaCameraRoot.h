@@ -15,19 +15,12 @@ public:
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {
         throw NotImplemented("an arena's camera follows nobody");
     }
-    void Start() override {
-        lastMapCameraRoot = GameFrame::mainMapCameraRoot();
-        GameFrame::SetMainMapCameraRoot(this);
-    }
-    void OnDestroy() override {
-        if (GameFrame::mainMapCameraRoot() != this) return;
-        GameFrame::SetMainMapCameraRoot(nullptr);
-        if (lastMapCameraRoot) GameFrame::SetMainMapCameraRoot(lastMapCameraRoot.get());
-    }
+    void Start() override { GameFrame::SetMainMapCameraRoot(this, lead_); }
+    void OnDestroy() override { lead_.End(); }
     BOOST_DESCRIBE_CLASS(ArenaCameraRoot, (MainCameraControllerBase), (arenaCamera), (), ())
 
 private:
-    Ref<IMainCameraController> lastMapCameraRoot;
+    Claim<Ref<IMainCameraController>> lead_;
 };
 
 }  // namespace client

@@ -68,8 +68,12 @@ public:
     void PushMapCamera(CameraStateType stateType, int32_t id, bool enable);
     void PopMapCamera(CameraStateType stateType);
     void PopMapCamera(CameraStateType stateType, int32_t id);
-    void PushCameraFromBehaviourTree(bool flag) { PushMapCamera(CameraStateType::CutScene, flag); }
-    void PopCameraFromBehaviourTree() { PopMapCamera(CameraStateType::CutScene); }
+    void PushCameraFromBehaviourTree(const Object& owner, bool flag) {
+        PushMapCamera(CameraStateType::CutScene, owner.instanceId(), flag);
+    }
+    void PopCameraFromBehaviourTree(const Object& owner) {
+        PopMapCamera(CameraStateType::CutScene, owner.instanceId());
+    }
 
     // ---- what is on it
 

@@ -23,22 +23,15 @@ Object* GetMapVirtualCameraToVariableBehaviour::Wanted(IMapCamera& camera) const
 
 // ---- on and off
 
-void SetMapCameraEnableBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
-    IMapCamera* camera = MapCameraLocator::mapCamera();
-    if (camera && m_MapCamera.get() != camera)
-        m_OldEnable = camera->targetCamera() && camera->targetCamera()->enabled();
-    m_MapCamera = camera;
+void SetMapCameraEnableBehaviour::OnEnter(ClipNode& node, const CutSceneFrame&, Object*) {
+    m_MapCamera = MapCameraLocator::mapCamera();
+    owner_ = node.director ? node.director->instanceId() : 0;
 }
 void SetMapCameraEnableBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
-    if (m_MapCamera) m_MapCamera->cameraStateModule().Push(CameraStateType::CutScene, enableCamera);
+    if (m_MapCamera) m_MapCamera->cameraStateModule().Push(CameraStateType::CutScene, owner_, enableCamera);
 }
 void SetMapCameraEnableBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (!m_MapCamera) return;
-    CameraStateModule& states = m_MapCamera->cameraStateModule();
-    if (levelState <= LevelState::Revert)
-        states.Push(CameraStateType::CutScene,
-                    levelState == LevelState::Revert ? m_OldEnable : levelState == LevelState::Active);
-    states.Pop(CameraStateType::CutScene);
+    if (m_MapCamera) m_MapCamera->cameraStateModule().Pop(CameraStateType::CutScene, owner_);
 }
 
 // ---- the way back

@@ -48,7 +48,8 @@ class GetMapVirtualCameraToVariableBehaviour : public GetMapCameraToVariableBeha
     BOOST_DESCRIBE_CLASS(GetMapVirtualCameraToVariableBehaviour, (GetMapCameraToVariableBehaviour), (), (), ())
 };
 
-// Asks the camera's list of states, which decides whether it is on; until the end of the cut-scene.
+// Asks the camera's list of states, which decides whether it is on; until the end of the cut-scene, whatever the level
+// state. All clips of a cut-scene have one voice there.
 class SetMapCameraEnableBehaviour : public ClipBehaviour {
 public:
     bool enableCamera = false;
@@ -61,7 +62,7 @@ public:
 
 private:
     Ref<IMapCamera> m_MapCamera;  // that it has asked
-    bool m_OldEnable = false;
+    int owner_ = 0;
 };
 
 class BlendFromCameraBehaviour : public ClipBehaviour {

@@ -5,12 +5,9 @@
 namespace client {
 namespace {
 
-// Others change the pace, too: a kill plays in slow motion. What they have set last is what to come back to.
 class TimeScaleMixerBehaviour : public ClipBehaviour {
 public:
-    void OnGraphStart(ClipNode&, const CutSceneFrame&, Object*) override { m_OldTimeScale = m_Written = Time::scale(); }
     void EachFrame(ClipNode& node, const CutSceneFrame&, Object*) override {
-        if (Time::scale() != m_Written) m_OldTimeScale = Time::scale();
         float scale = 0, rest = 1;
         for (const ClipNode::Input& input : node.inputs) {
             auto* clip = dynamic_cast<TimeScaleBehaviour*>(input.behaviour.get());
@@ -18,15 +15,13 @@ public:
             scale += input.weight * clip->timeScale;
             rest -= input.weight;
         }
-        Time::SetScale(scale + rest * m_OldTimeScale);
-        m_Written = Time::scale();
+        if (rest == 1) return pace_.End();  // between two clips
+        Time::SetScale(scale + rest * Time::ScaleBelow(pace_), pace_);
     }
-    void OnGraphStop(ClipNode&, const CutSceneFrame&, Object*) override {
-        if (Time::scale() == m_Written) Time::SetScale(m_OldTimeScale);
-    }
+    void OnGraphStop(ClipNode&, const CutSceneFrame&, Object*) override { pace_.End(); }
 
 private:
-    float m_OldTimeScale = 1, m_Written = 1;
+    Claim<float> pace_;
 };
 
 }  // namespace

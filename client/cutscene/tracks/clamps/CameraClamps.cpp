@@ -95,32 +95,24 @@ private:
     bool m_Enable = false;
 };
 
-// Asks the map camera's list of states, which decides whether it is on.
+// Asks the map camera's list of states, which decides whether it is on. Whatever the level state, it asks no longer
+// afterwards.
 struct MapCameraEnable {
     bool enableMapCamera = false;
     LevelState levelState = LevelState::Negation;
 
     void Enter(Object*) {
         camera = MapCameraLocator::mapCamera();
-        if (!camera) return;
-        m_OrgEnabled = camera->targetCamera() && camera->targetCamera()->enabled();
-        camera->cameraStateModule().Push(CameraStateType::CutScene, enableMapCamera);
+        if (camera) camera->cameraStateModule().Push(CameraStateType::CutScene, Id(), enableMapCamera);
     }
     void End() {
-        if (!camera) return;  // another map's has none of it
-        CameraStateModule& states = camera->cameraStateModule();
-        const std::map<LevelState, bool> last{{LevelState::Active, true},
-                                              {LevelState::Inactive, false},
-                                              {LevelState::Revert, m_OrgEnabled},
-                                              {LevelState::Negation, !enableMapCamera}};
-        if (auto flag = last.find(levelState); flag != last.end()) states.Push(CameraStateType::CutScene, flag->second);
-        states.Pop(CameraStateType::CutScene);
+        if (camera) camera->cameraStateModule().Pop(CameraStateType::CutScene, Id());  // another map's has none of it
     }
     BOOST_DESCRIBE_CLASS(MapCameraEnable, (), (enableMapCamera, levelState), (), ())
 
 private:
+    std::string Id() const { return fmt::format("clamp {}", fmt::ptr(this)); }
     Ref<IMapCamera> camera;
-    bool m_OrgEnabled = false;
 };
 
 struct SetCinemachineBrainBlend {
