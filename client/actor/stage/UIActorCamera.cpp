@@ -5,15 +5,18 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "engine/core/Lists.h"
 
 namespace client {
 
 void UIActorCamera::OnEnable() {
     GameFrame::SetUISceneCamera(cam.get());
+    ShaderHelper::EnableHighEffectModel(closeLook_);
 }
 // One stage may open before another closes, and either may close first.
 void UIActorCamera::OnDisable() {
+    closeLook_.End();
     if (GameFrame::UISceneCamera() != cam.get()) return;
     GameFrame::SetUISceneCamera(nullptr);
     for (UIActorCamera* other : SceneObject::FindComponents<UIActorCamera>())

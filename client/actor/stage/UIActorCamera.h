@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Claimed.h"
 #include "engine/render/Camera.h"
 #include "engine/render/image/PostProcess.h"
 
@@ -55,6 +56,7 @@ private:
     std::vector<int> effectHandle;
     std::shared_ptr<TweenProxy> m_ShakeTweener;
     Vec3 restingPlace_;  // while it shakes
+    Claim<bool> closeLook_;
 };
 
 // While it is on, the figures' camera draws nothing: another one takes its place.

@@ -8,6 +8,7 @@
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/render/quality/QualityTypes.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -200,14 +201,21 @@ TEST_F(SceneTest, AStageThatClosesLeavesTheOthersTheirCamera) {
         Camera& camera = eye.AddComponent<Camera>();
         return &eye.AddComponent<UIActorCamera>([&](UIActorCamera& made) { made.cam = &camera; });
     };
+    const auto shaders = MakeAsset<ShaderLoader>();
+    shaders->m_ShaderQuality.resize(3);
+    ShaderHelper::Initialize(*shaders);
+    ShaderHelper::SetSceneShaderDetialLevel(0);
     UIActorCamera *first = open("first"), *second = open("second");
     first->SetEnabled(false);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 2) << "figures are looked at closely";
     EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it opened before the first one closed";
     first->SetEnabled(true);
     first->SetEnabled(false);
     EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it is still open";
     second->SetEnabled(false);
     EXPECT_FALSE(GameFrame::UISceneCamera());
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "as the player has chosen it";
+    ShaderHelper::Forget();
 }
 
 TEST_F(SceneTest, TheWorldHasItsLightBackAfterwards) {

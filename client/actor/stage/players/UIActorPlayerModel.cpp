@@ -6,7 +6,6 @@
 #include "client/actor/stage/UIActorScene.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/world/EntityPool.h"
-#include "client/render/shader/ShaderHelper.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Naming.h"
 
@@ -144,7 +143,6 @@ void UIActorPlayerModel::OnBodyModelChanged(AttachmentSlot& slot) {
     m_HasLoadBodyFinish = true;
     if (auto* control = m_BoneRoot ? m_BoneRoot->sceneObject().GetComponentInChildren<ActorAnimControl>(true) : nullptr)
         control->SetRuntimeAnimatorController(m_AnimatorControllerNameTag);
-    ShaderHelper::EnableHighEffectModel(true);
     DressBody();
     TellBody(slot);
 }
