@@ -43,11 +43,14 @@ void ActorAnimEventCinemachineImpulseSourceScriptableObject::Apply(Creature*, Tr
 
 void ActorAnimEventSetCameraFollowSourceScriptableObject::Apply(Creature* creature, Transform&) {
     if (!creature) return;
-    creature->attachNode()->SetCameraLookTarget(sourceBoneName);
-    CineMapCamera* camera =
-        overrideTrackObjectOffset ? dynamic_cast<CineMapCamera*>(MapCameraLocator::mapCamera()) : nullptr;
-    if (!camera) return;
-    sourceBoneName.empty() ? camera->ResetTrackedObjectOffset() : camera->SetTrackedObjectOffset(trackObjectOffset);
+    AttachNodeModule& node = *creature->attachNode();
+    node.SetCameraLookTarget(sourceBoneName);
+    if (!overrideTrackObjectOffset) return;
+    auto* camera = dynamic_cast<CineMapCamera*>(MapCameraLocator::mapCamera());
+    if (sourceBoneName.empty())
+        node.cameraOffset.End();
+    else if (camera)
+        camera->SetTrackedObjectOffset(trackObjectOffset, node.cameraOffset);
 }
 
 }  // namespace client

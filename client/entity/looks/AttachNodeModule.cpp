@@ -19,6 +19,9 @@ AttachNodeModule::AttachNodeModule(Creature& owner)
 void AttachNodeModule::OnRecycle() {
     m_BillBoardNode = m_FloatingTextNode = nullptr;
     billBoardOffset = {};
+    cameraOffset.End();
+    // Whoever looks at it shall not follow the next life of this body.
+    if (m_CameraFollowTarget) DestroyImmediate(m_CameraFollowTarget->sceneObject());
     for (int handle : std::exchange(m_AttachedRuntimeEffects, {}))
         if (EffectObjectBase* effect = EffectSystemLocator::effectManager->FindEffect(handle))
             effect->RequestSleep(true);

@@ -5,6 +5,7 @@
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/common/components/TransformWorldPositionSyncData.h"
 #include "client/entity/modules/IEntityModule.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
@@ -28,6 +29,7 @@ public:
 
     Transform* cameraFollowTarget();
     void SetCameraLookTarget(const std::string& HP_Name);  // empty: the usual one
+    Claim<Vec3> cameraOffset;                              // while it looks at another one
 
     void AddAttachNode(const std::string& name, Transform* node) { m_AttachNodes[name] = node; }
     bool FindNode(const std::string& name, Transform*& node) const;
