@@ -39,6 +39,11 @@ void MsgDispatcher::Execute(EventId type, const Parms& parms) {
 
 void MsgDispatcher::AddDelayEventQueue(EventId type, Parms parms) {
     std::scoped_lock guard(lock_);
+    // Of an archive's progress only the latest waits: else a hundred frames go by before anybody hears other news.
+    if (type.value == int32_t(GlobalEventType::UNZIP_PROGRESS))
+        for (DelayEventData& waiting : m_MessageQueue)
+            if (waiting.type == type.value && waiting.paramlist[0] == parms[0])
+                return void(waiting.paramlist = std::move(parms));
     m_MessageQueue.push_back({type.value, std::move(parms)});
 }
 

@@ -37,7 +37,7 @@ public:
         }
         JsonReader again = in.At(text);
         Variant given;
-        ReadJson(again, TypeOf<Variant>(), &given);
+        ReadJson(again, TypeOf<Variant>(), &given, this);
         field = given;
     }
 

@@ -73,12 +73,6 @@ bool PointAt(const Type& type, void* reference, SceneObject& object, size_t nth 
     return false;
 }
 
-struct Address {
-    std::string object;
-    int index = 0;
-    BOOST_DESCRIBE_CLASS(Address, (), (object, index), (), ())
-};
-
 }  // namespace
 
 void TellUnknownField(const JsonReader& in, std::string_view owner) {
@@ -198,9 +192,9 @@ void TreeReader::Read(JsonReader& in, const Type& type, void* reference) {
     const bool holdsAssets = type.kind == Type::Kind::Strong || (target && target->Is(TypeOf<Asset>()));
     const bool isObject = in.Peek() == JsonReader::Kind::Object;
     if (holdsAssets && isObject) return AssetReferences(file_).Read(in, type, reference);
-    Address address;
+    ObjectAddress address;
     if (isObject)
-        ReadJson(in, TypeOf<Address>(), &address);
+        ReadJson(in, TypeOf<ObjectAddress>(), &address, this);
     else
         address.object = in.ReadText();
     std::string_view path = address.object;

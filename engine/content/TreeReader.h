@@ -31,6 +31,13 @@ namespace engine {
 // A misspelt member would be missed without a word. Told once; where the class has changed, old files go on without it.
 void TellUnknownField(const JsonReader& in, std::string_view owner);
 
+// A reference with a number, where an object has several components of the field's class.
+struct ObjectAddress {
+    std::string object;
+    int index = 0;
+    BOOST_DESCRIBE_CLASS(ObjectAddress, (), (object, index), (), ())
+};
+
 class TreeReader : private JsonReferences {
 public:
     // While it lives, trees get components of these kinds only: for tools that ask one thing of them.

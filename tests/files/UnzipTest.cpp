@@ -69,8 +69,7 @@ TEST_F(UnzipTest, WhatIsPackedUnpacksTheSame) {
     EXPECT_EQ(ReadTextFile(folder / "out/tree/in/两.txt"), "b");
     EXPECT_TRUE(fs::is_directory(folder / "out/tree/empty"));
     while (progress.empty() || progress.back().first != size) MsgDispatcher::Instance().CheckDelay();
-    EXPECT_EQ(progress.back(), std::pair(uint32_t(size), uint32_t(size)));
-    EXPECT_LT(progress.size(), 110u);
+    EXPECT_THAT(progress, ElementsAre(std::pair(uint32_t(size), uint32_t(size)))) << "only the latest waits";
 
     EXPECT_EQ(Compress::Zip(Path("none"), Path("b.zip"), 9), -1);
     EXPECT_THROW(Compress::ZipFile(Path("none"), Path("b.zip"), 9), FileNotFound);

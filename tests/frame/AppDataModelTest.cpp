@@ -139,6 +139,7 @@ TEST_F(AppDataModelTest, WhatCantBeReadOfTheCopyOnTheDeviceLeavesWhatShips) {
     world.TakeComplaints();
     std::vector<int> speeds;
     AppDataModel::RegOption<int>("speed", {.setOptionCallback = [&](int value) { speeds.push_back(value); }});
+    AppDataModel::RegOption<bool>("develop", {.setOptionCallback = [&](bool) { ADD_FAILURE() << "it keeps its own"; }});
     AppDataModel::InitOption();
     EXPECT_THAT(speeds, ElementsAre(3));
     for (int times : {1, 2}) {
@@ -147,8 +148,8 @@ TEST_F(AppDataModelTest, WhatCantBeReadOfTheCopyOnTheDeviceLeavesWhatShips) {
     }
     EXPECT_EQ(AppDataModel::AppConfig_GetString("entry"), "mine");
     EXPECT_THAT(world.TakeComplaints(),
-                ElementsAre(HasSubstr("\"speed\" is \"fast\""), HasSubstr("\"version\" is \"1r\""),
-                            HasSubstr("\"develop\" is \"tru\"")));
+                testing::UnorderedElementsAre(HasSubstr("\"speed\" is \"fast\""), HasSubstr("\"version\" is \"1r\""),
+                                              HasSubstr("\"develop\" is \"tru\"")));
     EXPECT_THROW(AppDataModel::AppConfig_GetInt("broken"), FormatError) << "the program's own fault is told";
     AppDataModel::SetString("version", "2x");
     EXPECT_THROW(AppDataModel::GetAppResourceVersion(), FormatError) << "and so is a script's";

@@ -75,6 +75,7 @@ TEST(GameLogger, KeepsOneFileForEachStart) {
         std::string page = fmt::format("endless {}", i);
         while (page.size() < 200'000) page += character;
         LogError("{}", page);
+        if (i > 0) EXPECT_THAT(ReadTextFile(GameLogger::logFilename()), HasSubstr(fmt::format("endless {}", i - 1)));
     }
     const std::string full = ReadTextFile(GameLogger::logFilename());
     EXPECT_LT(full.size(), 100'000u);

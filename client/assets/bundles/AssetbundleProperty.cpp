@@ -42,6 +42,15 @@ Bytes AssetbundleProperty::Write(const List& list) {
     return out.Take();
 }
 
+void AssetbundleProperty::MarkAssetBundleStatic(const std::string& name) {
+    if (s_StaticAssetbundle.insert(name).second)
+        AssetBundleNameReferenceManager::Instance().RetainAssetBundleName(name);
+}
+
+void AssetbundleProperty::UnMarkAssetBundleStatic(const std::string& name) {
+    if (s_StaticAssetbundle.erase(name) > 0) AssetBundleNameReferenceManager::Instance().ReleaseAssetBundleName(name);
+}
+
 void AssetbundleProperty::StartupApplication() {
     List props = Read(DataLoader::ReadData(GamePath::writablePath, cDataPath));
     // What an earlier game in this process has listed would be loaded twice.
@@ -50,10 +59,7 @@ void AssetbundleProperty::StartupApplication() {
     GeneralAssetBundlePreloadList.clear();
     for (AssetbundleProp& prop : props) {
         mAssetbundlePropGroup[prop.abname] = prop;
-        if (prop.isStatic) {
-            MarkAssetBundleStatic(prop.abname);
-            AssetBundleNameReferenceManager::Instance().RetainAssetBundleName(prop.abname);
-        }
+        if (prop.isStatic) MarkAssetBundleStatic(prop.abname);
         if (prop.bootLoad)
             (prop.important ? ImportentAssetBundlePreloadList : GeneralAssetBundlePreloadList)
                 .push_back(std::move(prop));

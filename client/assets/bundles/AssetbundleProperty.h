@@ -44,8 +44,9 @@ public:
     List ImportentAssetBundlePreloadList, GeneralAssetBundlePreloadList;
 
     static bool IsAssetbundleStatic(const std::string& name) { return s_StaticAssetbundle.contains(name); }
-    static void MarkAssetBundleStatic(const std::string& name) { s_StaticAssetbundle.insert(name); }
-    static void UnMarkAssetBundleStatic(const std::string& name) { s_StaticAssetbundle.erase(name); }
+    // Once it is loaded it stays.
+    static void MarkAssetBundleStatic(const std::string& name);
+    static void UnMarkAssetBundleStatic(const std::string& name);
 
 private:
     static inline std::unordered_set<std::string> s_StaticAssetbundle;

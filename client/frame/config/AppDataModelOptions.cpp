@@ -83,19 +83,23 @@ void AppDataModel::InitOption() {
     for (auto& [key, text] : sAppConfigReader->AllProperties()) {
         const OptionType* type = Types().Find(key);
         if (!type) continue;
+        // After a slip of the pen on the device the key may be gone: then the switch stays as it is.
+        auto set = [&](auto value) {
+            if (sAppConfigReader->IsExist(key)) SetOption(key, value);
+        };
         try {
             switch (*type) {
                 case OptionType::boolean:
-                    SetOption(key, AppConfig_GetBool(key));
+                    set(AppConfig_GetBool(key));
                     break;
                 case OptionType::int32:
-                    SetOption(key, AppConfig_GetInt(key));
+                    set(AppConfig_GetInt(key));
                     break;
                 case OptionType::str:
                     SetOption(key, text);
                     break;
                 case OptionType::single:
-                    SetOption(key, AppConfig_GetFloat(key));
+                    set(AppConfig_GetFloat(key));
                     break;
             }
         } catch (const std::exception& e) {

@@ -34,7 +34,7 @@ void Prune(const fs::path& folder, const std::string& stem) {
 }  // namespace
 
 void LogOutPutThread::Init(const std::string& path) {
-    m_LogWriter = std::fopen(path.c_str(), "w");
+    m_LogWriter = std::fopen(path.c_str(), "w+");
     if (!m_LogWriter) LogError("LogOutPutThread Init Exception:{}: {}", path, std::strerror(errno));
 }
 
@@ -51,10 +51,15 @@ void LogOutPutThread::Log(const std::string& content, const std::string& track, 
 
 // The start and the latest tell most. What lies between is mostly the same trouble, over and over.
 void LogOutPutThread::MakeRoom() {
-    const int64_t kept = largestFile / 2;
+    const long kept = long(largestFile / 4);  // of either
+    std::string latest(size_t(kept), '\0');
+    std::fseek(m_LogWriter, -kept, SEEK_END);
+    latest.resize(std::fread(latest.data(), 1, latest.size(), m_LogWriter));
+    latest.erase(0, latest.find('\n') + 1);  // it begins with a whole line
     if (ftruncate(fileno(m_LogWriter), kept) != 0) return;
-    std::fseek(m_LogWriter, long(kept), SEEK_SET);
+    std::fseek(m_LogWriter, kept, SEEK_SET);
     std::fputs("\n... the log was full, a part is missing here ...\n", m_LogWriter);
+    std::fwrite(latest.data(), 1, latest.size(), m_LogWriter);
 }
 
 void LogOutPutThread::Close() {

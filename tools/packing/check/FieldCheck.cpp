@@ -1,5 +1,7 @@
 #include "tools/packing/check/FieldCheck.h"
 
+#include "engine/behaviour/TreeValue.h"
+#include "engine/content/TreeReader.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 
@@ -56,7 +58,21 @@ void FieldCheck::Value(const Type* type) {
         type->element && type->element->isOpen ? Named(type->element) : Value(type->element);
     } else if (type && type->kind == Kind::Strong && isObject) {
         Named(Type::Find(*type->target));
+    } else if (type && type->kind == Kind::Reference && isObject) {
+        Members(TypeOf<ObjectAddress>());
+    } else if (type && *type->info == typeid(TreeValue) && isObject) {
+        TreeMembers();
     } else {
+        in_.Skip();
+    }
+}
+
+// {"variable": "prey"}, or a vector.
+void FieldCheck::TreeMembers() {
+    in_.BeginObject();
+    while (in_.NextMember()) {
+        if (in_.key() != "variable" && in_.key() != "x" && in_.key() != "y" && in_.key() != "z")
+            in_.Fail(fmt::format("\"{}\", which no value has", in_.key()));
         in_.Skip();
     }
 }

@@ -24,6 +24,7 @@ public:
     void Value(const engine::Type* type);
 
 private:
+    void TreeMembers();
     bool Tell(const engine::Type& owner, std::string_view field);
 
     engine::JsonReader& in_;
