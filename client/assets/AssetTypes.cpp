@@ -44,7 +44,7 @@ void OfferSwitches() {
                   KilnWebRequestFileDownloader::supportCRC);
     const std::string handler = "option.UpdateSystem.ToFileDownloadHandler.";
     Option::Offer(handler + "constResumeMinSize", ToFileDownloadHandler::constResumeMinSize);
-    Option::Offer(handler + "supportDownloadResume", ToFileDownloadHandler::supportDownloadResume);
+    Option::Offer(handler + "supportDownloadResume", WWWLoader::supportDownloadResume);
     Option::OfferLive("option.AssetBundleSystem.AssetBundleRef.assetBundleLoadMemoryBudgetKB",
                       Assets::loadMemoryBudgetKB);
     Option::Offer("option.AssetBundleSystem.FileIORecord.createFileIORecord", FileIORecord::createFileIORecord);

@@ -46,6 +46,9 @@ public:
     // The list's newest version, or -1.
     static void DownloadFileListManifest(const std::string& resUrl, const std::string& crc,
                                          const Delegate<void(const Error& error, int topVersion)>& callback);
+    // When the update can't be had now: from here on the release counts that is whole, be it the one before. False when
+    // there is none.
+    static bool UpdateManager_KeepRelease();
 
     // ---- groups and sizes
     static double GetTotalNeedUpdateFileSize(int groupid, bool checkFileExists, int& lastest_version,
@@ -132,6 +135,7 @@ public:
     static void UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback);
     static void UpdateManager_DeleteAll(int deleteFilePreframe, const Done& callback);
     static void UpdateManager_ReInstall(int flag, const Done& callback);
+    // Opens the newest copies: the scripts' two bundles, then the tables'.
     static void ReLoadBinaryBundle();
     static void ReLoadConfigBundle();
     static Texts WWWLoader_GetDownloading();
@@ -209,10 +213,10 @@ public:
         ResourceHelper, (),
         (UpdateDefine_SetTimeout, SetDownloadParam, SetUpdateParam, SetDownloadCRCOptions,
          UpdateManager_IsStopDownloadWhenError, FileWriteThread_UseThread, ThreadPool_SetMaxThreads, DownloadCDNData,
-         SetCDNBaseURL, DownloadFileListManifest, GetTotalNeedUpdateFileSize, GetRuntimeGroupDownloadCount,
-         GetSceneFileDownloadCount, MakeRuntimeGroup, MakeSceneDownloadGroup, UpdateManager_InitGroupList,
-         UpdateManager_GetGroupSize, UpdateManager_CheckDownloadInGroup, UpdateManager_GetFileSize,
-         CheckVersionDownloadBaseLua, SetDownloadGroup, StartDownloadGroup,
+         SetCDNBaseURL, DownloadFileListManifest, UpdateManager_KeepRelease, GetTotalNeedUpdateFileSize,
+         GetRuntimeGroupDownloadCount, GetSceneFileDownloadCount, MakeRuntimeGroup, MakeSceneDownloadGroup,
+         UpdateManager_InitGroupList, UpdateManager_GetGroupSize, UpdateManager_CheckDownloadInGroup,
+         UpdateManager_GetFileSize, CheckVersionDownloadBaseLua, SetDownloadGroup, StartDownloadGroup,
          (double(int, bool, int, int8_t, const GroupProgress&, const GroupResult&, int&))DownloadGroup,
          (bool(int, int8_t, const std::string&, int&, double&))DownloadGroup, SetDownloadGroupForFileCount,
          StopDownloadGroup, GetCurrentGroupDownloadProgress, (int(int, ProgressList&))GetDownloading,

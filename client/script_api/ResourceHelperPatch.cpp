@@ -132,6 +132,10 @@ void ResourceHelper::DownloadFileListManifest(const std::string& resUrl, const s
         resUrl, crc, [callback](const std::string& error, int version) { callback(OrNil(error), version); });
 }
 
+bool ResourceHelper::UpdateManager_KeepRelease() {
+    return Updates().KeepRelease();
+}
+
 // ---- groups and sizes
 
 double ResourceHelper::GetTotalNeedUpdateFileSize(int groupid, bool, int& lastest_version, int& groupfileCount) {
@@ -389,6 +393,7 @@ void ResourceHelper::UpdateManager_ReInstall(int flag, const Done& callback) {
     Updates().ReInstall(flag, callback);
 }
 void ResourceHelper::ReLoadBinaryBundle() {
+    DataLoader::Instance().LoadBaseBundle();
     DataLoader::Instance().LoadBinaryBundle();
 }
 void ResourceHelper::ReLoadConfigBundle() {

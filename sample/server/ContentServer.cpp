@@ -78,14 +78,14 @@ void ContentServer::Serve(Connection& connection) {
         {
             std::scoped_lock guard(lock_);
             requests_.push_back(request);
-            faults = faults_;
+            if (request.path.find(faults_.only) != std::string::npos && --faults_.after < 0) faults = faults_;
             answer = AnswerTo(request, faults);
         }
         std::string head = fmt::format("HTTP/1.1 {} -\r\nContent-Type: {}\r\nContent-Length: {}\r\n{}\r\n",
                                        answer.status, answer.type, answer.body.size(), answer.extraHeaders);
         connection.SetPace({});
         connection.Write(head);
-        if (!faults.spareList || request.path.starts_with("/files/")) connection.SetPace(faults.pace);
+        connection.SetPace(faults.pace);
         connection.Write(answer.body);
     }
 }

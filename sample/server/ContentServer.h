@@ -28,11 +28,12 @@ public:
         std::map<std::string, std::string> headers;  // names in lower case
     };
     struct Faults {
-        Pace pace;               // of each answer's body
-        bool spareList = false;  // only files come at that pace
-        int status = 0;          // answer this status, with a body that says so
+        Pace pace;       // of each answer's body
+        int status = 0;  // answer this status, with a body that says so
         bool ignoreRange = false;
         bool spoilFiles = false;  // one byte differs from what the list promises
+        std::string only = {};    // in whose paths this stands: "/files/", "ui/login.ab"; the others are served well
+        int after = 0;            // so many more are served well, too
     };
 
     explicit ContentServer(uint16_t port = 0);

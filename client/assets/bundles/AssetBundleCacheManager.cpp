@@ -166,15 +166,8 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     Ref<Bundle> bundle;
     std::string error = "the content server is silent";
     if (!updates.ServesOlder(name)) co_await DownloadManifest(info, &bundle, &error);
-    if (!bundle) {
-        // Without a network the former one serves, with the bundles that are there.
-        FileAssetInfo older;
-        location = updates.GetLocalFile(name, older);
-        if (location != eFileLocation::eRemoteServer) {
-            LogWarning("the manifest stays at version {}: {}", older.version, error);
-            bundle = Bundle::Open(info->GetAssetBundleFullPath(location));
-        }
-    }
+    // Without a network the former one serves, with the bundles that are there.
+    if (!bundle) bundle = updates.OpenOlder(*info, error);
     LoadAssetBundleManifest(bundle.get());
 }
 

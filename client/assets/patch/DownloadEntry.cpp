@@ -30,7 +30,8 @@ void DownloadEntry::StartDowload(bool checkcrc, bool stopWhenError) {
     m_BeginDownloadTimeStamp = Time::unscaledTime();
     PutFailedLast();
     for (const AssetBundleInfoPtr& info : tempDownloadList)
-        WWWLoader::Instance()->StartDownload(info, priority_, checkcrc, FileCallback());
+        WWWLoader::Instance()->StartDownload(info, priority_, checkcrc, FileCallback(),
+                                             groupid == UpdateDefines::BASE_GROUP);
 }
 
 void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::string& error) {
@@ -65,19 +66,14 @@ void DownloadEntry::Cancel() {
 }
 
 DownloadEntry::Progress DownloadEntry::GetProgress() const {
-    std::span<const DownloadProgressInfo> running = WWWLoader::Instance()->GetDownloadProgress(groupid);
     Progress progress;
     for (const AssetBundleInfoPtr& info : tempDownloadList) {
         ++progress.totalCount;
         progress.totalSize += info->fileSize;
-        if (!UpdateManager::Instance()->IsNeedDownload(info->filePath)) {
-            ++progress.downloadedCount;
-            progress.downloadedSize += info->fileSize;
-            continue;
-        }
-        for (const DownloadProgressInfo& file : running)
-            if (file.path == info->filePath)
-                progress.downloadedSize += int64_t(double(info->fileSize) * double(file.progress));
+        const bool isHere = UpdateManager::Instance()->HasArrived(*info);
+        progress.downloadedCount += isHere;
+        const float share = isHere ? 1 : WWWLoader::Instance()->GetProgress(info->filePath);
+        progress.downloadedSize += int64_t(double(info->fileSize) * double(share));
     }
     return progress;
 }

@@ -15,12 +15,48 @@ std::string KilnWebRequestFileDownloader::TemporaryPath(const std::string& file,
 Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self) {
     const std::string file = self->TemporaryPath();
     if (self->m_AppendNameHash == 0 || self->m_RemoteFileLength == 0) self->supportDownloadResume = false;
+    const bool isTested = supportCRC && self->crc != 0;
+    // An earlier try may have been stopped behind its last byte.
+    bool isHere = isTested && self->supportDownloadResume && fs::is_regular_file(fs::symlink_status(file)) &&
+                  self->CheckLength(file).empty();
+    if (isHere) {
+        FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
+        co_await test;
+        isHere = test.error().empty();
+        if (!isHere) fs::remove(file);
+    }
+    if (!isHere) co_await Fetch(self);
+
+    if (self->error.empty()) self->error = self->CheckLength(file);
+    if (self->error.empty() && isTested && !isHere) {
+        FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
+        co_await test;
+        self->error = test.error();
+    }
+    if (self->error.empty()) {
+        JobHandle move = ThreadPool::Shared().Start(
+            [from = file, to = self->staysAside ? file : self->downloadFilePath](const Job&) {
+                MakeWayFor(to);
+                MoveIntoPlace(from, to);
+            });
+        co_await move;
+        try {
+            move->RethrowError();
+        } catch (const std::exception& e) {
+            LogException(e, "download");
+            self->error = fmt::format("Rename File Exception {}", file);
+        }
+    }
+    self->isDone = true;
+}
+
+Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileDownloader> self) {
     try {
         self->request_ = WebRequest::Get(self->url);
         self->request_->SetStallTimeout(stallTimeout);
         self->request_->SetSizeLimit(self->m_RemoteFileLength);
         if (self->isCode) self->request_->DemandHttps();
-        self->PrepareResumeDownload(file);
+        self->PrepareResumeDownload(self->TemporaryPath());
         self->request_->Send();
     } catch (const std::exception& e) {
         self->error = fmt::format("[FDL] {}", e.what());
@@ -32,27 +68,6 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
         self->hasStalled = self->request_->hasStalled();
     }
     self->request_.reset();
-
-    if (self->error.empty()) self->error = self->CheckLength(file);
-    if (self->error.empty() && supportCRC && self->crc != 0) {
-        FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
-        co_await test;
-        self->error = test.error();
-    }
-    if (self->error.empty()) {
-        JobHandle move = ThreadPool::Shared().Start([from = file, to = self->downloadFilePath](const Job&) {
-            MakeWayFor(to);
-            MoveIntoPlace(from, to);
-        });
-        co_await move;
-        try {
-            move->RethrowError();
-        } catch (const std::exception& e) {
-            LogException(e, "download");
-            self->error = fmt::format("Rename File Exception {}", file);
-        }
-    }
-    self->isDone = true;
 }
 
 // What broke off is gone on with, or begun anew.

@@ -14,10 +14,9 @@
 
 namespace client {
 
-// Kept for the option registry; the download queue has a switch of its own.
+// Kept for the option registry.
 struct ToFileDownloadHandler {
     static inline int constResumeMinSize = 2097152;  // bytes
-    static inline bool supportDownloadResume = false;
 };
 
 class KilnWebRequestFileDownloader {
@@ -40,6 +39,7 @@ public:
     bool supportDownloadResume = false;
     int64_t crc = 0;  // 0: no test
     bool isCode = true;
+    bool staysAside = false;  // what has arrived keeps its temporary name, as it can't take its place yet
 
     std::string error;  // empty on success
     bool isDone = false, hasStalled = false;
@@ -51,6 +51,7 @@ public:
     static std::string TemporaryPath(const std::string& downloadFilePath, int64_t appendNameHash);
 
 private:
+    static Sequence Fetch(std::shared_ptr<KilnWebRequestFileDownloader> self);
     void PrepareResumeDownload(const std::string& file);
     std::string CheckLength(const std::string& file) const;
 

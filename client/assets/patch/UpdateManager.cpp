@@ -2,7 +2,7 @@
 
 #include "client/assets/patch/WWWRequest.h"
 #include "client/frame/config/GamePath.h"
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/files/Files.h"
 
 namespace client {
@@ -23,6 +23,8 @@ Sequence UpdateManager::Initialize() {
     co_await NextFrame();
     if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
     ReadWhatNeedsRestart();
+    next_.Load();
+    Attempt("an update that is here", [this] { TakeInNextRelease(); });
 }
 
 int64_t UpdateManager::GetFileSize(std::string_view path) const {

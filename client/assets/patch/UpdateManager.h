@@ -12,6 +12,7 @@
 
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/LocalVersionTable.h"
+#include "client/assets/patch/NextRelease.h"
 #include "client/assets/patch/PackInfo.h"
 #include "client/assets/patch/PriorityData.h"
 #include "client/assets/patch/UpdateDefines.h"
@@ -71,6 +72,15 @@ public:
     using ListCallback = std::function<void(const std::string& error, int topVersion)>;
     void DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback);
 
+    // When the update can't be had now: from here on the release counts that is whole, be it the one before. False when
+    // there is none.
+    bool KeepRelease();
+    // Whether it needn't be downloaded any more, though it may still wait for the rest of its release.
+    bool HasArrived(const AssetBundleInfo& info) const;
+    // It waits for the others. Whoever needs it before calls TakeAtOnce, which is false when it doesn't wait.
+    void NoteWaiting(const AssetBundleInfo& info) { next_.Note(info); }
+    bool TakeAtOnce(const AssetBundleInfo& info);
+
     // What stands in the writable folder. Each call saves the table.
     void UpdateLocalFileVersion(const AssetBundleInfo& info);
     void RemoveLocalVersionFileRecord(const std::string& path);
@@ -128,7 +138,7 @@ private:
     friend class DownloadEntry;
     using GroupLookup = std::unordered_map<int, std::vector<AssetBundleInfoPtr>>;
     GroupLookup& InitialGroupLookup();
-    void OnFinish(DownloadEntry& entry, const std::string& error);
+    void OnFinish(DownloadEntry& entry, std::string error);
     static void CollectGarbageAfter(int fileCount);
     void ReadWhatNeedsRestart();
     void NoteRestart(const std::string& path);
@@ -137,6 +147,9 @@ private:
     void ReadResourceInfoListExternal();
     Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
     void OnDownloadFileListManifest(const Bytes& bytes, const ListCallback& callback);
+    void TakeInNextRelease();
+    bool IsNewestWhole() const;
+    void KeepListOfWholeRelease() const;
     void DeleteAllDataInWritableAssetBundlePath();
     Sequence DODeleteGroup(int group, int count, std::function<void()> callback);
     Sequence DODeleteAll(int count, std::function<void()> callback);
@@ -146,6 +159,7 @@ private:
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
     GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
+    NextRelease next_;
     std::shared_ptr<DownloadEntry> m_currentDownload;
     GroupCallback m_finishDownload;
     std::string m_CDNURL;

@@ -110,12 +110,14 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
     try {
         AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
         if (fresh.topVersion() > oldTopVersion) {
+            KeepListOfWholeRelease();
             WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
             WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
         }
         external_ = std::move(fresh);
         m_ServerAssetBundleGroupExternal.clear();
         HalfDownloads::RemoveOutdated(external_);
+        TakeInNextRelease();
     } catch (const std::exception& e) {
         error = e.what();
     }

@@ -65,6 +65,7 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
     co_await ReadResourceInfoListInternal(true);
+    if (m_LocalVersion.empty()) LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);  // an install
     RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
     AppDataModel::SetResourceVersion(version);
     DeleteAllDataInWritableAssetBundlePath();
@@ -85,21 +86,29 @@ void UpdateManager::DeleteAllDataInWritableAssetBundlePath() {
         fs::remove_all(WritableBundlePath(name));
 }
 
+// The base group's is the program's own.
+static void ForgetVersion(int group) {
+    if (group != UpdateDefines::BASE_GROUP && AppDataModel::GetGroupVersion(group) != 0)
+        AppDataModel::SetGroupVersion(group, 0);
+}
+
 void UpdateManager::DeleteGroup(int group, int count, std::function<void()> callback) {
     StartSequence(DODeleteGroup(group, count, std::move(callback)));
 }
 
 Sequence UpdateManager::DODeleteGroup(int group, int count, std::function<void()> callback) {
     std::vector<std::string> paths;
+    const std::vector<std::string> listed = GetAssetbundlesByGroupID(group);
+    const std::set<std::string> own(listed.begin(), listed.end());
     if (!external_.entries().empty())
         for (auto& [path, local] : m_LocalVersion) {
-            AssetBundleInfoPtr info = GetAssetBundleInfo(path);
-            if (info && info->group != group) continue;
+            if (!own.contains(path) && GetAssetBundleInfo(path)) continue;
             LogUpdate("delete local file version {} of group {} ", path, group);
             paths.push_back(path);
         }
     for (const std::string& path : paths) m_LocalVersion.Remove(path);
     RevertLocalVersionFile(group);
+    ForgetVersion(group);
     co_await DeleteFiles(std::move(paths), count);
     if (callback) callback();
 }
@@ -113,6 +122,7 @@ Sequence UpdateManager::DODeleteAll(int count, std::function<void()> callback) {
     for (auto& [path, local] : m_LocalVersion) paths.push_back(path);
     if (!paths.empty()) {
         CreateLocalVersionFile();
+        for (auto& [group, files] : InitialGroupLookup()) ForgetVersion(group);
         LogUpdate("delete all local file version");
         co_await DeleteFiles(std::move(paths), count);
     }

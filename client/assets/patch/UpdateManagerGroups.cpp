@@ -40,7 +40,7 @@ UpdateManager::GroupNeed UpdateManager::GetTotalNeedUpdateFileSize(int group) {
     if (!files) return need;
     for (const AssetBundleInfoPtr& info : *files) {
         need.latestVersion = std::max(need.latestVersion, info->version);
-        if (!IsNeedDownload(info->filePath)) continue;
+        if (HasArrived(*info)) continue;
         NoteRestart(info->filePath);
         need.size += info->fileSize;
         need.files.push_back(info);
@@ -94,10 +94,15 @@ int64_t UpdateManager::DownloadGroup(int group, eABLoadPriority priority, Update
     return size;
 }
 
-void UpdateManager::OnFinish(DownloadEntry& entry, const std::string& error) {
+void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
     if (m_currentDownload.get() != &entry) return;  // it failed before, and its last files are still coming in
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
+    if (error.empty()) try {
+            TakeInNextRelease();
+        } catch (const std::exception& e) {
+            error = e.what();
+        }
     if (error.empty()) AppDataModel::SetGroupVersion(entry.groupid, entry.groupLatestSvnVersion);
     if (GroupCallback result = std::exchange(m_finishDownload, nullptr))
         result(error, entry.groupid, entry.groupLatestSvnVersion);

@@ -6,44 +6,72 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/common/CommonHelper.h"
 #include "client/frame/log/GameLogger.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Lists.h"
+#include "engine/files/Files.h"
 
 namespace client {
 
 void WWWLoader::StartLoad(const Entry& entry) {
-    const AssetBundleInfo& info = *entry->dlcInfo;
     if (entry->refused) return DoneLoading(entry, "[FDL] downloads are switched off");
-    // A file with an address of its own isn't in the server's list.
-    eFileLocation location = eFileLocation::eRemoteServer;
-    AssetBundleInfoPtr current;
-    bool needed = !info.customDownloadURL.empty() || !UpdateManager::hasInstance() ||
-                  UpdateManager::Instance()->CheckDownload(info.filePath, location, current);
-    if (!needed && location != eFileLocation::eNone) {
-        LogError("[WWWLoaderEntry.StartLoad] AssetBundle Is already Downloaded {} fileLoc={} ver_1={} = ver_2={}",
-                 info.filePath, NameOf(location), info.version, current->version);
-        LogDownload("[Start]", *entry, "AlreadyDownloaded");
-        return DoneLoading(entry, "");
-    }
-    if (current) entry->dlcInfo = current;  // a newer list may have come while it waited
+    if (!IsNeeded(*entry)) return DoneLoading(entry, "");
     LogDownload("[Start]", *entry, "StartLoad");
     StartSequence(Download(entry));
+}
+
+// A newer list may have come while it waited: then its newest version is.
+bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
+    const AssetBundleInfoPtr asked = entry.dlcInfo;
+    // A file with an address of its own isn't in the server's list.
+    if (!asked->customDownloadURL.empty() || !UpdateManager::hasInstance()) return true;
+    UpdateManager& updates = *UpdateManager::Instance();
+    if (entry.waits) {  // the list may be that of the release before again
+        if (AssetBundleInfoPtr newer = FindNewer(*asked)) entry.dlcInfo = newer;
+        return !updates.HasArrived(*entry.dlcInfo);
+    }
+    eFileLocation location;
+    AssetBundleInfoPtr current;
+    if (!updates.CheckDownload(asked->filePath, location, current) && current) {
+        LogError("[WWWLoaderEntry.StartLoad] AssetBundle Is already Downloaded {} fileLoc={} ver_1={} = ver_2={}",
+                 asked->filePath, NameOf(location), asked->version, current->version);
+        LogDownload("[Start]", entry, "AlreadyDownloaded");
+        return false;
+    }
+    if (current) entry.dlcInfo = current;
+    return !updates.TakeAtOnce(*entry.dlcInfo);
+}
+
+AssetBundleInfoPtr WWWLoader::FindNewer(const AssetBundleInfo& info) {
+    AssetBundleInfoPtr current = UpdateManager::Instance()->GetAssetBundleInfo(info.filePath);
+    return current && current->version > info.version ? current : nullptr;
 }
 
 // The list changed while this one came in, or failed since the server has it no more.
 bool WWWLoader::BeginAnewIfOutdated(const Entry& entry) {
     const AssetBundleInfo& info = *entry->dlcInfo;
     if (!info.customDownloadURL.empty() || entry->callbacks.empty() || !UpdateManager::hasInstance()) return false;
-    const AssetBundleInfoPtr current = UpdateManager::Instance()->GetAssetBundleInfo(info.filePath);
-    if (!current || current->version <= info.version) return false;
+    const AssetBundleInfoPtr newer = FindNewer(info);
+    if (!newer) return false;
     LogDownload("[Renew]", *entry);
-    entry->dlcInfo = current;
+    entry->dlcInfo = newer;
     RemoveFirst(m_DownLoadingWWWAssets, entry);
     m_WaitingWWWAssets.push_back(entry);
     return m_WaitSortFlag = true;
 }
 
+void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& info, bool isAside) {
+    if (isAside) {
+        UpdateManager::Instance()->NoteWaiting(info);
+        if (!entry.waits) UpdateManager::Instance()->TakeAtOnce(info);  // somebody else has asked meanwhile
+    } else if (onFileDownloadSuccessCallback) {
+        onFileDownloadSuccessCallback(info);
+    }
+}
+
 Sequence WWWLoader::Download(Entry entry) {
     const AssetBundleInfoPtr asked = entry->dlcInfo;
     const AssetBundleInfo& info = *asked;
+    const bool staysAside = entry->waits && UpdateManager::hasInstance();
     std::string error, shown;
     try {
         const std::string url = info.downloadURL();
@@ -52,7 +80,9 @@ Sequence WWWLoader::Download(Entry entry) {
         entry->download =
             std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
         entry->download->supportDownloadResume = supportDownloadResume;
-        if (entry->checkCrc) entry->download->crc = info.crc;
+        entry->download->staysAside = staysAside;
+        // What is put together of several tries is checked in any case.
+        if (entry->checkCrc || fs::exists(entry->download->TemporaryPath())) entry->download->crc = info.crc;
         entry->download->isCode = info.customDownloadURL.empty();  // pictures have addresses of their own
         if (enableLog) GameLogger::ShowToast("start download " + shown, LogType::Warning, 3);
         co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
@@ -63,13 +93,8 @@ Sequence WWWLoader::Download(Entry entry) {
         error = e.what();
     }
     entry->download.reset();
-    if (error.empty() && onFileDownloadSuccessCallback) {
-        try {
-            onFileDownloadSuccessCallback(info);
-        } catch (const std::exception& e) {
-            LogException(e, "record of a download");  // the file is here; after a restart it is fetched once more
-        }
-    }
+    // The file is here in any case; without a record it is fetched once more after a restart.
+    if (error.empty()) Attempt("record of a download", [&] { NoteArrival(*entry, info, staysAside); });
     if (enableLog)
         GameLogger::ShowToast("end [WFDL].customHandler " + shown + (error.empty() ? "" : " error " + error),
                               LogType::Warning, 3);
@@ -107,14 +132,26 @@ std::vector<std::string> WWWLoader::GetWaiting() const {
     return paths;
 }
 
+// Scripts put groups together of files that the list has elsewhere.
+static bool IsInGroup(const AssetBundleInfo& info, int group) {
+    return info.group == group || (UpdateManager::hasInstance() &&
+                                   Contains(UpdateManager::Instance()->GetAssetbundlesByGroupID(group), info.filePath));
+}
+
+float WWWLoader::GetProgress(const std::string& path) const {
+    auto found = m_TotalLoadingWWWAssets.find(path);
+    return found != m_TotalLoadingWWWAssets.end() && found->second->download
+               ? found->second->download->downloadProgress()
+               : 0;
+}
+
 std::span<const DownloadProgressInfo> WWWLoader::GetDownloadProgress(std::optional<int> group) {
     size_t count = 0;
     for (const Entry& entry : m_DownLoadingWWWAssets) {
         const AssetBundleInfo& info = *entry->dlcInfo;
-        if (group && info.group != *group) continue;
+        if (group && !IsInGroup(info, *group)) continue;
         if (count == m_DownloadProgressInfo.size()) break;
-        m_DownloadProgressInfo[count++] = {info.filePath, info.fileSize, info.group,
-                                           entry->download ? entry->download->downloadProgress() : 0};
+        m_DownloadProgressInfo[count++] = {info.filePath, info.fileSize, info.group, GetProgress(info.filePath)};
     }
     return {m_DownloadProgressInfo.data(), count};
 }

@@ -38,8 +38,8 @@ public:
     using Callback = Delegate<void(const AssetBundleInfo& info, const std::string& error)>;
 
     static inline bool enableLog = false;
-    static inline bool enableDownload = true;  // off: new requests fail
-    static inline bool supportDownloadResume = false;
+    static inline bool enableDownload = true;         // off: new requests fail
+    static inline bool supportDownloadResume = true;  // what broke off is gone on with
     // Kept for the option registry; all downloads can be broken off and go straight to their files.
     static inline bool canKilnWebRequestAbort = true;
     static inline bool useCustomDownloadHandler = true;
@@ -52,7 +52,9 @@ public:
     static inline std::function<std::string(const AssetBundleInfo& info)> parseDownloadURL;
     static inline std::function<void(const AssetBundleInfo& info)> onFileDownloadSuccessCallback;
 
-    void StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback = nullptr);
+    // `waits`: it isn't to take its place before its whole release is here, unless somebody else needs it at once.
+    void StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback = nullptr,
+                       bool waits = false);
     std::shared_ptr<WWWLoaderAssetbundleRequest> StartDownloadAssetbundle(AssetBundleInfoPtr info,
                                                                           eABLoadPriority priority, bool checkcrc);
     // Ahead of use; false when the bundle is here already, or an older copy serves until it comes.
@@ -69,6 +71,7 @@ public:
     std::vector<Queued> running() const { return List(m_DownLoadingWWWAssets); }
     std::vector<Queued> waiting() const { return List(m_WaitingWWWAssets); }
     int GetDownloadingCount() const { return int(m_DownLoadingWWWAssets.size()); }
+    float GetProgress(const std::string& path) const;  // 0 to 1
     // At most four, overwritten by the next call.
     std::span<const DownloadProgressInfo> GetDownloadProgress(std::optional<int> group = std::nullopt);
     std::string GetVisibleLog() const;
@@ -83,6 +86,7 @@ private:
         std::vector<Callback> callbacks;
         bool checkCrc = false;
         bool refused = false;                                    // asked for while downloads are off
+        bool waits = false;                                      // for all who asked for it
         std::shared_ptr<KilnWebRequestFileDownloader> download;  // while it runs
     };
     using Entry = std::shared_ptr<WWWLoaderEntry>;
@@ -91,6 +95,9 @@ private:
     void StartNextLoading();
     void StartLoad(const Entry& entry);
     Sequence Download(Entry entry);
+    bool IsNeeded(WWWLoaderEntry& entry) const;
+    static AssetBundleInfoPtr FindNewer(const AssetBundleInfo& info);
+    static void NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& info, bool isAside);
     bool BeginAnewIfOutdated(const Entry& entry);
     void DoneLoading(const Entry& entry, const std::string& error);
     void LogDownload(const char* tag, const WWWLoaderEntry& entry, std::string_view result = {}) const;

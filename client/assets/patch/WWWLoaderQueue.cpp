@@ -14,11 +14,12 @@ void WWWLoader::SetDownloadParam() {
     downloadingMax = AppDataModel::AppConfig_GetInt(CSTRING::GET_CN(BuiltInText::MostDownloadsKey), 4);
 }
 
-void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback) {
+void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback,
+                              bool waits) {
     Entry& entry = m_TotalLoadingWWWAssets[info->filePath];
     if (!entry) {
         entry = std::make_shared<WWWLoaderEntry>();
-        entry->refused = true;
+        entry->refused = entry->waits = true;
         entry->id = ++lastId_;
         entry->priority = int8_t(priority);
         entry->dlcInfo = std::move(info);
@@ -31,6 +32,7 @@ void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority,
         LogDownload("[ChangePriority]", *entry);
     }
     if (enableDownload) entry->refused = false;  // what was accepted before stays so
+    entry->waits &= waits;
     entry->callbacks.push_back(std::move(callback));
 }
 

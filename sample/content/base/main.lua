@@ -3,6 +3,7 @@
 -- Only this bundle is open when it runs, so everything that start-up asks for by name stands here.
 local update = require "base.update"
 
+-- After an update the client still calls what is here until the next start: it only hands over to the others.
 LuaApplication = {}
 
 function LuaApplication.onAppStart()

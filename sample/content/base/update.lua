@@ -4,7 +4,7 @@ local texts = require "base.texts"
 local update = {}
 
 local ResourceHelper = Lua.ResourceHelper
-local needed = {"map/village.ab", "actor/figure.ab"}
+local Finish
 
 -- On the first half of the bar; the second half belongs to what is loaded afterwards.
 local function Show(share, text)
@@ -15,33 +15,6 @@ local function Show(share, text)
     end
 end
 
-local function Finish(done)
-    Show(1, texts.ready)
-    ResourceHelper.ReLoadBinaryBundle()
-    ResourceHelper.ReLoadConfigBundle()
-    done()
-end
-
--- In whatever version: the older one serves until the newer can be had.
-local function IsHere(file)
-    local GamePath = FileSystem.GamePath
-    for _, folder in ipairs({GamePath.writableAssetBundlePath, GamePath.streamingAssetsAssetBundlePath}) do
-        local found = io.open(folder .. "/" .. file, "rb")
-        if found then
-            found:close()
-            return true
-        end
-    end
-    return false
-end
-
-local function IsVillageHere()
-    for _, file in ipairs(needed) do
-        if not IsHere(file) then return false end
-    end
-    return true
-end
-
 -- What players can do something about; the log has the whole story.
 local function Explain(reason)
     if reason:find("No space left", 1, true) then return texts.disk_full end
@@ -49,16 +22,33 @@ local function Explain(reason)
     return texts.update_broke_off
 end
 
--- Without the update one plays with what is here, or tries again when the village isn't.
+-- What came with the program alone has no village.
+local function IsVillageHere() return ResourceHelper.UpdateManager_GetFileSize("map/village.ab") > 0 end
+
+-- Without the update one plays the release before. Where there is none that is whole, the screen says why, and he tries
+-- again.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("no update: " .. reason)
-    if IsVillageHere() then return Finish(done) end
+    if ResourceHelper.UpdateManager_KeepRelease() and IsVillageHere() then return Finish(done) end
     Show(0, Explain(reason) .. texts.retrying)
     StartCoroutine(function()
         WaitForSeconds(3)
         update.Run(done)
     end)
+end
+
+function Finish(done)
+    Show(1, texts.ready)
+    ResourceHelper.ReLoadBinaryBundle()
+    ResourceHelper.ReLoadConfigBundle()
+    -- A damaged one is found out only now, and counts as missing from now on.
+    if not ResourceHelper.UpdateManager_KeepRelease() then return GoOnWithout("a file is damaged", done) end
+    -- Whoever asks for these from now on gets what the update has brought.
+    for name in pairs(package.loaded) do
+        if name:find("^base%.") then package.loaded[name] = nil end
+    end
+    done()
 end
 
 local function Download(group, finish, fail)

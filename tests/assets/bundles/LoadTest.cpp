@@ -385,7 +385,7 @@ TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
     for (const sample::Pace& pace :
          std::initializer_list<sample::Pace>{{.stallAfter = 0}, {.pieceSize = 1, .pauseMs = 20}}) {
         SCOPED_TRACE(pace.pauseMs ? "drips" : "silent");
-        server.SetFaults({.pace = pace, .spareList = true});
+        server.SetFaults({.pace = pace, .only = "/files/"});
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
         // An older download that is damaged, too: the one that came with the program serves.
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));

@@ -70,6 +70,18 @@ struct PatchKillTest : testing::Test {
         return world.RunUntil([&] { return result.has_value(); }) && *result == "" ? fetched : 101;
     }
 
+    // A start without the server. How many new files have arrived; 100 when old and new ones would play together.
+    int Start() const {
+        AssetWorld world(folder.path());
+        world.Ship({"shipped.ab", 1, 9, "x"});
+        world.StartPatching("x");
+        const int current = CheckContent();
+        if (testing::Test::HasFailure() || (current != 0 && current != int(names.size()))) return 100;
+        return int(std::ranges::count_if(names, [&](const std::string& name) {
+            return world.updates->HasArrived(AssetWorld::Describe({name, newVersion, 0, Content(name, newVersion)}));
+        }));
+    }
+
     // Each file is whole, and none is older than the table says. The number of files that are up to date.
     int CheckContent() const {
         LocalVersionTable table;
@@ -92,19 +104,20 @@ struct PatchKillTest : testing::Test {
     }
 };
 
-TEST_F(PatchKillTest, AfterEveryChangeTheNextStartGoesOn) {
+TEST_F(PatchKillTest, AfterEveryChangeOneReleasePlaysAndTheUpdateGoesOn) {
     int changes = 1;
     for (;; ++changes) {
         SCOPED_TRACE(fmt::format("killed after change {}", changes));
         PrepareOldContent();
         KillOutcome outcome = KillAtChange(folder / "user", changes, [&] { return Patch(); });
-        int current = CheckContent();
         if (outcome.finished) {
             EXPECT_EQ(outcome.result, int(names.size()));
             break;
         }
+        const int arrived = KillAtChange(folder / "user", 1'000'000, [&] { return Start(); }).result;
+        EXPECT_LE(arrived, int(names.size())) << "old and new ones would play together";
         KillOutcome next = KillAtChange(folder / "user", 1'000'000, [&] { return Patch(); });
-        EXPECT_EQ(next.result, int(names.size()) - current) << "fetches what is missing and no more";
+        EXPECT_EQ(next.result, int(names.size()) - arrived) << "fetches what is missing and no more";
         EXPECT_EQ(CheckContent(), int(names.size()));
         if (HasFailure()) break;
     }

@@ -74,7 +74,21 @@ TEST_F(DownloadTest, EveryFaultEndsInOneAnswerAndTheNextTrySucceeds) {
             world.TakeComplaints();
         }
     }
-    WWWLoader::supportDownloadResume = false;
+    WWWLoader::supportDownloadResume = true;
+}
+
+// As the client is, whatever he does.
+TEST_F(DownloadTest, ALargeFileArrivesOverALineThatKeepsBreaking) {
+    std::string large(100'000, 'n');
+    for (size_t i = 0; i < large.size(); ++i) large[i] = char(i * 7);
+    Start({{"big.ab", 2, 0, large}});
+    server.SetFaults({.pace = {.cutAfter = 30'000}});
+    for (size_t tries = 1; tries <= 4; ++tries) {
+        Ask("big.ab");
+        ASSERT_TRUE(world.RunUntil([&] { return answers.size() == tries; }));
+    }
+    EXPECT_EQ(answers.back(), "big.ab:");
+    EXPECT_TRUE(world.Downloaded("big.ab") == large);
 }
 
 TEST_F(DownloadTest, ServesByPriorityFourAtATimeAndSharesDownloads) {
@@ -182,7 +196,7 @@ TEST_F(DownloadTest, ReplacesWhatIsNoFileAndWritesThroughNoLink) {
             world.updates->RemoveLocalVersionFileRecord("ui/a.ab");
         }
     }
-    WWWLoader::supportDownloadResume = false;
+    WWWLoader::supportDownloadResume = true;
 }
 
 TEST_F(DownloadTest, AnswersWithoutADownload) {

@@ -103,9 +103,23 @@ TEST_F(GroupTest, ScriptsPutGroupsTogether) {
     EXPECT_THROW(world.updates->SetAssetBundleGroup(id, {}), DuplicateKey);
     EXPECT_THAT(world.updates->GetAssetbundlesByGroupID(7), ElementsAre("a", "b", "c"))
         << "listed groups are still there";
+    server.SetFaults({.pace = {.pieceSize = 50, .pauseMs = 5}});
     EXPECT_EQ(Download(id), 1001);
+    ASSERT_TRUE(world.RunUntil([&] {
+        const DownloadEntry* group = world.updates->currentDownloadingGroup();
+        const int64_t size = group ? group->GetProgress().downloadedSize : 0;
+        return size > 1 && size < 1001;
+    })) << "progress within a file";
+    EXPECT_EQ(world.downloads->GetDownloadProgress(id).size(), 1u);
     ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
     EXPECT_EQ(AppDataModel::GetGroupVersion(id), 5);
+
+    bool isDeleted = false;
+    world.updates->DeleteGroup(id, 10, [&] { isDeleted = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return isDeleted; }));
+    EXPECT_EQ(world.Downloaded("a") + world.Downloaded("d"), "");
+    EXPECT_EQ(AppDataModel::GetGroupVersion(id), 0);
+    EXPECT_EQ(world.updates->GetTotalNeedUpdateFileSize(id).size, 1001);
 }
 
 TEST_F(GroupTest, BackgroundRequestsAreReportedUnderTheirOwnNumber) {

@@ -166,6 +166,13 @@ TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     EXPECT_EQ(world.Downloaded("base.ab"), "");
     EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
+
+    // An install comes before the table has been read.
+    UpdateManager& installs = SceneObject::Create("install").AddComponent<UpdateManager>();
+    done = false;
+    installs.ReInstall(1, [&] { done = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    EXPECT_EQ(installs.GetLocalFileVersion("map.ab"), 2);
 }
 
 TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoesAndNothingElse) {

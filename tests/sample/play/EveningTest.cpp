@@ -2,8 +2,6 @@
 // a bad day.
 #include "client/action/command/CommandPool.h"
 #include "client/assets/bundles/AssetBundleRef.h"
-#include "client/assets/patch/KilnWebRequestFileDownloader.h"
-#include "client/assets/patch/UpdateDefines.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
@@ -21,12 +19,6 @@ constexpr const char* hero = "Traveller";
 size_t LivingObjects() {
     const auto* first = ObjectSlots::slots;
     return size_t(std::count_if(first, first + ObjectSlots::Count(), [](auto& slot) { return slot.object; }));
-}
-
-// A trouble that the game works on ends in three dots, in every language.
-bool TellsOfTrouble(const std::string& line) {
-    const SceneObject* object = SceneObject::Find(line);
-    return object && object->GetComponent<Text>()->text().ends_with("...");
 }
 
 TEST(Evening, IsPlayedToItsEnd) {
@@ -176,58 +168,6 @@ TEST(Evening, ImpatientFingersSetOutOnce) {
     const Vec2 sword{1195, 105};  // where it will be
     for (int taps = 0; taps < 40; ++taps) game.Play(Hand::Rest(taps % 2 ? sword : Vec2{640, 60}, 0.05f));
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
-    EXPECT_THAT(game.errors, testing::IsEmpty());
-}
-
-TEST(Evening, DamagedFilesAreNotInstalled) {
-    ValleyGame game;
-    game.files.SetFaults({.spoilFiles = true});
-    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
-    EXPECT_FALSE(Hand::Sees("Login")) << "the village isn't here";
-    game.files.SetFaults({});
-    game.endsWithErrors = false;
-    game.Play(sample::Evening::Login());
-    EXPECT_TRUE(game.valley->IsHere(hero));
-}
-
-static void InstallGameOn(const ScratchFolder& device) {
-    ValleyGame game;
-    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
-    fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
-}
-
-TEST(Evening, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
-    ScratchFolder device;
-    InstallGameOn(device);
-    ValleyGame game(device / "data");
-    const char* name = UpdateDefines::server_filename;
-    const auto list = AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name);
-    for (const AssetBundleInfo& info : list.entries())
-        game.files.Offer(
-            {info.filePath, info.version + 1, info.group, ReadTextFile(ValleyContent() / "release" / info.filePath)});
-    game.files.SetFaults({.pace = {.stallAfter = 100}, .spareList = true});
-    KilnWebRequestFileDownloader::stallTimeout = 1;
-    // Of the network's time, which the game's own would outrun.
-    while (!Hand::Sees("Login/Panel") && game.now < 60) game.Frame(0.01f);
-    game.Play(sample::Evening::Login());
-    KilnWebRequestFileDownloader::stallTimeout = 30;
-    EXPECT_TRUE(game.valley->IsHere(hero));
-    EXPECT_THAT(game.errors, testing::IsEmpty());
-}
-
-TEST(Evening, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
-    ScratchFolder device;
-    InstallGameOn(device);
-    // The newer list has come, none of its files has, and the server has gone.
-    const char* name = UpdateDefines::server_filename;
-    std::vector<AssetBundleInfo> files =
-        AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name).entries();
-    for (AssetBundleInfo& file : files) ++file.version;
-    WriteAtomically(device / "data/Windows" / name, AssetBundleInfoList("newer", files).Write());
-    ValleyGame game(device / "data");
-    game.files.SetFaults({.status = 503});
-    game.Play(sample::Evening::Login());
-    EXPECT_TRUE(game.valley->IsHere(hero));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -25,6 +25,7 @@
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
 #include "engine/text/Text.h"
+#include "engine/ui/text/Text.h"
 #include "sample/play/Evening.h"
 #include "sample/play/Play.h"
 #include "sample/play/VoiceMail.h"
@@ -38,6 +39,12 @@ namespace client {
 // Packed by the build.
 inline fs::path ValleyContent() {
     return fs::read_symlink("/proc/self/exe").parent_path() / "valley";
+}
+
+// A trouble that the game works on ends in three dots, in every language.
+inline bool TellsOfTrouble(const std::string& line) {
+    const SceneObject* object = SceneObject::Find(line);
+    return object && object->GetComponent<Text>()->text().ends_with("...");
 }
 
 struct ValleyGame {

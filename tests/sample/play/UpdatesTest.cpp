@@ -1,0 +1,194 @@
+// Whoever updates, plays. The next release here is as releases are: its scripts, texts and templates need each other.
+// The content server goes away, refuses or stalls at any file, and comes back.
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
+#include "client/assets/patch/UpdateDefines.h"
+#include "engine/files/ZipReader.h"
+#include "engine/files/ZipWriter.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using sample::Hand;
+using Faults = sample::ContentServer::Faults;
+
+constexpr const char* hero = "Traveller";
+
+TEST(Updates, DamagedFilesAreNotInstalled) {
+    ValleyGame game;
+    game.files.SetFaults({.spoilFiles = true});
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
+    EXPECT_FALSE(Hand::Sees("Login")) << "the village isn't here";
+    game.files.SetFaults({});
+    game.endsWithErrors = false;
+    game.Play(sample::Evening::Login());
+    EXPECT_TRUE(game.valley->IsHere(hero));
+}
+
+static void InstallGameOn(const ScratchFolder& device) {
+    ValleyGame game;
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+    fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
+}
+
+TEST(Updates, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
+    ScratchFolder device;
+    InstallGameOn(device);
+    ValleyGame game(device / "data");
+    const char* name = UpdateDefines::server_filename;
+    const auto list = AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name);
+    for (const AssetBundleInfo& info : list.entries())
+        game.files.Offer(
+            {info.filePath, info.version + 1, info.group, ReadTextFile(ValleyContent() / "release" / info.filePath)});
+    game.files.SetFaults({.pace = {.stallAfter = 100}, .only = "/files/"});
+    KilnWebRequestFileDownloader::stallTimeout = 1;
+    // Of the network's time, which the game's own would outrun.
+    while (!Hand::Sees("Login/Panel") && game.now < 60) game.Frame(0.01f);
+    game.Play(sample::Evening::Login());
+    KilnWebRequestFileDownloader::stallTimeout = 30;
+    EXPECT_TRUE(game.valley->IsHere(hero));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Updates, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
+    ScratchFolder device;
+    InstallGameOn(device);
+    // The newer list has come, none of its files has, and the server has gone.
+    const char* name = UpdateDefines::server_filename;
+    std::vector<AssetBundleInfo> files =
+        AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name).entries();
+    for (AssetBundleInfo& file : files) ++file.version;
+    WriteAtomically(device / "data/Windows" / name, AssetBundleInfoList("newer", files).Write());
+    ValleyGame game(device / "data");
+    game.files.SetFaults({.status = 503});
+    game.Play(sample::Evening::Login());
+    EXPECT_TRUE(game.valley->IsHere(hero));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- the next release
+
+using Words = std::vector<std::pair<std::string_view, std::string_view>>;  // what stood there, what stands there now
+
+std::string Rewrite(const std::string& bundle, const Words& words) {
+    const ZipReader old = ZipReader::FromFile(ValleyContent() / "release" / bundle);
+    ZipWriter zip;
+    std::set<std::string_view> found;
+    for (size_t i = 0; i < old.entries().size(); ++i) {
+        std::string text(AsText(old.Read(i)));
+        for (auto& [from, to] : words)
+            if (text.find(from) != text.npos) {
+                found.insert(from);
+                text = ReplaceAll(text, from, to);
+            }
+        zip.Add(old.entries()[i].name, text);
+    }
+    EXPECT_EQ(found.size(), words.size()) << bundle;
+    return std::string(AsText(zip.Finish()));
+}
+
+// The first window's title is right only when all three are of one release: the text has another name, and the title
+// and the message have changed places.
+constexpr const char *title = "An evening in the valley", *nextTitle = "A new evening in the valley";
+void OfferNextRelease(sample::ContentServer& files) {
+    static const std::map<std::string, std::string> changed{
+        {"base.ab", Rewrite("base.ab", {{"login = {title", "login = {heading"}, {title, nextTitle}})},
+        {"binary.ab",
+         Rewrite("binary.ab", {{"SetChildText(title, texts.title)", "SetChildText(title, texts.heading)"},
+                               {"enterText, message = 0, 1, 2, 3, 4, 5", "enterText, message = 5, 1, 2, 3, 4, 0"}})},
+        {"ui/windows.ab",
+         Rewrite("ui/windows.ab", {{R"(["Title", "Panel/Field")", R"(["Panel/Message", "Panel/Field")"},
+                                   {R"("Panel/Enter/Text", "Panel/Message"])", R"("Panel/Enter/Text", "Title"])"}})}};
+    for (auto& [path, bytes] : changed) files.Offer({path, 100, 0, bytes});
+}
+
+std::string TitleSeen() {
+    const SceneObject* object = SceneObject::Find("Login/Title");
+    return object ? object->GetComponent<AnyText>()->text() : "";
+}
+
+// ---- and what may happen to it
+
+void CutInHalf(const fs::path& file) {
+    fs::resize_file(file, fs::file_size(file) / 2);
+}
+
+struct Case {
+    const char* when;
+    bool isInstalled;
+    Faults faults;
+    const char* plays;  // none: he reads what is wrong until the server is well again
+    void (*harm)(const fs::path& game) = nullptr;
+};
+const Case cases[] = {
+    {"nothing happens", true, {}, nextTitle},
+    {"the server is away", true, {.status = 503}, title},
+    {"it goes away behind the list", true, {.status = 503, .after = 2}, title},
+    {"it goes away behind the first file", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
+    {"it hasn't got the texts", true, {.status = 404, .only = "base.ab"}, title},
+    {"it hasn't got the scripts", true, {.status = 404, .only = "binary.ab"}, title},
+    {"it hasn't got the templates", true, {.status = 404, .only = "ui/windows.ab"}, title},
+    {"it stalls at the templates", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab"}, title},
+    {"a first download breaks off at once", false, {.pace = {.cutAfter = 0}}, nullptr},
+    {"a first download breaks off", false, {.pace = {.cutAfter = 0}, .after = 12}, nullptr},
+    {"a first download lacks a file", false, {.status = 404, .only = "map/village.ab"}, nullptr},
+    {"a first download lacks all windows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
+    {"a first download stalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
+    {"what is here is half forgotten, and the server away",
+     true,
+     {.status = 503},
+     nullptr,
+     [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::local_filename); }},
+    {"the list of all files is damaged, and the server away",
+     true,
+     {.status = 503},
+     nullptr,
+     [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
+    {"a newer program has been installed, and the server is away",
+     true,
+     {.status = 503},
+     nullptr,
+     [](const fs::path& game) {
+         const std::string config = ReadTextFile(game / "shipped/AppConfig.json");
+         WriteAtomically(game / "shipped/AppConfig.json", ReplaceAll(config, "version:1", "version:2"));
+     }},
+};
+
+TEST(Updates, WhoeverUpdatesPlaysOneWholeRelease) {
+    ScratchFolder device;
+    InstallGameOn(device);
+    KilnWebRequestFileDownloader::stallTimeout = 1;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.when);
+        ScratchFolder after;
+        {
+            ValleyGame game(c.isInstalled ? device / "data" : fs::path());
+            OfferNextRelease(game.files);
+            game.files.SetFaults(c.faults);
+            if (c.harm) c.harm(game.folder.path());
+            if (!c.plays) {
+                EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
+                EXPECT_FALSE(Hand::Sees("Login"));
+                game.files.SetFaults({});
+                game.errors.clear();  // what was wrong is told there, too
+            }
+            EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+            EXPECT_EQ(TitleSeen(), c.plays ? c.plays : nextTitle);
+            if (c.plays == nextTitle) {
+                game.Play(sample::Evening::Login());
+                EXPECT_TRUE(game.valley->IsHere(hero));
+            }
+            EXPECT_THAT(game.errors, testing::IsEmpty());
+            fs::copy(game.folder / "data", after / "data", fs::copy_options::recursive);
+        }
+        ValleyGame next(after / "data");
+        OfferNextRelease(next.files);
+        EXPECT_TRUE(next.Until([] { return Hand::Sees("Login/Panel"); }));
+        EXPECT_EQ(TitleSeen(), nextTitle);
+        EXPECT_THAT(next.errors, testing::IsEmpty());
+    }
+    KilnWebRequestFileDownloader::stallTimeout = 30;
+}
+
+}  // namespace
+}  // namespace client
