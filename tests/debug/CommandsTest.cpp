@@ -27,7 +27,6 @@ struct CommandsTest : testing::Test {
     CommandsTest() { world.console->m_Log = &answer; }
     ~CommandsTest() override {
         Log::RemoveListener(listener);
-        Time::SetScale(1);
         world.world.TakeComplaints();
     }
     static Text& MakeText() {

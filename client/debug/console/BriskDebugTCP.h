@@ -14,6 +14,7 @@
 #include "client/debug/remote/DebugTCP.h"
 #include "engine/core/Component.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 namespace engine {
 class InputField;
@@ -88,6 +89,7 @@ public:
     void ToggleMonitor();
     void ShowOperateBtns(bool show);
     bool m_ShowOperateBtns = true;
+    Claim<float> gamePace;
     void SetCSGUIManagerActive(bool flag);
     void SetHUDNameActive(bool active) { SetLayersActive("HUDHPNameCanvas", active); }
     void SetHUDFlowActive(bool active) { SetLayersActive("HUDFlowCanvas", active); }

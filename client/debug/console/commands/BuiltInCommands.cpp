@@ -7,7 +7,6 @@
 #include "client/frame/Looper.h"
 #include "client/frame/contracts/IMapCamera.h"
 #include "client/frame/contracts/MapCameraLocator.h"
-#include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
 
 namespace client {
@@ -30,12 +29,12 @@ void ShowErrorBox(Console&, const Args& args) {
     box->sceneObject().SetActive(args.Has(1) ? args.Text(1) == "1" : !box->sceneObject().activeSelf());
 }
 
-void TogglePlayMode(Console&, const Args&) {
+void TogglePlayMode(Console& console, const Args&) {
     Looper* looper = nullptr;
     if (ManagerRoot::GetRoot()) looper = ManagerRoot::GetRoot()->sceneObject().GetComponentInChildren<Looper>(true);
     if (!looper) throw InvalidOperation("nothing drives the services");
     const bool runs = looper->enabled();
-    Time::SetScale(runs ? 0 : 1);
+    runs ? Time::SetScale(0, console.gamePace) : console.gamePace.End();
     looper->SetEnabled(!runs);
 }
 

@@ -11,7 +11,6 @@
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/shader/ShaderUpdater.h"
 #include "client/script_api/ApplicationInterface.h"
-#include "engine/core/Time.h"
 #include "engine/files/Files.h"
 #include "engine/render/RenderSettings.h"
 
@@ -51,8 +50,10 @@ void Ping(Console& console, const Args& args) {
     NetworkHelper::Ping(args.Text(1), args.Number<float>(2), args.Number<float>(3), {&console, &Console::PingResult});
 }
 
-void SetTimeScale(Console&, const Args& args) {
-    Time::SetScale(args.Has(1) ? args.Number<float>(1) : Time::scale() < 0.01f ? 1 : 0);
+void SetTimeScale(Console& console, const Args& args) {
+    const float scale = args.Has(1) ? args.Number<float>(1) : Time::scale() < 0.01f ? 1 : 0;
+    console.gamePace.End();  // the last word counts, whatever began meanwhile
+    Time::SetScale(scale, console.gamePace);
 }
 
 void LogBundles(Console&, const Args&) {
