@@ -121,9 +121,11 @@ void CameraStateModule::Sort() {
 void CameraStateModule::SetTop() {
     if (m_MissingCamera) return LogError("Missing Camera");
     const bool flag = m_PriorityList.front().enableFlag;
-    if (!m_Owner || m_Owner->enabled() == flag) return;
+    if (!m_Owner) return;
+    // Said even if it is so already: others may hold the camera off for now.
+    const bool before = m_Owner->enabled();
     m_Owner->SetEnabled(flag);
-    if (onCameraEnableChanged) onCameraEnableChanged(flag);
+    if (m_Owner && m_Owner->enabled() != before && onCameraEnableChanged) onCameraEnableChanged(flag);
 }
 
 }  // namespace client
