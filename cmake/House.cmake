@@ -28,10 +28,14 @@ function(house_precompile target)
   set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS ${sum})
 endfunction()
 
-# house_library(name [FOLDER folders...] [WITHOUT folders...] [PRECOMPILE headers...] LINK libraries...): the static
-# library of some folders, by default of the one called `name`.
+# Reading headers takes most of a build: a player's reads them once for each folder. Whoever works on one file compiles
+# that one alone, and hears of an include that it misses.
+option(JOIN_FOLDERS "compile all files of a folder as one" OFF)
+
+# house_library(name [APART] [FOLDER folders...] [WITHOUT folders...] [PRECOMPILE headers...] LINK libraries...): the
+# static library of some folders, by default of the one called `name`. APART: its files have private names in common.
 function(house_library name)
-  cmake_parse_arguments(arg "" "" "FOLDER;WITHOUT;PRECOMPILE;LINK" ${ARGN})
+  cmake_parse_arguments(arg "APART" "" "FOLDER;WITHOUT;PRECOMPILE;LINK" ${ARGN})
   if(NOT arg_FOLDER)
     set(arg_FOLDER ${name})
   endif()
@@ -47,6 +51,14 @@ function(house_library name)
   add_library(${name} STATIC ${sources})
   target_link_libraries(${name} PUBLIC ${arg_LINK})
   house_precompile(${name} ${arg_PRECOMPILE})
+  if(JOIN_FOLDERS AND NOT arg_APART)
+    set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+    foreach(source ${sources})
+      file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${source}/..)
+      string(MAKE_C_IDENTIFIER ${folder} folder)
+      set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder})
+    endforeach()
+  endif()
 endfunction()
 
 # house_program(name FOLDER folder LINK libraries...): a program from all sources of a folder.
