@@ -4,7 +4,7 @@
 //     ActionItems items(record);
 //     float speed = items.ReadFloat();
 //
-// All nodes made from one record share its private values: what one writes, the others see, and later runs, too.
+// All nodes made from one record begin with its private values. What a node writes belongs to its run.
 #pragma once
 
 #include <boost/smart_ptr/intrusive_ptr.hpp>
@@ -30,7 +30,7 @@ struct ActionData : boost::intrusive_ref_counter<ActionData, boost::thread_unsaf
     ActionType type = ActionType::eNone;
     // The node's variables: a key from 0 is a slot of the run, a negative one makes the variable the node's own.
     std::vector<int32_t> sharedVariables;
-    ActionSlots nonSharedVariables;  // by place in the list above
+    ActionSlots nonSharedVariables;  // what its own begin with, by place in the list above
     std::vector<ActionDataPtr> children;
 
     std::vector<int32_t> int32data;  // also bools, as their byte

@@ -104,7 +104,7 @@ struct eEntityEvent {
     enum Id : int32_t {
         eAIStopEvent = 0,     // (why, which machine)
         eResetPosition = 1,   // (x, z)
-        eObstacleChange = 2,  // the walk was stopped, since the map changed
+        eObstacleChange = 2,  // the walk is stopped, since the map changed
         eRegionChange = 3,    // (the region's two numbers)
         eStopCollection = 4,
         eTeleportDisable = 5,  // (the teleport)
