@@ -170,7 +170,7 @@ void MapHelper::SetFogParameter(bool enable, float r, float g, float b, float a,
     if (!enable) return;
     settings.fogColor = {r, g, b, a};
     settings.fogMode = FogMode(mode);
-    if (settings.fogMode == FogMode::Linear) {
+    if (FogMode(mode) == FogMode::Linear) {
         settings.fogStartDistance = startDis;
         settings.fogEndDistance = endDis;
     } else

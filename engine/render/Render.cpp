@@ -53,9 +53,9 @@ Vec4 Extend(const Vec3& v, float w) {
 void PutAmbient(FrameConstants& frame, const RenderSettings& settings) {
     const bool three = settings.ambientMode == AmbientMode::Trilight, flat = settings.ambientMode == AmbientMode::Flat;
     const float strength = flat || three ? 1 : settings.ambientIntensity;
-    frame.ambientSky = (three ? settings.ambientSkyColor : settings.ambientLight).vec4() * strength;
-    frame.ambientEquator = (three ? settings.ambientEquatorColor : settings.ambientLight).vec4() * strength;
-    frame.ambientGround = (three ? settings.ambientGroundColor : settings.ambientLight).vec4() * strength;
+    frame.ambientSky = (three ? settings.ambientSkyColor : settings.ambientLight).get().vec4() * strength;
+    frame.ambientEquator = (three ? settings.ambientEquatorColor : settings.ambientLight).get().vec4() * strength;
+    frame.ambientGround = (three ? settings.ambientGroundColor : settings.ambientLight).get().vec4() * strength;
 }
 
 void PutLights(FrameConstants& frame, const Vec3& eye, int cullingMask) {
@@ -81,9 +81,9 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect) {
     frame.screenSize = {float(rect.width), float(rect.height), 1 / float(std::max(1, rect.width)),
                         1 / float(std::max(1, rect.height))};
     const RenderSettings& settings = RenderSettings::active();
-    frame.fogColor = settings.fogColor.vec4();
+    frame.fogColor = settings.fogColor.get().vec4();
     frame.fogRange = {settings.fogStartDistance, settings.fogEndDistance, settings.fogDensity,
-                      settings.fog ? float(settings.fogMode) : 0};
+                      settings.fog ? float(settings.fogMode.get()) : 0};
     PutAmbient(frame, settings);
     PutLights(frame, camera.transform().position(), camera.cullingMask);
     return frame;

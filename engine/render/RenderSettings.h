@@ -1,12 +1,15 @@
-// The air and the light of a scene. Each scene has its own; those of the active one apply.
+// The air and the light of a scene. Each scene has its own; those of the active one apply. Who wants another fog or
+// light for a while, a story or a window's stage, claims it.
 //
 //     RenderSettings& settings = RenderSettings::active();
 //     settings.fog = true;
 //     settings.fogColor = Color::gray;
+//     FogClaim mist_;   mist_.Set(settings.fogParts(), {true, Color::gray, FogMode::Linear, 4, 40, 0});
 //     ReadJson(R"({"fogMode": "Linear"})", settings);     // by name, with engine/json/Records.h
 #pragma once
 
 #include "engine/core/Asset.h"
+#include "engine/core/Claims.h"
 #include "engine/math/Color.h"
 
 namespace engine {
@@ -23,20 +26,26 @@ enum class DefaultReflectionMode { Skybox = 0, Custom = 1 };
 BOOST_DESCRIBE_ENUM(DefaultReflectionMode, Skybox, Custom)
 
 struct RenderSettings {
-    bool fog = false;
-    Color fogColor = Color::gray;
-    FogMode fogMode = FogMode::ExponentialSquared;
-    float fogStartDistance = 0, fogEndDistance = 300, fogDensity = 0.01f;
+    Claimed<bool> fog = false;
+    Claimed<Color> fogColor = Color::gray;
+    Claimed<FogMode> fogMode = FogMode::ExponentialSquared;
+    Claimed<float> fogStartDistance = 0, fogEndDistance = 300, fogDensity = 0.01f;
 
-    AmbientMode ambientMode = AmbientMode::Skybox;
-    Color ambientLight{0.21f, 0.23f, 0.26f, 1};  // flat, and the sky's mean for the sky mode
-    Color ambientSkyColor{0.21f, 0.23f, 0.26f, 1}, ambientEquatorColor{0.11f, 0.13f, 0.13f, 1},
-        ambientGroundColor{0.05f, 0.04f, 0.04f, 1};
+    Claimed<AmbientMode> ambientMode = AmbientMode::Skybox;
+    Claimed<Color> ambientLight = Color{0.21f, 0.23f, 0.26f, 1};  // flat, and the sky's mean for the sky mode
+    Claimed<Color> ambientSkyColor = Color{0.21f, 0.23f, 0.26f, 1}, ambientEquatorColor = Color{0.11f, 0.13f, 0.13f, 1},
+                   ambientGroundColor = Color{0.05f, 0.04f, 0.04f, 1};
     float ambientIntensity = 1;
 
     Strong<Material> skybox;  // none: a plain colour
-    DefaultReflectionMode defaultReflectionMode = DefaultReflectionMode::Skybox;
-    Strong<Texture> customReflection;
+    Claimed<DefaultReflectionMode> defaultReflectionMode = DefaultReflectionMode::Skybox;
+    Claimed<Strong<Texture>> customReflection;
+
+    auto fogParts() { return std::tie(fog, fogColor, fogMode, fogStartDistance, fogEndDistance, fogDensity); }
+    auto lightParts() {
+        return std::tie(customReflection, defaultReflectionMode, ambientLight, ambientGroundColor, ambientEquatorColor,
+                        ambientSkyColor, ambientMode);
+    }
 
     static RenderSettings& active();
     static RenderSettings& Of(const Scene& scene);
@@ -47,5 +56,8 @@ BOOST_DESCRIBE_STRUCT(RenderSettings, (),
                       (fog, fogColor, fogMode, fogStartDistance, fogEndDistance, fogDensity, ambientMode, ambientLight,
                        ambientSkyColor, ambientEquatorColor, ambientGroundColor, ambientIntensity, skybox,
                        defaultReflectionMode, customReflection))
+
+using FogClaim = Claims<bool, Color, FogMode, float, float, float>;
+using LightClaim = Claims<Strong<Texture>, DefaultReflectionMode, Color, Color, Color, Color, AmbientMode>;
 
 }  // namespace engine

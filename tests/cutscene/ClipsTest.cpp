@@ -136,7 +136,9 @@ TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
 
 TEST_F(ClipsTest, FogBlendsAndComesBack) {
     RenderSettings& air = RenderSettings::active();
-    auto settings = [&] { return fmt::format("{} {:g} {:g}", air.fog, air.fogStartDistance, air.fogColor.r); };
+    auto settings = [&] {
+        return fmt::format("{} {:g} {:g}", air.fog.get(), air.fogStartDistance.get(), air.fogColor.get().r);
+    };
     air.fog = true;
     air.fogStartDistance = 10;
     air.fogColor = Color{1, 1, 1, 1};
@@ -153,6 +155,13 @@ TEST_F(ClipsTest, FogBlendsAndComesBack) {
         air.fogStartDistance = 10;
         air.fogColor = Color{1, 1, 1, 1};
     }
+    Play("FogControlTrack", "FogControlClip", fog + "\"Revert\"");
+    air.fogStartDistance = 30;  // the hero walks into a valley
+    world.Frame(0.5f);
+    EXPECT_EQ(settings(), "true 20 0");
+    director.Stop();
+    EXPECT_EQ(settings(), "true 30 1");
+    air.fogStartDistance = 10;
     Play("FogControlTrack", "FogControlClip", "");
     EXPECT_FALSE(air.fog);
     world.Frame(2);

@@ -90,9 +90,9 @@ struct RandomRunTest : testing::Test {
     std::string Look() {
         const RenderSettings& air = RenderSettings::active();
         std::string look =
-            fmt::format("fog {} {} time {} map {} eye {} {} lamp {} {} place {} touch {}", air.fog, air.fogEndDistance,
-                        Time::scale(), world.eye->enabled(), other.enabled(), other.depth, light.enabled(),
-                        lamp.transform().localScale().x, place.activeSelf(), !shield.activeSelf());
+            fmt::format("fog {} {} time {} map {} eye {} {} lamp {} {} place {} touch {}", air.fog.get(),
+                        air.fogEndDistance.get(), Time::scale(), world.eye->enabled(), other.enabled(), other.depth,
+                        light.enabled(), lamp.transform().localScale().x, place.activeSelf(), !shield.activeSelf());
         for (GUIMaskBase* layer : layers) look += layer->currentMaskState ? " masked" : " shown";
         for (auto& [handle, creature] : world.entities->entities())
             look += creature->IsModelHiddenBy(HideEntityReasonFlag::Story | HideEntityReasonFlag::BlockAll) ? " hidden"

@@ -33,7 +33,7 @@ struct WeatherTest : testing::Test {
 TEST_F(WeatherTest, TintsWhitensAndShades) {
     auto& tint = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = Color::red; });
     EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1}));
-    tint.SetWeatherAmbient(0.5f);
+    tint.weatherAmbient = 0.5f;
     EXPECT_TRUE(Near(Seen(), {0.25f, 0, 0, 1}));
     Gone(tint.sceneObject());
 
@@ -163,7 +163,14 @@ TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {
     Seen();
     Seen();
     EXPECT_TRUE(lens.enabled());
+    auto& drizzle = stage.Put<R4ORainV2>([&](R4ORainV2& made) {
+        made.m_RaindropMat = drawnBy("Weather/Ripples");
+        made.m_ActiveRainDrop = &kind;
+    });
     rain.SetEnabled(false);
+    Seen();
+    EXPECT_TRUE(lens.enabled()) << "it still rains";
+    drizzle.SetEnabled(false);
     Seen();
     EXPECT_FALSE(lens.enabled()) << "a dry picture costs no pass";
 }

@@ -54,5 +54,30 @@ TEST(SceneCameras, TheMainCameraComesBackWithTheLastWhoTookOver) {
     }
 }
 
+TEST(SceneCameras, OfTwoFogsEachTakesOnlyItsOwn) {
+    TestWorld world;
+    RegisterRenderTypes();
+    Register<RuntimeRenderSettings>("RuntimeRenderSettings");
+    RenderSettings& air = RenderSettings::active();
+    const auto make = [](float density) {
+        return &SceneObject::Create("mist").AddComponent<RuntimeRenderSettings>([=](RuntimeRenderSettings& made) {
+            made.enableFog = true;
+            made.fogDensity = density;
+        });
+    };
+    for (bool firstGoesFirst : {true, false}) {
+        air.fogDensity = 0.25f;
+        RuntimeRenderSettings *first = make(0.5f), *second = make(0.75f);
+        world.Frame(0.02f);
+        EXPECT_EQ(air.fogDensity, 0.75f);
+        air.fogDensity = 0.125f;  // the map's own, which nobody sees yet
+        DestroyImmediate((firstGoesFirst ? first : second)->sceneObject());
+        EXPECT_EQ(air.fogDensity, firstGoesFirst ? 0.75f : 0.5f);
+        DestroyImmediate((firstGoesFirst ? second : first)->sceneObject());
+        EXPECT_EQ(air.fogDensity, 0.125f);
+        EXPECT_FALSE(air.fog);
+    }
+}
+
 }  // namespace
 }  // namespace client

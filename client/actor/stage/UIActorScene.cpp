@@ -9,7 +9,6 @@
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/render/quality/CustomQuality.h"
-#include "client/render/quality/R4OMapSettings.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
 #include "engine/core/Naming.h"
 #include "engine/core/Scene.h"
@@ -52,6 +51,7 @@ void UIActorScene::ShowScene(float cameraAngleX, float offsetX, float offsetY, f
     actorStage->ShowStage(true);
     actorRoot->sceneObject().SetActive(true);
     ApplyStageSettings();
+    SetStageLight(true);
 }
 
 void UIActorScene::ShowAndResetScene(bool resetAll) {
@@ -62,7 +62,8 @@ void UIActorScene::ShowAndResetScene(bool resetAll) {
         tableRoot->sceneObject().SetActive(true);
     }
     ApplyStageSettings();
-    ReflectProfile(true);
+    ReflectProfile();
+    SetStageLight(true);
     QualitySettingsDefault::Instance().SetUIActorQuality();
 }
 
@@ -77,21 +78,21 @@ void UIActorScene::ApplyStageSettings() {
 void UIActorScene::HideScene() {
     EnableCamera(false);
     SetActorLightActive(false, false);
-    ReflectProfile(false);
+    light_.End();
+    SetStageLight(false);
     QualitySettingsDefault::Instance().Restore();
 }
 
-void UIActorScene::ReflectProfile(bool on) {
+void UIActorScene::ReflectProfile() {
     if (environmentRenderSettingProfile.empty()) return;
-    const Scene* scene = &Scenes::active();
-    if (on) {
-        if (!worldLight_ || worldLight_->scene != scene) worldLight_ = {EnvironmentRenderSettings::OfScene(), scene};
-        return environmentRenderSettingProfile[size_t(m_RenderSettingsIndex)]->Apply(
-            lightRoot ? lightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr);
-    }
-    const std::optional<WorldLight> before = std::exchange(worldLight_, std::nullopt);
-    if (before && before->scene == scene) before->settings.Apply();
-    if (R4OMapSettings* map = R4OMapSettings::Instance()) map->ApplyRenderSettings();
+    environmentRenderSettingProfile[size_t(m_RenderSettingsIndex)]->Apply(
+        lightRoot ? lightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr, light_);
+}
+// The stage may stay while nobody sees it.
+void UIActorScene::SetStageLight(bool on) {
+    if (!actorStage) return;
+    for (auto* light : actorStage->sceneObject().GetComponentsInChildren<EnvironmentRenderSettingBriskBehaviour>(true))
+        light->SetEnabled(on);
 }
 void UIActorScene::SetCustomReflection(int profile) {
     if (profile >= 0 && profile < std::ssize(environmentRenderSettingProfile)) m_RenderSettingsIndex = profile;

@@ -120,18 +120,14 @@ public:
 
 private:
     static void SuspendWorldView(bool suspended);
-    void ReflectProfile(bool on);
+    void ReflectProfile();
+    void SetStageLight(bool on);
     Sequence LoadProfiles();
     void OnProfilesLoaded(const std::vector<PostProcessProfile*>& profiles, const AssetRefPtr& bundle);
     Vec3 _CalculateActorPosition(const Vec3& offsetAdjust);
     UIActorOther& ShowOtherObject(int index, const std::string& abName, const Vec3& rotation, const Vec3& scale);
 
-    // What the window's own light took the place of, and in which scene.
-    struct WorldLight {
-        EnvironmentRenderSettings settings;
-        const Scene* scene;
-    };
-    std::optional<WorldLight> worldLight_;
+    LightClaim light_;
     int m_RendererLayer = 0, m_RenderSettingsIndex = 0;
     OrderedMap<int, Ref<UIActorPlayer>> _playerDic;
     OrderedMap<int, Ref<UIActorOther>> _otherDic;

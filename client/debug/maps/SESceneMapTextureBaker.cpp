@@ -84,10 +84,10 @@ void SESceneMapTextureBaker::Render() {
             fixedTextureSize.x, fixedTextureSize.y, grid.x, grid.y, grid.z, world.x, world.y, world.z);
 
     DrawGridMap();
-    const bool fog = std::exchange(RenderSettings::active().fog, false);
+    Claim<bool> clear(RenderSettings::active().fog, false);
     cubeCamera->Render();
     worldCamera->Render();
-    RenderSettings::active().fog = fog;
+    clear.End();
     BakeTexture();
 }
 

@@ -29,7 +29,7 @@ void EM_MaterialSwitcher::Update() {
 }
 
 void EM_ScaleByNormal::LateUpdate() {
-    if (!localMode) return Shader::globals().SetFloat("_ScaleByNormal", m_ScaleByNormal);
+    if (!localMode) return all_.SetFloat("_ScaleByNormal", m_ScaleByNormal);
     if (m_Renderers.empty())
         for (Renderer* renderer : sceneObject().GetComponentsInChildren<Renderer>()) m_Renderers.push_back(renderer);
     for (const Ref<Renderer>& renderer : m_Renderers) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/effects/addons/EM_Motion.h"
+#include "client/render/shader/GlobalShaderValues.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/image/PostProcess.h"
@@ -48,11 +49,13 @@ public:
     float m_ScaleByNormal = 0;
     bool localMode = false;
     void LateUpdate() override;
+    void OnDisable() override { all_.Release(); }
     void OnDespawnToSpawnPool() override;
     BOOST_DESCRIBE_CLASS(EM_ScaleByNormal, (EM_MotionBehaviour), (m_ScaleByNormal, localMode), (), ())
 
 private:
     std::vector<Ref<Renderer>> m_Renderers;
+    GlobalShaderValues all_;
 };
 
 // Where in the picture a place of the world lies, as values of a material.

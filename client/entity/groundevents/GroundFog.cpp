@@ -48,7 +48,7 @@ void MapEventTrigger::ShowFootEffect(int) {
 }
 
 void MapEventTrigger::Awake() {
-    defaulefogStartDistance = RenderSettings::active().fogStartDistance;
+    defaulefogStartDistance = RenderSettings::active().fogStartDistance.own();
 }
 
 void MapEventTrigger::LateUpdate() {

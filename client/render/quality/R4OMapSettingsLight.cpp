@@ -12,7 +12,8 @@ namespace client {
 void R4OMapSettings::SetupRenderSettings(bool onExport) {
     if (fogSettings && !onExport) return;
     const RenderSettings& now = RenderSettings::active();
-    fogSettings = {now.fog, now.fogMode, now.fogColor, now.fogDensity, now.fogStartDistance, now.fogEndDistance};
+    fogSettings = {now.fog.own(),        now.fogMode.own(),          now.fogColor.own(),
+                   now.fogDensity.own(), now.fogStartDistance.own(), now.fogEndDistance.own()};
 }
 
 void R4OMapSettings::ApplyRenderSettings() {

@@ -43,7 +43,7 @@ Told Bands(const Camera&) {
 }
 Told FogEnd(const Camera&) {
     if (!R4OMapSettings::Instance()) return std::nullopt;
-    return fmt::format("雾效远端距离:{:.1f}", RenderSettings::active().fogEndDistance);
+    return fmt::format("雾效远端距离:{:.1f}", RenderSettings::active().fogEndDistance.get());
 }
 
 // From the first option to the last.

@@ -16,9 +16,12 @@ struct EnvironmentRenderSettings {
     DefaultReflectionMode defaultReflectionMode = DefaultReflectionMode::Skybox;
     Color ambientLight, ambientGroundColor, ambientEquatorColor, ambientSkyColor;
     AmbientMode ambientMode = AmbientMode::Skybox;
-    void Apply() const;
+    auto parts() const {
+        return std::tuple(customReflection, defaultReflectionMode, ambientLight, ambientGroundColor,
+                          ambientEquatorColor, ambientSkyColor, ambientMode);
+    }
+    void Apply() const { RenderSettings::active().lightParts() = parts(); }
     static EnvironmentRenderSettings OfScene();  // as they are now
-    bool operator==(const EnvironmentRenderSettings&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(EnvironmentRenderSettings, (),
                       (customReflection, defaultReflectionMode, ambientLight, ambientGroundColor, ambientEquatorColor,
@@ -32,24 +35,27 @@ public:
     float mainLightintensity = 0.6f;
     // With the scene's main light, if it has one.
     void Apply(Light* mainLight) const;
+    void Apply(Light* mainLight, LightClaim& forAWhile) const;
     void LoadFromScene(const Light* mainLight);
     BOOST_DESCRIBE_CLASS(EnvironmentRenderSettingProfile, (Asset),
                          (SetEnvironmentRenderSettings, desc, sceneEnvironmentRenderSettings, mainLightintensity), (),
                          ())
 };
 
-// Brings its light with it, and takes it along: a window's stage may be what has it.
+// Brings its light with it, and takes it along, or out while it is off: a window's stage may be what has it.
 class EnvironmentRenderSettingBriskBehaviour : public Component {
 public:
     Strong<EnvironmentRenderSettingProfile> environmentRenderSettingProfile;
     Ref<Light> mainLight;
     void Start() override;
-    void OnDestroy() override;
+    void OnEnable() override;
+    void OnDisable() override { light_.End(); }
     BOOST_DESCRIBE_CLASS(EnvironmentRenderSettingBriskBehaviour, (Component),
                          (environmentRenderSettingProfile, mainLight), (), ())
 
 private:
-    std::optional<EnvironmentRenderSettings> before_;
+    LightClaim light_;
+    bool started_ = false;
 };
 
 }  // namespace client

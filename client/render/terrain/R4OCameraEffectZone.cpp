@@ -22,7 +22,7 @@ void R4OCameraEffectZone::CheckBound(const Vec3& center) {
     if (std::exchange(m_State, inside ? State::Inside : State::Outside) == m_State) return;
     if (inside && m_ReferenceGameObject) m_ReferenceGameObject->SetActive(true);
     for (const Ref<ParticleSystem>& each : m_ParticleSystems)
-        if (each) each->emission = inside;
+        if (each) each->emission = R4OCameraEffectZoneManager::singleton().IsWanted(each);
 }
 
 R4OCameraEffectZoneManager& R4OCameraEffectZoneManager::singleton() {
@@ -38,6 +38,13 @@ void R4OCameraEffectZoneManager::AddZone(R4OCameraEffectZone& zone) {
 }
 void R4OCameraEffectZoneManager::RemoveZone(R4OCameraEffectZone& zone) {
     RemoveFirst(m_Zone, Ref(&zone));
+}
+
+// Zones may overlap, and share an effect.
+bool R4OCameraEffectZoneManager::IsWanted(const Ref<ParticleSystem>& effect) const {
+    return std::any_of(m_Zone.begin(), m_Zone.end(), [&](const Ref<R4OCameraEffectZone>& zone) {
+        return zone && zone->m_State == R4OCameraEffectZone::State::Inside && Contains(zone->m_ParticleSystems, effect);
+    });
 }
 
 // An effect that is switched on may bring zones of its own.

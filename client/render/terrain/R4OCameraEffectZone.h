@@ -22,6 +22,7 @@ public:
     BOOST_DESCRIBE_CLASS(R4OCameraEffectZone, (Component), (radius, m_ReferenceGameObject), (), ())
 
 private:
+    friend class R4OCameraEffectZoneManager;
     enum class State { None, Inside, Outside };
     void Register(bool on);
     State m_State = State::None;
@@ -37,6 +38,7 @@ public:
     static R4OCameraEffectZoneManager& singleton();  // made on first use
     void AddZone(R4OCameraEffectZone& zone);
     void RemoveZone(R4OCameraEffectZone& zone);
+    bool IsWanted(const Ref<ParticleSystem>& effect) const;
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(R4OCameraEffectZoneManager, (Component), (), (), ())

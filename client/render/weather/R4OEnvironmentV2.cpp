@@ -15,14 +15,9 @@ void R4OEnvironmentV2::ShowWeather(bool enableWeather) {
     if (s_Instance) s_Instance->sceneObject().SetActive(enableWeather);
 }
 
-void R4OEnvironmentV2::SetWeatherAmbient(float value) {
-    m_WeatherAmbient = value;
-    if (activeAndEnabled()) UpdateValue();
-}
-
 void R4OEnvironmentV2::UpdateValue() {
     static const int ambient = PropertyId("_R4O_EnvironmentAmbientColor");
-    values_.SetVector(ambient, {AmbientColor.r, AmbientColor.g, AmbientColor.b, AmbientIntensity * m_WeatherAmbient});
+    values_.SetVector(ambient, {AmbientColor.r, AmbientColor.g, AmbientColor.b, AmbientIntensity * weatherAmbient});
 }
 
 void R4OEnvironment::OnEnable() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/Component.h"
 
 namespace client {
@@ -15,8 +16,7 @@ public:
     static R4OEnvironmentV2* instance() { return s_Instance.get(); }
     static void ShowWeather(bool enableWeather);
 
-    float weatherAmbient() const { return m_WeatherAmbient; }
-    void SetWeatherAmbient(float value);
+    Claimed<float> weatherAmbient{1, {this, &R4OEnvironmentV2::WeatherChanged}};
     void UpdateValue();
 
     void Awake() override;
@@ -26,8 +26,10 @@ public:
     BOOST_DESCRIBE_CLASS(R4OEnvironmentV2, (Component), (AmbientColor, AmbientIntensity, UpdateValue), (), ())
 
 private:
+    void WeatherChanged(const float&) {
+        if (activeAndEnabled()) UpdateValue();
+    }
     static inline Ref<R4OEnvironmentV2> s_Instance;
-    float m_WeatherAmbient = 1;
     GlobalShaderValues values_;
 };
 

@@ -33,7 +33,8 @@ void R4ORainV2::CreateResources() {
 
 void R4ORainV2::OnEnable() {
     if (m_RaindropGenerated) Publish();
-    EnableRainDropScreenEffect(true);
+    RainDropRTSpace* drops = RainDropRTSpace::Instance();
+    if (m_ActiveRainDrop && drops) lens_.Set(drops->shown, m_ActiveRainDrop);
 }
 void R4ORainV2::Publish() {
     values_.SetKeyword("WEATHER_RAIN", true);
@@ -43,13 +44,8 @@ void R4ORainV2::Publish() {
 
 void R4ORainV2::OnDisable() {
     values_.Release();
-    EnableRainDropScreenEffect(false);
-    if (m_R4OEnvironmentV2) m_R4OEnvironmentV2->SetWeatherAmbient(1);  // the sun comes back
-}
-
-void R4ORainV2::EnableRainDropScreenEffect(bool flag) {
-    RainDropRTSpace* drops = RainDropRTSpace::Instance();
-    if (m_ActiveRainDrop && drops) drops->Show(flag ? m_ActiveRainDrop.get() : nullptr);
+    lens_.End();
+    daylight_.End();
 }
 
 void R4ORainV2::SetRippleHeight(float height) {
@@ -68,7 +64,7 @@ void R4ORainV2::Update() {
     if (m_UpdatePass < m_UpdateInterval) return;
     m_UpdatePass = 0;
     DrawRipples();
-    if (m_R4OEnvironmentV2) m_R4OEnvironmentV2->SetWeatherAmbient(m_RainAmbientCurve.Evaluate(m_Rain));
+    if (m_R4OEnvironmentV2) daylight_.Set(m_R4OEnvironmentV2->weatherAmbient, m_RainAmbientCurve.Evaluate(m_Rain));
     PlaceParticles();
 }
 

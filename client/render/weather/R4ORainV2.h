@@ -49,7 +49,6 @@ public:
 private:
     void CreateResources();
     void Publish();
-    void EnableRainDropScreenEffect(bool flag);
     void DrawRipples();
     void PlaceParticles();
 
@@ -59,6 +58,8 @@ private:
     float m_UpdatePass = 0;
     int index = 0;
     GlobalShaderValues values_;
+    Claim<Ref<RainDropRTPrefab>> lens_;
+    Claim<float> daylight_;
 };
 
 }  // namespace client

@@ -27,17 +27,17 @@ void RainDropRTSpace::Awake() {
 
 void RainDropRTSpace::SetActiveRainDrop(const std::string& name) {
     auto found = m_Lookup.find(name);
-    Show(found == m_Lookup.end() ? nullptr : found->second.get());
+    Claim<Ref<RainDropRTPrefab>> before = std::move(named_);
+    named_.Set(shown, found == m_Lookup.end() ? nullptr : found->second);  // holds, however hard it rains already
 }
 
-void RainDropRTSpace::Show(RainDropRTPrefab* drop) {
-    waiting_ = targetEffect ? nullptr : drop;
-    if (targetEffect) targetEffect->SetActiveRainDrop(drop);
+void RainDropRTSpace::Show() {
+    if (targetEffect) targetEffect->SetActiveRainDrop(shown.get().get());
 }
 
 void RainDropRTSpace::SetTargetEffect(RainDropPostEffect& effect) {
     targetEffect = &effect;
-    if (waiting_) Show(waiting_.get());
+    if (shown.get()) Show();
 }
 
 // ---- the lens

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/SceneObject.h"
 #include "engine/math/Curve.h"
 #include "engine/render/Camera.h"
@@ -76,8 +77,8 @@ public:
 
     static RainDropRTSpace* Instance() { return s_Instance.get(); }
     void SetActiveRainDrop(const std::string& name);
-    // Maps bring kinds of their own. It may rain before the map's camera is there: it hears of them then.
-    void Show(RainDropRTPrefab* drop);
+    // Whose drops run down the lens. Maps claim it for kinds of their own, maybe before their camera is there.
+    Claimed<Ref<RainDropRTPrefab>> shown{{}, [this](const Ref<RainDropRTPrefab>&) { Show(); }};
     void SetTargetEffect(RainDropPostEffect& effect);
     void Awake() override;
 
@@ -85,7 +86,8 @@ public:
 
 private:
     static inline Ref<RainDropRTSpace> s_Instance;
-    Ref<RainDropRTPrefab> waiting_;
+    void Show();
+    Claim<Ref<RainDropRTPrefab>> named_;
     std::map<std::string, Ref<RainDropRTPrefab>> m_Lookup;
 };
 

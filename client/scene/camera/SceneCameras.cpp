@@ -53,15 +53,6 @@ void SceneBackgroundCamera::LateUpdate() {
     target->farPlane = std::max(target->farPlane, target->nearPlane + 100);
 }
 
-static void CopyFog(const RenderSettings& from, RenderSettings& to) {
-    to.fog = from.fog;
-    to.fogDensity = from.fogDensity;
-    to.fogColor = from.fogColor;
-    to.fogStartDistance = from.fogStartDistance;
-    to.fogEndDistance = from.fogEndDistance;
-    to.fogMode = from.fogMode;
-}
-
 void RuntimeRenderSettings::SaveCurrentScene() {
     const RenderSettings& now = RenderSettings::active();
     enableFog = now.fog;
@@ -71,21 +62,9 @@ void RuntimeRenderSettings::SaveCurrentScene() {
     fogStartDistance = now.fogStartDistance;
     fogEndDistance = now.fogEndDistance;
 }
-void RuntimeRenderSettings::ApplyFogSettings() const {
-    RenderSettings& now = RenderSettings::active();
-    now.fog = enableFog;
-    now.fogDensity = fogDensity;
-    now.fogColor = fogColor;
-    now.fogStartDistance = fogStartDistance;
-    now.fogEndDistance = fogEndDistance;
-    now.fogMode = fogMode;
-}
-void RuntimeRenderSettings::OnEnable() {
-    CopyFog(RenderSettings::active(), before_);
-    ApplyFogSettings();
-}
-void RuntimeRenderSettings::OnDisable() {
-    CopyFog(before_, RenderSettings::active());
+void RuntimeRenderSettings::ApplyFogSettings() {
+    fog_.Set(RenderSettings::active().fogParts(),
+             {enableFog, fogColor, fogMode, fogStartDistance, fogEndDistance, fogDensity});
 }
 
 Camera* CreateOrSelectSceneCamera::SelectSceneCamera() {

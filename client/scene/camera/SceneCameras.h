@@ -39,7 +39,7 @@ private:
     bool sourceCameraEnabled = false;
 };
 
-// The fog while this is on; afterwards what was there before.
+// The fog while this is on.
 class RuntimeRenderSettings : public Component {
 public:
     bool enableFog = false;
@@ -49,17 +49,17 @@ public:
     FogMode fogMode = FogMode::Linear;
 
     void SaveCurrentScene();
-    void ApplyFogSettings() const;
-    void OnEnable() override;
+    void ApplyFogSettings();
+    void OnEnable() override { ApplyFogSettings(); }
     void Start() override { ApplyFogSettings(); }
-    void OnDisable() override;
+    void OnDisable() override { fog_.End(); }
     BOOST_DESCRIBE_CLASS(RuntimeRenderSettings, (Component),
                          (enableFog, fogDensity, fogColor, fogStartDistance, fogEndDistance, fogMode, SaveCurrentScene,
                           ApplyFogSettings),
                          (), ())
 
 private:
-    RenderSettings before_;  // only its fog counts
+    FogClaim fog_;
 };
 
 // A scene's own camera (m_IsCreateSceneCamera off) rests while a second one is on. Of several the first one counts.

@@ -235,7 +235,7 @@ TEST_F(SceneTest, TheWorldHasItsLightBackAfterwards) {
         world.scripts.Run("stage.ShowAndResetScene(true)");
         world.scripts.Run("stage.ShowAndResetScene(true)");
         EXPECT_EQ(air.ambientLight, Color::red);
-        SceneObject& stage = SceneObject::Create("stage");
+        SceneObject& stage = SceneObject::Create("stage", &world.scene->actorStage->transform());
         if (stageHasItsOwn)
             stage.AddComponent<EnvironmentRenderSettingBriskBehaviour>(
                 [&](auto& made) { made.environmentRenderSettingProfile = light(Color::blue); });

@@ -1,54 +1,19 @@
 #include "client/cutscene/tracks/cameras/FogControl.h"
 
+#include "engine/core/Lists.h"
 #include "engine/core/Scene.h"
 
 namespace client {
-
-// ---- the scene's fog
-
-RenderSettings* SceneFog::Settings() const {
-    const auto& scenes = Scenes::all();
-    const bool isThere = std::any_of(scenes.begin(), scenes.end(), [&](auto& each) { return each.get() == scene_; });
-    return isThere ? &RenderSettings::Of(*scene_) : nullptr;
-}
-
-void SceneFog::Take() {
-    scene_ = &Scenes::active();
-    const RenderSettings& now = RenderSettings::Of(*scene_);
-    before_ = {now.fog, now.fogColor, now.fogMode, now.fogStartDistance, now.fogEndDistance, now.fogDensity};
-}
-
-void SceneFog::Write(const FogProperties& fog) const {
-    RenderSettings* settings = Settings();
-    if (!settings) return;
-    settings->fog = fog.isFog;
-    settings->fogColor = fog.color;
-    settings->fogMode = fog.mode;
-    settings->fogStartDistance = fog.start;
-    settings->fogEndDistance = fog.end;
-    settings->fogDensity = fog.density;
-}
-
-void SceneFog::Switch(bool on) const {
-    if (RenderSettings* settings = Settings()) settings->fog = on;
-}
-
-// ---- clips
-
-void FogControlBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (levelState == LevelState::Revert) m_Default.GiveBack();
-    if (levelState == LevelState::Active || levelState == LevelState::Inactive)
-        m_Default.Switch(levelState == LevelState::Active);
-}
-
 namespace {
 
 class FogControlMixerBehaviour : public ClipBehaviour {
 public:
     void EachFrame(ClipNode& node, const CutSceneFrame&, Object*) override {
-        if (!std::exchange(m_FirstFrameHappened, true)) m_Default.Take();
+        scene_ = &Scenes::active();
+        const auto parts = RenderSettings::Of(*scene_).fogParts();
+        const FogProperties scene = std::make_from_tuple<FogProperties>(claim_.Below(parts));
         // The clip with the most weight so far decides whether there is fog, and of which kind.
-        FogProperties fog{m_Default.before().isFog, {0, 0, 0, 0}, m_Default.before().mode};
+        FogProperties fog{scene.isFog, {0, 0, 0, 0}, scene.mode};
         float highest = 0, total = 0;
         for (const ClipNode::Input& input : node.inputs) {
             auto* clip = dynamic_cast<FogControlBehaviour*>(input.behaviour.get());
@@ -62,9 +27,29 @@ public:
             if (fog.isFog) Add(fog, wanted, input.weight);
             total += input.weight;
         }
-        if (!fog.isFog) return m_Default.Switch(false);
-        Add(fog, m_Default.before(), 1 - total);
-        m_Default.Write(fog);
+        if (total == 0) return claim_.End();
+        if (fog.isFog)
+            Add(fog, scene, 1 - total);
+        else
+            fog = {false, scene.color, scene.mode, scene.start, scene.end, scene.density};
+        fog_ = {fog.isFog, fog.color, fog.mode, fog.start, fog.end, fog.density};
+        claim_.Set(parts, fog_);
+    }
+
+    void OnDestroy(ClipNode& node, const CutSceneFrame&, Object*) override {
+        std::vector<LevelState> ends;
+        for (const ClipNode::Input& input : node.inputs)
+            if (auto* clip = dynamic_cast<FogControlBehaviour*>(input.behaviour.get()))
+                ends.push_back(clip->levelState);
+        const bool stays = claim_ && !Contains(ends, LevelState::Revert);
+        claim_.End();
+        if (scene_ != &Scenes::active()) return;  // the next map has its own air
+        RenderSettings& air = RenderSettings::active();
+        if (stays) air.fogParts() = fog_;
+        // The first clip has the last word.
+        for (size_t i = ends.size(); i-- > 0;)
+            if (ends[i] == LevelState::Active || ends[i] == LevelState::Inactive)
+                air.fog = ends[i] == LevelState::Active;
     }
 
 private:
@@ -75,8 +60,9 @@ private:
         sum.density += fog.density * weight;
     }
 
-    SceneFog m_Default;
-    bool m_FirstFrameHappened = false;
+    const Scene* scene_ = &Scenes::active();
+    FogClaim claim_;
+    FogClaim::Values fog_;
 };
 
 }  // namespace

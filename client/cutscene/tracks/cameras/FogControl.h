@@ -1,5 +1,5 @@
 // Blends the scene's fog with that of clips. When the cut-scene is over, each clip's level state decides about the fog:
-// Revert gives back what was there before.
+// Revert leaves nothing of the cut-scene's.
 //
 //     {"FogControlTrack": {"name": "Fog", "clips": [{"duration": 6, "easeIn": 1, "easeOut": 1, "asset":
 //         {"FogControlClip": {"template": {"fogProperties": {"isFog": true, "color": [0.5, 0.4, 0.6, 1],
@@ -20,32 +20,11 @@ struct FogProperties {
 };
 BOOST_DESCRIBE_STRUCT(FogProperties, (), (isFog, color, mode, start, end, density))
 
-// The fog of the scene that was active when this was taken. It goes back there, or nowhere.
-class SceneFog {
-public:
-    void Take();
-    void GiveBack() const { Write(before_); }
-    void Write(const FogProperties& fog) const;
-    void Switch(bool on) const;
-    const FogProperties& before() const { return before_; }
-
-private:
-    RenderSettings* Settings() const;
-    const Scene* scene_ = nullptr;
-    FogProperties before_;
-};
-
 class FogControlBehaviour : public ClipBehaviour {
 public:
     FogProperties fogProperties;
     LevelState levelState = LevelState::Revert;
-
-    void OnCreate(ClipNode&, const CutSceneFrame&, Object*) override { m_Default.Take(); }
-    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(FogControlBehaviour, (ClipBehaviour), (fogProperties, levelState), (), ())
-
-private:
-    SceneFog m_Default;
 };
 
 class FogControlTrack : public CutSceneTrack {
