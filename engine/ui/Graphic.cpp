@@ -22,17 +22,21 @@ void Graphic::SetTint(const Color& tint) {
 }
 
 void Graphic::SetMaterial(Material* material) {
-    if (material == material_.held()) return;
-    material_ = material;
+    if (material == material_.own().held()) return;
+    material_ = Strong<Material>(material);
+    SetMaterialDirty();
+}
+void Graphic::SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material) {
+    material ? forAWhile.Set(material_, material) : forAWhile.End();
     SetMaterialDirty();
 }
 
-Material& Graphic::drawnMaterial() {
-    return material_ ? *material_ : InterfaceShaders::imageMaterial();
+Material& Graphic::usualLook() {
+    return ownMaterial() ? *ownMaterial() : InterfaceShaders::imageMaterial();
 }
 Texture* Graphic::mainTexture() {
     static const Property mainTexture = "_MainTex";
-    Texture* own = material_ ? material_->GetTexture(mainTexture) : nullptr;
+    Texture* own = material() ? material()->GetTexture(mainTexture) : nullptr;
     return own ? own : &Texture::white();
 }
 

@@ -7,6 +7,7 @@
 // Setters only note what is out of date; the mesh is built once, in the interface's step of the frame.
 #pragma once
 
+#include "engine/core/Claimed.h"
 #include "engine/core/Component.h"
 #include "engine/render/Material.h"
 #include "engine/ui/RectTransform.h"
@@ -20,10 +21,14 @@ class Graphic : public Component, public RectListener {
 public:
     const Color& color() const { return color_; }
     void SetColor(const Color& color);
-    // Its own; none: the usual one of its kind.
-    Material* material() const { return material_.get(); }
+    // Its own, unless somebody wants another one for a while; none: the usual one of its kind.
+    Material* material() const { return material_.get().get(); }
+    Material* ownMaterial() const { return material_.own().get(); }
     virtual void SetMaterial(Material* material);
-    virtual Material& drawnMaterial();
+    void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);  // none: no longer
+    Material& drawnMaterial() { return material_.isClaimed() && material() ? *material() : usualLook(); }
+    // While nobody wants another one.
+    virtual Material& usualLook();
     // What a control does to its colours for the moment; the graphic's own stays.
     const Color& tint() const { return tint_; }
     void SetTint(const Color& tint);
@@ -62,7 +67,7 @@ private:
     void Rebuild();  // mesh and effects
 
     Color color_ = Color::white, tint_ = Color::white;
-    Strong<Material> material_;
+    Claimed<Strong<Material>> material_;
     VertexHelper mesh_;
     bool verticesDirty_ = false, materialDirty_ = false;
 

@@ -1,6 +1,7 @@
 // Looks by name, numbers that roll, tweens one by one, and what shows new players the way.
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/DOTweenOneByOne.h"
+#include "client/gui/effects/UIEffect.h"
 #include "client/gui/guide/CSGUIGuideTag.h"
 #include "client/gui/guide/NewBieGuideMask.h"
 #include "client/gui/kit/GUIConfig.h"
@@ -160,6 +161,19 @@ TEST_F(LooksAndGuidesTest, ImagesTurnGrayByTheSharedMaterialOrTheirOwn) {
     EXPECT_EQ(image.material(), gray.get());
     image.SetGray(false);
     EXPECT_EQ(image.material(), own.get());
+
+    auto& glow = image.sceneObject().AddComponent<UIEffectBase>([&](UIEffectBase& made) {
+        made.SetEnabled(false);
+        made.effectMaterial = MakeAsset<Material>(nullptr);
+    });
+    for (bool glowEndsFirst : {true, false}) {
+        glow.SetEnabled(true);
+        image.SetGray(true);
+        glowEndsFirst ? glow.SetEnabled(false) : image.SetGray(false);
+        EXPECT_EQ(image.material(), (glowEndsFirst ? gray : glow.effectMaterial).get());
+        glowEndsFirst ? image.SetGray(false) : glow.SetEnabled(false);
+        EXPECT_EQ(image.material(), own.get());
+    }
     image.renderMode = RenderMode::MaterialMode;
     image.SetGray(true);
     EXPECT_EQ(image.material()->GetFloat("_Gray"), 1);

@@ -188,6 +188,14 @@ TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
     own.SetKeyword("_GLOW", true);
     ASSERT_TRUE(image.material());
     EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW"));
+    const Strong<Material> glass = MakeAsset<Material>(nullptr);
+    for (const Strong<Material>& another : {glass, Strong<Material>(), shared}) {
+        image.SetMaterial(another.get());
+        own.SetKeyword("_GLOW", true);
+        ASSERT_TRUE(image.material());
+        EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW")) << "somebody gave it another one, or none";
+    }
+    EXPECT_FALSE(shared->IsKeywordEnabled("_GLOW"));
     DestroyImmediate(own);
     EXPECT_EQ(image.material(), shared.get());
 

@@ -6,16 +6,10 @@
 namespace client {
 
 void UIEffectBase::OnEnable() {
-    Graphic* graphic = GetComponent<Graphic>();
-    if (!graphic || !effectMaterial) return;
-    before_ = graphic->material();
-    graphic->SetMaterial(effectMaterial.get());
+    if (Graphic* graphic = GetComponent<Graphic>()) graphic->SetMaterial(look_, effectMaterial.get());
 }
 void UIEffectBase::OnDisable() {
-    Graphic* graphic = GetComponent<Graphic>();
-    // Somebody may have given it another one meanwhile.
-    if (graphic && effectMaterial && graphic->material() == effectMaterial.get()) graphic->SetMaterial(before_.get());
-    before_ = nullptr;
+    if (Graphic* graphic = GetComponent<Graphic>()) graphic->SetMaterial(look_, nullptr);
 }
 
 void CSGUIEffectCoffeeUIExtensions::Switch(bool on) {

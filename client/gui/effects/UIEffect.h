@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/Component.h"
 #include "engine/render/Material.h"
 
@@ -31,7 +32,7 @@ public:
     BOOST_DESCRIBE_CLASS(UIEffectBase, (Component), (effectMaterial), (), ())
 
 private:
-    Strong<Material> before_;
+    Claim<Strong<Material>> look_;
 };
 
 // Switches several of them together.

@@ -6,8 +6,7 @@ void ImageEx::SetGray(bool gray) {
     if (gray == _gray) return;
     _gray = gray;
     if (renderMode == RenderMode::MaterialMode) return SetGrayWithMaterialMode(gray);
-    if (gray) m_OrginalMaterial = material();
-    UIImage::SetMaterial(gray ? grayMaterial() : m_OrginalMaterial.get());
+    SetMaterial(grayLook_, gray ? grayMaterial() : nullptr);
 }
 
 void ImageEx::SetGrayWithMaterialMode(bool isGray) {
@@ -29,15 +28,15 @@ void ImageEx::SetTextureOffset(const std::string& name, const Vec2& offset) {
 void ImageEx::SetMaterial(Material* material) {
     UIImage::SetMaterial(material);
     m_GaryMatInstantiateAsset = nullptr;
+    SetMaterial(grayLook_, nullptr);
     _gray = false;
 }
 
 Material* ImageEx::OwnMaterial() {
-    if (m_GaryMatInstantiateAsset || !material()) return m_GaryMatInstantiateAsset.get();
-    const Strong<Material> copy = material()->Copy();  // with the frames of an animation
-    SetMaterial(copy.get());
-    m_GaryMatInstantiateAsset = copy;
-    return copy.get();
+    if (m_GaryMatInstantiateAsset || !ownMaterial()) return m_GaryMatInstantiateAsset.get();
+    m_GaryMatInstantiateAsset = ownMaterial()->Copy();  // with the frames of an animation
+    UIImage::SetMaterial(m_GaryMatInstantiateAsset.get());
+    return m_GaryMatInstantiateAsset.get();
 }
 
 }  // namespace client

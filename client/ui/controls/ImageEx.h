@@ -25,6 +25,7 @@ public:
     void SetTextureOffset(const std::string& name, const Vec2& offset);
     bool isGray() const { return _gray; }
 
+    using UIImage::SetMaterial;
     void SetMaterial(Material* material) override;
 
     BOOST_DESCRIBE_CLASS(ImageEx, (UIImage), (renderMode, isSpriteFrames, SetGray, SetJueXingFire, SetMaterialArg), (),
@@ -35,7 +36,7 @@ private:
     Material* OwnMaterial();
 
     bool _gray = false;
-    Strong<Material> m_OrginalMaterial;          // what it wore before it turned grey
+    Claim<Strong<Material>> grayLook_;
     Strong<Material> m_GaryMatInstantiateAsset;  // its private copy
 };
 

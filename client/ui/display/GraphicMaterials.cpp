@@ -67,7 +67,8 @@ Graphic* SetGraphicMaterialProperty::graphic() {
 
 void SetGraphicMaterialProperty::SetKeyword(const std::string& keyword, bool enable) {
     if (!graphic()) return;
-    if (!m_GaryMatInstantiateAsset) InstantiateMat(&graphic()->drawnMaterial());
+    Material& worn = graphic()->usualLook();  // somebody may have given it another one, or none
+    if (&worn != m_GaryMatInstantiateAsset.get()) InstantiateMat(&worn);
     m_GaryMatInstantiateAsset->SetKeyword(keyword, enable);
 }
 void SetGraphicMaterialProperty::SetMaterial(const std::string& materialName) {
@@ -76,14 +77,15 @@ void SetGraphicMaterialProperty::SetMaterial(const std::string& materialName) {
 
 void SetGraphicMaterialProperty::InstantiateMat(const Material* source) {
     if (!graphic()) return;
-    if (!m_GaryMatInstantiated) before_ = graphic()->material();
+    Material* own = graphic()->ownMaterial();
+    if (!m_GaryMatInstantiated || own != m_GaryMatInstantiateAsset.get()) before_ = own;
     m_GaryMatInstantiated = true;
     m_GaryMatInstantiateAsset = source ? source->Copy() : nullptr;
     graphic()->SetMaterial(m_GaryMatInstantiateAsset.get());
 }
 void SetGraphicMaterialProperty::DestroyMatInstantiated() {
     if (!std::exchange(m_GaryMatInstantiated, false)) return;
-    if (graphic_ && graphic_->material() == m_GaryMatInstantiateAsset.get()) graphic_->SetMaterial(before_.get());
+    if (graphic_ && graphic_->ownMaterial() == m_GaryMatInstantiateAsset.get()) graphic_->SetMaterial(before_.get());
     m_GaryMatInstantiateAsset = before_ = nullptr;
 }
 

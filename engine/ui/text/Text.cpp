@@ -32,8 +32,8 @@ void Text::TextChanged() {
     PlacesChanged();
 }
 
-Material& Text::drawnMaterial() {
-    return material() ? *material() : InterfaceShaders::textMaterial();
+Material& Text::usualLook() {
+    return ownMaterial() ? *ownMaterial() : InterfaceShaders::textMaterial();
 }
 
 void Text::OnEnable() {

@@ -59,7 +59,7 @@ public:
     // characters are on lines that fit.
     int Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout);
 
-    Material& drawnMaterial() override;
+    Material& usualLook() override;
     Texture* mainTexture() override { return &font().texture(Font::Plain); }
     LayoutSize layoutSize(int axis) override;
     void OnEnable() override;

@@ -8,7 +8,8 @@ namespace engine {
 
 class TextMeshGraphic : public Graphic, public TextMesh, public LayoutItem {
 public:
-    Material& drawnMaterial() override { return fontSharedMaterial(); }
+    Material& usualLook() override { return fontSharedMaterial(); }
+    using Graphic::SetMaterial;
     void SetMaterial(Material* material) override { SetFontSharedMaterial(material); }
     Texture* mainTexture() override { return &font().texture(Font::Distances); }
     LayoutSize layoutSize(int axis) override { return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1}; }
@@ -39,7 +40,7 @@ private:
 // What one more material of a text draws.
 class TextMeshPart : public Graphic {
 public:
-    Material& drawnMaterial() override { return look ? *look : Graphic::drawnMaterial(); }
+    Material& usualLook() override { return look ? *look : Graphic::usualLook(); }
     Texture* mainTexture() override { return picture ? picture.get() : Graphic::mainTexture(); }
     Strong<Material> look;
     Strong<Texture> picture;
