@@ -163,6 +163,37 @@ TEST_F(SoundTest, MusicThatIsAskedForAgainWhileItFadesOutGoesOn) {
     EXPECT_EQ(music->volume, 1);
 }
 
+TEST_F(SoundTest, OfMusicThatIsAskedForQuicklyTheLastIsHeardOrNone) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    sounds->PlayBgMusic(1);
+    sounds->StopBgMusic();  // while it loads
+    Wait(3);
+    EXPECT_FALSE(music->isPlaying());
+    sounds->PlayBgMusic(1);
+    ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
+    const auto pass = [&](int frames) { world.RunUntil([&] { return frames-- == 0; }); };
+    sounds->PlayBgMusic(2);
+    pass(100);  // it is there, and waits for the other to fade out
+    sounds->PlayBgMusic(3);
+    Wait(2.1f);  // quicker than it loads
+    pass(500);
+    EXPECT_TRUE(music->isPlaying());
+    EXPECT_EQ(music->clip()->name(), names[2]);
+}
+
+TEST_F(SoundTest, MusicMakesRoomForVoicesAndItsVolumeMayChangeMeanwhile) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    SoundManager::LowerMusicForVoice();
+    EXPECT_EQ(music->volume, 0.2f);
+    sounds->SetVolume(0, 0.5f);
+    EXPECT_EQ(sounds->GetVolume(0), 0.5f) << "what the player's settings show";
+    EXPECT_EQ(music->volume, 0.2f);
+    SoundManager::GiveMusicBack();
+    EXPECT_EQ(music->volume, 0.5f);
+}
+
 TEST_F(SoundTest, TooLoudMusicFadesInAsSlowly) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->SetVolume(0, 2);

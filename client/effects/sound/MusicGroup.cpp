@@ -13,12 +13,12 @@ MusicGroup::MusicGroup() : SoundGroupBase(SoundGroupType::eMusic) {
 
 void MusicGroup::PlaySound(const std::string& bundleName, const std::string& assetName) {
     if (m_BundleName == bundleName && m_AssetName == assetName) return;
+    Forget();
     m_BundleName = bundleName;
     m_AssetName = assetName;
-    isLoading_ = true;
     FadeOut();
     AssetLoader::LoadAsset<AudioClip>(bundleName, assetName,
-                                      [loadID = ++m_LoadID](AudioClip* clip, const AssetRefPtr& bundle) {
+                                      [loadID = m_LoadID](AudioClip* clip, const AssetRefPtr& bundle) {
                                           SoundManager* manager = SoundManager::Instance();
                                           if (MusicGroup* music = manager ? manager->music() : nullptr)
                                               music->OnAssetLoadFinish(loadID, clip, bundle);
@@ -26,15 +26,13 @@ void MusicGroup::PlaySound(const std::string& bundleName, const std::string& ass
                                       {.priority = eABLoadPriority::eBelowNormal});
 }
 
-// What fades out for good may be asked for again meanwhile.
 void MusicGroup::StopSound() {
-    if (m_BgMusic && m_BgMusic->isPlaying() && !isLoading_ && !next_.clip) Forget();
+    Forget();
     FadeOut();
 }
 
 void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle) {
     if (loadID != m_LoadID) return;
-    isLoading_ = false;
     if (!clip) return Forget();
     SoundManager::Instance()->AddAssetRef(bundle, false);
     next_ = {clip, bundle};
@@ -52,11 +50,7 @@ void MusicGroup::FadeTo(float volume, float seconds, std::function<void()> then)
 void MusicGroup::FadeOut() {
     std::exchange(m_FadeTween, {}).Kill();
     if (!m_BgMusic || !m_BgMusic->isPlaying()) return;
-    FadeTo(0, musicExitTime, [this] {
-        if (next_.clip) return FadeIn();
-        Silence();
-        if (!isLoading_) Forget();
-    });
+    FadeTo(0, musicExitTime, [this] { next_.clip ? FadeIn() : Silence(); });
 }
 
 void MusicGroup::FadeIn() {
@@ -68,7 +62,7 @@ void MusicGroup::FadeIn() {
     m_BgMusic->mute = IsMute();
     m_BgMusic->volume = 0;
     m_BgMusic->Play();
-    FadeTo(Volume(), musicEnterTime, nullptr);
+    FadeTo(HeardVolume(), musicEnterTime, nullptr);
 }
 
 void MusicGroup::Clear() {
@@ -78,6 +72,8 @@ void MusicGroup::Clear() {
 void MusicGroup::Forget() {
     m_BundleName.clear();
     m_AssetName.clear();
+    next_ = {};
+    ++m_LoadID;
 }
 void MusicGroup::Silence() {
     std::exchange(m_FadeTween, {}).Kill();
@@ -104,12 +100,12 @@ void MusicGroup::SetMute(bool value) {
 void MusicGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);
     std::exchange(m_FadeTween, {}).Kill(true);
-    if (m_BgMusic) m_BgMusic->volume = value;
+    if (m_BgMusic) m_BgMusic->volume = HeardVolume();
 }
 void MusicGroup::SetVolumeWithFade(float value) {
     SoundGroupBase::SetVolumeWithFade(value);
     std::exchange(m_FadeTween, {}).Kill(true);
-    if (m_BgMusic) FadeTo(value, musicEnterTime, nullptr);
+    if (m_BgMusic) FadeTo(HeardVolume(), musicEnterTime, nullptr);
 }
 
 }  // namespace client

@@ -4,6 +4,7 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Claimed.h"
 #include "engine/tween/Tween.h"
 
 namespace client {
@@ -58,6 +59,8 @@ private:
 class MusicGroup : public SoundGroupBase {
 public:
     float musicEnterTime = 2, musicExitTime = 2;  // seconds
+    // How loud it may be for the moment. The player's own volume stays, and may change meanwhile.
+    Claimed<float> loudest{std::numeric_limits<float>::infinity(), [this](float) { SetVolume(Volume()); }};
     MusicGroup();
     void PlaySound(const std::string& bundleName, const std::string& assetName);
     void StopSound();
@@ -75,16 +78,16 @@ private:
     };
     void OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle);
     void Silence();
-    void Forget();  // what was asked for: it may be asked for anew
+    void Forget();  // what was asked for, be it that it loads: it may be asked for anew
     void FadeIn();
     void FadeOut();
+    float HeardVolume() const { return std::min(Volume(), loudest.get()); }
     void FadeTo(float volume, float seconds, std::function<void()> then);
 
     Ref<AudioSource> m_BgMusic;
     Song current_, next_;
     std::string m_BundleName, m_AssetName;  // as last asked for
     int m_LoadID = 0;
-    bool isLoading_ = false;
     Tween m_FadeTween;
 };
 

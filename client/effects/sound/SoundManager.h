@@ -35,7 +35,7 @@ public:
     int PlayBgMusicOverlay(int id);  // answers the music before, to come back to
     void StopBgMusic();
     static void LowerMusicForVoice();  // while a voice message plays
-    static void GiveMusicBack();
+    static void GiveMusicBack() { voice_.End(); }
     MusicGroup* music() const { return Group<MusicGroup>(int(SoundGroupType::eMusic)); }
 
     void AddSceneSound(AudioSource& source);
@@ -78,7 +78,7 @@ private:
     static bool MustBeDownloaded(const AssetData& sound);
 
     static inline Ref<SoundManager> m_Instance;
-    static inline std::optional<float> volumeBeforeVoice_;  // of the music, while a voice plays
+    static inline Claim<float> voice_;
     std::map<int, std::unique_ptr<SoundGroupBase>> m_SoundGroups;
     std::unique_ptr<ISoundDataModel> m_SoundDataModel;
     std::vector<AssetRefPtr> m_AudioAssetBundleUsage, m_CachedAssetBundleUsage;  // the latest last

@@ -21,15 +21,7 @@ void SoundManager::StopBgMusic() {
 
 void SoundManager::LowerMusicForVoice() {
     SoundManager* sounds = Instance();
-    constexpr int music = int(SoundGroupType::eMusic);
-    if (!sounds || !sounds->music() || sounds->GetVolume(music) <= sounds->playGCloudVoiceMusiceVolume) return;
-    volumeBeforeVoice_ = sounds->GetVolume(music);
-    sounds->SetVolume(music, sounds->playGCloudVoiceMusiceVolume);
-}
-void SoundManager::GiveMusicBack() {
-    const std::optional<float> volume = std::exchange(volumeBeforeVoice_, std::nullopt);
-    SoundManager* sounds = Instance();
-    if (volume && sounds && sounds->music()) sounds->SetVolume(int(SoundGroupType::eMusic), *volume);
+    if (sounds && sounds->music()) voice_.Set(sounds->music()->loudest, sounds->playGCloudVoiceMusiceVolume);
 }
 
 }  // namespace client
