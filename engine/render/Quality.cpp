@@ -3,7 +3,7 @@
 namespace engine {
 namespace {
 
-const std::array<QualityLevel, 4> levels{{
+std::array<QualityLevel, 4> levels{{
     {.name = "Lowest",
      .skinWeights = SkinQuality::Bone1,
      .textureLimit = 1,
@@ -32,6 +32,12 @@ std::vector<std::string> Quality::names() {
     std::vector<std::string> names;
     for (const QualityLevel& level : levels) names.push_back(level.name);
     return names;
+}
+
+void Quality::SetBones(int level, SkinQuality bones) {
+    if (level < 0 || level >= int(levels.size())) return;
+    levels[size_t(level)].skinWeights = bones;
+    if (level == levelNow) now().skinWeights = bones;
 }
 
 int Quality::level() {

@@ -4,6 +4,7 @@
 //     if (Quality::level() >= 1) PlayRichEffects();
 #pragma once
 
+#include "engine/core/Claimed.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace engine {
@@ -11,7 +12,7 @@ namespace engine {
 struct QualityLevel {
     std::string name;
     int antiAliasing = 0;  // samples: 0, 2, 4, 8
-    SkinQuality skinWeights = SkinQuality::Bone4;
+    Claimed<SkinQuality> skinWeights = SkinQuality::Bone4;
     int textureLimit = 0;  // halvings
     int vSyncCount = 1;
     bool anisotropicFiltering = true, softParticles = false;
@@ -36,6 +37,8 @@ public:
     static void SetLevel(int level);
     // What applies now; may be changed one by one.
     static QualityLevel& current();
+    // What a level begins with.
+    static void SetBones(int level, SkinQuality bones);
 };
 
 // Says which camera decides the textures that are streamed in.

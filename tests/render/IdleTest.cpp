@@ -71,6 +71,11 @@ TEST_F(IdleTest, SkinsGetTheirLevelsBonesBack) {
         EXPECT_EQ(CustomQuality::skinWeights(), 2);
         bones.Restore();
         EXPECT_EQ(CustomQuality::skinWeights(), wanted);
+        bones.SetUIActorQuality();
+        CustomQuality::SetSkinWeights(1);
+        EXPECT_EQ(CustomQuality::skinWeights(), 2);
+        bones.Restore();
+        EXPECT_EQ(CustomQuality::skinWeights(), 1) << "what scripts chose meanwhile";
     }
     CustomQuality::SetTextureQuality(3);
     EXPECT_EQ(Quality::current().textureLimit, 0);

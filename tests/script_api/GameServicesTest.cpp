@@ -5,6 +5,7 @@
 #include "client/hud/HUDConditionSwitches.h"
 #include "client/hud/MessageTips.h"
 #include "client/script_api/options/PerformanceInterface.h"
+#include "client/script_api/options/QualityOptions.h"
 #include "engine/behaviour/BehaviourTree.h"
 #include "engine/core/Naming.h"
 #include "engine/platform/Application.h"
@@ -140,6 +141,11 @@ TEST_F(GameServicesTest, TheFrameRatePicksTheTier) {
     performance.ResetFPSCounter();
     client.world.Frames(30, 0.1f);  // 10 a second
     EXPECT_EQ(budgets()->loadAssetMaxCount(), 1);
+    QualityOptions::PerformanceInterface_Enable(false, 0, 0);
+    performance.BeforeStartLoading();
+    performance.BeforeDoneLoading();
+    client.world.Frames(5);
+    EXPECT_EQ(performance.frameTimeCounter().fpsSamplesCount(), 0) << "the scripts want no measuring";
     DestroyImmediate(object);
     EXPECT_EQ(budgets()->loadAssetMaxCount(), before);
 }

@@ -19,10 +19,8 @@ void CustomQuality::SetResolution(int scaleWidth, int scaleHeight) {
 
 void CustomQuality::GetQualitySettingsProperty(std::string& text) {
     text += "QualitySettings\n";
-    using Members = boost::describe::describe_members<QualityLevel, boost::describe::mod_public>;
-    boost::mp11::mp_for_each<Members>([&](auto member) {
-        text += fmt::format("\t{} : {}\n", member.name, WriteJson(Quality::current().*member.pointer));
-    });
+    for (const Field& each : TypeOf<QualityLevel>().fields)
+        text += fmt::format("\t{} : {}\n", each.name, WriteJson(*each.type, each.At(&Quality::current())));
 }
 void CustomQuality::PrintQualitySettingsProperty() {
     std::string text;
@@ -33,12 +31,9 @@ void CustomQuality::PrintQualitySettingsProperty() {
 void QualitySettingsDefault::CreateFromText(std::string_view jsonContent) {
     Release();
     ReadJson(jsonContent, Instance(), "the quality settings");
-}
-void QualitySettingsDefault::Restore() {
-    const size_t level = size_t(Quality::level());
-    if (level >= qualitySettingsDefaultData.size()) return;
-    const int bones = qualitySettingsDefaultData[level].skinWeights;
-    Quality::current().skinWeights = bones > 2 ? SkinQuality::Bone4 : SkinQuality(bones);
+    int level = 0;
+    for (const auto& [bones] : Instance().qualitySettingsDefaultData)
+        Quality::SetBones(level++, bones > 2 ? SkinQuality::Bone4 : SkinQuality(bones));
 }
 
 }  // namespace client

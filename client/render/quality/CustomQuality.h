@@ -37,9 +37,12 @@ public:
     std::vector<QualitySettingsDefaultData> qualitySettingsDefaultData;  // of each level
 
     static void CreateFromText(std::string_view jsonContent);
-    void SetUIActorQuality() { Quality::current().skinWeights = SkinQuality::Bone4; }
-    void Restore();
+    void SetUIActorQuality() { large_.Set(Quality::current().skinWeights, SkinQuality::Bone4); }
+    void Restore() { large_.End(); }
     BOOST_DESCRIBE_CLASS(QualitySettingsDefault, (), (qualitySettingsDefaultData), (), ())
+
+private:
+    Claim<SkinQuality> large_;
 };
 
 }  // namespace client

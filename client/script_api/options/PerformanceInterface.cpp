@@ -42,13 +42,21 @@ void PerformanceInterface::Run(bool flag) {
     m_IsUpdating = flag;
     ResetFPSCounter();
 }
+void PerformanceInterface::Pause() {
+    isPaused_ = true;
+    Run(false);
+}
+void PerformanceInterface::Resume() {
+    isPaused_ = false;
+    Run(true);
+}
 void PerformanceInterface::BeforeStartLoading() {
     m_IsLoadingScene = true;
     Run(false);
 }
 void PerformanceInterface::BeforeDoneLoading() {
     m_IsLoadingScene = false;
-    Run(true);
+    Run(!isPaused_);
 }
 
 void PerformanceInterface::Update() {

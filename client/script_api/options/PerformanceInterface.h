@@ -35,8 +35,8 @@ public:
     bool IsFixedFrameRateMode() const { return m_TargetFrameRateMode == TargetFrameRateMode::FixedFrameRate; }
 
     void ResetFPSCounter();
-    void Pause() { Run(false); }
-    void Resume() { Run(true); }
+    void Pause();
+    void Resume();
     void BeforeStartLoading();
     void BeforeDoneLoading();
     void PrintSelf(std::string& text) const;
@@ -73,6 +73,7 @@ private:
     FrameTimeCounter m_FrameTimeCounter;
     float m_SwitchSettingTimePass = 0, m_LuaCheckPerformanceTimePass = 0;
     bool m_IsUpdating = false, m_IsLoadingScene = true;
+    bool isPaused_ = false;  // through all maps
 };
 
 }  // namespace client
