@@ -313,6 +313,12 @@ TEST_F(PlayTest, WarningAreasLieOnTheSlope) {
         ring->transform().SetRotation(Quat::identity);
         world.Frame(0.02f);
         EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "no wall is climbed";
+        ring->transform().SetPosition({1, 0.6f, 0});
+        for (const float size : {0.0f, 0.5f, 1.0f}) {  // it grows until the blow
+            drawn->transform().SetLocalScale({size, 1, size});
+            world.Frame(0.02f);
+            EXPECT_NEAR(corner(2).y, 0.6f + size, 1e-4f);
+        }
         ring->RequestSleep(false);
         world.Frames(2);
         EXPECT_EQ(drawn->mesh(), flat.get());

@@ -29,14 +29,14 @@ void OnTheGround::Take(const SceneObject& flat) {
 }
 
 void OnTheGround::Lay(const SceneObject& flat, float above) {
-    const Matrix4 place = flat.transform().localToWorld();
     if (laid_.empty()) Take(flat);
-    if (laid_.empty() || place_ == place) return;
-    place_ = place;
     const float level = flat.transform().position().y - above;
-    for (const Laid& each : laid_) {
+    for (Laid& each : laid_) {
         if (!each.renderer) continue;
         const Transform& its = each.renderer->transform();
+        const Matrix4 place = its.localToWorld();
+        if (each.place == place || place.inverse().m[15] == 0) continue;  // one without a size lies nowhere yet
+        each.place = place;
         std::vector<Vec3> corners = each.flat->positions();
         for (Vec3& corner : corners) {
             Vec3 there = its.TransformPoint(corner);
@@ -53,7 +53,6 @@ void OnTheGround::Lay(const SceneObject& flat, float above) {
 void OnTheGround::GiveBack() {
     for (const Laid& each : std::exchange(laid_, {}))
         if (each.renderer) each.renderer->SetMesh(each.flat.get());
-    place_.reset();
 }
 
 }  // namespace client

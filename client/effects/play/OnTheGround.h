@@ -1,7 +1,7 @@
 // Lays what is flat on the ground, which may rise and fall below it: warnings would vanish in a slope.
 //
 //     OnTheGround ground;
-//     ground.Lay(*area, 0.1f);        // every frame: it works only after the area has moved
+//     ground.Lay(*area, 0.1f);        // every frame: it works only on what has moved or grown
 //     ground.GiveBack();              // before others get the same objects
 #pragma once
 
@@ -21,11 +21,11 @@ private:
     struct Laid {
         Ref<MeshRenderer> renderer;
         Strong<Mesh> flat, mesh;
+        std::optional<Matrix4> place = {};  // where it was laid last
     };
     void Take(const SceneObject& flat);
 
     std::vector<Laid> laid_;
-    std::optional<Matrix4> place_;  // where they were laid last
 };
 
 }  // namespace client
