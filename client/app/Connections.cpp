@@ -45,6 +45,7 @@
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "client/render/terrain/R4OCameraEffectZone.h"
 #include "client/scene/live/AreaTriggerManager.h"
+#include "client/scene/loading/MapResInfo.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/game/GameNotices.h"
 #include "client/tables/ModelTables.h"
@@ -132,6 +133,7 @@ void ConnectRooms() {
 
     // ---- scene and ui
     AreaTriggerManager::onAreaEvent = PlayerInput::OnAreaEvent;
+    MapResInfo::tellCreatures = [](bool detects) { MovableSceneObject::detectgroundWhenStand = detects; };
     UIScrollRect2::showNewMessages = [] {
         if (IChatWindow* window = IChatWindow::Instance()) window->RereadChannel();
     };

@@ -186,6 +186,12 @@ TEST_F(LiveMapTest, TriggersSpeakToScriptsAndAreUsedUp) {
     MapManager::Instance().SetSceneReadyInGameLogic(true);
     EXPECT_THAT(walk({10, 0, 10, 0}), ElementsAre("1 10 0", "3 10 0"));
     EXPECT_THAT(walk({20, 30, 20, 30, 20}), ElementsAre("1 20 1", "3 20 1", "1 20 1", "3 20 1"));
+    manager.Init();
+    for (const float x : {20, 30}) {
+        hero.transform().SetPosition({x, 0, 0});
+        manager.AreaCheck();
+    }
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("1 20 1", "3 20 1")) << "away by the next check";
     SceneObject& more = SceneObject::Create("more");
     more.AddComponent<AreaTrigger>([](AreaTrigger& trigger) { trigger.triggetType = TriggerType::Lua; });
     manager.AddTrigger(more);
@@ -278,15 +284,15 @@ TEST_F(LiveMapTest, SomeStandOnTheGroundOrGoAlong) {
     leaf.transform().SetPosition({3, 9, 4});
     leaf.AddComponent<GroundDetection>([](GroundDetection& made) {
         made.detectMode = GroundDetection::DetectMode::DetectPos;
-        made.offset = {0, 0.5f, 0};
+        made.offset = {0.25f, 0.5f, 0};
     });
     SceneObject& cloud = SceneObject::Create("cloud");
     cloud.AddComponent<PlayerPositionSync>().syncZ = true;
     SceneObject& hero = SceneObject::Create("hero");
     hero.transform().SetPosition({5, 6, 7});
     LocalPlayer::SetTransform(&hero.transform());
-    world.Frame(0.02f);
-    EXPECT_EQ(leaf.transform().position().y, 2.5f);
+    world.Frames(3);
+    EXPECT_EQ(leaf.transform().position(), Vec3(3.25f, 2.5f, 4));
     EXPECT_EQ(cloud.transform().position(), Vec3(0, 0, 7));
 }
 
@@ -335,8 +341,16 @@ TEST_F(LiveMapTest, BarriersShareTheirEffect) {
     EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the first one still stands";
     map.SetObstacleActive(1, 0);
     EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "something happens there";
+    map.HideAllTriggeredEffects();
+    map.SetObstacleActive({});
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the server told of the barriers alone";
+    map.SetTriggerRects(data, &layer);
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "new data, the same event";
     map.DisactiveEventTrigger(3);
     EXPECT_FALSE(thorns->renderObject()->IsObjActive());
+    map.ActiveEventTrigger(3);
+    map.SetTriggerRects(std::make_shared<SESceneData>(), &layer);
+    EXPECT_FALSE(thorns->renderObject()->IsObjActive()) << "there is no such event any more";
 }
 
 }  // namespace

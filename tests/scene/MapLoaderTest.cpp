@@ -84,7 +84,8 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
             config.m_LoadingStages.push_back({.stage = i, .end = float(i + 1) * 10, .guessLoadTime = 0.02f});
     });
     world.Add("map/cellar.ab", {{"cellar", "scene", R"({"objects": [{"name": "Barrel"}]})"}});
-    world.AddMap("yard", 1, {.info = R"("m_ChildScenes": [{"abname": "map/cellar.ab", "scenename": "cellar"}])"});
+    world.AddMap("yard", 1, {.info = R"("m_ChildScenes": [{"abname": "map/loft.ab", "scenename": "loft"},
+                                                          {"abname": "map/cellar.ab", "scenename": "cellar"}])"});
     world.StartBundles();
     std::vector<float> shares;
     std::vector<std::string> stages;
@@ -94,6 +95,7 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
     });
     ASSERT_EQ(world.Load("yard", 1), "ok");
     EXPECT_TRUE(SceneObject::Find("Barrel"));
+    EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr("map/loft.ab"))) << "the yard comes without its loft";
     EXPECT_EQ(Scenes::active().name(), "yard");
     ASSERT_GT(shares.size(), 5u);
     EXPECT_TRUE(std::is_sorted(shares.begin(), shares.end())) << testing::PrintToString(shares);

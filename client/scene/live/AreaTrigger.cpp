@@ -29,7 +29,8 @@ TriggerState AreaTrigger::CheckEventState(const Vec3& mainPos) {
         Tell(1, 0);
         return TriggerState::Enter;
     }
-    if (!isInside && _triggerState == TriggerState::Inside) {
+    const bool wasInside = _triggerState == TriggerState::Inside || _triggerState == TriggerState::Enter;
+    if (!isInside && wasInside) {
         const bool isUsedUp = _curUseCount >= _totalUseCount;
         _triggerState = isUsedUp ? TriggerState::Dead : TriggerState::Leave;
         Tell(3, 1);

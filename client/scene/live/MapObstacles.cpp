@@ -13,13 +13,18 @@ namespace client {
 void MapObstacles::SetTriggerRects(const std::shared_ptr<const SESceneData>& scene, const SceneObjectLayer* effects) {
     enum { obstacle = 1, event = 2, areaAndEvent = 6 };
     Rects obstacles;
-    EventList.clear();
+    const Rects before = std::exchange(EventList, {});
     for (const auto& [key, data] : scene->triggetRects) {
         if (data.tag != obstacle && data.tag != event && data.tag != areaAndEvent) continue;
         (data.tag == obstacle ? obstacles : EventList)
             .push_back(std::make_shared<TriggerRect>(std::shared_ptr<const SETriggerRectData>(scene, &data), effects));
     }
     ObstacleList = std::move(obstacles);
+    // Events that run go on, if there still are any such.
+    for (const std::shared_ptr<TriggerRect>& each : before)
+        if (each->active) ActiveEventTrigger(each->data().id);
+    for (const std::shared_ptr<TriggerRect>& each : before)
+        if (each->active) HideEffects(*each);
 }
 
 std::shared_ptr<TriggerRect> MapObstacles::Find(const Rects& rects, int id) {
@@ -35,6 +40,8 @@ bool MapObstacles::SetObstacleActive(const std::vector<int>& ObstacleIDS) {
     }
     const Rects all = *ObstacleList;
     for (const std::shared_ptr<TriggerRect>& each : all) SetActive(*each, Contains(ObstacleIDS, each->data().id));
+    for (const std::shared_ptr<TriggerRect>& each : Rects(EventList))
+        if (each->active) each->ActiveSceneObj();  // as above
     return !all.empty();
 }
 
@@ -43,7 +50,7 @@ void MapObstacles::SetObstacleActive(int obstacleID, int flag) {
     if (auto obstacle = Find(*ObstacleList, obstacleID)) SetActive(*obstacle, flag != 0);
 }
 
-// One that stands already shows its effects again: somebody may have hidden all effects before.
+// One that stands already shows its effects again: the server's list hides all effects before.
 void MapObstacles::SetActive(TriggerRect& obstacle, bool active) {
     const bool changes = std::exchange(obstacle.active, active) != active;
     if (active)
@@ -76,8 +83,7 @@ void MapObstacles::HideEffects(TriggerRect& rect) {
 
 void MapObstacles::ClearObstacleEffect(bool loadNewMap) {
     const Rects obstacles = std::exchange(ObstacleList, std::nullopt).value_or(Rects());
-    EventList.clear();
-    if (loadNewMap) return;
+    if (loadNewMap) return EventList.clear();
     for (const std::shared_ptr<TriggerRect>& obstacle : obstacles) obstacle->DisactiveSceneObj();
 }
 

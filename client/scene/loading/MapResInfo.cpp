@@ -22,6 +22,7 @@ void MapResInfo::Awake() {
     if (versionCode > 1) TakeRootsFromSettings();
     LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::MapIsReady), LoadScene::nextSceneName));
     GridMap::Instance().detectGroundWithRaycast = m_DetectgroundWhenStand;
+    tellCreatures(m_DetectgroundWhenStand);
     HideInterfaceFromLight();
 }
 
@@ -34,8 +35,9 @@ void MapResInfo::ReadGroundEvents() {
     if (!groundEvents._Ground_FogEffectConfig.empty()) return;
     // Event 0 is the map as it is.
     const RenderSettings& air = RenderSettings::Of(*sceneObject().scene());
+    const Color& color = air.fogColor.own();
     groundEvents._Ground_FogEffectConfig.push_back(
-        {0, air.fogColor.r, air.fogColor.g, air.fogColor.b, air.fogColor.a, air.fogStartDistance, air.fogEndDistance});
+        {0, color.r, color.g, color.b, color.a, air.fogStartDistance.own(), air.fogEndDistance.own()});
 }
 
 void MapResInfo::TakeRootsFromSettings() {
@@ -61,8 +63,13 @@ void MapResInfo::HideInterfaceFromLight() {
 
 Sequence MapResInfo::LoadChildMap() {
     for (const ChildScene& child : std::vector(m_ChildScenes)) {
-        co_await KilnSceneLoader::Instance()->LoadSceneFromAssetBundle(child.abname, child.scenename, child.isMainScene,
-                                                                       LoadMode::Added, "");
+        try {  // the map comes without what is missing
+            co_await KilnSceneLoader::Instance()->LoadSceneFromAssetBundle(child.abname, child.scenename,
+                                                                           child.isMainScene, LoadMode::Added, "");
+        } catch (const std::exception& e) {
+            LogException(e, "a part of the map");
+            continue;
+        }
         if (child.PostLoadOperation.empty()) continue;
         co_await NextFrame();
         for (ChildSceneOp operation : child.PostLoadOperation)

@@ -41,6 +41,7 @@ public:
     Ref<AreaTriggerManager> _areaTriggerMgr;
     std::vector<ChildScene> m_ChildScenes;
     bool m_DetectgroundWhenStand = false;  // heights come from colliders, not from the grid
+    static inline std::function<void(bool detects)> tellCreatures = [](bool) {};
     GroundEventConfing groundEvents;
     Strong<TextAsset> GroundEventConfigAsset;  // the same as JSON, in place of these
     Strong<SceneGroundEffectAsset> groundEffectAsset;

@@ -7,11 +7,14 @@ namespace client {
 
 void GroundDetection::LateUpdate() {
     if (!m_EnableUpdate) return;
-    const Vec3 at = transform().position();
+    Vec3 at = transform().position();
     if (detectMode == DetectMode::DetectPos) {
+        if (placed_ == transform().localPosition()) at = at - shift_;
         float height = at.y;
         GridMap::Instance().DetectGround(at.x, at.z, height);
         transform().SetPosition(Vec3{at.x, height, at.z} + offset);
+        shift_ = {offset.x, 0, offset.z};
+        placed_ = transform().localPosition();
     } else if (detectMode == DetectMode::DetectNormal) {
         Vec3 normal;
         if (GridMap::Instance().DetectGroundNormal(at, normal))

@@ -21,6 +21,11 @@ public:
 
     BOOST_DESCRIBE_CLASS(GroundDetection, (Component), (detectMode, offset, m_EnableUpdate), (), ())
     bool m_EnableUpdate = true;  // once off, it stays where it is
+
+private:
+    // Where it was put last, below its parent, and how far beside the place itself.
+    std::optional<Vec3> placed_;
+    Vec3 shift_;
 };
 
 // Goes with the local player along the chosen axes.
