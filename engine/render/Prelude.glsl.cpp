@@ -58,7 +58,8 @@ layout(std140) uniform Frame {
     ivec4 _LightLayers[8]; // x: which layers it lights; 0 ends the list
 };
 
-uniform vec4 _Object[6];  // four columns of its matrix, lightmap scale and offset, layer
+// Four columns of its matrix, lightmap scale and offset, its layer and whether each bone is a thing of its own.
+uniform vec4 _Object[6];
 #define _LightmapST _Object[4]
 
 vec3 Ambient(vec3 normal) {
@@ -129,13 +130,15 @@ mat4 ObjectToWorld() {
     return mat4(_Object[0], _Object[1], _Object[2], _Object[3]);
 #endif
 }
-#ifdef INSTANCED
+#if defined(INSTANCED) || defined(SKINNED)
 flat out float vFoot;
 #endif
 vec4 WorldPosition(vec3 position) {
     mat4 place = ObjectToWorld();
-#ifdef INSTANCED
+#if defined(INSTANCED)
     vFoot = place[3].y;
+#elif defined(SKINNED)
+    vFoot = _Object[5].y > 0.0 ? place[3].y : _Object[3].y;
 #endif
     return place * vec4(position, 1);
 }
@@ -167,7 +170,7 @@ bool GridHides(float alpha) {
     return alpha * 16.0 <= float(grid[p.y * 4 + p.x]) + 0.5;
 }
 
-#ifdef INSTANCED
+#if defined(INSTANCED) || defined(SKINNED)
 flat in float vFoot;
 #else
 #define vFoot _Object[3].y

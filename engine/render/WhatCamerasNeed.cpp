@@ -63,12 +63,14 @@ bool RenderScene::IsLeftOutInPart(Renderer& renderer) {
 
 void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const {
     Mesh* mesh = renderer.drawnMesh();
-    const MeshDetail* detail = mesh ? MeshDetail::Of(*mesh) : nullptr;
-    if (!detail) return;
+    if (!mesh) return renderer.batches_.clear();
     renderer.batches_.resize(1);
     DrawBatch& batch = renderer.batches_[0];
     batch.firstIndex = 0;
     batch.indexCount = -1;
+    batch.mesh = mesh;  // the simpler one of the last picture may be gone
+    const MeshDetail* detail = MeshDetail::Of(*mesh);
+    if (!detail) return;
     batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);
     detail = MeshDetail::Of(*batch.mesh);
     const bool isBody = !batch.bones.values.empty();  // whose corners are anywhere

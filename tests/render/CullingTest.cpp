@@ -57,6 +57,10 @@ TEST(FrustumCullingManagerTest, TellsChangesAndAnswersByHandle) {
     FrustumCullingManager::Remove(1);
     stage.Frame();
     EXPECT_EQ(FrustumCullingManager::QueryLOD(1), FrustumCullingManager::NOTFOUND);
+    FrustumCullingManager::Add(house);
+    FrustumCullingManager::Remove(1);
+    stage.Frame();
+    EXPECT_EQ(FrustumCullingManager::QueryLOD(1), FrustumCullingManager::NOTFOUND) << "both in one frame";
 }
 
 TEST(EffectSpheresTest, EffectsRestOutOfView) {

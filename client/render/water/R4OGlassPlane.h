@@ -55,7 +55,7 @@ private:
     void ForEachMaterial(Change change);
 
     Strong<RenderTexture> m_ReflectionTexture;
-    PlaneReflectionMode m_LocalMode = PlaneReflectionMode::Screen;  // what materials are written for
+    std::optional<PlaneReflectionMode> m_LocalMode;  // what its materials are written for; none: maybe another tier's
 };
 
 // On the mirrored camera: its picture shows the other side of everything. A probe may give it a sky.

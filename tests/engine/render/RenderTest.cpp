@@ -417,6 +417,31 @@ TEST(RenderTest, EqualThingsGoOutTogetherAndLookTheSame) {
     EXPECT_EQ(drawn(Sharing::Copies), std::pair(fewer, same));
 }
 
+// Panes of two shapes go out in one call.
+TEST(RenderTest, EachThingVanishesFromItsOwnFoot) {
+    Stage stage;
+    const Strong<Shader> rising = Shader::From(
+        "#pragma shader Rising\n#pragma queue transparent\n#pragma blend alpha\n#pragma vertex standard\n"
+        "#pragma fragment\nvoid main() { if (HeightLeft(vWorld, 0.0, 0.0) < 0.0) discard; fragColor = vec4(1); }");
+    const Strong<Material> glass = MakeAsset<Material>(rising.get());
+    const Strong<Mesh> other = MakeAsset<Mesh>();
+    other->SetPositions(Mesh::quad().positions());
+    other->SetNormals(Mesh::quad().normals());
+    other->SetUvs(0, Mesh::quad().uvs(0));
+    other->SetTriangles(Mesh::quad().indices());
+    stage.Show(Mesh::quad(), glass, {-0.6f, -0.5f, 3});
+    stage.Show(*other, glass, {0.6f, 0.5f, 3});
+    stage.Frame();
+    const auto at = [&](const Vec3& place) {
+        const Vec3 pixels = stage.eye->WorldToScreen(place);
+        return stage.picture.At(int(pixels.x), int(pixels.y));
+    };
+    for (const Vec3& foot : {Vec3{-0.6f, -0.5f, 3}, Vec3{0.6f, 0.5f, 3}}) {
+        EXPECT_TRUE(Near(at(foot + Vec3{0, 0.2f, 0}), Color::white));
+        EXPECT_TRUE(Near(at(foot - Vec3{0, 0.2f, 0}), Color::black));
+    }
+}
+
 TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     NullDevice device(160, 120);
     TestWorld world;
@@ -465,6 +490,9 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     EXPECT_EQ(drawn(), 3) << "it fills the picture, and no more than that";
     Quality::current().lodBias = 1;
     object.transform().SetLocalScale(Vec3::one);
+    EXPECT_EQ(drawn(), 3);
+    MeshDetail::Forget(*tree);
+    EXPECT_EQ(drawn(), 36) << "as when it gets another shape";
 
     constexpr int side = 100;
     std::vector<Vec3> corners;
