@@ -214,6 +214,9 @@ TEST_F(CreatureTest, StandsAslantButNotSteeperThanTheLimit) {
     wolf.detectGroundXZRotationSpeed = 180;
     EXPECT_NEAR(slope(10), 10, 0.01f);
     EXPECT_NEAR(slope(30), 18, 0.5f);
+    world.LayGround([](float, float) { return 7.0f; });
+    wolf.SetLocationXZ(1, 1);
+    EXPECT_NEAR(wolf.GetPosition3D().y, 7, 0.01f) << "on it";
     wolf.SetOnGround(false, 1);
     EXPECT_NEAR(slope(0), 18, 0.5f) << "held off the ground";
 }

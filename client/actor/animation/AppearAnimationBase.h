@@ -37,7 +37,6 @@ public:
 
     void OnRespawnFromSpawnPool() override {}
     void OnDespawnToSpawnPool() override { OverAnimation(); }
-    void Awake() override { SetEnabled(false); }
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(AppearAnimationBase, (Component), (moveSpeed, appearTime, disappearTime, OverAnimation), (),

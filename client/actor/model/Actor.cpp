@@ -276,10 +276,8 @@ void Actor::DisableFollowCamera(int targetLayer) {
     m_CameraRefCount = std::max(m_CameraRefCount - 1, 0);
     if (m_CameraRefCount > 0 || !m_FollowCamera) return;
     StopFollowCamera();
-    if (m_CastProjectShadow)
-        ResumeShadow();
-    else
-        SetRendererLayer(targetLayer);
+    SetRendererLayer(targetLayer);
+    if (m_CastProjectShadow) ResumeShadow();
 }
 
 // ---- effects

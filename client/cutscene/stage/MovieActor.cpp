@@ -40,8 +40,8 @@ void MovieActor::OnBodyPartChanged(AttachmentSlot& slot, bool skeletonChanged) {
     if (!nodes) return;
     const SharedList<float> place =
         slot.currentAttachmentConfig() ? slot.currentAttachmentConfig()->GetBillboardPosition() : nullptr;
-    if (place && place.size() >= 3) nodes->SetStandIdleBillBoardOffset(place[0], place[1], place[2]);
     nodes->OnSkeletonChanged();
+    if (place && place.size() >= 3) nodes->SetStandIdleBillBoardOffset(place[0], place[1], place[2]);
 }
 
 // ---- skills

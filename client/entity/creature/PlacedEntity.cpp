@@ -39,6 +39,7 @@ static Vec3 WithinSteepLimit(const Vec3& normal) {
 }
 
 bool PlacedEntity::SampleHeightFromRaycast() {
+    SampleHeightFromTile();  // it stands there, too
     Vec3 normal;
     if (!GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal)) return false;
     const Quat now = transform().rotation();

@@ -1,6 +1,7 @@
 #include "client/entity/looks/AttachNodeModule.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/actor/model/ModelPoseManager.h"
 #include "client/common/components/TransformSync.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
@@ -22,6 +23,7 @@ void AttachNodeModule::OnRecycle() {
     cameraOffset.End();
     // Whoever looks at it shall not follow the next life of this body.
     if (m_CameraFollowTarget) DestroyImmediate(m_CameraFollowTarget->sceneObject());
+    m_StandHeight.reset();
     for (int handle : std::exchange(m_AttachedRuntimeEffects, {}))
         if (EffectObjectBase* effect = EffectSystemLocator::effectManager->FindEffect(handle))
             effect->RequestSleep(true);
@@ -43,6 +45,8 @@ bool AttachNodeModule::FindNode(const std::string& name, Transform*& node) const
 }
 
 void AttachNodeModule::OnSkeletonChanged() {
+    m_StandHeight.reset();
+    if (m_Owner.hasActor()) SetPosHeightOffset(m_Owner.actor()->currentPoseConfig().poseHeightOffset);
     m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
     m_FloatingTextNode = NodeOnModel(EntityDefines::HP_FLOATING_TEXT);
     ReTargetCameraLookTarget();

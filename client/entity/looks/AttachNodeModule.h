@@ -23,7 +23,7 @@ public:
     Vec3 BillBoardPosition() const;
     Vec3 FloatingTextPosition() const;
     void OnSkeletonChanged();
-    // Metres; from a body's row.
+    // Metres; from a body's row, and for that body.
     void SetStandIdleBillBoardOffset(float x, float y, float z);
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset);
 
@@ -38,6 +38,7 @@ public:
     void AddRuntimeEffectHandle(int handle);
 
 private:
+    bool IsStanding() const;
     void SetBillBoardOffset(const Vec3& offset, const PoseHeightOffset& heightOffset);
     Transform* NodeOnModel(const char* name) const;
     void FollowWithCamera(Transform* node);
@@ -46,6 +47,7 @@ private:
     void TrimAttachedRuntimeEffects();
 
     Creature& m_Owner;
+    std::optional<float> m_StandHeight;
     Ref<Transform> m_BillBoardNode, m_FloatingTextNode, m_HP_TAG_CAMERA_FOLLOW_Node;
     Ref<TransformSync> m_CameraFollowTarget;
     Ref<AttachNodeModuleBehavior> m_AttachNodeModuleBehavior;

@@ -19,13 +19,14 @@ void AttachNodeModule::SetBillBoardOffset(const Vec3& offset, const PoseHeightOf
         m_AttachNodeModuleBehavior->SetPoseFootHeight(heightOffset->footHeight);
 }
 
-// The standing pose takes the body's height over; another pose keeps its own for now.
+bool AttachNodeModule::IsStanding() const {
+    return m_Owner.hasActor() && m_Owner.actor()->currentPoseConfig().priority == PoseConfig::standPriority;
+}
+
+// Its body's height counts while it stands; another pose has its own.
 void AttachNodeModule::SetStandIdleBillBoardOffset(float x, float y, float z) {
-    const Actor* actor = m_Owner.actor();
-    if (!actor || actor->standPoseConfig().priority == PoseConfig::minPriority) return;
-    const PoseHeightOffset standing = actor->standPoseConfig().poseHeightOffset;
-    if (standing) standing->billboardOffset = y;
-    if (actor->currentPoseConfig().priority == PoseConfig::standPriority) SetBillBoardOffset({x, y, z}, standing);
+    m_StandHeight = y;
+    if (IsStanding()) SetBillBoardOffset({x, y, z}, m_Owner.actor()->standPoseConfig().poseHeightOffset);
 }
 
 static bool IsPlayerLike(int entityType) {
@@ -35,8 +36,9 @@ static bool IsPlayerLike(int entityType) {
 void AttachNodeModule::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
     if (!heightOffset) return;
     if (!m_BillBoardNode) m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
-    const float height =
-        IsPlayerLike(m_Owner.entityType()) ? heightOffset->billboardOffset : heightOffset->NPCBillboardOffset;
+    float height = heightOffset->NPCBillboardOffset;
+    if (IsPlayerLike(m_Owner.entityType()))
+        height = IsStanding() ? m_StandHeight.value_or(heightOffset->billboardOffset) : heightOffset->billboardOffset;
     SetBillBoardOffset({0, height, 0}, heightOffset);
     if (m_CameraFollowTarget) m_CameraFollowTarget->offset = {0, heightOffset->cameraFrameYOffset, 0};
 }

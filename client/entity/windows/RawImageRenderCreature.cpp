@@ -50,7 +50,7 @@ Actor* RawImageRenderCreature::TargetActor() const {
     return creature ? creature->actor() : nullptr;
 }
 void RawImageRenderCreature::ReleaseTarget() {
-    if (Actor* actor = TargetActor()) actor->DisableFollowCamera(0);
+    if (Actor* actor = TargetActor()) actor->DisableFollowCamera(actor->owner()->entityRenderLayer());
     _target = nullptr;
 }
 
