@@ -208,6 +208,29 @@ void NetAttributeBase::ResetData() {
     textCount_ = 0;
 }
 
+void NetAttributeBase::TakeOver(NetAttributeBase& other) {
+    std::swap(entries_, other.entries_);
+    std::swap(life_, other.life_);
+    std::swap(texts_, other.texts_);
+    std::swap(textCount_, other.textCount_);
+    std::swap(_typelookup, other._typelookup);
+    for (int slot = 0; slot < AttributeSlots::count(); ++slot) TellDifference(AttributeSlots::IdAt(slot), other);
+}
+
+// As the kind of number that the server sends; what is absent counts as 0.
+void NetAttributeBase::TellDifference(int32_t id, const NetAttributeBase& before) {
+    const auto type = typelookup() ? typelookup()->find(id) : AttributeTypes::const_iterator();
+    const bool isLong = typelookup() && type != typelookup()->end() &&
+                        (type->second == eDataType::Int64 || type->second == eDataType::UInt64);
+    if (const int64_t now = GetLong(id), old = before.GetLong(id); now != old)
+        isLong ? OnLongChangeEvent.Fire(id, now, old) : OnIntChangeEvent.Fire(id, int32_t(now), int32_t(old));
+    if (const uint64_t now = GetULong(id), old = before.GetULong(id); now != old)
+        isLong ? OnUlongChangeEvent.Fire(id, now, old) : OnUIntChangeEvent.Fire(id, uint32_t(now), uint32_t(old));
+    if (const float now = GetFloat(id), old = before.GetFloat(id); now != old) OnFloatChangeEvent.Fire(id, now, old);
+    if (const std::string now = GetString(id), old = before.GetString(id); now != old)
+        OnStringChangeEvent.Fire(id, now, old);
+}
+
 void NetAttributeBase::OnRecycle() {
     OnIntChangeEvent.Clear();
     OnUIntChangeEvent.Clear();

@@ -75,6 +75,9 @@ public:
     // Throws DuplicateKey when `other` already has a value in the same table.
     void CopyTo(NetAttributeBase& other) const;
     void ResetData();
+    // What the other has, in place of its own. Listeners hear of each difference once all is there; the other one has
+    // the old values.
+    void TakeOver(NetAttributeBase& other);
     // Before the record goes back to its pool.
     virtual void OnRecycle();
 
@@ -121,6 +124,7 @@ private:
     template <class T>
     void SetWhole(int32_t id, T value, bool postEvent, auto& changed);
     const std::string* FindText(int32_t id) const;
+    void TellDifference(int32_t id, const NetAttributeBase& before);
 
     std::vector<Entry> entries_;  // by slot
     uint32_t life_ = 1;

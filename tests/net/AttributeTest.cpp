@@ -72,6 +72,31 @@ TEST(NetAttributeBase, TellsChangesOnly) {
     EXPECT_THAT(told, ElementsAre("5: 100 100", "7: -1 -1", "5: 102 101", "6: a none", "9: b b"));
 }
 
+TEST(NetAttributeBase, TakesOverWhatAnotherHasAndTellsTheDifference) {
+    AttributeTypes types{{9, eDataType::UInt64}};
+    NetAttributeBase store, other;
+    store.SetInt(5, 1);
+    store.SetInt(7, 3);
+    store.SetULong(9, 100);
+    store.SetString(10, "old");
+    other.SetTypelookup(&types);
+    other.SetInt(7, 3);
+    other.SetULong(9, 50);
+    other.SetUInt(11, 6);
+    other.SetString(10, "new");
+    std::vector<std::string> told;
+    const auto tell = [&](auto id, auto now, auto before) {
+        told.push_back(fmt::format("{}: {} after {}, name {}", id, now, before, store.GetString(10)));
+    };
+    store.OnIntChangeEvent.Add([&](int32_t id, int32_t now, int32_t old) { tell(id, now, old); });
+    store.OnUIntChangeEvent.Add([&](int32_t id, uint32_t now, uint32_t old) { tell(id, now, old); });
+    store.OnUlongChangeEvent.Add([&](int32_t id, uint64_t now, uint64_t old) { tell(id, now, old); });
+    store.TakeOver(other);
+    EXPECT_THAT(told, testing::UnorderedElementsAre("5: 0 after 1, name new", "9: 50 after 100, name new",
+                                                    "11: 6 after 0, name new"));
+    EXPECT_THAT(store.keys(), testing::UnorderedElementsAre(7, 9, 10, 11));
+}
+
 TEST(EntityAttribute, AppliesChangeMessages) {
     TestWorld world;
     AttributeTypes types{{9, eDataType::UInt64}, {145, eDataType::Int64}, {8, eDataType::Int}, {80, eDataType::UInt}};

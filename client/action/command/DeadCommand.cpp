@@ -28,7 +28,7 @@ eCommandState DeadCommand::OnUpdate() {
 void DeadCommand::StartDying() {
     m_IsDying = true;
     Creature& creature = *m_Creature;
-    creature.SetShowShadow(false);
+    creature.SetShadowEnable(false, HideEntityReasonFlag::Dead);
     HideNameOfDead();
     creature.SetSelectableWithLogic(false);
     ActionRunner* runner = creature.mainActionRunner();
@@ -39,7 +39,7 @@ void DeadCommand::StartDying() {
 
 void DeadCommand::OnComplete() {
     m_Creature->OnCommandDeadComplete();
-    m_Creature->SetShowShadow(true);
+    m_Creature->SetShadowEnable(true, HideEntityReasonFlag::Dead);
 }
 
 // As soon as somebody falls, where the table wants it for his kind.

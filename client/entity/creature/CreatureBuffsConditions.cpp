@@ -25,6 +25,10 @@ void CreatureBuffs::UpdateBuffLogic() {
             }
     const uint32_t now = state ? state->AbnormalConditions() : 0;
     SetSelectable(eIsSelectable::eSelectableWithBuff, isSelectable, true);
+    if (IsTurningForbidden())
+        keepsDirection_.Set(SupportChangeDirAnimation, false);
+    else
+        keepsDirection_.End();
     if (now == before) return;
     OnAbnormalConditionChanged();
     for (int bit = 0; bit < 31; ++bit)

@@ -6,13 +6,15 @@
 
 #include "client/entity/creature/SceneObject.h"
 #include "client/entity/world/EntityDefines.h"
+#include "engine/core/Claimed.h"
 #include "engine/tween/Ease.h"
 
 namespace client {
 
 // What each life begins with.
 struct MovableLife {
-    bool SupportChangeDir = true, SupportChangeDirAnimation = true;  // turning at all, and smoothly
+    // Turning at all, and smoothly. Whoever keeps it from that for a while claims it.
+    Claimed<bool> SupportChangeDir = true, SupportChangeDirAnimation = true;
     bool m_IsMoving = false;
     float m_DefaultMoveSpeed = 5, m_MoveSpeed = EntityDefines::DEFAULT_MOVESPEED;
     float m_TurnSpeed = EntityDefines::DEFAULT_TURNSPEED;

@@ -13,8 +13,8 @@ void LivingCreature::OnHPChange(uint64_t new_value, uint64_t old_value) {
 }
 
 void LivingCreature::EndDeath() {
-    m_IsDeadCommandRunning = false;
-    SetShowShadow(true);
+    Creature::EndDeath();
+    SetShadowEnable(true, HideEntityReasonFlag::Dead);
     SetHUDEnable(true, HideEntityReasonFlag::Dead);
     SetSelectableWithLogic(true);
 }

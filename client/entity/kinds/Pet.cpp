@@ -68,7 +68,7 @@ bool Pet::CommandDead(bool kick, int dispear, int64_t killer) {
     StopMove(false, true);
     DoNormalCommandDead(kick, dispear, false, 0, killer);
     m_IsDeadCommandRunning = true;
-    SetShowShadow(false);
+    SetShadowEnable(false, HideEntityReasonFlag::Dead);
     return true;
 }
 
@@ -76,7 +76,6 @@ void Pet::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t) {
     const float stays = m_MonsterConfig ? DespawnTime(*m_MonsterConfig, dispear) : 0;
     if (stays <= 0) return;
     NPCBase::DoNormalCommandDead(kick, dispear, m_MonsterConfig->isBaiShi, stays, 0);
-    if (hasActor()) actor()->DisableShadow();
 }
 
 CommandHolder<AnyCommand> Pet::CreateCommandRelive() {

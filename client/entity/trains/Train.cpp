@@ -13,12 +13,12 @@ void Train::GetOn(Creature& creature) {
     if (IsRunning()) GetOff();
     m_PassagerPtr = creature.creaturePtr();
     isMainPlayerOnTrain = creature.IsEntityOf(TYPE_MAIN_PLAYER);
-    before_ = {creature.SupportChangeDir, creature.SupportChangeDirAnimation, creature.showShadow()};
     creature.EnableTrain(true);
     creature.SetOnGround(false, trainReason);
     creature.ChangeDir(0, true);
-    creature.SetChangeDirOptions(false, false);
-    creature.SetShowShadow(false);
+    turns_.Set(creature.SupportChangeDir, false);
+    turnsSmoothly_.Set(creature.SupportChangeDirAnimation, false);
+    creature.SetShadowEnable(false, HideEntityReasonFlag::Train);
 
     if (isMainPlayerOnTrain) StorySystem::Instance().SetTrain(this);
     sceneObject().SetActive(true);
@@ -38,10 +38,9 @@ bool Train::IsCarrying(const Creature& creature) const {
     return m_PassagerPtr && m_PassagerPtr->rawObject() == &creature;
 }
 
-void Train::Release(Creature& rider, const Habits& before) const {
-    rider.SetChangeDirOptions(before.turnsSmoothly, before.turns);
+void Train::Release(Creature& rider) const {
     rider.SetOnGround(true, trainReason);
-    rider.SetShowShadow(before.showShadow);
+    rider.SetShadowEnable(true, HideEntityReasonFlag::Train);
     const float heading = std::fmod(rider.transform().eulerAngles().y + 360, 360.0f);
     rider.SetTargetDir(heading);
     if (isMainPlayerOnTrain) MoveControl::Req_Turn(uint16_t(heading));
@@ -52,9 +51,11 @@ void Train::Release(Creature& rider, const Habits& before) const {
 void Train::End(bool hasArrived) {
     const std::shared_ptr<CreaturePtr> passenger = std::exchange(m_PassagerPtr, nullptr);
     if (!passenger) return;
+    turns_.End();
+    turnsSmoothly_.End();
     const Ref<Train> self = this;
     const bool wasMainPlayer = isMainPlayerOnTrain;
-    if (auto* rider = dynamic_cast<Creature*>(passenger->rawObject())) Release(*rider, before_);
+    if (auto* rider = dynamic_cast<Creature*>(passenger->rawObject())) Release(*rider);
     if (self) SetEnabled(false);
     if (self && isMainPlayerOnly)
         sceneObject().SetActive(false);

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "client/entity/creature/CreaturePtr.h"
+#include "engine/core/Claimed.h"
 #include "engine/sequencer/Director.h"
 
 namespace client {
@@ -30,15 +31,12 @@ public:
                          (), ())
 
 private:
-    struct Habits {
-        bool turns, turnsSmoothly, showShadow;
-    };
     void End(bool hasArrived);
-    void Release(Creature& rider, const Habits& before) const;
+    void Release(Creature& rider) const;
 
     std::shared_ptr<CreaturePtr> m_PassagerPtr;  // none while it stands
     bool isMainPlayerOnTrain = false;
-    Habits before_{};
+    Claim<bool> turns_, turnsSmoothly_;
 };
 
 // Hears the sequence's events.
