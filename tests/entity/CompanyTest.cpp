@@ -111,14 +111,20 @@ TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {
     Train* train = station.BuyTicket(0);
     ASSERT_NE(train, nullptr);
 
+    hero.SetShadowEnable(false, HideEntityReasonFlag::Lua);
+    hero.SetChangeDirOptions(false, true);
     train->GetOn(hero);
     EXPECT_TRUE(hero.isOnTrain());
     EXPECT_FALSE(hero.isOnGround());
+    hero.SetShadowEnable(true, HideEntityReasonFlag::Lua);
+    hero.SetChangeDirOptions(true, true);
     world.Frame(0.05f);
+    EXPECT_FALSE(hero.GetShadowEnable() || hero.SupportChangeDir || hero.SupportChangeDirAnimation) << "he still rides";
     Creature& second = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
     train->GetOn(second);
     EXPECT_FALSE(hero.isOnTrain());
     EXPECT_TRUE(hero.isOnGround());
+    EXPECT_TRUE(hero.GetShadowEnable() && hero.SupportChangeDir && hero.SupportChangeDirAnimation);
     world.Remove(second);
     world.Frame(0.05f);
     EXPECT_FALSE(train->IsRunning());

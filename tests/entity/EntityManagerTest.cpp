@@ -101,13 +101,14 @@ TEST_F(EntityManagerTest, OthersMayHoldAPlayerBackButNobodyElse) {
     EXPECT_EQ(world.entities->FindEntity(handle), &player);
     EXPECT_EQ(EntityManager::GetAttr(handle), nullptr) << "its record is gone all the same";
 
-    // A new record for somebody who is here takes the old one's place.
+    // Who is here already keeps his record, which has the new one's values.
     auto record = EntityAttribute::Get<actor_attr>();
     record->set_handle(handle);
     record->set_type(TYPE_OTHER_PLAYER);
+    record->set_level(12);
     EXPECT_FALSE(world.entities->CanEntityCreate(record));
-    EXPECT_EQ(player.EntityAttr(), record.get());
-    EXPECT_EQ(EntityManager::GetAttr(handle), record);
+    EXPECT_EQ(player.GetAttrInt(creature_def::P_LEVEL), 12);
+    EXPECT_EQ(EntityManager::GetAttr(handle).get(), player.EntityAttr());
 
     // His handle given to another is no question.
     Creature& heir = *EntityPool::CreateEntity<Creature>(TYPE_MONSTER);

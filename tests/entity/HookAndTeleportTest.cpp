@@ -77,6 +77,48 @@ TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
     EXPECT_FALSE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
 }
 
+TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
+    Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
+    entities.AddEntity(500, mule);
+    auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
+    const auto hang = [&](Creature& who, int64_t handle) {
+        auto buff = otherPlayerbufferStruct::Create();
+        buff->buff_handle = handle;
+        buff->id = 7;
+        buff->src_handle = 500;
+        who.AddBuffer(buff);
+        world.Frames(2, 0.04f);
+    };
+    Creature &rider = world.Spawn(TYPE_MONSTER, {40, 0, 32}), &second = world.Spawn(TYPE_MONSTER, {41, 0, 32});
+    hang(rider, 1);
+    ASSERT_FALSE(rider.isOnGround());
+    saddle.sceneObject().SetActive(false);  // its carrier isn't seen
+    world.Frames(2, 0.04f);
+    EXPECT_TRUE(rider.isOnGround());
+    saddle.sceneObject().SetActive(true);
+    world.Frames(2, 0.04f);
+    EXPECT_EQ(saddle.targetNode(), &rider.transform());
+    EXPECT_FALSE(rider.isOnGround());
+
+    hang(second, 2);
+    EXPECT_EQ(saddle.targetNode(), &second.transform());
+    EXPECT_TRUE(rider.isOnGround()) << "another has his place";
+    rider.RevisitBuffer();
+    world.Frames(3, 0.04f);
+    EXPECT_EQ(saddle.targetNode(), &second.transform());
+    rider.RemoveBuffer(1, true);
+    EXPECT_EQ(saddle.targetNode(), &second.transform()) << "he wasn't carried any more";
+    EXPECT_FALSE(second.isOnGround());
+
+    entities.RemoveEntity(500, 0, false);
+    EXPECT_TRUE(second.isOnGround());
+    Mule& again = world.Create<Mule>(TYPE_NPC, 500);
+    auto& next = SceneObject::Create("saddle", &again.transform()).AddComponent<TransformHook>();
+    entities.AddEntity(500, again);
+    world.Frames(2, 0.04f);
+    EXPECT_EQ(next.targetNode(), &second.transform()) << "its carrier is back";
+}
+
 TEST_F(HookAndTeleportTest, WhoComesNextInTheSameBodyHangsNowhere) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();

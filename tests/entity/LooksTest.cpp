@@ -1,8 +1,10 @@
 #include "client/actor/animation/ActorAnimEvents.h"
 #include "client/common/components/TransformHook.h"
+#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
+#include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/ShadowModule.h"
@@ -184,6 +186,16 @@ TEST_F(LooksTest, WhatIsHiddenOfAnOutfitComesOffAtOnceAndBack) {
     wolf->SetOutfitInVisible({});
     ASSERT_TRUE(settle());
     EXPECT_EQ(wing(), 0) << "it was laid aside meanwhile";
+
+    wolf->ChangeWing(3);
+    ASSERT_TRUE(settle());
+    wolf->HideOutfitWhileCarried({6});
+    wolf->SetOutfitInVisible({});  // the player's options
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(wing(), 0) << "somebody carries it";
+    wolf->HideOutfitWhileCarried({});
+    ASSERT_TRUE(settle());
+    EXPECT_EQ(wing(), 3);
 }
 
 TEST_F(LooksTest, ABodyBringsItsCapsuleAndShadowWhoeverAsksForIt) {
@@ -296,8 +308,10 @@ TEST(Pets, CastAShadowAgainAfterTheirDeath) {
     const SceneObject& skin = fox.actor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject();
     EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
     fox.CommandDead(false, 0, 0);
+    fox.visiblityModule()->OnLateUpdate();
     EXPECT_NE(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
     fox.CommandRelive();
+    home.Wait(0.1f);
     EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
     BehaviorActionConfig::Release();
@@ -402,6 +416,46 @@ TEST_F(LooksTest, ATurnGoesTheShorterWayAndTakesItsTimeAtAnyPace) {
     Wait(0.7f);
     EXPECT_NEAR(wolf->Dir(), 190, 0.5f);
     EXPECT_FALSE(effects().HasEffectSlot(eChangeDir));
+}
+
+TEST(Names, HangAtTheHeightOfTheirOwnBody) {
+    WolfWorld home([](ActorWorld& world, charModelInfo& body) {
+        body.BillBoardPosition = {0.0f, 2.5f, 0.0f};
+        world.bodies[1].BillBoardPosition = {0.0f, 4.0f, 0.0f};
+    });
+    const auto person = [&](int64_t handle, int body) -> OtherPlayer& {
+        OtherPlayer& made = SceneObject::Create("person").AddComponent<OtherPlayer>();
+        auto record = EntityAttribute::Get<actor_attr>();
+        record->set_type(TYPE_OTHER_PLAYER);
+        made.OnCreate(handle, TYPE_OTHER_PLAYER, true);
+        made.InitWithAttr(record);
+        made.InitEntityPropertyForDisplayLogic();
+        made.ChangeBody(body);
+        EXPECT_TRUE(home.world.RunUntil([&] { return made.actor()->IsBodyReady(); }));
+        return made;
+    };
+    OtherPlayer &small = person(1, 1), &large = person(2, 2);
+    for (OtherPlayer* each : {&small, &large}) {
+        each->actor()->PushAnimatorPose(3, 5, PoseHeightOffsetScriptableObject::Named("riding"), true);
+        each->actor()->PopAnimatorPose(5);
+        each->SetAnimatorHighestPriorityPose(true);
+    }
+    EXPECT_FLOAT_EQ(small.attachNode()->billBoardOffset.y, 2.5f);
+    EXPECT_FLOAT_EQ(large.attachNode()->billBoardOffset.y, 4);
+}
+
+TEST_F(LooksTest, WhoIsToAppearUnseenComesOnceHeIsSeen) {
+    Dress();
+    wolf->actor()->SetVisible(false);
+    bool hasCome = false;
+    wolf->appearModule()->PlayAppearAnimation({.move = AppearAnimationType::APPEAR, .moveTime = 0.3f},
+                                              [&] { hasCome = true; });
+    Wait(0.5f);
+    EXPECT_FALSE(hasCome);
+    wolf->actor()->SetVisible(true);
+    Wait(0.5f);
+    EXPECT_TRUE(hasCome);
+    EXPECT_EQ(wolf->actor()->modelRoot().localPosition(), Vec3::zero);
 }
 
 TEST_F(LooksTest, AFadedBodyStaysUnseenUntilItFadesIn) {

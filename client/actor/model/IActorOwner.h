@@ -37,6 +37,8 @@ public:
     // True when it loads its mount itself, through Actor::MountActorLoadMainAsset.
     virtual bool OnMountActorLoadMount(int id, int loadedID) { return false; }
     virtual void SetPosHeightOffset(const PoseHeightOffset& heightOffset) {}
+    // One of its models is about to end, and all effects on it: what shall stay moves over to the others now.
+    virtual void OnModelGoes() {}
     // Hang points that lie outside of the model.
     virtual bool FindAttachNode(const std::string& nodeName, Transform*& node) {
         node = nullptr;

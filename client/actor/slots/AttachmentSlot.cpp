@@ -202,7 +202,6 @@ void AttachmentSlot::DespawnObjects() {
     m_RenderableAttachmentBehaviors.clear();
     m_RuntimeMainRendererList.clear();
     DestroyEffectsFromConfig();
-    DestroyEffectsFromRuntime();
     UnloadModel();
     DespawnOldAttachments();
     m_ShownRow = nullptr;

@@ -18,9 +18,9 @@ AttachmentSlotAssetLoaderRecipe::AttachmentSlotAssetLoaderRecipe(const IAttachme
     : m_Row(row), m_Face(FaceBundle(row, slot)) {
     const bool isNewModel = !old || old->GetABName() != row.GetABName();
     const bool isNewSkin = isNewModel || old->GetSkinName() != row.GetSkinName();
-    // A look that the old row gave goes with its material.
-    const bool dropsLook = old && !old->GetShaderName().empty() && old->GetShaderName() != row.GetShaderName();
-    const bool isNewMaterial = isNewSkin || dropsLook || old->GetMatName() != row.GetMatName();
+    // A look belongs to the material: it goes with the old one, and never lies on what a buff shows meanwhile.
+    const bool isNewLook = old && old->GetShaderName() != row.GetShaderName();
+    const bool isNewMaterial = isNewSkin || isNewLook || old->GetMatName() != row.GetMatName();
     const bool isNewAnimator = isNewModel || old->GetAnimName() != row.GetAnimName();
     const bool isNewFace = isNewModel || slot.faceBundle != m_Face;
     if (old) TakeOffOld(*old, slot);
@@ -45,7 +45,6 @@ AttachmentSlotAssetLoaderRecipe::AttachmentSlotAssetLoaderRecipe(const IAttachme
 
 void AttachmentSlotAssetLoaderRecipe::TakeOffOld(const IAttachment& old, AttachmentSlot& slot) const {
     slot.DestroyEffectsFromConfig();
-    slot.DestroyEffectsFromRuntime();
     slot.RemoveCommonAttachments(old.GetComponents());
 }
 

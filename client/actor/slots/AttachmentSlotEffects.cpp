@@ -17,6 +17,9 @@ void AttachmentSlot::EndEffectsBelow(const Transform& node) {
 }
 
 void AttachmentSlot::DespawnOldAttachments() {
+    if (m_DelayDespawnOldAttachments.empty()) return;
+    actorOwner().OnModelGoes();
+    DestroyEffectsFromRuntime();
     for (const auto& old : std::exchange(m_DelayDespawnOldAttachments, {})) {
         if (!old) continue;
         EndEffectsBelow(old->transform());

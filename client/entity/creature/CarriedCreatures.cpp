@@ -34,6 +34,18 @@ static bool Carries(const ICreature& carrier, const ICreature& other) {
     return false;
 }
 
+std::set<int> CarriedCreatures::Ids(const ICreature& carrier) {
+    std::set<int> ids;
+    for (const Ref<TransformHook>& point : PointsOf(carrier))
+        if (point->targetNode()) ids.insert(point->targetNodeID);
+    return ids;
+}
+
+static void LetGo(ICreature& carrier, ICreature& child) {
+    if (&child == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, false);
+    child.OnUnHook(carrier);
+}
+
 bool CarriedCreatures::Hook(ICreature& carrier, int srcActionID, ICreature& dst, const std::string& HP) {
     if (&dst == &carrier || Carries(dst, carrier)) return false;
     const std::vector<Ref<TransformHook>> points = PointsOf(carrier);
@@ -43,29 +55,37 @@ bool CarriedCreatures::Hook(ICreature& carrier, int srcActionID, ICreature& dst,
     if (!*last) return false;
     if (&dst == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, true);
     TransformHook& point = **last;
-    m_ChildCreatureID.insert(dst.objectLookupID);
     point.SetTargetNode(dst.thisTransform());
     point.targetNodeID = dst.objectLookupID;
     dst.OnHook(point, carrier);
+    point.onLostCallback = [from = carrier.objectLookupID, tell = std::move(point.onLostCallback)](
+                               int id, TransformHook::LostTargetFlag why) {
+        ICreature *carrier = nullptr, *lost = nullptr;
+        if (id != 0 && ICreature::sLookup().Get(id, lost))
+            LetGo(ICreature::sLookup().Get(from, carrier) ? *carrier : *lost, *lost);
+        if (tell) tell(id, why);
+    };
     return true;
 }
 
-void CarriedCreatures::UnHook(ICreature& carrier, const std::string& HP, int srcActionID, int dstActionID) {
-    if (m_ChildCreatureID.empty()) return;
-    RunAction(carrier, srcActionID);
-    for (const Ref<TransformHook>& point : PointsOf(carrier))
-        if (point && point->name() == HP && point->targetNode()) return UnHookChild(carrier, *point, dstActionID);
+void CarriedCreatures::UnHook(ICreature& carrier, const std::string& HP, int srcActionID, int dstActionID,
+                              const ICreature* who) {
+    for (const Ref<TransformHook>& point : PointsOf(carrier)) {
+        if (point->name() != HP || !point->targetNode()) continue;
+        if (who && point->targetNodeID != who->objectLookupID) continue;
+        RunAction(carrier, srcActionID);
+        if (point) UnHookChild(carrier, *point, dstActionID);
+        return;
+    }
 }
 
 void CarriedCreatures::UnHookChild(ICreature& carrier, TransformHook& hook, int dstActionID) {
     const int id = std::exchange(hook.targetNodeID, 0);
-    m_ChildCreatureID.erase(id);
     Transform* node = hook.targetNode();
     hook.SetTargetNode(nullptr);
     ICreature* child = node ? node->GetComponent<ICreature>() : nullptr;
     if (!child || child->objectLookupID != id) return;
-    if (child == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, false);
-    child->OnUnHook(carrier);
+    LetGo(carrier, *child);
     if (dstActionID > 0)
         child->CommandAny(dstActionID, 0);
     else if (dstActionID == idle)
@@ -73,11 +93,10 @@ void CarriedCreatures::UnHookChild(ICreature& carrier, TransformHook& hook, int 
 }
 
 void CarriedCreatures::UnHookAll(ICreature& carrier, int srcActionID, int dstActionID) {
-    if (m_ChildCreatureID.empty()) return;
+    if (Ids(carrier).empty()) return;
     RunAction(carrier, srcActionID);
     for (const Ref<TransformHook>& point : PointsOf(carrier))
         if (point) UnHookChild(carrier, *point, dstActionID);
-    m_ChildCreatureID.clear();
 }
 
 }  // namespace client

@@ -74,6 +74,7 @@ public:
     void AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset,
                                   AttachToAttachmentFailedAction failedAction);
     void AttachEffectToRoot(EffectObjectBase& effect);
+    Transform* PlaceOnModel(const std::string& hpName) const;  // on its body or what it wears
 
     // ---- places: of the model by name; an empty name is the creature itself
     bool FindNode(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) override;

@@ -42,17 +42,21 @@ void CreatureAnimation::AttachEffectFollowParent(EffectObjectBase& effect, const
     if (effectScale > 0) effect.SetLocalScale(Vec3::one * effectScale);
 }
 
-// Whatever part it hangs on, it ends with the body.
-bool CreatureAnimation::HangOnModel(EffectObjectBase& effect, const std::string& hpName) {
-    AttachmentSlot* body = actor()->GetAttachmentSlot(eBodyParts::BODY);
+Transform* CreatureAnimation::PlaceOnModel(const std::string& hpName) const {
     Transform* place = nullptr;
-    if (body)
+    if (hasActor() && actor()->GetAttachmentSlot(eBodyParts::BODY))
         actor()->ForeachAttachment([&](AttachmentSlot& slot) {
             if (!place) slot.GetHardPoint(hpName, place);
         });
+    return place;
+}
+
+// Whatever part it hangs on, it ends with the body.
+bool CreatureAnimation::HangOnModel(EffectObjectBase& effect, const std::string& hpName) {
+    Transform* place = PlaceOnModel(hpName);
     if (!place) return false;
     effect.transform().SetParent(place, Placement::Local);
-    body->AddRuntimeEffectHandle(effect.Handle());
+    actor()->GetAttachmentSlot(eBodyParts::BODY)->AddRuntimeEffectHandle(effect.Handle());
     return true;
 }
 

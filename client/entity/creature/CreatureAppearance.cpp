@@ -13,6 +13,7 @@
 #include "client/entity/looks/ShadowModule.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "engine/core/Log.h"
 
@@ -166,8 +167,12 @@ void CreatureAppearance::RefreshVisible() {
 
 // ---- from the actor
 
+void CreatureAppearance::OnModelGoes() {
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->OnModelGoes();
+}
 void CreatureAppearance::OnAttachmentChanged(AttachmentSlot& slot, bool) {
     if (!IsBodyPartVisible(slot)) slot.MarkHide();
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->OnModelChanged();
 }
 bool CreatureAppearance::IsBodyPartVisible(const AttachmentSlot& slot) const {
     return !slot.isHidden;

@@ -17,7 +17,8 @@ enum class StealthShowType { eUnvisible = 0, eTransparent = 1, eOther = 2 };
 struct CreatureAppearanceLife {
     StealthShowType m_StealthShowType = StealthShowType::eOther;
     float m_ShadowScale = 0.4f, m_MountShadowScale = 0, m_SelectionScale = 1;
-    std::vector<int> m_InvisbleOutfit;  // body parts that don't show
+    // Body parts that don't show: by the options or scripts, and while somebody carries it.
+    std::vector<int> m_InvisbleOutfit, hiddenWhileCarried;
 };
 
 class CreatureAppearance : public CreatureState, public CreatureAppearanceLife {
@@ -60,8 +61,8 @@ public:
     void ChangeRuneInternal(int runeID);
     void ChangeThroneInternal(int ID);
 
-    // Parts that the player hides.
     void SetOutfitInVisible(const std::vector<int>& parts);
+    void HideOutfitWhileCarried(const std::vector<int>& parts);
     bool IsOutfitVisible(int index) const;
     virtual void HideBodyPart(bool hide, eBodyParts bodyPart);
     void HideWeapon(bool hide);
@@ -85,7 +86,8 @@ public:
     void SetRendererLayer(int layer);  // of its model
     virtual void FlushStealthState() {}
 
-    // ---- from the actor, when a part or the body has come
+    // ---- from the actor, when a part or the body has come, or goes
+    void OnModelGoes() override;
     void OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
     virtual void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
     virtual void OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton);
@@ -130,6 +132,7 @@ protected:
     void UpdateLoadRequest(LoadModuleFunctionType type, int slot, int id, bool changeImmediate);
 
 private:
+    void ApplyOutfitVisibility();
     void SetupColliderModuleAndShadow(int bodyID);
     void SetupColliderModule(const charModelInfo& row);
 };

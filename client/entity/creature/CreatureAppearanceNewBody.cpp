@@ -15,12 +15,12 @@ void CreatureAppearance::OnBodyPartChanged(AttachmentSlot& slot, bool changeSkel
         if (MountModule* mount = FindModule<MountModule>()) mount->ClearMountSeat();
         const IAttachment* row = slot.currentAttachmentConfig();
         const SharedList<float> sign = row ? row->GetBillboardPosition() : SharedList<float>();
-        if (sign.size() >= 3) attachNode()->SetStandIdleBillBoardOffset(sign[0], sign[1], sign[2]);
         attachNode()->OnSkeletonChanged();
+        if (sign.size() >= 3) attachNode()->SetStandIdleBillBoardOffset(sign[0], sign[1], sign[2]);
         stateEffect()->OnSkeletonChanged();
     }
     if (m_IsStealth) FlushStealthState();
-    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->RebuildEffectState();
+    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->OnModelChanged();
     OnAfterBodyPartChanged(slot, changeSkeleton);
 }
 

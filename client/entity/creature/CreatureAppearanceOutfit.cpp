@@ -45,13 +45,21 @@ void CreatureAppearance::RemoveBodyPartInternal(eBodyParts part) {
 
 void CreatureAppearance::SetOutfitInVisible(const std::vector<int>& parts) {
     m_InvisbleOutfit = parts;
+    ApplyOutfitVisibility();
+}
+void CreatureAppearance::HideOutfitWhileCarried(const std::vector<int>& parts) {
+    if (std::exchange(hiddenWhileCarried, parts) != parts) ApplyOutfitVisibility();
+}
+void CreatureAppearance::ApplyOutfitVisibility() {
+    std::vector<int> hidden = m_InvisbleOutfit;
+    hidden.insert(hidden.end(), hiddenWhileCarried.begin(), hiddenWhileCarried.end());
     // Another shape has no place for what shows again; with its own it is dressed anew.
     if (hasActor())
-        actor()->actorModelBuilder()->WearAllBut(parts, !GetAbnormalCondition(eAbnormalConditions::eShapeShift));
+        actor()->actorModelBuilder()->WearAllBut(hidden, !GetAbnormalCondition(eAbnormalConditions::eShapeShift));
     if (m_LifeCycleState == LifeCycleState::Active) RefreshVisible();
 }
 bool CreatureAppearance::IsOutfitVisible(int index) const {
-    return !Contains(m_InvisbleOutfit, index);
+    return !Contains(m_InvisbleOutfit, index) && !Contains(hiddenWhileCarried, index);
 }
 
 // ---- weapons

@@ -51,7 +51,6 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
     UpdateBuffLogic();
     const buffconfig* config = ConfigOf(*buff);
     if (!config) return 0;
-    if (config->disableTurn == 1) SupportChangeDirAnimation = false;
     if (config->hasHookData() && entityWorld()) entityWorld()->OnHookBuffAdd(self(), buff->src_handle, *config);
     OnAddBuff(buff);
     if (!GetBuff(buff->buff_handle)) return 0;  // who heard of it took it off
@@ -93,7 +92,6 @@ void CreatureBuffs::RemoveBuffer(int64_t handle, bool) {
 bool CreatureBuffs::RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear) {
     const buffconfig* config = ConfigOf(buff);
     if (!config) return false;
-    if (config->disableTurn > 0 && !IsTurningForbidden()) SetChangeDirOptions(true, true);
     if (config->hasHookData() && entityWorld())
         entityWorld()->OnHookBuffRemove(self(), const_cast<otherPlayerbufferStruct*>(&buff), *config);
     if (!clear && !m_DisableBuff && IsVisible()) ShowFinish(*config);
@@ -127,6 +125,14 @@ void CreatureBuffs::RemoveAllBuffer(bool flag) {
     OnClearBuff(flag);
 }
 
+void CreatureBuffs::TakeUpBuffs() {
+    if (!Buffs() || Buffs()->empty()) return;
+    for (const Buff& each : *Buffs())
+        if (const buffconfig* config = FindRow<buffconfig>(each->id))
+            stateEffect()->AddConstantEffect(each->buff_handle, *config);
+    RevisitBuffer();
+}
+
 void CreatureBuffs::OnBuffRecycle() {
     if (Buffs()) Buffs()->clear();
     m_DisableBuff = false;
@@ -149,6 +155,13 @@ void CreatureBuffs::ReBuildBuff() {
 }
 void CreatureBuffs::ReBuildHookBuff() {
     ReBuild(HasHook);
+}
+
+void CreatureBuffs::HangByBuffs(int64_t carrier) {
+    if (!Buffs() || !entityWorld()) return;
+    for (const Buff& each : BuffList(*Buffs()))
+        if (HasHook(*each) && (carrier == 0 || each->src_handle == carrier))
+            entityWorld()->OnHookBuffAdd(self(), each->src_handle, *FindRow<buffconfig>(each->id));
 }
 
 // ---- what they show

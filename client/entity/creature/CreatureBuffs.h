@@ -15,6 +15,7 @@ struct buffconfig;
 struct CreatureBuffsLife {
     std::vector<std::string> m_AttachedBuffGUID;  // of effects that a buff shows until a skill takes them
     bool m_DisableBuff = false;
+    Claim<bool> keepsDirection_;
 };
 
 class CreatureBuffs : public CreatureAnimation, public IBuffTriggerOnAnimator, public CreatureBuffsLife {
@@ -33,6 +34,9 @@ public:
     // Off and on again.
     void ReBuildBuff();
     void ReBuildHookBuff();
+    // Those that hang it on whoever cast them ask for that, or only for this one; 0: all.
+    void HangByBuffs(int64_t carrier);
+    void TakeUpBuffs();    // those that its record has brought
     void OnBuffRecycle();  // its life has ended
     int64_t AddClientBuff(int BuffID);
     // While an animation runs; 0: not yet.

@@ -48,7 +48,7 @@ void CreatureCommands::OnCommandDeadComplete() {
 }
 
 bool CreatureCommands::CommandRelive() {
-    SetShowShadow(true);
+    SetShadowEnable(true, HideEntityReasonFlag::Dead);
     return true;
 }
 

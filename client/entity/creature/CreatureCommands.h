@@ -54,6 +54,8 @@ public:
     virtual bool CommandDead(bool kick, int dispear, int64_t killer);
     virtual void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer);
     virtual void OnCommandDeadComplete();
+    // Undoes what its death has done to it, also when nobody saw it die.
+    virtual void EndDeath() { m_IsDeadCommandRunning = false; }
     virtual bool CommandRelive();
     virtual bool CommandBeCapture(int bid, int killTime);
     // Some things people do only once they can be seen.

@@ -22,17 +22,17 @@ public:
 
     // False without a body or such a point, and while disabled.
     bool Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
-        return owner->hasActor() && enabled() && carried_.Hook(*owner, srcActionID, dst, HP);
+        return owner->hasActor() && enabled() && CarriedCreatures::Hook(*owner, srcActionID, dst, HP);
     }
     // True when there is nothing left to wait for.
     bool TryHook(const std::string& HP, const WaitHook& waitHook);
     // Always false.
     bool UnHook(const std::string& HP, int srcActionID, int dstActionID) {
-        carried_.UnHook(*owner, HP, srcActionID, dstActionID);
+        CarriedCreatures::UnHook(*owner, HP, srcActionID, dstActionID);
         return false;
     }
-    void UnHookChild(TransformHook& hook, int dstActionID) { carried_.UnHookChild(*owner, hook, dstActionID); }
-    void UnHookAll(int srcActionID, int dstActionID) { carried_.UnHookAll(*owner, srcActionID, dstActionID); }
+    void UnHookChild(TransformHook& hook, int dstActionID) { CarriedCreatures::UnHookChild(*owner, hook, dstActionID); }
+    void UnHookAll(int srcActionID, int dstActionID) { CarriedCreatures::UnHookAll(*owner, srcActionID, dstActionID); }
 
     void EnableHook() { SetEnabled(true); }
     void DisableHook() { SetEnabled(false); }
@@ -40,12 +40,13 @@ public:
 
     void OnEnable() override { ShowChildren(true); }
     void OnDisable() override { ShowChildren(false); }
+    void OnDestroy() override { ShowChildren(true); }
 
     BOOST_DESCRIBE_CLASS(CreatureHook, (Component), (owner), (), ())
 
 private:
     void ShowChildren(bool visible);
-    CarriedCreatures carried_;
+    std::set<int> hidden_;
 };
 
 }  // namespace client

@@ -4,7 +4,6 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
-#include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
@@ -145,9 +144,8 @@ static constexpr int hookReason = 3;  // why it is off the ground; tweens and fl
 void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
     if (&owner == LocalPlayer::creature()) SetDontCullFlag(DontCullFlag::DontCullHook, true);
     SetOnGround(false, hookReason);
-    SupportChangeDirAnimation = false;
-    const std::vector<int>& hidden = EntityDefines::entityCommonConfig().hookOutfitOption;
-    if (!hidden.empty()) SetOutfitInVisible(hidden);
+    hangsStraight_.Set(SupportChangeDirAnimation, false);
+    HideOutfitWhileCarried(EntityDefines::entityCommonConfig().hookOutfitOption);
     SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
     // The pointer is this life's alone.
     hook.isStillIt = [rider = creaturePtr()] { return rider->IsVaild(); };
@@ -159,15 +157,16 @@ void CreatureMounting::OnHook(TransformHook& hook, ICreature& owner) {
 void CreatureMounting::OnUnHook(ICreature&) {
     SetDontCullFlag(DontCullFlag::DontCullHook, false);
     SetOnGround(true, hookReason);
-    SupportChangeDirAnimation = true;
+    hangsStraight_.End();
     DetectGround();
     SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
-    if (EntityDefines::entityCommonConfig().hookOutfitOption.empty()) return;
-    SetOutfitInVisible({});
-    OtherCullRules::Instance().DOApplyOutfitRule(self());
+    HideOutfitWhileCarried({});
 }
 
+// Its carrier is out of sight: its buffs hang it there again as soon as he is back. Who has lost his place to another
+// stays away.
 void CreatureMounting::OnLostTransformHook(int id, int flag) {
+    if (id != 0 && flag != int(TransformHook::LostTargetFlag::Change)) HangByBuffs(0);
     OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
 }
 

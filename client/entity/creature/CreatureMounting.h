@@ -9,7 +9,8 @@ class TransformHook;
 
 // What each life begins with.
 struct CreatureMountingLife {
-    int m_MountID = 0;  // the mount asked for; 0: none
+    int m_MountID = 0;           // the mount asked for; 0: none
+    Claim<bool> hangsStraight_;  // while somebody carries it
 };
 
 class CreatureMounting : public CreatureHUD, public CreatureMountingLife {

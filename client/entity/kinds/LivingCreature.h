@@ -18,12 +18,11 @@ public:
     using Creature::RefreshAllBodyParts;
     void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
     void OnInitVisible() override { RefreshFlowObjects(); }
+    void EndDeath() override;
 
     BOOST_DESCRIBE_CLASS(LivingCreature, (Creature), (IsDead), (), ())
 
 protected:
-    // Undoes what its death has done to it, also when nobody saw it die.
-    void EndDeath();
     bool HasServerState(uint32_t bit) const { return uint32_t(GetAttrInt(creature_def::P_STATE)) & bit; }
     float RecordAttackSpeed() const { return float(GetAttrInt(creature_def::P_ATTACK_SPEED)) * 0.001f; }
     int StandPoint() const { return GetAttrInt(creature_def::P_STAND_POINT); }

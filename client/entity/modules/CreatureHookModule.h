@@ -15,12 +15,14 @@ public:
 
     // False without a model or such a point, and while disabled.
     bool Hook(int srcActionID, ICreature& dst, const std::string& HP) {
-        return m_Creature.hasActor() && m_Enabled && carried_.Hook(m_Creature, srcActionID, dst, HP);
+        return m_Creature.hasActor() && m_Enabled && CarriedCreatures::Hook(m_Creature, srcActionID, dst, HP);
     }
-    void UnHook(const std::string& HP, int srcActionID, int dstActionID) {
-        carried_.UnHook(m_Creature, HP, srcActionID, dstActionID);
+    void UnHook(const std::string& HP, int srcActionID, int dstActionID, const ICreature* who = nullptr) {
+        CarriedCreatures::UnHook(m_Creature, HP, srcActionID, dstActionID, who);
     }
-    void UnHookAll(int srcActionID, int dstActionID) { carried_.UnHookAll(m_Creature, srcActionID, dstActionID); }
+    void UnHookAll(int srcActionID, int dstActionID) {
+        CarriedCreatures::UnHookAll(m_Creature, srcActionID, dstActionID);
+    }
 
     void EnableHook() { m_Enabled = true; }
     void DisableHook() { m_Enabled = false; }
@@ -28,7 +30,6 @@ public:
 private:
     Creature& m_Creature;
     bool m_Enabled = true;
-    CarriedCreatures carried_;
 };
 
 }  // namespace client

@@ -100,6 +100,7 @@ private:
 // Another material for the body, from the library of named ones.
 class StateEffectShader : public MaterialModifier {
 public:
+    bool isLook() const override { return true; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
     void TweenValue(int name, float value) { SetFloat(name, value); }
 

@@ -65,6 +65,12 @@ public:
     virtual UpdateStatus OnExitBegin() { return UpdateStatus::Finish; }
     virtual UpdateStatus OnExitUpdate() { return UpdateStatus::Finish; }
 
+    // Its creature has another model, or wears something else: one that changes how models are drawn begins anew, one
+    // that plays on them looks for its place.
+    virtual bool isLook() const { return false; }
+    virtual bool isPlaying() const { return false; }
+    virtual void FindPlace() {}
+
     void DOStart(Creature& creature);
     // `exit`: the creature's life is over, nothing has to come back.
     void DOStop(bool exit);

@@ -6,7 +6,6 @@
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
 #include "client/entity/stateeffects/StateEffects.h"
-#include "client/entity/world/IEntityWorld.h"
 #include "client/tables/BuffEffectTables.h"
 
 namespace client {
@@ -66,7 +65,8 @@ void StateEffectManager::OnUpdate() {
 
 void StateEffectManager::OnRecycle() {
     m_StateEffectRestoreStack.Clear();
-    m_StateEffectRestoreStackDirty = m_RebuildEffectStateDirtyFlag = false;
+    m_StateEffectRestoreStackDirty = m_RebuildEffectStateDirtyFlag = m_LooksDirtyFlag = false;
+    m_PlayedOnOldModel.clear();
     StopAllEffect(true);
     ClearConstantEffect();
 }
@@ -188,17 +188,39 @@ void StateEffectManager::EndBuff(int64_t handle) {
     m_StateEffectRestoreStack.Remove(handle);
 }
 
+void StateEffectManager::OnModelGoes() {
+    AttachConstantEffects(true);
+    for (const StateEffectPtr& each : m_StateEffectMutexList)
+        if (each->isPlaying()) m_PlayedOnOldModel.push_back(each);
+    RebuildEffectState();
+}
+void StateEffectManager::OnModelChanged() {
+    m_LooksDirtyFlag = true;
+    RebuildEffectState();
+}
+
+void StateEffectManager::FitToModel() {
+    for (const StateEffectPtr& each : std::exchange(m_PlayedOnOldModel, {}))
+        if (Holds(each) && !each->isPlaying()) DisableState(each->slotID(), true);
+    const bool looksToo = std::exchange(m_LooksDirtyFlag, false);
+    for (const StateEffectPtr& each : Effects(m_StateEffectMutexList)) {
+        each->FindPlace();
+        if (!looksToo || !each->isLook()) continue;
+        each->DOStop(false);
+        each->DOStart(m_Creature);
+    }
+}
+
 void StateEffectManager::Rebuild() {
     const EntityAttribute* record = m_Creature.EntityAttr();
     if (!record || !m_Creature.IsVisible()) return;
+    FitToModel();
     const auto buffs = record->buffs;
     RebuildLook(buffs);
     m_Creature.ClearAttachment();  // all of them announce theirs anew
     for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
         const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
         if (!config) continue;
-        if (IEntityWorld* world = m_Creature.entityWorld(); world && config->hasHookData())
-            world->OnHookBuffAdd(m_Creature, (*each)->src_handle, *config);
         StartBuff((*each)->buff_handle, config, false, 0, (*each)->attachmentCount, true);
     }
 }

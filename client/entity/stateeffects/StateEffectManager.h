@@ -70,9 +70,11 @@ public:
     void StopEffectWithCondition(const StateEffectBaseCondition& shouldRemoveEffect);
     void StopEffectWhenStealth();
     void StopEffectWhenChangeSkeleton();
-    // On a body that has changed.
     void RestartEffect(int slotID, bool restartIfNotApplied);
-    void RestartEffectWhenBodyChanged() { RestartEffect(eShader, false); }
+
+    // What hangs on that model ends with it, and comes back on the next.
+    void OnModelGoes();
+    void OnModelChanged();
 
     void OnVisible() { AttachConstantEffects(true); }
     void OnInVisible();
@@ -92,6 +94,7 @@ private:
     void PlayEffect(const Buff& buff, int effect, int slot, const std::string& hardPoint, bool anyway = false);
     void PlayNamedPlaceEffect(const Buff& buff, int layer, int layers);
     void Rebuild();
+    void FitToModel();
 
     // ---- looks: what its buffs make of its body
     void TakeOverLook(int64_t handle, const buffconfig& config);
@@ -113,7 +116,8 @@ private:
     Effects m_StateEffectMutexList;  // at most one in a slot
     Effects m_ExitUpdateList;        // out of their slots, still ending
     StateEffectRestoreStack m_StateEffectRestoreStack;
-    bool m_StateEffectRestoreStackDirty = false, m_RebuildEffectStateDirtyFlag = false;
+    bool m_StateEffectRestoreStackDirty = false, m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
+    Effects m_PlayedOnOldModel;
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;
 };
 

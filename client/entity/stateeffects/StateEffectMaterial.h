@@ -12,6 +12,7 @@ class StateEffectMaterial : public StateEffectBase {
 public:
     std::string materialConfigPath;
     int slotID() const override { return eMaterial; }
+    bool isLook() const override { return true; }
     bool Init(const buffconfig&, bool) override { return true; }
 
 private:

@@ -31,7 +31,7 @@ void StateEffectPlayEffect::OnStart(Creature& creature) {
                                     : nullptr;
         const float size = buffConfig ? buffConfig->effectScale : 0;
         effect->SetLocalScale(size > 0 ? Vec3::one * size : body ? body->localScale() : Vec3::one);
-        creature.AttachEffectToAttachment(*effect, HPName, attachToAttachmentFailedAction);
+        waitsForPlace_ = !creature.AttachEffectToAttachment(*effect, HPName, attachToAttachmentFailedAction);
     }
     if (!mEffectPtr->IsVaild()) return;
     if (!effectGUID.empty()) effect->userID = EffectSystemLocator::GenerateUserID(creature, effectGUID, layerIndex);
@@ -39,6 +39,15 @@ void StateEffectPlayEffect::OnStart(Creature& creature) {
 }
 void StateEffectPlayEffect::OnStop(bool) {
     if (mEffectPtr->IsVaild()) mEffectPtr->RequestSleep(true);
+}
+
+void StateEffectPlayEffect::FindPlace() {
+    if (waitsForPlace_ && isPlaying() && creature().PlaceOnModel(HPName))
+        waitsForPlace_ =
+            !creature().AttachEffectToAttachment(*mEffectPtr->rawObject(), HPName, attachToAttachmentFailedAction);
+}
+bool StateEffectPlayEffect::isLook() const {
+    return buffConfig && buffConfig->anyeff_changeBodyMaterial && effectID == buffConfig->anyeff_id;
 }
 
 // ---- the animator's speed

@@ -24,11 +24,15 @@ public:
     void GiveAway(const EffectObjectBase& effect) {
         if (mEffectPtr->rawObject() == &effect) mEffectPtr = EffectPtr::emptyptr();
     }
+    bool isLook() const override;
+    bool isPlaying() const override { return mEffectPtr->IsVaild() && mEffectPtr->rawObject()->IsAwaken(); }
+    void FindPlace() override;
 
 private:
     void OnStart(Creature& creature) override;
     void OnStop(bool exit) override;
     std::shared_ptr<EffectPtr> mEffectPtr = EffectPtr::emptyptr();
+    bool waitsForPlace_ = false;
 };
 
 class StateEffectAnimatorSpeed : public StateEffectBase {

@@ -1,5 +1,6 @@
 #include "client/entity/subsystems/EntityHookSubSystem.h"
 
+#include "client/entity/modules/CreatureHookModule.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
@@ -39,16 +40,16 @@ void EntityHookSubSystem::OnHookBuffAdd(int64_t src_handle, int src_actionID, in
     if (src_handle != dst_handle) AddHookBuffQueue(src_handle, dst_handle, buffID);
 }
 
-// It may have come with such buffs.
+// It may have come with such buffs, or come back to those whom it has carried.
 void EntityHookSubSystem::OnEnterEntityWorld(Creature& creature) {
-    if (!creature.NetBufferInfo()) return;
-    for (const CreatureBuffs::Buff& each : CreatureBuffs::BuffList(*creature.NetBufferInfo()))
-        if (const buffconfig* config = HookOf(each->id)) OnHookBuffAdd(creature, each->src_handle, *config);
+    creature.HangByBuffs(0);
+    for (auto& [handle, each] : owner->entities())
+        if (each && each.get() != &creature) each->HangByBuffs(creature.handle());
 }
 
 bool EntityHookSubSystem::TryHook(const EntityHookBuff& waiting) const {
     Creature *src = owner->FindEntity(waiting.srcHandle), *dst = owner->FindEntity(waiting.dstHandle);
-    const buffconfig* config = src && dst ? HookOf(waiting.buffID) : nullptr;
+    const buffconfig* config = src && dst && dst->sceneObject().activeInHierarchy() ? HookOf(waiting.buffID) : nullptr;
     return config && config->Hook(*src, *dst);
 }
 
@@ -66,18 +67,22 @@ void EntityHookSubSystem::OnUpdate() {
 
 void EntityHookSubSystem::OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
     thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
-    if (src_handle != thisCreature.handle()) OnUnHook(src_handle, buff.id);
+    if (src_handle != thisCreature.handle()) UnHook(src_handle, buff, &thisCreature);
 }
 
 bool EntityHookSubSystem::OnUnHook(int64_t srchandle, int buffID) {
-    const buffconfig* config = HookOf(buffID);
-    if (!config) return false;
-    std::erase_if(m_EntityHookBuffWaitList,
-                  [=](const EntityHookBuff& each) { return each.srcHandle == srchandle && each.buffID == buffID; });
-    const BuffJsonData& hook = *config->buffJsonData;
-    if (Creature* carrier = owner->FindEntity(srchandle))
-        carrier->UnHook(hook.unHookSrcActionID, hook.unHookDstActionID, *hook.hookHP);
+    if (const buffconfig* config = HookOf(buffID)) UnHook(srchandle, *config, nullptr);
     return false;
+}
+
+void EntityHookSubSystem::UnHook(int64_t srchandle, const buffconfig& buff, const Creature* who) {
+    std::erase_if(m_EntityHookBuffWaitList, [&](const EntityHookBuff& each) {
+        return each.srcHandle == srchandle && each.buffID == buff.id && (!who || each.dstHandle == who->handle());
+    });
+    const BuffJsonData& hook = *buff.buffJsonData;
+    Creature* carrier = owner->FindEntity(srchandle);
+    if (CreatureHookModule* carried = carrier ? carrier->FindModule<CreatureHookModule>() : nullptr)
+        carried->UnHook(*hook.hookHP, hook.unHookSrcActionID, hook.unHookDstActionID, who);
 }
 
 void EntityHookSubSystem::UnHookAll(int64_t srchandle, int srcActionID, int dstActionID) {

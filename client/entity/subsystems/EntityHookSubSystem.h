@@ -33,6 +33,7 @@ private:
         bool operator==(const EntityHookBuff&) const = default;
     };
     bool TryHook(const EntityHookBuff& waiting) const;
+    void UnHook(int64_t srchandle, const buffconfig& buff, const Creature* who);  // none: whoever hangs there
 
     std::vector<EntityHookBuff> m_EntityHookBuffWaitList;
 };

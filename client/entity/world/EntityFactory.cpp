@@ -2,6 +2,7 @@
 
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/CommonConfigModel.h"
+#include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityExtend.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -96,9 +97,13 @@ static void Take(Creature& creature, Step step) {
 
 void EntityFactory::InitializeWithEntityOption(Creature& creature, int entityType, int teamID) {
     InitializeTeam(creature, teamID);
-    const entityscriptoptions* options = creature.entityScriptOptions =
-        CommonConfigModel::GetEntityscriptoptions(entityType);
+    creature.entityScriptOptions = CommonConfigModel::GetEntityscriptoptions(entityType);
     creature.SetLifeCycleState(LifeCycleState::Initializing);
+    TakeSpawnSteps(creature);
+}
+
+void EntityFactory::TakeSpawnSteps(Creature& creature) {
+    const entityscriptoptions* options = creature.entityScriptOptions;
     if (!options) return;
     const SharedList<bool>& steps = options->spawnSteps;
     if (steps[0]) Take(creature, [&] { creature.InitPhysic(options->collider3D); });
@@ -113,6 +118,23 @@ void EntityFactory::InitializeWithEntityOption(Creature& creature, int entityTyp
         Take(creature, [&] { creature.InitVisible(); });
     }
     if (steps[5]) Take(creature, [&] { creature.InitFinish(); });
+}
+
+void EntityFactory::SetUpAnew(Creature& known, entity_attr& record) {
+    const CountedPtr<entity_attr> own(known.EntityAttr());
+    const int life = known.objectLookupID;
+    known.RemoveAllBuffer(false);
+    own->buffs = std::exchange(record.buffs, {});
+    own->LastMoveStartTime = record.LastMoveStartTime;
+    own->TakeOver(record);  // what follows from single values follows here
+    if (known.objectLookupID != life) return;
+    known.EndDeath();
+    known.StopAllCommands();
+    TakeSpawnSteps(known);
+    known.TakeUpBuffs();
+    known.HangByBuffs(0);
+    known.RefreshVisible();
+    EntityBuffManager::Instance().OnInitBuff(known);
 }
 
 }  // namespace client

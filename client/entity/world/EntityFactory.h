@@ -18,10 +18,14 @@ public:
     // Neither bound to the record yet nor in the world.
     static Creature& CreateEntity(const entity_attr& record);
     static void InitializeWithEntityOption(Creature& creature, int entityType, int teamID);
+    // Somebody who is here already, as the server announces him now: like a newcomer, but with the number, the scripts
+    // and the record that he has. Whoever holds the record has the new values; their old ones are in `record` then.
+    static void SetUpAnew(Creature& known, entity_attr& record);
     // -1: the team that it has; others below 0: none.
     static void InitializeTeam(Creature& creature, int teamID);
 
 private:
+    static void TakeSpawnSteps(Creature& creature);
     static Creature& Make(const entity_attr& record);
     static Creature& Pooled(int poolID);
     static Creature& OnTemplate(int entityType, const char* className);

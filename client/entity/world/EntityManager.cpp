@@ -119,6 +119,7 @@ void EntityManager::AddEntity(int64_t handle, Creature& creature) {
     if (SceneHistory* history = SceneHistory::Instance()) history->OnEntityCreated(creature);
     creature.transform().SetParent(m_entityRoot.get(), Placement::Local);
     creature.SetEntityWorld(this);
+    creature.TakeUpBuffs();
     ForEachSubSystem([&](ISubSystem& each) { each.OnEnterEntityWorld(creature); });
     EntityBuffManager::Instance().OnInitBuff(creature);
 }
@@ -147,14 +148,14 @@ int64_t EntityManager::MainPlayerHandle() {
     return known ? known : PlayerAvatarControl::PlayerHandle();
 }
 
-// A record for somebody who is here already just takes the old one's place.
+// Who is here already stays the same one, as the server knows him now.
 bool EntityManager::CanEntityCreate(const CountedPtr<actor_attr>& record) {
     if (record->type() == TYPE_OTHER_PLAYER)
         SubSystem<EntityAOICacheSubSystem>()->OnBeforeEntityCreate(record->handle());
     Creature* known = record->type() == TYPE_OTHER_PLAYER ? FindEntity(record->handle()) : nullptr;
     if (!known) return true;
-    m_EntityAttrs[record->handle()] = record;
-    known->InitWithAttr(record);
+    m_EntityAttrs[record->handle()] = known->EntityAttr();
+    EntityFactory::SetUpAnew(*known, *record);
     return false;
 }
 

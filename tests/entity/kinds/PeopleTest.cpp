@@ -8,6 +8,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/scene/SceneModel_M3.h"
 #include "client/scene/ground/SEAreaRegionData.h"
+#include "client/tables/BuffEffectTables.h"
 #include "tests/entity/kinds/KindsWorld.h"
 
 namespace client {
@@ -56,6 +57,65 @@ TEST_F(PeopleTest, EffectsReachTheirModelEachTime) {
         effect->RequestSleep(false);
         EXPECT_TRUE(world.RunUntil([&] { return Painter::model == nullptr; }));
     }
+}
+
+// The server tells of somebody anew after a teleport or a ride of the hero, who still knows him.
+TEST_F(PeopleTest, WhoIsAnnouncedAgainIsLikeANewcomer) {
+    TableOf<buffconfig>().CreateData(0);
+    for (int id : {1, 2}) {
+        buffconfig row;
+        row.id = id;
+        row.disableTurn = id;
+        TableOf<buffconfig>().Add(std::move(row));
+    }
+    AttributeTypes types{{creature_def::P_HP, eDataType::UInt64}, {creature_def::P_MAXHP, eDataType::UInt64}};
+    const auto asHeIsNow = [&](bool isAlive) {
+        return [&types, isAlive](actor_attr& record) {
+            record.SetTypelookup(&types);
+            record.set_name("Ann");
+            record.set_moveSpeed(300);
+            record.set_hp(isAlive ? 40 : 0);
+            record.set_dir(90);
+            record.set_tx(isAlive ? 5000 : 0);
+            record.set_ty(isAlive ? 4000 : 0);
+            auto buff = otherPlayerbufferStruct::Create();
+            buff->id = 2;
+            buff->buff_handle = 7;
+            record.buffs = {buff};
+        };
+    };
+    const auto stateOf = [](OtherPlayer& who) {
+        return fmt::format(
+            "{} at {} {}, heading {} for {}, speed {}, health {}, dead {}, selectable {}, turns {}, buffs {}",
+            who.entityName(), who.GetPosition3D().x, who.GetPosition3D().z, who.TargetDir(), who.moveTargetPosition().x,
+            who.MoveSpeed(), who.HP(), who.IsDead(), who.IsSelectable(), bool(who.SupportChangeDirAnimation),
+            who.NetBufferInfo()->size());
+    };
+    for (const bool isAlive : {true, false, true}) {
+        OtherPlayer& known = Other([&](actor_attr& record) { record.SetTypelookup(&types); });
+        known.AddClientBuff(1);
+        known.CommandServerWalk({20, 0, 20}, 1, false);
+        if (isAlive) known.CommandDead(false, 0, 0);
+        const CountedPtr<entity_attr> held(known.EntityAttr());  // by a window
+        uint64_t toldHealth = 100;
+        held->OnUlongChangeEvent.Add([&](int32_t id, uint64_t now, uint64_t) {
+            if (id == creature_def::P_HP) toldHealth = now;
+        });
+
+        OtherPlayer& newcomer = Other(asHeIsNow(isAlive));
+        auto record = EntityAttribute::Get<actor_attr>();
+        newcomer.EntityAttr()->CopyTo(*record);
+        asHeIsNow(isAlive)(*record);
+        record->set_handle(known.handle());
+        const int number = known.objectLookupID;
+        EXPECT_FALSE(world.entities->CanEntityCreate(record));
+        EXPECT_EQ(stateOf(known), stateOf(newcomer));
+        EXPECT_EQ(known.objectLookupID, number) << "to the scripts he is the same";
+        EXPECT_EQ(held->name(), "Ann");
+        EXPECT_EQ(toldHealth, isAlive ? 40u : 0u);
+        EXPECT_EQ(EntityManager::GetAttr(known.handle()), held);
+    }
+    TableOf<buffconfig>().CreateData(0);
 }
 
 TEST_F(PeopleTest, AMaskHidesPartsOfTheirOutfit) {

@@ -1,0 +1,168 @@
+// Whatever somebody has been through, he looks like a newcomer who wears the same and has the same buffs: each effect
+// plays once and where it belongs, and looks lie on what he wears now.
+#include <lua.hpp>
+
+#include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/common/ComponentsBelow.h"
+#include "client/entity/kinds/OtherPlayer.h"
+#include "client/tables/BuffEffectTables.h"
+#include "engine/math/Random.h"
+#include "tests/actor/ModelContent.h"
+#include "tests/entity/kinds/KindsWorld.h"
+
+namespace client {
+namespace {
+
+struct DressedBuffsTest : testing::Test {
+    KindsWorld world;
+    ModelContent models{world};
+
+    DressedBuffsTest() {
+        BundleWorld& bundles = world;
+        for (const char* name : {"red", "blue"})
+            bundles.Add(fmt::format("{}.ab", name), {{name, "material", R"({"shader": "Custom/Common/Color"})"}});
+        for (const char* name : {"frozen", "burning"})
+            bundles.Add(
+                fmt::format("materialconfig/sharedres/{}.ab", name),
+                {{name, "data",
+                  fmt::format(
+                      R"({{"MaterialConfig": {{"affectRenderBody": 3, "materialData": [{{"material": "{}Coat"}}]}}}})",
+                      name),
+                  "MaterialConfig"},
+                 {fmt::format("{}Coat", name), "material", R"({"shader": "Custom/Common/Color"})"}});
+        const char* body = R"(, "IsRenderBody": "eBody")";
+        models.Body(1, "wolf.ab", "HP_RH HP_WING", body);
+        models.Body(2, "wolf.ab", "").Material = "red.ab";
+        models.Body(3, "wolf.ab", "").Material = "blue.ab";
+        models.Body(4, "bear.ab", "HP_RH HP_WING", body);
+        for (charModelInfo& each : models.bodies) each.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
+        for (int id : {1, 2})
+            models.Part("HP_WING", id, id == 1 ? "wing.ab" : "cape.ab", R"(, "IsRenderBody": "eAttachment")");
+        models.Start();
+        for (int id : {1, 2, 3, 4})
+            world.AddEffect(id, world.AddTemplate<ParticleSystemLoopController>(fmt::format("glow{}", id)));
+        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "bear.ab", "wing.ab", "cape.ab", "red.ab", "blue.ab",
+                                                   "glow1.ab", "glow2.ab", "glow3.ab", "glow4.ab"});
+        for (int id : {1, 2, 100}) world.Behaviour(id);
+        AddBuffs();
+        world.scripts.SetFunction("Dress", [](lua_State* state) {
+            Creature* who = EntityManager::Instance()->FindEntity(int64_t(lua_tointeger(state, 1)));
+            who->ChangeBody(who->GetAttrInt(entity_def::P_MODELID));
+            who->ChangeWing(who->GetAttrInt(actor_def::P_WING));
+            return 0;
+        });
+    }
+    ~DressedBuffsTest() override { TableOf<buffconfig>().CreateData(0); }
+
+    static constexpr int buffs = 6;
+    static void AddBuffs() {
+        TableOf<buffconfig>().CreateData(0);
+        for (int id = 1; id <= buffs; ++id) {
+            buffconfig row;
+            row.id = id;
+            row.animatorSpeed = -1;
+            if (id <= 2) row.anyeff_id = id;
+            if (id == 1) row.anyeff_HP = "Tip";
+            if (id == 2) row.anyeff_HP = "HP_RH";
+            if (id == 3) row.footeff = 3;
+            if (id == 4) row.constantEffect = 4;
+            if (id == 4) row.constantEffectHP = "HP_RH";
+            if (id == 5) row.material = "frozen";
+            if (id == 6) row.material = "burning";
+            row.remainWhenChangeBody = id == 2 || id == 6;
+            row.hasStateEffect = true;
+            TableOf<buffconfig>().Add(std::move(row));
+        }
+    }
+
+    struct Outfit {
+        int body = 1, wing = 0;
+        std::vector<int> buffs;
+    };
+    OtherPlayer& Come(const Outfit& outfit) {
+        OtherPlayer& made = world.MakePerson<OtherPlayer>(TYPE_OTHER_PLAYER, {32, 0, 36}, [&](actor_attr& record) {
+            record.set_body(outfit.body);
+            record.SetInt(actor_def::P_WING, outfit.wing);
+            for (int id : outfit.buffs) {
+                auto buff = otherPlayerbufferStruct::Create();
+                buff->buff_handle = ++lastBuff;
+                buff->id = id;
+                record.buffs.push_back(buff);
+            }
+        });
+        made.SetLuaTable(world.Script(
+            fmt::format("return {{OnBodyPartsDirty = function() Dress({}) return true end}}", made.handle())));
+        return made;
+    }
+    int64_t lastBuff = 100;
+
+    // Until nothing loads, comes or goes any more.
+    void Settle(Creature& who) {
+        world.Frames(8, 0.05f);
+        ASSERT_TRUE(world.RunUntil([&] {
+            bool loads = !who.hasActor() || !who.actor()->IsBodyReady();
+            who.actor()->ForeachAttachment([&](AttachmentSlot& slot) { loads |= slot.isLoading(); });
+            return !loads;
+        }));
+        world.Frames(30, 0.05f);
+    }
+
+    std::string LookOf(Creature& who) {
+        std::vector<std::string> effects, skins;
+        for (EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(who.sceneObject(), true))
+            if (each->IsAwaken())
+                effects.push_back(fmt::format("{} at {}", each->effectInfo->id, each->transform().parent()->name()));
+        std::sort(effects.begin(), effects.end());
+        who.actor()->ForeachAttachment([&](AttachmentSlot& slot) {
+            for (const Ref<Renderer>& each : slot.mainRenderers()) {
+                const Material* material = each->sharedMaterial();
+                const bool isOwn = !material || material->name() == "RendererProxyDefault";
+                skins.push_back(
+                    fmt::format("{} {} {}", slot.bodyPartName, slot.GetConfigID(), isOwn ? "plain" : material->name()));
+            }
+        });
+        return fmt::format("effects: {}; skins: {}", fmt::join(effects, ", "), fmt::join(skins, ", "));
+    }
+};
+
+}  // namespace
+
+TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
+    Random chance{uint64_t(5 + testing::UnitTest::GetInstance()->random_seed())};  // others when shuffled
+    Outfit outfit;
+    OtherPlayer& who = Come(outfit);
+    Settle(who);
+    std::vector<std::string> done;
+    for (int round = 0; round < 60; ++round) {
+        for (int steps = chance.Range(1, 4); steps > 0; --steps) {
+            const int what = chance.Range(0, 4), which = chance.Range(1, buffs + 1);
+            const auto has = std::find(outfit.buffs.begin(), outfit.buffs.end(), which);
+            if (what == 0) {
+                who.EntityAttr()->set_body(outfit.body = chance.Range(1, 5));
+                done.push_back(fmt::format("body {}", outfit.body));
+            } else if (what == 1) {
+                who.EntityAttr()->SetInt(actor_def::P_WING, outfit.wing = chance.Range(0, 3));
+                done.push_back(fmt::format("wing {}", outfit.wing));
+            } else if (has != outfit.buffs.end()) {
+                who.RemoveBuffer(who.EntityAttr()->buffs[size_t(has - outfit.buffs.begin())]->buff_handle, true);
+                outfit.buffs.erase(has);
+                done.push_back(fmt::format("end of buff {}", which));
+            } else {
+                who.AddClientBuff(which);
+                outfit.buffs.push_back(which);
+                done.push_back(fmt::format("buff {}", which));
+            }
+            if (what < 2) who.SetAllBodyPartsDirty();
+            world.Frames(chance.Range(0, 4), 0.05f);
+        }
+        Settle(who);
+        OtherPlayer& newcomer = Come(outfit);
+        Settle(newcomer);
+        ASSERT_EQ(LookOf(who), LookOf(newcomer)) << fmt::format("after {}", fmt::join(done, ", "));
+        world.Remove(newcomer);
+    }
+    world.TakeComplaints();  // the materials' shader has no source here
+}
+
+}  // namespace client
