@@ -148,6 +148,14 @@ struct LivesLongRunTest : testing::Test {
         world.Remove(who, chance.Range(0, 2) ? 0 : 0.3f);
         return !world.entities->FindEntity(handle);
     }
+    bool BeAnnouncedAgain(Creature& who) {
+        if (!who.IsEntityOf(TYPE_OTHER_PLAYER)) return false;
+        auto record = EntityAttribute::Get<actor_attr>();
+        who.EntityAttr()->CopyTo(*record);
+        record->set_x(int(Place() * 100));
+        record->set_hp(chance.Range(0, 2) ? 50 : 0);
+        return !world.entities->CanEntityCreate(record);
+    }
     bool AskWhoHasGone(Creature&) {
         const Life& life = lives[size_t(chance.Range(0, int(lives.size())))];
         if (life.pointer->IsVaild()) return false;
@@ -291,6 +299,7 @@ struct LivesLongRunTest : testing::Test {
                                          {"come", &Test::Come},
                                          {"come", &Test::Come},
                                          {"go", &Test::Go},
+                                         {"announced again", &Test::BeAnnouncedAgain},
                                          {"ask who has gone", &Test::AskWhoHasGone},
                                          {"die", &Test::Die},
                                          {"live again", &Test::LiveAgain},
