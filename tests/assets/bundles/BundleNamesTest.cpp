@@ -68,6 +68,10 @@ TEST(AssetbundleProperty, KeepsStaticBundlesAndSortsWhatIsLoadedAhead) {
     EXPECT_TRUE(AssetbundleProperty::IsAssetbundleStatic("font.ab"));
     EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("font.ab"));
     EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
+    AssetbundleProperty::MarkAssetBundleStatic("hud.ab");  // as scripts do
+    EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
+    AssetbundleProperty::UnMarkAssetBundleStatic("hud.ab");
+    EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
 }
 
 }  // namespace

@@ -460,5 +460,18 @@ TEST_F(LoadTest, ADamagedDownloadGivesWayToTheProgramsOwnWhileTheServerIsAway) {
     world.TakeComplaints();
 }
 
+TEST_F(LoadTest, ADamagedManifestGivesWayToTheProgramsOwnWhileTheServerIsAway) {
+    sample::ContentServer server;
+    world.StartBundles(server.address() + "/files");
+    WriteAtomically(WritableBundlePath("Windows"), std::string_view("damaged"));
+    world.updates->UpdateLocalFileVersion(AssetWorld::Describe({"Windows", 2, 0, ""}));
+    server.Offer({"Windows", 3, 0, "newer"});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+    server.SetFaults({.status = 503});
+    const SequenceHandle start = RunSequence(AssetBundleCacheManager::StartLoading());
+    ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
+    EXPECT_THAT(world.TakeComplaints(), testing::Not(testing::Contains(HasSubstr("File Not Found"))));
+}
+
 }  // namespace
 }  // namespace client
