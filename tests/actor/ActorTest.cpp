@@ -1,4 +1,6 @@
 #include "client/actor/animation/AppearAnimationBase.h"
+#include "client/ui/models/FollowCamera.h"
+#include "engine/render/Camera.h"
 #include "tests/actor/ActorWorld.h"
 
 namespace client {
@@ -89,6 +91,19 @@ TEST_F(ActorTest, OthersMayDestroyItsModel) {
     EXPECT_TRUE(actor.mainAsset());
     actor.OnRecycle();
     world.TakeComplaints();
+}
+
+// Effects on it play on that layer, too.
+TEST_F(ActorTest, AfterAWindowHasShownItItIsBackOnTheMap) {
+    Register<Camera>("Camera");
+    Register<FollowCamera>("FollowCamera");
+    for (const bool castsShadow : {false, true}) {
+        Actor& actor = world.NewActor();
+        actor.EnableShadow(castsShadow, false);
+        actor.SetFollowCameraRenderTexture(nullptr, SceneDefault::LAYER_3DGUI);
+        actor.DisableFollowCamera(SceneDefault::LAYER_ACTOR);
+        EXPECT_EQ(actor.sceneObject().layer(), SceneDefault::LAYER_ACTOR) << castsShadow;
+    }
 }
 
 TEST_F(ActorTest, ARowLoadsOnlyWhatDiffers) {
