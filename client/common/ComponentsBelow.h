@@ -1,6 +1,7 @@
 // What GetComponentsInChildren finds, in less time in figures: their bones are many and have nothing but a place.
 //
 //     for (RendererGroupBehaviour* group : ComponentsBelow<RendererGroupBehaviour>(model, true)) ...
+//     ForEachBelow<Renderer>(model, [&](Renderer& each) { all.push_back(&each); });     // which changes no hierarchy
 #pragma once
 
 #include "client/Common.h"
@@ -8,14 +9,21 @@
 
 namespace client {
 
-template <class T>
-std::vector<T*> ComponentsBelow(const SceneObject& object, bool withInactive = false) {
+template <class T, class Call>
+void ForEachBelow(const SceneObject& object, Call call, bool withInactive = false) {
     static_assert(!std::is_base_of_v<Transform, T>);
-    std::vector<T*> all;
     object.ForEachInTree([&](const SceneObject& each) {
         if (each.components().size() == 1 || !(withInactive || each.activeInHierarchy())) return;
-        for (T* found : each.GetComponents<T>()) all.push_back(found);
+        for (const std::unique_ptr<Component>& component : each.components())
+            if (T* found = engine::detail::As<T>(*component)) call(*found);
     });
+}
+
+template <class T>
+std::vector<T*> ComponentsBelow(const SceneObject& object, bool withInactive = false) {
+    std::vector<T*> all;
+    ForEachBelow<T>(
+        object, [&](T& found) { all.push_back(&found); }, withInactive);
     return all;
 }
 

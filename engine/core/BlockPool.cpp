@@ -2,14 +2,16 @@
 
 namespace engine {
 
-// The sanitizers watch single allocations; a pool would hide them.
+// The sanitizers watch single allocations; a pool would hide them. Tests that count what the program takes from the
+// heap by its operators count none of these, here as there.
 #if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
 
 void* BlockPool::Take(size_t size) {
-    return ::operator new(size);
+    if (void* block = std::malloc(size)) return block;
+    throw std::bad_alloc();
 }
 void BlockPool::Give(void* block, size_t size) {
-    ::operator delete(block);
+    std::free(block);
 }
 
 #else

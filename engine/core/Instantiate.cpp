@@ -3,51 +3,10 @@
 #include "engine/core/MainThread.h"
 #include "engine/core/Scene.h"
 #include "engine/core/TreeBuilder.h"
+#include "engine/core/Twins.h"
 
 namespace engine {
 namespace {
-
-// Who became whom, by the original's slot: references are turned with one look into a plain list.
-class Twins {
-public:
-    Twins() { bySlot_.resize(std::max(bySlot_.size(), ObjectSlots::Count())); }
-    ~Twins() {
-        for (uint32_t slot : used_) bySlot_[slot] = nullptr;
-    }
-    void Add(const Object& original, Object& copy) {
-        uint32_t slot = ObjectSlots::SlotOf(original);
-        bySlot_[slot] = &copy;
-        used_.push_back(slot);
-    }
-    Object* Find(const AnyRef& ref) const {
-        return ref.slot() < bySlot_.size() && ref.isAlive() ? bySlot_[ref.slot()] : nullptr;
-    }
-
-    void TurnReferences(Component& copy) const {
-        copy.type().ForEachReference(
-            dynamic_cast<void*>(&copy),
-            [](void* twins, const Type& type, void* reference) {
-                static_cast<const Twins*>(twins)->Turn(type, reference);
-            },
-            const_cast<Twins*>(this), false);
-    }
-
-private:
-    void Turn(const Type& type, void* reference) const {
-        if (type.kind == Type::Kind::Reference) {
-            auto& ref = *static_cast<AnyRef*>(reference);
-            if (Object* twin = Find(ref)) ref.MoveTo(*twin);
-        } else if (type.kind == Type::Kind::Any) {
-            auto& variant = *static_cast<Variant*>(reference);
-            auto* ref = std::get_if<Ref<Object>>(&variant.value());
-            if (Object* twin = ref ? Find(*ref) : nullptr) variant = twin;
-        }
-    }
-
-    static std::vector<Object*> bySlot_;  // empty between copies
-    std::vector<uint32_t> used_;
-};
-std::vector<Object*> Twins::bySlot_;
 
 class Copier {
 public:

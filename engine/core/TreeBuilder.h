@@ -11,6 +11,8 @@
 
 namespace engine {
 
+class Twins;
+
 class TreeBuilder {
 public:
     // Roots go below `parent`, else into the scene; without either they belong to a template.
@@ -19,7 +21,7 @@ public:
     ~TreeBuilder();
 
     SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
-    Component& AddComponent(SceneObject& object, const Type& type);
+    static Component& AddComponent(SceneObject& object, const Type& type);
     // A copy with all below it: saved fields, and references turned to its own parts.
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);
     static void Describe(SceneObject& object, std::string tag, int layer, bool active);
@@ -32,6 +34,13 @@ public:
 
     // All Refs to `old` lead to `heir` from now on, which must be of its class or one below.
     static void Inherit(Object& heir, Object& old);
+
+    // The steps of a Renewal.
+    using BeginsAnew = bool (*)(Component& component, const Component& original);
+    static void RunEnds(SceneObject& object);                               // hooks, as if it were destroyed
+    static void Restore(SceneObject& object, const SceneObject& original);  // all but its components
+    static void Rest(SceneObject& copy, const std::string& name);
+    static void RenewComponents(SceneObject& object, const SceneObject& original, BeginsAnew beginsAnew, Twins& twins);
 
     // Of a template: its Refs die; and its memory, once nobody looks at it any more.
     static void EndLife(SceneObject& root);

@@ -106,8 +106,10 @@ void World::AdvanceClocks(double seconds) {
 }
 
 void World::RunStarts() {
-    std::vector<Ref<Component>> queue = std::exchange(startQueue_, {});
-    std::stable_sort(queue.begin(), queue.end(), [](const Ref<Component>& a, const Ref<Component>& b) {
+    static std::vector<Ref<Component>> spare;  // its room stays
+    std::vector<Ref<Component>> queue = std::exchange(spare, {});
+    queue.swap(startQueue_);
+    std::sort(queue.begin(), queue.end(), [](const Ref<Component>& a, const Ref<Component>& b) {
         const Component *left = a.get(), *right = b.get();
         if (!left || !right) return !left && right;
         return std::pair(left->type().order, left->serial_) < std::pair(right->type().order, right->serial_);
@@ -122,6 +124,8 @@ void World::RunStarts() {
         if (component->alive() && component->on_)
             for (HookList& hooks : hooks_) hooks.Set(*component, true);
     }
+    queue.clear();
+    spare = std::move(queue);
 }
 
 void World::RunDelayedCalls() {
@@ -145,8 +149,11 @@ void World::RunDestructions() {
         if (object) DestroyImmediate(*object);
     }
     std::erase_if(destructions_, [](const DelayedDestruction& each) { return !each.object; });
-    // Destructors may bury others.
-    while (!graveyard_.empty()) std::exchange(graveyard_, {}).clear();
+    static std::vector<std::unique_ptr<Object>> buried;  // its room stays
+    while (!graveyard_.empty()) {                        // destructors may bury others
+        buried.swap(graveyard_);
+        buried.clear();
+    }
 }
 
 // ---- component life

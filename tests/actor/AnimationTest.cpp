@@ -64,6 +64,7 @@ TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
     Actor& actor = Wolf();
     ActorAnimControl& control = *actor.actorAnim();
     Animator& animator = *control.thisAnimator();
+    const SceneObject& model = animator.sceneObject();
     control.ReplaceAnimationID(5, 8);
     control.SetAnimationState(5, true, 2, false);
     EXPECT_EQ(animator.GetInteger("nStateID"), 8);
@@ -88,12 +89,13 @@ TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
     actor.OnRecycle();
     actor.LoadMainAsset(1);
     ASSERT_TRUE(world.Settle(actor));
-    ASSERT_EQ(actor.actorAnim(), &control) << "the same copy, for another creature";
-    EXPECT_EQ(animator.speed, 1);
-    EXPECT_TRUE(animator.enabled()) << "the last one stood still";
-    EXPECT_EQ(animator.GetInteger("nFlagID"), 0);
-    control.SetAnimationState(1, false, 1, true);
-    EXPECT_EQ(animator.GetInteger("nStateID"), 1);
+    ASSERT_EQ(actor.mainAsset(), &model) << "the same copy, for another creature";
+    const Animator& next = *actor.actorAnimator();
+    EXPECT_EQ(next.speed, 1);
+    EXPECT_TRUE(next.enabled()) << "the last one stood still";
+    EXPECT_EQ(next.GetInteger("nFlagID"), 0);
+    actor.actorAnim()->SetAnimationState(1, false, 1, true);
+    EXPECT_EQ(next.GetInteger("nStateID"), 1);
 }
 
 TEST_F(AnimationTest, ControllersChangeByTagAndNumber) {

@@ -84,19 +84,20 @@ TEST_F(FadersTest, TemplatesFadeInWithEachLife) {
     Actor* actor;
     Renderer* wing = &Wing(actor);
     SceneObject& model = actor->GetAttachmentSlot(eBodyParts::HP_WING)->attachmentBehavior()->sceneObject();
-    model.AddComponent<FadeAnimation>([&](FadeAnimation& fade) {
+    SpawnPool& pool = PoolManager::GetSpawnPool(PreDefinedSpawnPools::Attachments);
+    pool.GetPrefab(model)->sceneObject().AddComponent<FadeAnimation>([&](FadeAnimation& fade) {
         fade.m_FadeShader = tinted;
         fade.m_AnimationType = FadeAnimation::AnimationType::Fadein;
     });
     for (int life = 0; life < 2; ++life) {
-        world.Frame(0.25f);
-        EXPECT_NEAR(wing->sharedMaterial()->GetFloat("_Alpha"), 0.25f, 0.02f) << life;
-        world.Frames(4, 0.25f);
-        EXPECT_FLOAT_EQ(wing->sharedMaterial()->GetFloat("_Alpha"), 1) << life;
         actor->RemoveAttachment(eBodyParts::HP_WING);
         actor->LoadAttachment(eBodyParts::HP_WING, 1);
         world.RunUntil([&] { return actor->GetAttachmentRenderer(eBodyParts::HP_WING) != nullptr; });
         ASSERT_EQ(actor->GetAttachmentRenderer(eBodyParts::HP_WING), wing) << "the same copy";
+        world.Frame(0.25f);
+        EXPECT_NEAR(wing->sharedMaterial()->GetFloat("_Alpha"), 0.25f, 0.02f) << life;
+        world.Frames(4, 0.25f);
+        EXPECT_FLOAT_EQ(wing->sharedMaterial()->GetFloat("_Alpha"), 1) << life;
     }
 }
 
@@ -193,9 +194,9 @@ TEST_F(FadersTest, AFigureKeepsToItsClockWhateverItPlaysAndWears) {
         clock.SetTimeScale(0.5f);
         actor->RunAnimator(ActorAnimationID::walk, false, 3);
         EXPECT_EQ(animator(eBodyParts::BODY)->speed, 1.5f);
-        const Animator& wing = *animator(eBodyParts::HP_WING);
+        const SceneObject& wing = animator(eBodyParts::HP_WING)->sceneObject();
         actor->RemoveAttachment(eBodyParts::HP_WING);
-        EXPECT_EQ(wing.speed, 1) << "for whoever wears it next";
+        EXPECT_EQ(wing.GetComponent<Animator>()->speed, 1) << "for whoever wears it next";
         actor->LoadAttachment(eBodyParts::HP_WING, 1);
         ASSERT_TRUE(world.Settle(*actor));
         EXPECT_EQ(animator(eBodyParts::HP_WING)->speed, 0.5f) << "it came later";

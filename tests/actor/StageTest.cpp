@@ -123,7 +123,7 @@ TEST_F(StageTest, OneClipOverTheController) {
     world.Frames(5, 0.1f);
     EXPECT_FLOAT_EQ(hand.localPosition().y, 0);
     player.PlayPlayableGraph(7);
-    player.OnDespawnToSpawnPool();
+    player.SetEnabled(false);
     world.Frame(0.1f);
     EXPECT_FLOAT_EQ(hand.localPosition().y, 0);
 }

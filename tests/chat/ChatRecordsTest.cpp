@@ -54,7 +54,7 @@ TEST_F(ChatRecordsTest, UnreadableExtensionsThrowOrCountAsNone) {
     }
 }
 
-TEST_F(ChatRecordsTest, RecordsComeBackCleanButForWhatTheirNextOwnerSets) {
+TEST_F(ChatRecordsTest, WhoComesFromThePoolIsNewAndCopiesKeepTheirOwn) {
     CountedPtr<ChatActorInfo> clone;
     const ChatActorInfo* place = nullptr;
     {
@@ -71,10 +71,10 @@ TEST_F(ChatRecordsTest, RecordsComeBackCleanButForWhatTheirNextOwnerSets) {
         EXPECT_EQ(clone->vipLevel(), 4);
         EXPECT_EQ(clone->jsonData()->msgVaild, 9);
     }
-    EXPECT_TRUE(clone->vipinfo->empty());
+    EXPECT_EQ(clone->vipLevel(), 4);
     CountedPtr<ChatActorInfo> again = ChatActorInfo::Create();
     ASSERT_EQ(again.get(), place);
-    EXPECT_EQ(again->actorName, "Anna");
+    EXPECT_EQ(again->actorName, "");
     EXPECT_EQ(again->serverID, 0);
     EXPECT_TRUE(again->json().empty());
     EXPECT_FALSE(again->jsonData()->ExpirationTime);

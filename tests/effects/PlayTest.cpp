@@ -242,7 +242,7 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
     ShaderManager::AddShader(inWindows.get());
 
     world.AddEffect(70, world.AddTemplate<ParticleSystemLoopController>("halo", [](ParticleSystemController& halo) {
-        SceneObject::Create("spark", &halo.transform());
+        SceneObject::Create("spark", &halo.transform()).SetLayer(4);
     }));
     SceneObject& window = SceneObject::Create("window");
     window.AddComponent<UIEffectChecker>();
@@ -251,7 +251,6 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
         ASSERT_TRUE(effect && world.RunUntil([&] { return effect->hasRenderObject(); }));
         const Ref<SceneObject> halo = &effect->parSysCtrl()->sceneObject();
         SceneObject& spark = halo->transform().Child(0).sceneObject();
-        spark.SetLayer(4);
         effect->transform().SetParent(&window.transform());
         world.Frame(0.02f);
         EXPECT_EQ(halo->layer(), SceneDefault::LAYER_3DGUI) << life;

@@ -201,7 +201,7 @@ TEST_F(HUDModuleTest, TreasuresSpeakForThemselves) {
     ASSERT_EQ(signs.size(), 1u);
     EXPECT_THAT(signs[0]->Take(), ElementsAre("chat hm", "says wolves 3"));
     EXPECT_EQ(signs[0]->target->BillBoardPosition(), Vec3(0, 1, 0));
-    treasure.OnDespawnToSpawnPool();
+    DestroyImmediate(treasure);
     EXPECT_FALSE(signs[0]->target);
 }
 

@@ -40,7 +40,9 @@ struct OverheadTest : testing::Test, HUDStage {
         });
         Text& guild = part("GuildNameText").AddComponent<Text>();
         Text& delay = part("DelayTime").AddComponent<Text>();
-        CSGUIImage& title = part("title").AddComponent<CSGUIImage>();
+        SceneObject& icon = part("title");
+        icon.AddComponent<UIImage>().SetEnabled(false);
+        CSGUIImage& title = icon.AddComponent<CSGUIImage>();
         Button& button = part("Wave").AddComponent<Button>();
         SceneObject& bubble = part("Bubble");
         bubble.SetActive(false);
@@ -122,6 +124,7 @@ TEST_F(OverheadTest, WhatIsTakenAwayStaysAway) {
     sign.SetCull(true);
     sign.SetCull(false);
     EXPECT_FALSE(title.activeSelf());
+    EXPECT_FALSE(title.GetComponent<UIImage>()->enabled()) << "without a sprite it is a white square";
 }
 
 TEST_F(OverheadTest, BubblesPopAndClose) {
@@ -147,6 +150,8 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
     sign.SetChat("Grr");
     sign.SetHUDOccluded(true);
     sign.SetComponentText("GuildNameText", "Pack");
+    sign.SetTitle(true, "icon_hero");
+    world.TakeComplaints();  // nobody has drawn it
     sign.SetComponentBtnListner("Wave", [&] { ++waves; });
     sign.UnlinkActor();
     HUDComponent& next = Link(boar);
@@ -157,6 +162,7 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
                           name.transform().localScale().x),
               "  false false 1");
     EXPECT_EQ(name.color(), gold);
+    EXPECT_FALSE(next.GetComponentsTransform("title")->GetComponent<UIImage>()->enabled());
     EXPECT_EQ(next.GetComponentProgressbar("progress")->progressImage->sprite(), nullptr);
     next.GetComponentsTransform("Wave")->GetComponent<Button>()->onClick.Fire();
     EXPECT_EQ(waves, 0);

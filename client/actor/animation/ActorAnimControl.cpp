@@ -38,23 +38,9 @@ void ActorAnimControl::TakeOwnController() {
 
 // An animator that was switched off with its object has forgotten all.
 void ActorAnimControl::OnEnable() {
-    if (m_IsDespawned) return;
     if (m_FlagID != 0) SetParameter(Parameters::flagHash, m_FlagID);
     if (m_IdleID != 0) SetParameter(Parameters::idleHash, m_IdleID);
     ResetAnimatorRuntimeParameters();
-}
-
-// The next user finds it as it was made, with the model's own controller.
-void ActorAnimControl::OnDespawnToSpawnPool() {
-    RestoreOwnController();
-    EnabledAnimator(true);
-    ResetAnimatorParameters();
-    m_PlacingAnimation.clear();
-    SetSpeed(1, false);
-    m_FootMarkEffectController.reset();
-    SetupActorAnimEventHandler(-1);
-    onEndOfAnimation = nullptr;
-    m_IsDespawned = true;
 }
 
 // ---- what plays

@@ -90,9 +90,6 @@ public:
 
     void Awake() override;
     void OnEnable() override;
-    void OnCreateFromSpawnPool(PooledAsset&) override { m_IsDespawned = false; }
-    void OnRespawnFromSpawnPool() override { m_IsDespawned = false; }
-    void OnDespawnToSpawnPool() override;
 
     BOOST_DESCRIBE_CLASS(ActorAnimControl, (Component),
                          (runtimeAnimatorController, ignoreSpeedChange, SupportPose, m_ExtendAnimationGroupLoader,
@@ -122,7 +119,6 @@ private:
     std::unordered_map<int, int> m_PlacingAnimation;
     std::vector<int> m_CombinedBodyPartAnimatorType;
 
-    bool m_IsDespawned = false;
     std::optional<Ref<MapEventGroundEffectControllerBase>> m_FootMarkEffectController;  // none: not looked for yet
 };
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "client/Common.h"
-#include "client/common/IPooledAssetSpawnPoolEventListener.h"
 #include "engine/animation/Animator.h"
 
 namespace client {
@@ -14,15 +13,13 @@ struct PlayableAnimationClip {
     BOOST_DESCRIBE_CLASS(PlayableAnimationClip, (), (stateID, animationClip, blendScale), (), ())
 };
 
-class ActorAnimPlayableBriskBehaviour : public Component, public IPooledAssetSpawnPoolEventListener {
+class ActorAnimPlayableBriskBehaviour : public Component {
 public:
     std::vector<PlayableAnimationClip> playableAnimationClip;
 
     // From its start, also when it plays already. False for an unknown id; what plays goes on then.
     bool PlayPlayableGraph(int stateID);
 
-    void OnRespawnFromSpawnPool() override { SetEnabled(true); }
-    void OnDespawnToSpawnPool() override { SetEnabled(false); }
     void Update() override;
     void OnDisable() override;
 

@@ -35,7 +35,6 @@ public:
     // The model is where it belongs from now on; it goes on fading.
     void EndMove();
 
-    void OnRespawnFromSpawnPool() override {}
     void OnDespawnToSpawnPool() override { OverAnimation(); }
     void Update() override;
 

@@ -11,26 +11,6 @@ void FlowObject::OnCreateFromSpawnPool(PooledAsset&) {
     CacheRenderers();
     Mode = FlowMode::eDisabled;
 }
-void FlowObject::OnRespawnFromSpawnPool() {
-    m_UpdateToVisible = false;
-    m_UpdateVisibleTimePassed = 0;
-    m_IsPlayerMove = m_IsVisibleAndEnabled = true;
-    m_perPos = {};
-    Rest();
-    SetEnabled(true);
-}
-void FlowObject::OnDespawnToSpawnPool() {
-    Unlink();
-    SetVisible(true);  // for its next owner
-    setFlowEffectVisibleAction = nullptr;
-    Mode = FlowMode::eDisabled;
-    m_Target = nullptr;
-    m_Config = nullptr;
-    m_ShowTime = m_HideTime = 0;
-    SetEnabled(false);
-    RendererGroupBehaviour::OnDespawnToSpawnPool();
-}
-
 void FlowObject::OnDestroy() {
     Unlink();
     RendererGroupBehaviour::OnDestroy();

@@ -51,8 +51,6 @@ public:
     Vec3 BillBoardPosition() const override { return transform().position() + m_BillBoardOffset; }
 
     void OnCreateFromSpawnPool(PooledAsset& pa) override;
-    void OnRespawnFromSpawnPool() override;
-    void OnDespawnToSpawnPool() override;
     void OnDestroy() override;
     void LateUpdate() override;
 

@@ -65,9 +65,4 @@ void StateMachineBehaviourTimeEventDispatcher::Update() {
             each->OnStateMachineBehaviourEvent(event);
 }
 
-void StateMachineBehaviourTimeEventDispatcher::OnDespawn() {
-    m_TriggerType = StateMachineBehaviourState::OnStateEnter;
-    m_TimePassed = 0;
-}
-
 }  // namespace client

@@ -14,8 +14,6 @@ public:
     std::string stateKey;
 
     void OnStateMachineBehaviourEvent(const StateMachineEvent& event) override;
-    void OnSpawn() override {}
-    void OnDespawn() override {}
     void OnCreate() override {}
 
     BOOST_DESCRIBE_CLASS(StateMachineBehaviourEventReceiverAttachment, (StateMachineBehaviourEventReceiver),
@@ -33,7 +31,6 @@ public:
     ActionState m_GameObjectIntializeState = ActionState::None, m_ParticleSystemIntializeState = ActionState::None;
 
     void OnCreate() override;
-    void OnDespawn() override { m_UpdatingActiveAction.clear(); }
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(StateMachineBehaviourEventReceiverEffectControl,
@@ -76,9 +73,7 @@ public:
 
     void Start() override;
     void Update() override;
-    void OnSpawn() override {}
     void OnCreate() override {}
-    void OnDespawn() override;
 
     BOOST_DESCRIBE_CLASS(StateMachineBehaviourTimeEventDispatcher, (StateMachineBehaviourEventReceiver),
                          (m_EnterTimeDuration, m_LeaveTimeDuration, m_StateID, m_ExtraIntData, m_ExtraStringData,

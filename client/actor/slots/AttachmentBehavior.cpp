@@ -35,19 +35,17 @@ void AttachmentBehavior::Prepare() {
     TellAll(m_StateMachineBehaviourEventReceiver, &StateMachineBehaviourEventReceiver::OnCreate);
 }
 
-void AttachmentBehavior::OnRespawnFromSpawnPool() {
-    TellAll(m_StateMachineBehaviourEventReceiver, &StateMachineBehaviourEventReceiver::OnSpawn);
-}
-
+// What it has done to others.
 void AttachmentBehavior::OnDespawnToSpawnPool() {
-    TellAll(m_StateMachineBehaviourEventReceiver, &StateMachineBehaviourEventReceiver::OnDespawn);
     TellAll(m_AttachmentBehaviorRuntimeComponents, &IAttachmentBehaviorRuntimeComponent::OnDespawn);
     TellAll(m_StateMachineBehaviourEventDispatcher, &IStateMachineBehaviourEventDispatcher::OnDespawn);
     ResetRelationNode();
-    SetRendererActive(true);
-    materials().RecycleMaterialInstances();
-    runtimeBodyPartID = eBodyParts::UNKNOWN;
-    RendererGroupBehaviour::OnDespawnToSpawnPool();
+}
+
+// Renderers outlive it in a pool: they get their own materials back at once.
+void AttachmentBehavior::OnDestroy() {
+    m_MaterialInstanceControl = nullptr;
+    RendererGroupBehaviour::OnDestroy();
 }
 
 void AttachmentBehavior::Despawn() {

@@ -73,8 +73,7 @@ public:
     MaterialInstanceControl& materials();
     bool supportGhostMotion() const { return int(supportMotionFlag) & 1; }
 
-    // Faders. They stay for all lives of the model.
-    // A wing fader is made when there is none.
+    // Faders. A wing fader is made when there is none.
     IAttachmentBehaviorRuntimeComponent* GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType type);
     void AddAttachmentBehaviorModifier(IAttachmentBehaviorRuntimeComponent& component);
     void SetAttachmentBehaviorModifierEnable(bool value);
@@ -87,8 +86,8 @@ public:
     // Once; pools do it for their copies.
     void Prepare();
     void OnCreateFromSpawnPool(PooledAsset& pa) override;
-    void OnRespawnFromSpawnPool() override;
     void OnDespawnToSpawnPool() override;
+    void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(AttachmentBehavior, (RendererGroupBehaviour),
                          (RendererArray, m_CastShadow, IsRenderBody, _hangNodes, BodyPartID, supportMotionFlag,
@@ -132,7 +131,6 @@ public:
     // Anew; without its root bone it stays unbound and invisible.
     void BindSkinnedMeshToBone_SkinOnly(IHardPointFinder& finder);
     void OnBindHangNodeFinish(IHardPointFinder& finder) override { BindSkinnedMeshToBone_SkinOnly(finder); }
-    void OnDespawnToSpawnPool() override;
 
     BOOST_DESCRIBE_CLASS(AttachmentSkinBehavior, (AttachmentBehavior),
                          (_skinedMeshRender, m_BoneInfo, m_SkinHasAnimatorController), (), ())

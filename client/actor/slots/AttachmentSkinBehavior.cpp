@@ -9,12 +9,6 @@ void AttachmentSkinBehavior::Unbind() {
     _skinedMeshRender->SetBones({});
 }
 
-void AttachmentSkinBehavior::OnDespawnToSpawnPool() {
-    Unbind();
-    if (_skinedMeshRender) _skinedMeshRender->quality = SkinQuality::Auto;
-    AttachmentBehavior::OnDespawnToSpawnPool();
-}
-
 void AttachmentSkinBehavior::BindSkinnedMeshToBone_SkinOnly(IHardPointFinder& finder) {
     Unbind();
     Transform* root;

@@ -3,6 +3,7 @@
 #include "client/assets/pools/SpawnPool.h"
 #include "client/common/ComponentsBelow.h"
 #include "client/common/TransformUtil.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/tween/Tween.h"
 
@@ -33,8 +34,8 @@ void PooledAsset::Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, 
 void PooledAsset::OnCreate(SpawnPool& pool) {
     m_SpawnPool = &pool;
     m_SpawnCount = 1;
-    for (auto* listener : ComponentsBelow<IPooledAssetSpawnPoolEventListener>(gameObject()))
-        AttachRuntimeComponent(*listener);
+    ForEachBelow<IPooledAssetSpawnPoolEventListener>(gameObject(),
+                                                     [this](auto& listener) { AttachRuntimeComponent(listener); });
     for (size_t i = 0, count = m_RuntimeComponents.size(); i < count; ++i)
         Tell(m_RuntimeComponents[i], [this](auto& listener) { listener.OnCreateFromSpawnPool(*this); });
 }
@@ -45,7 +46,13 @@ void PooledAsset::AttachRuntimeComponent(IPooledAssetSpawnPoolEventListener& lis
 
 void PooledAsset::Respawn() {
     m_IsSpawned = true;
-    ++m_SpawnCount;
+    const uint32_t count = ++m_SpawnCount;
+    RemoveDead(m_RuntimeComponents);
+    if (m_RuntimeComponents.empty()) {  // its pool has made them anew
+        PooledAsset::OnCreate(*m_SpawnPool);
+        m_SpawnCount = count;
+        return;
+    }
     for (size_t i = 0; i < m_RuntimeComponents.size(); ++i)
         Tell(m_RuntimeComponents[i], [](auto& listener) { listener.OnRespawnFromSpawnPool(); });
 }

@@ -1,9 +1,15 @@
 #include "client/assets/pools/PrefabPool.h"
 
+#include "client/assets/pools/PooledAsset.h"
 #include "client/assets/pools/SpawnPool.h"
+#include "client/assets/pools/TransformPool.h"
+#include "client/common/ComponentsBelow.h"
 #include "engine/content/Template.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/effects/TrailRenderer.h"
 
 namespace client {
 namespace {
@@ -34,6 +40,7 @@ Transform* PrefabPool::SpawnInstance(const Vec3& position, const Quat& rotation)
         else
             _spawned.erase(_spawned.begin());
     }
+    while (!_despawned.empty() && WasWrapped(_despawned.back())) _despawned.pop_back();
     Transform* instance;
     if (_despawned.empty()) {
         instance = SpawnNew(position, rotation);
@@ -43,6 +50,7 @@ Transform* PrefabPool::SpawnInstance(const Vec3& position, const Quat& rotation)
         if (!free) throw MissingObject("Make sure you didn't delete a despawned instance directly.");
         _spawned.push_back(free);
         instance = free.get();
+        SendStrangersAway(*instance);
         instance->SetPosition(position);
         instance->SetRotation(rotation);
         instance->sceneObject().SetActive(true);
@@ -58,6 +66,7 @@ Transform* PrefabPool::SpawnNew(Vec3 position, Quat rotation) {
     if (rotation == Quat()) rotation = group.rotation();
     Transform& made = spawnPool->InstantiatePrefab(prefab->sceneObject(), position, rotation).transform();
     if (!spawnPool->dontReparent) SpawnPool::Reparent(made, &group);
+    if (makesNew()) copies_.emplace(&made, Copy{Renewal(made.sceneObject(), prefab->sceneObject())});
     _spawned.push_back(&made);
     return &made;
 }
@@ -66,19 +75,84 @@ void PrefabPool::DespawnInstance(Transform& instance) {
     const Running running(running_);
     Ref<Transform> back = &instance;
     RemoveFirst(_spawned, back);
+    if (makesNew() && !MakeNew(instance.sceneObject())) return;
     _despawned.push_back(back);
-    Hide(instance.sceneObject());
     if (culling.cullDespawned && totalCount() > culling.cullAbove) cullingActive = true;
 }
 
 bool PrefabPool::Forget(const Ref<Transform>& instance) {
+    copies_.erase(instance);
     return RemoveFirst(_spawned, instance) || RemoveFirst(_despawned, instance);
 }
 
 void PrefabPool::DestroyAll() {
+    copies_.clear();
     for (auto* list : {&_despawned, &_spawned})
         for (const Ref<Transform>& instance : std::exchange(*list, {}))
             if (instance) spawnPool->DestroyInstance(instance->sceneObject());
+}
+
+// ---- from one life to the next
+
+// What is costly to make stays.
+static bool BeginsAnew(Component& component, const Component& original) {
+    const std::type_info& kind = typeid(component);
+    if (kind != typeid(ParticleSystem) && kind != typeid(MeshRenderer) && kind != typeid(SkinnedMeshRenderer) &&
+        kind != typeid(TrailRenderer))
+        return false;
+    auto& renderer = static_cast<Renderer&>(component);
+    renderer.SetPropertyBlock(nullptr);
+    const bool hasOwn = renderer.sharedMaterial() != static_cast<const Renderer&>(original).sharedMaterial();
+    if (hasOwn) renderer.SetSharedMaterials({});  // it would take the template's for copies of its own
+    return true;
+}
+
+// The wrapper belongs to the object, whichever of its components carry it.
+static PooledAssetPtr TakeWrapper(const SceneObject& instance) {
+    const auto* carrier = instance.GetComponent<IPooledAssetOwner>();
+    const PooledAssetPtr wrapper = carrier ? carrier->pooledAsset : nullptr;
+    const auto take = [&](IPooledAssetOwner& each) {
+        if (each.pooledAsset == wrapper) each.pooledAsset = nullptr;
+    };
+    if (wrapper) ForEachBelow<IPooledAssetOwner>(instance, take, true);
+    return wrapper;
+}
+
+// False when it can't be, and goes.
+bool PrefabPool::MakeNew(SceneObject& instance) {
+    const Ref<SceneObject> self = &instance;
+    instance.SetActive(false);
+    auto known = copies_.extract(&instance.transform());
+    if (known.empty()) return false;  // a hook has let go of it
+    const PooledAssetPtr wrapper = TakeWrapper(instance);
+    known.mapped().isWrapped = wrapper != nullptr;
+    if (!known.mapped().parts.Renew(BeginsAnew)) {
+        if (wrapper) wrapper->OnDestroy();
+        if (self) spawnPool->DestroyInstance(instance);
+        return false;
+    }
+    copies_.insert(std::move(known));
+    if (wrapper) {
+        auto* owner = instance.GetComponent<IPooledAssetOwner>();
+        (owner ? *owner : instance.AddComponent<PooledAssetOwnerBriskBehaviour>()).pooledAsset = wrapper;
+    }
+    return true;
+}
+
+// What was left hanging on it in its last life: it must not appear with its next user.
+void PrefabPool::SendStrangersAway(Transform& instance) const {
+    const auto known = copies_.find(&instance);
+    if (known == copies_.end()) return;
+    for (const Ref<SceneObject>& stranger : known->second.parts.Strangers()) {
+        if (!stranger) continue;
+        auto* owner = stranger->GetComponent<IPooledAssetOwner>();
+        if (const PooledAssetPtr wrapper = owner ? owner->pooledAsset : nullptr; wrapper && wrapper->isSpawned())
+            wrapper->Despawn();
+        else if (auto* pooled = stranger->GetComponent<IPoolableBriskBehaviour>())
+            pooled->DespawnSelf();
+        else
+            DestroyImmediate(*stranger);
+    }
 }
 
 // ---- copies ahead of their use

@@ -1,4 +1,7 @@
-// The copies of one template: those in use, and those that wait for their next use.
+// The copies of one template: those in use, and those that wait for their next use. Who comes out is new: as a copy
+// goes back, its components end and others take their place, which wake with its next use. Its objects stay, and what
+// is costly to make (engine/core/Renewal.h). So a component needs no reset, and Refs to those of a last life test as
+// none.
 //
 // A SpawnPool owns it. The copy that came back last goes out first. What is too much is destroyed a few at a time, the
 // later the more often the template was needed lately; the bundle of the template stays open as long as its pool.
@@ -6,6 +9,7 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Renewal.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
@@ -71,7 +75,7 @@ public:
     }
 
 protected:
-    virtual void Hide(SceneObject& instance) { instance.SetActive(false); }
+    virtual bool makesNew() const { return true; }
 
 private:
     friend class SpawnPool;
@@ -80,15 +84,24 @@ private:
     Transform* SpawnNew(Vec3 position, Quat rotation);
     void OnAfterSpawn();
     bool OnUpdate(float step);  // false: it wants to go
+    bool MakeNew(SceneObject& instance);
+    void SendStrangersAway(Transform& instance) const;
+    void ForgetDestroyed();
+    bool WasWrapped(const Ref<Transform>& destroyed) const;
     void DestroyLastDespawned();
     void ClearDespawned();
     void DestroyAll();
 
     SpawnPool* spawnPool = nullptr;
     AssetRefHolder m_AssetRef;
-    Strong<Asset> m_Template;                                           // none for a live original
-    std::vector<Ref<Transform>> _spawned;                               // oldest first
-    std::vector<Ref<Transform>> _despawned;                             // the last one goes out next
+    Strong<Asset> m_Template;                // none for a live original
+    std::vector<Ref<Transform>> _spawned;    // oldest first
+    std::vector<Ref<Transform>> _despawned;  // the last one goes out next
+    struct Copy {
+        Renewal parts;
+        bool isWrapped = false;  // its wrapper is told when it is destroyed: then it is just gone
+    };
+    std::unordered_map<Ref<Transform>, Copy> copies_;                   // as they were made
     double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled
     int m_RuntimeCullDelay = 60;
     float m_CullDelayTimePassed = 0, m_SmartCullDelayDecrTimePassed = 0;
@@ -96,13 +109,13 @@ private:
     int running_ = 0;  // spawns and returns: the copies' hooks may clear all pools meanwhile
 };
 
-// Its copies stay active when they come back: their owners hide them.
+// Its copies stay active and as they are when they come back: their owners hide them, and see to the next use.
 class NOOPPrefabPool final : public PrefabPool {
 public:
     using PrefabPool::PrefabPool;
 
 protected:
-    void Hide(SceneObject&) override {}
+    bool makesNew() const override { return false; }
 };
 
 }  // namespace client

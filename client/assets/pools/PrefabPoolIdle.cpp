@@ -30,16 +30,29 @@ bool PrefabPool::OnUpdate(float step) {
     m_CullDelayTimePassed += step;
     if (m_CullDelayTimePassed < float(m_RuntimeCullDelay)) return true;
     m_CullDelayTimePassed = 0;
-    RemoveDead(_spawned);  // destroyed by users who never gave them back
+    ForgetDestroyed();
     if (totalCount() <= culling.cullAbove) return !wantsToGo();
     for (int i = 0; i < culling.cullMaxPerPass && totalCount() > culling.cullAbove && !_despawned.empty(); ++i)
         DestroyLastDespawned();
     return true;
 }
 
+bool PrefabPool::WasWrapped(const Ref<Transform>& destroyed) const {
+    const auto known = destroyed ? copies_.end() : copies_.find(destroyed);
+    return known != copies_.end() && known->second.isWrapped;
+}
+
+// By users who never gave them back.
+void PrefabPool::ForgetDestroyed() {
+    RemoveDead(_spawned);
+    std::erase_if(_despawned, [this](const Ref<Transform>& each) { return WasWrapped(each); });
+    std::erase_if(copies_, [](const auto& each) { return !each.first; });
+}
+
 void PrefabPool::DestroyLastDespawned() {
     Ref<Transform> instance = _despawned.back();
     _despawned.pop_back();
+    copies_.erase(instance);
     if (instance)
         spawnPool->DestroyInstance(instance->sceneObject());
     else
@@ -47,7 +60,7 @@ void PrefabPool::DestroyLastDespawned() {
 }
 
 void PrefabPool::ClearDespawned() {
-    RemoveDead(_spawned);
+    ForgetDestroyed();
     while (!_despawned.empty() && totalCount() > culling.cullAbove) DestroyLastDespawned();
 }
 

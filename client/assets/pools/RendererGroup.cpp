@@ -1,12 +1,14 @@
 #include "client/assets/pools/RendererGroup.h"
 
+#include "client/common/ComponentsBelow.h"
 #include "engine/core/Log.h"
 
 namespace client {
 
 static RendererList RenderersBelow(const SceneObject& object) {
-    RendererList all;
-    for (Renderer* renderer : object.GetComponentsInChildren<Renderer>(true)) all.emplace_back(renderer);
+    RendererList all = ListPool<Ref<Renderer>>::Get();
+    ForEachBelow<Renderer>(
+        object, [&](Renderer& each) { all.emplace_back(&each); }, true);
     return all;
 }
 RendererGroup::RendererGroup(const SceneObject& object) : RendererGroup(RenderersBelow(object)) {}
@@ -19,12 +21,6 @@ void RendererGroup::SetRendererEnable(bool flag) {
     if (m_RendererEnableFlag == flag) return;
     m_RendererEnableFlag = flag;
     SetRendererProperty([flag](Renderer& renderer) { renderer.SetEnabled(flag); });
-}
-void RendererGroup::Restore() {
-    if (m_RendererEnableFlag == false) SetRendererEnable(true);
-    if (m_RendererLayer > 0) SetRendererLayer(0);
-    m_RendererEnableFlag.reset();
-    m_RendererLayer = -1;
 }
 void RendererGroup::SetRendererPropertyBlock(const PropertyBlock* block) {
     SetRendererProperty([block](Renderer& renderer) { renderer.SetPropertyBlock(block); });
@@ -55,11 +51,6 @@ void RendererGroupBehaviour::GetRenderers(RendererList& renderers) const {
 void RendererGroupBehaviour::SetRendererEnable(bool flag) {
     m_RendererEnableFlag = flag;
     if (rendererGroup_) rendererGroup_->SetRendererEnable(flag);
-}
-void RendererGroupBehaviour::OnDespawnToSpawnPool() {
-    m_RendererEnableFlag.reset();
-    sceneObject().SetLayer(0);
-    if (rendererGroup_) rendererGroup_->Restore();  // the next user mustn't inherit a hidden model
 }
 
 }  // namespace client

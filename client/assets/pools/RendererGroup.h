@@ -6,6 +6,7 @@
 //     RendererUtils::SetRendererGroupEnable(creature.transform(), false);      // every group below
 #pragma once
 
+#include "client/assets/pools/ListPool.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "engine/core/Lists.h"
 #include "engine/render/Renderer.h"
@@ -19,6 +20,11 @@ public:
     explicit RendererGroup(RendererList renderers) : m_Renderers(std::move(renderers)) {}
     // Every renderer below, resting ones too.
     explicit RendererGroup(const SceneObject& object);
+    ~RendererGroup() { ListPool<Ref<Renderer>>::Recycle(std::move(m_Renderers)); }
+    RendererGroup(const RendererGroup&) = delete;
+    // In a fight many come and go.
+    static void* operator new(size_t size) { return BlockPool::Take(size); }
+    static void operator delete(void* block, size_t size) { BlockPool::Give(block, size); }
 
     const RendererList& renderers() const { return m_Renderers; }
     // Below 0 changes nothing.
@@ -33,8 +39,6 @@ public:
         for (size_t i = 0; i < m_Renderers.size(); ++i)
             if (Renderer* renderer = m_Renderers[i].get()) call(*renderer);
     }
-    // As if nobody had asked for anything: shown, on the default layer.
-    void Restore();
 
     static inline bool safeMode = false;  // destroyed renderers leave the list, not only the walk
 
@@ -65,8 +69,6 @@ public:
     void SetRendererProperty(Call call) {
         if (rendererGroup_) rendererGroup_->SetRendererProperty(call);
     }
-
-    void OnDespawnToSpawnPool() override;
 
     BOOST_DESCRIBE_CLASS(RendererGroupBehaviour, (PooledAssetOwnerBriskBehaviour), (), (), ())
 

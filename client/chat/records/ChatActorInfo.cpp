@@ -40,14 +40,6 @@ void ChatActorInfo::SetVipList(const Variant::List& list) {
     for (const Variant& each : list) vipinfo->push_back(each.As<uint8_t>());
 }
 
-void ChatActorInfo::OnRecycle() {
-    extension_.Recycle();
-    vipinfo->clear();
-    serverID = totalPrivateChat_Count = 0;
-    newPrivateChat_timeStamp = 0;
-    online = false;
-}
-
 void ChatActorInfo::DeleteSelf() {
     ActorPool::Recycle(std::unique_ptr<ChatActorInfo>(this));
 }

@@ -55,7 +55,6 @@ public:
     int Job = 0;
     bool IsGuangBo = false;  // a paid broadcast
 
-    // Name, level and job are those of its last use.
     static CountedPtr<ChatActorInfo> Create();
     CountedPtr<ChatActorInfo> Clone() const;
 
@@ -69,7 +68,7 @@ public:
     void SetVipList(const Variant::List& list);
     int vipLevel() const { return vipinfo->size() > 1 ? (*vipinfo)[1] : 0; }
 
-    void OnRecycle();
+    void OnRecycle() { MakeAnew(*this); }
 
     BOOST_DESCRIBE_CLASS(ChatActorInfo, (),
                          (actorID, actorlevel, icon, actorName, serverID, online, newPrivateChat_timeStamp,

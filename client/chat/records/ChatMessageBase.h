@@ -45,7 +45,7 @@ public:
     IChatMessageJsonData* GetJsonData() const override { return _actorInfo ? &_actorInfo->safeJsonData() : nullptr; }
     std::string receiveTimeText() const { return receiveTime.Text(); }
 
-    void OnRecycle() { _actorInfo = nullptr; }
+    void OnRecycle() { MakeAnew(*this); }
 
     BOOST_DESCRIBE_CLASS(ChatStruct, (ChatMessageBase), (channelID, msg, read, isPrivateOfflineMsg), (), ())
 
@@ -87,7 +87,7 @@ public:
     SystemMessageJsonData& safeJsonData() const { return extension_.ReadOrDefaults(); }
     IChatMessageJsonData* GetJsonData() const override { return &safeJsonData(); }
 
-    void OnRecycle() { extension_.Recycle(); }
+    void OnRecycle() { MakeAnew(*this); }
 
     BOOST_DESCRIBE_CLASS(SystemMessage, (ChatMessageBase), (show_pos, msg, type), (), ())
 

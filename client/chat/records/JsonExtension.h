@@ -13,6 +13,13 @@
 
 namespace client {
 
+// For records that go back to their pool: who comes from it is new.
+template <class Record>
+void MakeAnew(Record& record) {
+    std::destroy_at(&record);
+    std::construct_at(&record);
+}
+
 class IChatMessageJsonData {
 public:
     virtual ~IChatMessageJsonData() = default;
@@ -58,11 +65,6 @@ public:
             } catch (const Failure&) {
             }
         return *m_JsonData;
-    }
-    void Recycle() {
-        SetText({});
-        m_JsonData->Reset();
-        m_JsonData->ExpirationTime.reset();
     }
 
 private:

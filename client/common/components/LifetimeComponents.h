@@ -121,11 +121,9 @@ private:
     bool _start = false;
 };
 
-// What components of pooled effects and models are told.
+// What components of pooled effects and models are told each time when these come out.
 class StateMachineBehaviourEventReceiver : public Component {
 public:
-    virtual void OnSpawn() = 0;
-    virtual void OnDespawn() = 0;
     virtual void OnCreate() = 0;
     BOOST_DESCRIBE_CLASS(StateMachineBehaviourEventReceiver, (Component), (), (), ())
 };

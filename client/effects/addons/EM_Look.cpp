@@ -40,10 +40,6 @@ void EM_ScaleByNormal::LateUpdate() {
         renderer->SetPropertyBlock(&block);
     }
 }
-void EM_ScaleByNormal::OnDespawnToSpawnPool() {
-    m_Renderers.clear();
-    EM_MotionBehaviour::OnDespawnToSpawnPool();
-}
 
 void EM_WorldPositionToScreenUV::Awake() {
     if (!m_Target) m_Target = &transform();

@@ -50,7 +50,6 @@ public:
     bool localMode = false;
     void LateUpdate() override;
     void OnDisable() override { all_.Release(); }
-    void OnDespawnToSpawnPool() override;
     BOOST_DESCRIBE_CLASS(EM_ScaleByNormal, (EM_MotionBehaviour), (m_ScaleByNormal, localMode), (), ())
 
 private:

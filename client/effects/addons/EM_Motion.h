@@ -1,16 +1,12 @@
-// Small components of effect templates that move, turn and time their parts. They run while the effect is out of its
-// pool.
+// Small components of effect templates that move, turn and time their parts.
 #pragma once
 
-#include "client/assets/pools/PooledAsset.h"
+#include "client/Common.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
 
-class EM_MotionBehaviour : public Component, public IPooledAssetSpawnPoolEventListener {
-public:
-    void OnRespawnFromSpawnPool() override { SetEnabled(true); }
-    void OnDespawnToSpawnPool() override { SetEnabled(false); }
+class EM_MotionBehaviour : public Component {
     BOOST_DESCRIBE_CLASS(EM_MotionBehaviour, (Component), (), (), ())
 };
 

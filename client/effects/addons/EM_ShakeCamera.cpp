@@ -11,6 +11,11 @@ static Camera* CameraFor(const Component& effect, const Ref<Camera>& chosen) {
     return own ? own : Camera::main();
 }
 
+void EM_ShakeCamera::Awake() {
+    isOnInTemplate_ = enabled();
+    SetEnabled(false);
+}
+
 void EM_ShakeCamera::OnEnable() {
     if (!shakeOnce) {
         end = false;

@@ -1,19 +1,21 @@
 // Effects that shake the camera, or the picture alone.
 #pragma once
 
+#include "client/common/IPooledAssetSpawnPoolEventListener.h"
 #include "client/effects/addons/EM_Motion.h"
 #include "engine/render/Camera.h"
 #include "engine/tween/Tween.h"
 
 namespace client {
 
-// Shakes the picture's edge.
-class EM_ShakeCamera : public EM_MotionBehaviour {
+// Shakes the picture's edge: when somebody switches it on, and each time when its effect comes out of its pool.
+class EM_ShakeCamera : public EM_MotionBehaviour, public IPooledAssetSpawnPoolEventListener {
 public:
     float StartTime = 1, shakeTime = 1, shakeRange = 5;  // seconds, seconds, thousandths of the picture
     bool shakeOnce = true;
     Ref<Camera> targetCamera;
-    void Awake() override { SetEnabled(false); }
+    void Awake() override;
+    void OnCreateFromSpawnPool(PooledAsset&) override { SetEnabled(isOnInTemplate_); }
     void OnEnable() override;
     void OnDisable() override { End(); }
     void Update() override;
@@ -23,7 +25,7 @@ public:
 private:
     void End();
     float time = 0, _time = 0;
-    bool end = false;
+    bool end = false, isOnInTemplate_ = false;
 };
 
 // Shakes the camera itself.

@@ -1,5 +1,6 @@
 #include "client/effects/play/ParticleSystemController.h"
 
+#include "client/common/ComponentsBelow.h"
 #include "client/effects/play/EffectObjectBase.h"
 
 namespace client {
@@ -48,28 +49,11 @@ void ParticleSystemController::OnCreateFromSpawnPool(PooledAsset&) {
     if (HasTrailRenderer)
         for (TrailRenderer* trail : sceneObject().GetComponentsInChildren<TrailRenderer>(true))
             m_TrailRenderers.push_back(trail);
-    for (auto* each : sceneObject().GetComponentsInChildren<StateMachineBehaviourEventReceiver>(true))
-        m_StateMachineBehaviourEventReceiver.push_back(each);
+    ForEachBelow<StateMachineBehaviourEventReceiver>(
+        sceneObject(), [this](auto& each) { m_StateMachineBehaviourEventReceiver.emplace_back(&each); }, true);
     if (!rendererGroup()) CacheRenderers();
     for (const auto& each : m_StateMachineBehaviourEventReceiver)
         if (each) each->OnCreate();
-}
-void ParticleSystemController::OnRespawnFromSpawnPool() {
-    ResumeParticleSystems();
-    for (const auto& each : m_StateMachineBehaviourEventReceiver)
-        if (each) each->OnSpawn();
-}
-void ParticleSystemController::OnDespawnToSpawnPool() {
-    RendererGroupBehaviour::OnDespawnToSpawnPool();
-    StayAwake();
-    SleepHandler = nullptr;
-    m_HasAwake = AwakeState::eNone;
-    m_ResetSort = false;
-    for (const Ref<TrailRenderer>& trail : m_TrailRenderers)
-        if (trail) trail->Clear();
-    DisableAddons();
-    for (const auto& each : m_StateMachineBehaviourEventReceiver)
-        if (each) each->OnDespawn();
 }
 
 // ---- settings

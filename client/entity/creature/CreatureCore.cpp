@@ -1,5 +1,6 @@
 #include "client/entity/creature/CreatureCore.h"
 
+#include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/actor/model/Actor.h"
 #include "client/common/TransformUtil.h"
 #include "client/entity/ai/AITeam.h"
@@ -88,6 +89,7 @@ void CreatureCore::OnDespawn() {
         TransformUtil::Reset(m_Actor->modelRoot());
     }
     ForEachModule([](IEntityModule& module) { module.OnRecycle(); });
+    if (auto* ghosts = GetComponent<EffectGhostMotion>()) DestroyImmediate(*ghosts);
     MovableSceneObject::OnDespawn();
 }
 

@@ -1,6 +1,7 @@
 #include "client/entity/creature/SceneObject.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/world/EntityDefines.h"
@@ -120,6 +121,7 @@ void SceneObject::OnRespawn() {
 void SceneObject::OnDespawn() {
     m_AttrShouldSendToLua.clear();
     if (m_Actor) m_Actor->OnRecycle();
+    AttachmentSlot::EndEffectsBelow(transform());  // whoever has played them on it
     OnRecycle(false);
 }
 

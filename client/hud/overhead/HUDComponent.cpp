@@ -103,10 +103,9 @@ void HUDComponent::SetComponentBtnListner(const std::string& key, std::function<
 }
 void HUDComponent::SetComponentImageIcon(const std::string& key, const std::string& val) {
     HUD_ComponentInfo* entry = Find(key);
-    CSGUIImage* image = entry ? entry->As<CSGUIImage>() : nullptr;
-    if (!image) return;
+    if (!entry || !entry->As<CSGUIImage>()) return;
     if (key == "title") entry->object().SetActive(GetVisible() && !val.empty());  // it hides with the display
-    image->SetIcon(val);
+    entry->SetIcon(val);
     SetBit(*entry, !val.empty());
 }
 SpriteAnimationPlayer* HUDComponent::GetComponenSpriteAnimationPlayer(const std::string& key) {

@@ -94,6 +94,15 @@ void HUD_ComponentInfo::SetColor(const Color& color) const {
         group->SetAlpha(color.a);
 }
 
+// An image that shows itself while it waits for its next icon is a white square without one.
+void HUD_ComponentInfo::SetIcon(const std::string& icon) const {
+    auto* image = As<client::CSGUIImage>();
+    if (!image) return;
+    image->SetIcon(icon);
+    UIImage* picture = image->IconImage.get();
+    if (icon.empty() && picture && !picture->activeSprite()) picture->SetEnabled(false);
+}
+
 // The next user finds it as the template has it.
 void HUD_ComponentInfo::Reset() {
     using enum HUD_ComponentType;
@@ -105,7 +114,7 @@ void HUD_ComponentInfo::Reset() {
         comp->SetEnabled(true);
         Scale(*this, true);
     } else if (type == CSGUIImage) {
-        As<client::CSGUIImage>()->SetIcon("");
+        SetIcon("");
     } else if (type == Progress) {
         As<CSGUIProgressbar>()->HideSelf();
         As<CSGUIProgressbar>()->SetProgressImage(ownBarSprite.get());

@@ -50,6 +50,7 @@ struct HUD_ComponentInfo {
     }
     void SetVisible(bool visible) const;
     void SetColor(const Color& color) const;
+    void SetIcon(const std::string& icon) const;  // of an image; an empty name takes it away
     void Reset();
 
 private:

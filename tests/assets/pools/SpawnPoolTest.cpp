@@ -3,6 +3,8 @@
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/render/Renderer.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -112,10 +114,7 @@ TEST_F(SpawnPoolTest, DestroyedCopiesLeaveNoTrace) {
     PooledAssetPtr used = Wrap(*pool->Spawn(*spark));
     Transform* forgotten = pool->Spawn(*spark);
     Transform* free = pool->Spawn(*spark);
-    PooledAssetPtr wrapped = Wrap(*pool->Spawn(*spark));
     pool->Despawn(*free);
-    wrapped->Despawn();
-    DestroyImmediate(wrapped->gameObject());
     DestroyImmediate(used->gameObject());
     EXPECT_EQ(pool->Count(), 1);
     used->Despawn();  // too late, and harmless
@@ -147,8 +146,8 @@ TEST_F(SpawnPoolTest, OneWrapperForAllLivesOfACopyTellsItsListeners) {
     EXPECT_EQ(wrapped->SpawnCount(), 3u);
     std::string copy = wrapped->name();
     EXPECT_THAT(Diary::lines,
-                ElementsAre("create " + copy, "create child", "despawn child", "despawn " + copy, "respawn " + copy,
-                            "respawn child", "despawn child", "despawn " + copy, "respawn " + copy, "respawn child"));
+                ElementsAre("create " + copy, "create child", "despawn child", "despawn " + copy, "create " + copy,
+                            "create child", "despawn child", "despawn " + copy, "create " + copy, "create child"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("use LoadAssetAsGameObject instead"),
                                                     HasSubstr("a listener's error"), HasSubstr("a listener's error")));
     EXPECT_EQ(&wrapped->GetOrAddRuntimeComponent<Diary>(), wrapped->gameObject().GetComponent<Diary>());
@@ -157,6 +156,68 @@ TEST_F(SpawnPoolTest, OneWrapperForAllLivesOfACopyTellsItsListeners) {
     wrapped->Despawn();
     EXPECT_EQ(pool->Count(), 1);
     PooledAsset::IsApplicationQuited = false;
+}
+
+// It remembers more than its template says.
+struct Lantern : Component {
+    Ref<Transform> flame;
+    Ref<Lantern> next;
+    int oil = 7;
+    int burnt = 0;
+    void Awake() override { SceneObject::Create("glow", &transform()); }
+    BOOST_DESCRIBE_CLASS(Lantern, (Component), (flame, next, oil), (), ())
+};
+
+TEST_F(SpawnPoolTest, WhoComesOutIsNew) {
+    Register<Lantern>("Test.Lantern");
+    RegisterRenderTypes();
+    Lantern& lantern = spark->sceneObject().AddComponent<Lantern>();
+    Transform& flame = SceneObject::Create("flame", spark.get()).transform();
+    Strong<Material> red = MakeAsset<Material>(nullptr), blue = MakeAsset<Material>(nullptr);
+    flame.sceneObject().AddComponent<MeshRenderer>().SetSharedMaterial(red.get());
+    lantern.flame = &flame;
+    lantern.next = &flame.sceneObject().AddComponent<Lantern>();
+    spark->Find("glow")->SetParent(nullptr);  // the template's own
+    flame.Find("glow")->SetParent(nullptr);
+    Add(*spark);
+
+    Transform* copy = pool->Spawn(*spark);
+    const Ref<Lantern> last = copy->GetComponent<Lantern>(), lastNext = last->next;
+    last->oil = last->burnt = 3;
+    MeshRenderer& drawn = *last->flame->GetComponent<MeshRenderer>();
+    drawn.SetSharedMaterial(blue.get());
+    drawn.material();
+    drawn.SetEnabled(false);
+    drawn.sceneObject().SetActive(false);
+    drawn.sceneObject().SetLayer(5);
+    drawn.transform().SetLocalPosition({0, 9, 0});
+    drawn.transform().SetParent(&SceneObject::Create("hand").transform());
+    drawn.sceneObject().AddComponent<Diary>();
+    SceneObject::Create("left behind", copy);
+    pool->Despawn(*copy);
+    EXPECT_FALSE(last);
+    EXPECT_FALSE(lastNext);
+
+    ASSERT_EQ(pool->Spawn(*spark), copy);
+    const Lantern& now = *copy->GetComponent<Lantern>();
+    EXPECT_EQ(now.oil, 7);
+    EXPECT_EQ(now.burnt, 0);
+    EXPECT_EQ(now.flame.get(), &drawn.transform());
+    EXPECT_EQ(now.next.get(), drawn.GetComponent<Lantern>());
+    EXPECT_EQ(drawn.sharedMaterial(), red.get());
+    EXPECT_EQ(&drawn.transform(), copy->Find("flame"));
+    EXPECT_EQ(drawn.transform().localPosition(), Vec3::zero);
+    EXPECT_TRUE(drawn.activeAndEnabled());
+    EXPECT_EQ(drawn.sceneObject().layer(), 0);
+    EXPECT_FALSE(drawn.GetComponent<Diary>());
+    EXPECT_FALSE(copy->Find("left behind"));
+    EXPECT_EQ(copy->childCount(), 2) << "the flame, and one glow";
+
+    DestroyImmediate(drawn.sceneObject());
+    pool->Despawn(*copy);
+    Transform* other = pool->Spawn(*spark);
+    EXPECT_NE(other, copy) << "what has lost a part isn't used again";
+    EXPECT_TRUE(other->Find("flame"));
 }
 
 TEST_F(SpawnPoolTest, LaterMeansUnlessSwitchedOffBefore) {

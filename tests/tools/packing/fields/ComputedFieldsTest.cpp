@@ -29,8 +29,6 @@ using namespace engine;
 using testing::ElementsAre;
 
 struct StandInReceiver : client::StateMachineBehaviourEventReceiver {
-    void OnSpawn() override {}
-    void OnDespawn() override {}
     void OnCreate() override {}
     BOOST_DESCRIBE_CLASS(StandInReceiver, (client::StateMachineBehaviourEventReceiver), (), (), ())
 };

@@ -1,0 +1,139 @@
+#include "engine/core/Renewal.h"
+
+#include "engine/core/Twins.h"
+#include "engine/core/World.h"
+
+namespace engine {
+
+Renewal::Renewal(SceneObject& copy, SceneObject& original) : name_(copy.name()) {
+    Add(copy, original, -1);
+}
+
+// What its hooks have added by now comes behind its parts.
+void Renewal::Add(SceneObject& object, SceneObject& original, int parent) {
+    const int place = int(parts_.size()), children = original.transform().childCount();
+    parts_.push_back({&object, &original, parent, children});
+    for (int i = 0; i < std::min(children, object.transform().childCount()); ++i)
+        Add(object.transform().Child(i).sceneObject(), original.transform().Child(i).sceneObject(), place);
+}
+
+std::vector<Ref<SceneObject>> Renewal::Strangers() const {
+    std::vector<Ref<SceneObject>> strangers;
+    const auto isPart = [this](const SceneObject& object) {
+        return std::any_of(parts_.begin(), parts_.end(), [&](const Part& each) { return each.object == Ref(&object); });
+    };
+    for (const Part& part : parts_)
+        if (part.object && part.object->transform().childCount() != part.children)
+            for (Transform* child : part.object->transform().children())
+                if (!isPart(child->sceneObject())) strangers.emplace_back(&child->sceneObject());
+    return strangers;
+}
+
+// Some may hang on others still.
+void Renewal::BringHome() const {
+    for (const Part& part : parts_) {
+        const Ref<SceneObject> home = part.parent < 0 ? nullptr : parts_[size_t(part.parent)].object;
+        if (home && part.object && part.object->transform().parent() != &home->transform())
+            part.object->transform().SetParent(&home->transform(), Placement::Local);
+    }
+}
+
+bool Renewal::IsWhole() const {
+    size_t expected = 1;
+    for (const Part& part : parts_) {
+        if (!part.object || !part.original || part.original->transform().childCount() != part.children) return false;
+        if (part.parent >= 0 && part.object->transform().parent() != &parts_[size_t(part.parent)].object->transform())
+            return false;
+        expected += size_t(part.children);
+    }
+    return parts_.size() == expected && !parts_[0].object->activeInHierarchy();
+}
+
+bool Renewal::Renew(TreeBuilder::BeginsAnew beginsAnew) const {
+    BringHome();
+    for (const Part& part : parts_)
+        if (part.object) TreeBuilder::RunEnds(*part.object);
+    if (!IsWhole()) return false;
+    // No hook runs from here on.
+    for (const Part& part : parts_) TreeBuilder::Restore(*part.object, *part.original);
+    TreeBuilder::Rest(*parts_[0].object, name_);
+    Twins twins;
+    for (const Part& part : parts_) TreeBuilder::RenewComponents(*part.object, *part.original, beginsAnew, twins);
+    for (const Part& part : parts_)
+        for (const std::unique_ptr<Component>& component : part.object->components())
+            if (component.get() != &part.object->transform()) twins.TurnReferences(*component);
+    return true;
+}
+
+// ---- one object
+
+void TreeBuilder::RunEnds(SceneObject& object) {
+    // A hook may add others, and end some.
+    for (;;) {
+        const auto next = std::find_if(object.components_.begin(), object.components_.end(), [&](const auto& each) {
+            return each->awake_ && each.get() != object.transform_;
+        });
+        if (next == object.components_.end()) return;
+        const Ref<Component> component = next->get();
+        World::current().RunDestroyHook(*component);
+        if (component && component->hasSequences_) SequenceRunner::StopTiedTo(*component);
+    }
+}
+
+void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {
+    object.name_ = original.name_;
+    object.tag_ = original.tag_;
+    object.layer_ = original.layer_;
+    object.activeSelf_ = original.activeSelf_;
+    Transform& place = *object.transform_;
+    const Transform& from = *original.transform_;
+    if (place.type_ != from.type_ || place.type_ == &TypeOf<Transform>())
+        return place.SetLocal(from.localPosition_, from.localRotation_, from.localScale_);
+    place.type_->Copy(dynamic_cast<void*>(&place), dynamic_cast<const void*>(&from));
+    SetPlacement(place, from.localPosition_, from.localRotation_, from.localScale_);
+    place.ParentChanged();
+    place.MarkMoved();
+}
+
+void TreeBuilder::Rest(SceneObject& copy, const std::string& name) {
+    copy.name_ = name;
+    copy.activeSelf_ = false;
+}
+
+void TreeBuilder::RenewComponents(SceneObject& object, const SceneObject& original, BeginsAnew beginsAnew,
+                                  Twins& twins) {
+    static std::vector<std::unique_ptr<Component>> old;  // its room stays
+    auto& components = object.components_;
+    old.assign(std::move_iterator(components.begin()), std::move_iterator(components.end()));
+    components.clear();
+    World& world = World::current();
+    for (size_t i = 0; i < original.components_.size(); ++i) {
+        const Component& from = *original.components_[i];
+        const auto isKept = [&](const std::unique_ptr<Component>& each) {
+            return each && (&from == original.transform_ ? each.get() == object.transform_
+                                                         : each->type_ == from.type_ && beginsAnew(*each, from));
+        };
+        // Mostly it stands at the same place.
+        auto kept = i < old.size() && isKept(old[i]) ? old.begin() + ptrdiff_t(i)
+                                                     : std::find_if(old.begin(), old.end(), isKept);
+        if (kept == old.end())
+            AddComponent(object, *from.type_);
+        else
+            components.push_back(std::move(*kept));
+        Component& present = *components.back();
+        twins.Add(from, present);
+        if (&present == object.transform_) continue;
+        from.type_->Copy(dynamic_cast<void*>(&present), dynamic_cast<const void*>(&from));
+        present.enabled_ = from.enabled_;
+    }
+    twins.Add(original, object);
+    for (std::unique_ptr<Component>& gone : old) {
+        if (!gone) continue;
+        for (HookList& hooks : world.hooks_) hooks.Remove(*gone);
+        gone->EndLife();
+        world.graveyard_.push_back(std::move(gone));  // one of its calls may be running
+    }
+    old.clear();
+}
+
+}  // namespace engine

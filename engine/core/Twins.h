@@ -1,0 +1,53 @@
+// Who became whom while a tree is copied, so that references inside it lead to the copy's own parts. By the original's
+// slot: each is turned with one look into a plain list. Only one at a time.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Type.h"
+
+namespace engine {
+
+class Twins {
+public:
+    Twins() { bySlot_.resize(std::max(bySlot_.size(), ObjectSlots::Count())); }
+    ~Twins() {
+        for (uint32_t slot : used_) bySlot_[slot] = nullptr;
+        used_.clear();
+    }
+    Twins(const Twins&) = delete;
+
+    void Add(const Object& original, Object& copy) {
+        const uint32_t slot = ObjectSlots::SlotOf(original);
+        bySlot_[slot] = &copy;
+        used_.push_back(slot);
+    }
+    Object* Find(const AnyRef& ref) const {
+        return ref.slot() < bySlot_.size() && ref.isAlive() ? bySlot_[ref.slot()] : nullptr;
+    }
+
+    void TurnReferences(Component& copy) const {
+        copy.type().ForEachReference(
+            dynamic_cast<void*>(&copy),
+            [](void* twins, const Type& type, void* reference) {
+                static_cast<const Twins*>(twins)->Turn(type, reference);
+            },
+            const_cast<Twins*>(this), false);
+    }
+
+private:
+    void Turn(const Type& type, void* reference) const {
+        if (type.kind == Type::Kind::Reference) {
+            auto& ref = *static_cast<AnyRef*>(reference);
+            if (Object* twin = Find(ref)) ref.MoveTo(*twin);
+        } else if (type.kind == Type::Kind::Any) {
+            auto& variant = *static_cast<Variant*>(reference);
+            auto* ref = std::get_if<Ref<Object>>(&variant.value());
+            if (Object* twin = ref ? Find(*ref) : nullptr) variant = twin;
+        }
+    }
+
+    static inline std::vector<Object*> bySlot_;  // empty between copies
+    static inline std::vector<uint32_t> used_;
+};
+
+}  // namespace engine
