@@ -1,5 +1,6 @@
 #include "engine/core/Component.h"
 
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
@@ -24,8 +25,16 @@ std::string Component::Describe() const {
     return fmt::format("{} on \"{}\"", type_ ? type_->shortName : "component", name());
 }
 
+static auto& claimedSwitches() {
+    static auto* claims = new SetterClaims(&Component::SetEnabled);
+    return *claims;
+}
+void ClaimSwitch(Claim<bool>& claim, Component& component, bool enabled) {
+    claimedSwitches().Set(claim, component, enabled, component.enabled());
+}
+
 void Component::SetEnabled(bool enabled) {
-    if (enabled_ == enabled) return;
+    if (claimedSwitches().Keeps(*this, enabled) || enabled_ == enabled) return;
     enabled_ = enabled;
     if (alive() && sceneObject_) World::current().Refresh(*this);
 }

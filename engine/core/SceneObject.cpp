@@ -1,5 +1,6 @@
 #include "engine/core/SceneObject.h"
 
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Errors.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Naming.h"
@@ -54,14 +55,31 @@ void SceneObject::SetTag(const std::string& tag) {
     tag_ = tag;
 }
 
+// Never destroyed: a claim may end at the very last.
+static auto& claimedLayers() {
+    static auto* claims = new SetterClaims(&SceneObject::SetLayer);
+    return *claims;
+}
+static auto& claimedSwitches() {
+    static auto* claims = new SetterClaims(&SceneObject::SetActive);
+    return *claims;
+}
+void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer) {
+    claimedLayers().Set(claim, object, layer, object.layer());
+}
+void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active) {
+    claimedSwitches().Set(claim, object, active, object.activeSelf());
+}
+
 void SceneObject::SetLayer(int layer) {
     if (layer < 0 || layer >= Layers::count) throw OutOfRange(fmt::format("layer {} is not between 0 and 31", layer));
+    if (claimedLayers().Keeps(*this, layer)) return;
     layerChanges_ += layer_ != layer;
     layer_ = layer;
 }
 
 void SceneObject::SetActive(bool active) {
-    if (activeSelf_ == active) return;
+    if (claimedSwitches().Keeps(*this, active) || activeSelf_ == active) return;
     activeSelf_ = active;
     RefreshActive();
 }

@@ -1,5 +1,6 @@
 #include "engine/sequencer/ControlTrack.h"
 
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/sequencer/CutSceneGraph.h"
 
@@ -31,19 +32,16 @@ public:
             if (auto* shown = dynamic_cast<Shown*>(input.behaviour.get())) wanted[shown->object] |= input.weight > 0;
         for (auto& [object, on] : wanted) {
             if (over_) return;  // by what was switched
-            if (!object) continue;
-            if (!before_.Find(object)) before_[object] = object->activeSelf();
-            object->SetActive(on);
+            if (object) ClaimSwitch(switched_[object], *object, on);
         }
     }
     void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override {
         over_ = true;
-        for (auto& [object, on] : before_)
-            if (object) object->SetActive(on);
+        for (auto& [object, claim] : switched_) claim.End();
     }
 
 private:
-    OrderedMap<Ref<SceneObject>, bool> before_;
+    OrderedMap<Ref<SceneObject>, Claim<bool>> switched_;
     bool over_ = false;
 };
 

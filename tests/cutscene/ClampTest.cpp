@@ -140,7 +140,7 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
         {"SetCineVirtualCameraParameter", R"("priority": 50)", world.map->defaultVcam.get(),
          [&] { return std::to_string(world.map->defaultVcam->priority()); }, "50", "50", "50", "50", "50", "50"},
         {"VisibleEntity", R"("visible": false)", &wolf, seen, "off", "on", "off", "on", "off", "off"},
-        {"VisibleEntity", R"("visible": true)", &wolf, seen, "on", "on", "off", "off", "on", "on"},
+        {"VisibleEntity", R"("visible": true)", &wolf, seen, "on", "on", "off", "on", "on", "on"},
         {"VisibleEntityWithLayer", R"("visible": false)", &wolf, [&] { return isOn(wolf.IsRendererLayerVisible()); },
          "off", "on", "off", "on", "off", "off"},
         {"VisibleFlow", R"("visible": false)", &wolf, [&] { return isOn(wolf.flowObjectModule()->isFlowEnabled()); },
@@ -163,6 +163,53 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
     for (const Case& each : cases) Check(each);
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two have none";
+}
+
+TEST_F(ClampTest, OfTwoStoriesAndAScriptEachEndsAlone) {
+    const auto hide = [&](const char* track, const char* setting, Object* bound) {
+        Director& story = SceneObject::Create("story").AddComponent<Director>();
+        world.Load(fmt::format(R"({{"{0}Track": {{{1}, "clips": [{{"duration": 9, "asset": {{"{0}Clip": {{}}}}}}]}}}})",
+                               track, setting),
+                   9);
+        story.SetAsset(director.asset());
+        story.SetBinding(*director.asset()->tracks[0], bound);
+        story.Play();
+        world.Frame(0);
+        return &story.sceneObject();
+    };
+    EntityCullManager& rules = world.entities->cullManager();
+    const struct {
+        const char *track, *setting;
+        Object* bound;
+        std::function<bool()> isOn;
+    } cases[] = {
+        {"VisibleEntity", R"("visible": false)", &wolf,
+         [&] { return !wolf.IsModelHiddenBy(HideEntityReasonFlag::Story); }},
+        {"VisibleFlow", R"("visible": false)", &wolf, [&] { return wolf.flowObjectModule()->isFlowEnabled(); }},
+        {"SetComponentEnable", R"("enable": false)", &lamp, [&] { return lamp.enabled(); }},
+        {"VisibleAllEntity", R"("visible": false)", nullptr,
+         [&] { return !wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll); }},
+        {"VisibleMainPlayer", R"("visible": false)", nullptr,
+         [&] { return !pet.IsModelHiddenBy(HideEntityReasonFlag::BlockAll); }},
+    };
+    for (const auto& [track, setting, bound, isOn] : cases)
+        for (const bool firstEndsFirst : {true, false}) {
+            SCOPED_TRACE(fmt::format("{} {}", track, firstEndsFirst));
+            SceneObject *first = hide(track, setting, bound), *second = hide(track, setting, bound);
+            if (!firstEndsFirst) std::swap(first, second);
+            EXPECT_FALSE(isOn());
+            DestroyImmediate(*first);
+            EXPECT_FALSE(isOn()) << "the other one lasts";
+            DestroyImmediate(*second);
+            EXPECT_TRUE(isOn());
+        }
+    rules.SetBlockAllEntity(true, true, false);
+    DestroyImmediate(*hide("VisibleAllEntity", R"("visible": false)", nullptr));
+    DestroyImmediate(*hide("VisibleMainPlayer", R"("visible": true)", nullptr));
+    EXPECT_TRUE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)) << "a script hides them still";
+    EXPECT_TRUE(pet.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
+    rules.SetBlockAllEntity(false, true, false);
+    EXPECT_FALSE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
 }
 
 TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {

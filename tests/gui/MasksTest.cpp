@@ -4,6 +4,7 @@
 #include "engine/core/Instantiate.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/events/EventSystem.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -73,6 +74,25 @@ TEST_F(MasksTest, EachKindHidesInItsWayAndPutsBackWhatWasOn) {
     ExpectHidesAndRestores<GUIMaskGameObject>("active false", nothing);
     window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // and stays so
     ExpectHidesAndRestores<GUIMaskCanvas>("touch false", nothing);
+}
+
+TEST_F(MasksTest, TwoMasksOverOneWindowEndInAnyOrder) {
+    const std::string before = Look();
+    Mask<GUIMaskByLayer>(int(WindowUI), &layer, [](auto&) {});
+    Mask<GUIMaskCanvas>(int(TopUI), &window, [](auto& mask) { mask.maskLayer = 22; });
+    Mask<GUIMaskGameObject>(int(HUDName), &window, [](auto&) {});
+    for (const int first : {int(WindowUI), int(TopUI)}) {
+        manager->MaskWindow(int(WindowUI));
+        manager->MaskWindow(int(TopUI));
+        manager->MaskWindow(int(HUDName));
+        window.SetActive(true);  // a script opens it meanwhile
+        EXPECT_FALSE(window.activeSelf());
+        manager->UnMaskWindow(first);
+        EXPECT_EQ(window.layer(), first == int(WindowUI) ? 22 : 21);
+        manager->UnMaskWindow(int(WindowUI) | int(TopUI) | int(HUDName));
+        EXPECT_EQ(Look(), before);
+        EXPECT_TRUE(window.activeSelf());
+    }
 }
 
 TEST_F(MasksTest, RequestsGoByIdAndBits) {

@@ -1,5 +1,6 @@
 #include "client/entity/culling/EntityCullManager.h"
 
+#include "client/entity/culling/EntityBlocks.h"
 #include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/world/EntityManager.h"
@@ -31,7 +32,16 @@ int EntityCullManager::GetEntityMax(const std::string& name) const {
     return rule == m_CullRules.end() ? std::numeric_limits<int>::max() : rule->second.m_EntityMax;
 }
 
+// ---- everybody at once
+
+static ClaimsByObject<int, EntityBlock>& claimedBlocks() {
+    static auto* claims = new ClaimsByObject<int, EntityBlock>;
+    return *claims;
+}
+static bool isClaimsOwnCall = false;
+
 void EntityCullManager::SetBlockAllEntity(bool isBlock, bool exceptPlayer, bool isForceBlock) {
+    if (!std::exchange(isClaimsOwnCall, false) && claimedBlocks().Assign(instanceId(), {isBlock, exceptPlayer})) return;
     if (std::exchange(m_BlockAllEntities, isBlock) == isBlock && !isForceBlock) return;
     for (auto& [handle, creature] : EntityManager::Instance()->entities())
         if (creature && !(exceptPlayer && creature->IsEntityOf(TYPE_MAIN_PLAYER)))
@@ -43,6 +53,36 @@ void EntityCullManager::SetMainPlayerRelatedEntityVisible(bool isVisible) {
     for (auto& [handle, creature] : EntityManager::Instance()->entities())
         if (creature && Contains(kinds, creature->entityType()))
             creature->SetVisible(isVisible, HideEntityReasonFlag::BlockAll, true);
+}
+
+static void ShowPlayer() {
+    if (Creature* player = EntityManager::MainPlayer()) player->SetVisible(true, HideEntityReasonFlag::BlockAll, true);
+}
+// Nobody remembers it otherwise.
+static EntityBlock BlockNow(const EntityCullManager& culling) {
+    Creature* player = EntityManager::MainPlayer();
+    return {culling.blockAllEntities(),
+            culling.blockAllEntities() && player && !player->IsModelHiddenBy(HideEntityReasonFlag::BlockAll)};
+}
+
+void ClaimBlock(Claim<EntityBlock>& claim, EntityCullManager& culling, const EntityBlock& block) {
+    claimedBlocks().Set(claim, culling.instanceId(), block, BlockNow(culling),
+                        {[culling = Ref(&culling)](const EntityBlock& now) {
+                            if (!culling || !EntityManager::Instance()) return;
+                            isClaimsOwnCall = true;
+                            culling->SetBlockAllEntity(now.isBlock, false, true);
+                            if (now.exceptPlayer) ShowPlayer();
+                        }});
+}
+
+void ClaimRelatedVisible(Claim<std::optional<bool>>& claim, EntityCullManager& culling, bool isVisible) {
+    static auto* claims = new ClaimsByObject<int, std::optional<bool>>;
+    claims->Set(claim, culling.instanceId(), isVisible, std::nullopt,
+                {[culling = Ref(&culling), before = BlockNow(culling)](const std::optional<bool>& now) {
+                    if (!culling || !EntityManager::Instance()) return;
+                    culling->SetMainPlayerRelatedEntityVisible(now.value_or(!culling->blockAllEntities()));
+                    if (!now && before.exceptPlayer) ShowPlayer();
+                }});
 }
 
 }  // namespace client

@@ -23,6 +23,7 @@ public:
 
     void SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide);
     bool IsRendererLayerVisible() const { return layer_.isShown(); }
+    bool IsRendererLayerHiddenBy(int reasons) const { return layer_.reasons.GetAnyFlag(reasons); }
     void SetHUDEnable(bool value, int reasons) { sign_.Set(value, reasons); }
     bool GetHUDEnable() const { return sign_.isShown(); }
     void SetShadowEnable(bool value, int reasons) { shadow_.Set(value, reasons); }

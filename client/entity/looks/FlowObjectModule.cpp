@@ -40,7 +40,7 @@ private:
             flow_->SetFlowModel(mode_);
         } else if (const auto* row = FindRow<zhibaomodelconfig>(body_.id)) {
             flow_->SetAroundInfo(*row, angle_);
-            flow_->SetEnabledByOwner(module_.enabled);
+            flow_->SetEnabledByOwner(module_.isFlowEnabled());
         }
         SpawnEffects();
     }
@@ -86,7 +86,9 @@ private:
     std::vector<int> effects_;
 };
 
-FlowObjectModule::FlowObjectModule(Creature& owner) : m_Owner(owner) {}
+FlowObjectModule::FlowObjectModule(Creature& owner) : m_Owner(owner) {
+    BeginLife();
+}
 FlowObjectModule::~FlowObjectModule() = default;
 
 void FlowObjectModule::OnDestroy() {
@@ -96,8 +98,8 @@ void FlowObjectModule::DestroyFlowObjectByType(FlowType which) {
     m_FlowGameObjects.erase(which);
 }
 void FlowObjectModule::OnRecycle() {
-    enabled = true;
     m_FlowGameObjects.clear();
+    BeginLife();
 }
 
 // None when there is nothing to do.
@@ -137,8 +139,7 @@ void FlowObjectModule::ChangeFlagObject(int id, FlowMode flowMode) {
     slot.followers.push_back(std::make_unique<Follower>(*this, *body, FlowType::Flag, flowMode, -1.0f));
 }
 
-void FlowObjectModule::SetFlowEnabled(bool isActive) {
-    if (std::exchange(enabled, isActive) == isActive) return;
+void FlowObjectModule::EnableAll(const bool& isActive) {
     for (auto& [type, slot] : m_FlowGameObjects) SetFlowEnabledWithType(isActive, type);
 }
 void FlowObjectModule::SetFlowEnabledWithType(bool isActive, FlowType flowType) {

@@ -6,6 +6,7 @@
 #include "client/actor/animation/FlowObject.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/entity/modules/IEntityModule.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -36,8 +37,9 @@ public:
     void ChangeFlagObject(int id, FlowMode flowMode);
     void DestroyFlowObjectByType(FlowType which);
 
-    void SetFlowEnabled(bool isActive);
-    bool isFlowEnabled() const { return enabled; }
+    void SetFlowEnabled(bool isActive) { *enabled = isActive; }
+    void SetFlowEnabled(bool isActive, Claim<bool>& claim) { claim.Set(*enabled, isActive); }
+    bool isFlowEnabled() const { return *enabled; }
     void SetFlowEnabledWithType(bool isActive, FlowType flowType);
     // Said by those of that kind that are there.
     void SetChat(FlowType which, const std::string& str);
@@ -49,12 +51,14 @@ private:
         int assetID = 0;
         std::vector<std::unique_ptr<Follower>> followers;
     };
+    void BeginLife() { enabled.emplace(true, Claimed<bool>::Changed(this, &FlowObjectModule::EnableAll)); }
+    void EnableAll(const bool& isActive);
     void ForEachFlowObject(FlowType which, const std::function<void(FlowObject&)>& call);
     const charModelInfo* Begin(FlowType which, int id, int outfitPart);
 
     Creature& m_Owner;
     std::map<FlowType, Slot> m_FlowGameObjects;
-    bool enabled = true;
+    std::optional<Claimed<bool>> enabled;  // in this life
 };
 
 }  // namespace client

@@ -11,7 +11,11 @@ int GUIMaskBase::MaskWindow(int typeVal) {
 }
 
 void GUIMaskBase::UnMaskWindow(int typeVal) {
-    if (IsContainCurrentType(typeVal) && CheckState(false)) Restore();
+    if (!IsContainCurrentType(typeVal) || !CheckState(false)) return;
+    // What comes on may mask again.
+    const auto layers = std::exchange(layers_, {});
+    const auto off = std::exchange(off_, {});
+    Restore();
 }
 
 void GUIMaskBase::Start() {

@@ -1,14 +1,14 @@
-// Hides its object while somebody masks one of its layers, and puts back exactly what was on before.
+// Hides its object while somebody masks one of its layers.
 //
-//     class GUIMaskByScale : public GUIMaskBase {
-//         void Hide() override { ... }
-//         void Restore() override { ... }
+//     class GUIMaskGameObject : public GUIMaskBase {
+//         void Hide() override { ClaimSwitch(off_.emplace_back(), sceneObject(), false); }
 //     };
 //
 // It is hidden once, however many ask for it, and shown by the first who lets go.
 #pragma once
 
 #include "client/gui/masks/GUIWindowType.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Component.h"
 
 namespace client {
@@ -33,8 +33,11 @@ public:
 
 protected:
     virtual void Hide() = 0;
-    virtual void Restore() = 0;
+    virtual void Restore() {}  // what these don't
     bool CheckState(bool state) { return std::exchange(currentMaskState, state) != state; }
+
+    std::vector<Claim<bool>> off_;
+    std::vector<Claim<int>> layers_;
 };
 
 }  // namespace client

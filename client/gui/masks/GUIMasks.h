@@ -1,10 +1,9 @@
-// The ways to hide a part of the interface. Each remembers what it switched off, and only that comes back on.
+// The ways to hide a part of the interface. What others switch meanwhile shows once it is back.
 #pragma once
 
 #include "client/gui/masks/GUIMaskBase.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -16,10 +15,6 @@ public:
 
 protected:
     void Hide() override;
-    void Restore() override;
-
-private:
-    std::vector<Ref<Camera>> m_CameraList;
 };
 
 // The cameras stay on but see nothing, and nothing is touched.
@@ -34,7 +29,6 @@ protected:
 
 private:
     std::vector<std::pair<Ref<Camera>, int>> m_CameraList;  // with what they saw
-    std::vector<Ref<GraphicRaycaster>> m_GraphicRaycasterList;
 };
 
 enum class CanvasMode { planeDistance = 0, enable = 1 };
@@ -52,7 +46,7 @@ protected:
     void Restore() override;
 
 private:
-    std::vector<Ref<Canvas>> currentMaskCanvas;
+    std::vector<Ref<Canvas>> currentMaskCanvas;  // behind their camera
 };
 
 constexpr int unseenLayer = 21;  // that no camera of the interface sees
@@ -66,10 +60,6 @@ public:
 
 protected:
     void Hide() override;
-    void Restore() override;
-
-private:
-    std::vector<std::pair<Ref<SceneObject>, int>> m_MaskGoList;  // with their layers
 };
 
 class GUIMaskByScale : public GUIMaskBase {
@@ -93,15 +83,6 @@ public:
 
 protected:
     void Hide() override;
-    void Restore() override;
-
-private:
-    struct Masked {
-        Ref<Canvas> canvas;
-        int layer;
-        Ref<GraphicRaycaster> caster;  // when it was on
-    };
-    std::vector<Masked> currentMaskCanvas;
 };
 
 class GUIMaskGameObject : public GUIMaskBase {
@@ -110,10 +91,6 @@ public:
 
 protected:
     void Hide() override;
-    void Restore() override;
-
-private:
-    bool m_CacheActive = false;
 };
 
 }  // namespace client

@@ -1,52 +1,68 @@
 // Who is seen: creatures, and any component.
 #include "client/cutscene/tracks/clamps/ComponentTrack.h"
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
+#include "client/entity/culling/EntityBlocks.h"
+#include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 namespace {
 
-// Shown or hidden at the end by the level state, only where that changes anything. Revert: the opposite.
-void EndVisibility(bool visible, LevelState state, const std::function<void(bool)>& show) {
-    if (state == LevelState::Revert || (state == LevelState::Active && !visible) ||
-        (state == LevelState::Inactive && visible))
-        show(!visible);
+// What a clip leaves behind; Revert leaves nothing of it.
+std::optional<bool> LeftBehind(bool wish, LevelState state) {
+    if (state == LevelState::Revert) return std::nullopt;
+    return state > LevelState::Revert ? wish : state == LevelState::Active;
 }
 
 // One life of the bound creature.
-class HeldCreature {
-public:
-    void Take(Object* bound) {
-        auto* creature = dynamic_cast<Creature*>(bound);
-        creature_ = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
-    }
-    Creature* get() const { return dynamic_cast<Creature*>(creature_->rawObject()); }
+std::shared_ptr<CreaturePtr> LifeOf(Object* bound) {
+    auto* creature = dynamic_cast<Creature*>(bound);
+    return creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
+}
+Creature* CreatureOf(const CreaturePtr& life) {
+    return dynamic_cast<Creature*>(life.rawObject());
+}
 
-private:
-    std::shared_ptr<CreaturePtr> creature_ = CreaturePtr::emptyptr();
+// Several stories may show or hide somebody at once, for one reason.
+struct WithModel {
+    static constexpr auto show = EntityDefines::SetCreatureModelVisible;
+    static bool IsShown(Creature& creature) { return !creature.IsModelHiddenBy(HideEntityReasonFlag::Story); }
 };
-
-using ShowCreature = void (*)(Creature&, bool, bool, bool, bool, int);
-template <ShowCreature how>
+struct WithLayer {
+    static constexpr auto show = EntityDefines::SetCreatureRendererVisible;
+    static bool IsShown(Creature& creature) {
+        return !creature.visiblityModule()->IsRendererLayerHiddenBy(HideEntityReasonFlag::Story);
+    }
+};
+template <class How>
 struct CreatureVisibilityClamp {
     bool visible = false;
     LevelState levelState = LevelState::Revert;
 
     void Enter(Object* bound) {
-        m_TrackCreature.Take(bound);
-        Show(visible);
+        m_TrackCreature = LifeOf(bound);
+        Creature* creature = CreatureOf(*m_TrackCreature);
+        if (!creature) return;
+        claims().Set(claim_, m_TrackCreature, visible, How::IsShown(*creature), {[life = m_TrackCreature](bool show) {
+                         if (Creature* shown = CreatureOf(*life))
+                             How::show(*shown, show, show, show, false, HideEntityReasonFlag::Story);
+                     }});
     }
     void End() {
-        EndVisibility(visible, levelState, [this](bool show) { Show(show); });
+        if (const auto left = LeftBehind(visible, levelState)) claims().Assign(m_TrackCreature, *left);
+        claim_.End();
     }
     BOOST_DESCRIBE_CLASS(CreatureVisibilityClamp, (), (visible, levelState), (), ())
 
 private:
-    void Show(bool show) {
-        if (Creature* creature = m_TrackCreature.get())
-            how(*creature, show, show, show, false, HideEntityReasonFlag::Story);
+    static auto& claims() {
+        static auto* all = new ClaimsByObject<std::shared_ptr<CreaturePtr>, bool>;
+        return *all;
     }
-    HeldCreature m_TrackCreature;
+    std::shared_ptr<CreaturePtr> m_TrackCreature;
+    ClipClaim<bool> claim_;
 };
 
 // What follows it: lamps, spirits.
@@ -55,18 +71,23 @@ struct VisibleFlow {
     LevelState levelState = LevelState::Revert;
 
     void Enter(Object* bound) {
-        m_Creature.Take(bound);
-        if (m_Creature.get()) m_Creature.get()->SetFlowEnabled(visible);
+        m_Creature = LifeOf(bound);
+        if (FlowObjectModule* flow = Flow()) flow->SetFlowEnabled(visible, claim_);
     }
     void End() {
-        if (!m_Creature.get() || levelState > LevelState::Revert) return;
-        m_Creature.get()->SetFlowEnabled(levelState == LevelState::Revert ? !visible
-                                                                          : levelState == LevelState::Active);
+        const auto left = LeftBehind(visible, levelState);
+        if (FlowObjectModule* flow = Flow(); flow && left) flow->SetFlowEnabled(*left);
+        claim_.End();
     }
     BOOST_DESCRIBE_CLASS(VisibleFlow, (), (visible, levelState), (), ())
 
 private:
-    HeldCreature m_Creature;
+    FlowObjectModule* Flow() const {
+        Creature* creature = CreatureOf(*m_Creature);
+        return creature ? creature->FindModule<FlowObjectModule>() : nullptr;
+    }
+    std::shared_ptr<CreaturePtr> m_Creature;
+    ClipClaim<bool> claim_;
 };
 
 EntityCullManager* Culling() {
@@ -78,30 +99,35 @@ struct VisibleMainPlayer {
     bool visible = false;
     LevelState levelState = LevelState::Revert;
 
-    void Enter(Object*) { Show(visible); }
-    void End() { EndVisibility(visible, levelState, Show); }
+    void Enter(Object*) {
+        if (EntityCullManager* culling = Culling()) ClaimRelatedVisible(claim_, *culling, visible);
+    }
+    void End() {
+        claim_.End();
+        const auto left = LeftBehind(visible, levelState);
+        if (EntityCullManager* culling = Culling(); culling && left) culling->SetMainPlayerRelatedEntityVisible(*left);
+    }
     BOOST_DESCRIBE_CLASS(VisibleMainPlayer, (), (visible, levelState), (), ())
 
 private:
-    static void Show(bool show) {
-        if (EntityCullManager* culling = Culling()) culling->SetMainPlayerRelatedEntityVisible(show);
-    }
+    ClipClaim<std::optional<bool>> claim_;
 };
 
-// At its end it is the other way round: who showed all hides all.
 struct VisibleAllEntity {
     bool visible = false, exceptPlayer = false, isRevertOnEnd = true, isExecuteOnEveryFrame = false;
 
-    void Enter(Object*) { Show(visible); }
+    void Enter(Object*) {
+        if (EntityCullManager* culling = Culling()) ClaimBlock(claim_, *culling, {!visible, !visible && exceptPlayer});
+    }
     void End() {
-        if (isRevertOnEnd) Show(!visible);
+        EntityCullManager* culling = Culling();
+        if (!isRevertOnEnd && culling) culling->SetBlockAllEntity(!visible, exceptPlayer, true);
+        claim_.End();
     }
     BOOST_DESCRIBE_CLASS(VisibleAllEntity, (), (visible, exceptPlayer, isRevertOnEnd, isExecuteOnEveryFrame), (), ())
 
 private:
-    void Show(bool show) const {
-        if (EntityCullManager* culling = Culling()) culling->SetBlockAllEntity(!show, exceptPlayer, true);
-    }
+    ClipClaim<EntityBlock> claim_;
 };
 
 struct SetComponentEnable {
@@ -110,26 +136,24 @@ struct SetComponentEnable {
 
     void Enter(Object* bound) {
         component = dynamic_cast<Component*>(bound);
-        if (!component) return;
-        m_OrgEnabled = component->enabled();
-        component->SetEnabled(enable);
+        if (component) ClaimSwitch(claim_, *component, enable);
     }
     void End() {
-        if (!component || levelState > LevelState::Revert) return;
-        component->SetEnabled(levelState == LevelState::Revert ? m_OrgEnabled : levelState == LevelState::Active);
+        if (const auto left = LeftBehind(enable, levelState); left && component) component->SetEnabled(*left);
+        claim_.End();
     }
     BOOST_DESCRIBE_CLASS(SetComponentEnable, (), (enable, levelState), (), ())
 
 private:
     Ref<Component> component;
-    bool m_OrgEnabled = false;
+    ClipClaim<bool> claim_;
 };
 
 }  // namespace
 
 void RegisterCreatureClamps() {
-    RegisterClamp<CreatureVisibilityClamp<EntityDefines::SetCreatureModelVisible>>("VisibleEntity");
-    RegisterClamp<CreatureVisibilityClamp<EntityDefines::SetCreatureRendererVisible>>("VisibleEntityWithLayer");
+    RegisterClamp<CreatureVisibilityClamp<WithModel>>("VisibleEntity");
+    RegisterClamp<CreatureVisibilityClamp<WithLayer>>("VisibleEntityWithLayer");
     RegisterClamp<VisibleFlow>("VisibleFlow");
     RegisterClamp<VisibleMainPlayer>("VisibleMainPlayer");
     RegisterClamp<VisibleAllEntity>("VisibleAllEntity");

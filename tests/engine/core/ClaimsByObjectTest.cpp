@@ -1,0 +1,81 @@
+// Objects and components that several switch for a while.
+#include "engine/core/ClaimsByObject.h"
+
+#include "TestWorld.h"
+
+namespace engine {
+namespace {
+
+struct Lamp : Component {
+    std::function<void()> onSwitch;
+    void OnDisable() override {
+        if (onSwitch) onSwitch();
+    }
+    BOOST_DESCRIBE_CLASS(Lamp, (Component), (), (), ())
+};
+
+struct ClaimsByObjectTest : testing::Test {
+    TestWorld world;
+    SceneObject& room = SceneObject::Create("room");
+    Lamp* lamp = nullptr;
+    ClaimsByObjectTest() {
+        Register<Lamp>("Test.Lamp");
+        lamp = &room.AddComponent<Lamp>();
+    }
+};
+
+TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
+    for (const bool firstEndsFirst : {true, false}) {
+        SCOPED_TRACE(firstEndsFirst);
+        Claim<bool> first, second, light;
+        Claim<int> layer;
+        ClaimSwitch(first, room, false);
+        ClaimSwitch(second, room, true);
+        ClaimSwitch(light, *lamp, false);
+        ClaimLayer(layer, room, 21);
+        room.SetActive(false);
+        room.SetLayer(7);
+        lamp->SetEnabled(true);
+        EXPECT_TRUE(room.activeSelf());
+        EXPECT_FALSE(lamp->enabled());
+        EXPECT_EQ(room.layer(), 21);
+        (firstEndsFirst ? first : second).End();
+        EXPECT_EQ(room.activeSelf(), firstEndsFirst);
+        first.End();
+        second.End();
+        light.End();
+        layer.End();
+        EXPECT_FALSE(room.activeSelf());
+        EXPECT_TRUE(lamp->enabled());
+        EXPECT_EQ(room.layer(), 7);
+        room.SetActive(true);
+        EXPECT_TRUE(room.activeSelf()) << "nobody wants it otherwise any more";
+        lamp->SetEnabled(false);
+        EXPECT_FALSE(lamp->enabled());
+        lamp->SetEnabled(true);
+    }
+}
+
+TEST_F(ClaimsByObjectTest, SwitchingMaySwitchOthersAndObjectsMayDie) {
+    std::vector<SceneObject*> others;
+    for (int i = 0; i < 40; ++i) others.push_back(&SceneObject::Create("other"));
+    std::vector<Claim<bool>> claims(others.size());
+    lamp->onSwitch = [&] {
+        for (size_t i = 0; i < others.size(); ++i) ClaimSwitch(claims[i], *others[i], false);
+        claims[0].End();
+        room.SetActive(true);
+    };
+    Claim<bool> claim;
+    ClaimSwitch(claim, room, false);
+    EXPECT_FALSE(room.activeSelf());
+    EXPECT_TRUE(others[0]->activeSelf());
+    EXPECT_FALSE(others[39]->activeSelf());
+    ClaimSwitch(claim, *others[0], false);
+    EXPECT_TRUE(room.activeSelf());
+    DestroyImmediate(*others[39]);
+    claims.clear();
+    EXPECT_TRUE(others[38]->activeSelf());
+}
+
+}  // namespace
+}  // namespace engine
