@@ -14,6 +14,7 @@
 #include "client/gamestate/modes/GameMode.h"
 #include "client/script/LuaFunctionTable.h"
 #include "engine/core/Attempt.h"
+#include "engine/core/Claimed.h"
 #include "engine/render/Light.h"
 #include "engine/text/DateTime.h"
 
@@ -136,6 +137,7 @@ private:
     static inline Ref<GameModeManager> instance_;
     Ref<GameMode> currentMode_;
     std::optional<DateTime> PausedTime;
+    Claim<bool> signsRest_, tipsRest_;  // while a map loads
     Ref<BehaviorTreeProxy> m_GameModeTree;
     Listeners<IGameStateListener> GameStateListeners;
     Listeners<ISceneMapListener> mSceneMapListeners;

@@ -11,16 +11,16 @@ namespace client {
 
 void GameModeManager::BeforeStartLoading() {
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeStartLoading();
-    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause();
+    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause(signsRest_);
     if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) texts->Clear();
-    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Pause();
+    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Pause(tipsRest_);
     MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
 }
 
 void GameModeManager::BeforeDoneLoading() {
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->BeforeDoneLoading();
-    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Resume();
-    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Resume();
+    signsRest_.End();
+    tipsRest_.End();
     MapManager::Instance().PopMapCamera(CameraStateType::Loading);
 }
 

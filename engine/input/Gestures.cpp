@@ -9,7 +9,8 @@ namespace engine {
 GestureSignal Gestures::touchStart, Gestures::touchDown, Gestures::touchUp, Gestures::simpleTap, Gestures::doubleTap,
     Gestures::swipeStart, Gestures::swipe, Gestures::swipeEnd, Gestures::pinch, Gestures::pinchIn, Gestures::pinchOut,
     Gestures::pinchEnd, Gestures::interfaceTouchUp;
-bool Gestures::alwaysSendsSwipes = false, Gestures::twistEnabled = true;
+Claimed<bool> Gestures::alwaysSendsSwipes = false;
+bool Gestures::twistEnabled = true;
 float Gestures::tapTime = 0.35f, Gestures::doubleTapTime = 0.3f;
 
 static SwipeDirection DirectionOf(const Vec2& way) {

@@ -7,6 +7,7 @@
 // `interfaceTouchUp`, until `sparesInterface` is switched off.
 #pragma once
 
+#include "engine/core/Claimed.h"
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/input/Input.h"
@@ -36,10 +37,10 @@ public:
     static GestureSignal pinch, pinchIn, pinchOut, pinchEnd;
     static GestureSignal interfaceTouchUp;  // where it had begun there, too
 
-    static bool sparesInterface;
-    static bool alwaysSendsSwipes;        // also without movement
-    static bool twistEnabled;             // kept for those who switch it while they pinch
-    static float tapTime, doubleTapTime;  // seconds
+    static Claimed<bool> sparesInterface;
+    static Claimed<bool> alwaysSendsSwipes;  // also without movement
+    static bool twistEnabled;                // kept for those who switch it while they pinch
+    static float tapTime, doubleTapTime;     // seconds
 
     // Who lies there; the interface and the scene each install theirs.
     static std::function<SceneObject*(const Vec2& position)> pickInterface, pickScene;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-bool Gestures::sparesInterface = true;
+Claimed<bool> Gestures::sparesInterface = true;
 std::function<SceneObject*(const Vec2&)> Gestures::pickInterface, Gestures::pickScene;
 
 void Gestures::Begin(const Touch& touch) {

@@ -118,11 +118,11 @@ struct LongRunTest : testing::Test, HUDStage {
     }
     // As the client does between two maps.
     void ChangeMap() {
-        signs->Pause();
+        Claim<bool> loading;
+        signs->Pause(loading);
         texts->Clear();
         while (!beasts.empty()) Part(beasts.size() - 1);
         PoolManager::ClearDespawned();
-        signs->Resume();
     }
 };
 

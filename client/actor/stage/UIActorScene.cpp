@@ -5,7 +5,6 @@
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/player/PlayerInput.h"
-#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/render/quality/CustomQuality.h"
@@ -37,13 +36,16 @@ void UIActorScene::OnProfilesLoaded(const std::vector<PostProcessProfile*>& prof
 
 // ---- whether the set is seen
 
-void UIActorScene::SuspendWorldView(bool suspended) {
-    EntityCullManager::m_IgnoreSkillNetPacket = suspended;
-    if (PlayerInput* input = PlayerInput::Instance(); input && input->activeAndEnabled())
-        suspended ? input->_Unsubscribe() : input->_Subscribe();
-    if (HUDCanvas* signs = HUDCanvas::Instance()) suspended ? signs->Pause() : signs->Resume();
-    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) suspended ? texts->Pause() : texts->Resume();
-    if (BottomMsgTip* tip = BottomMsgTip::Instance()) suspended ? tip->Pause() : tip->Resume();
+void UIActorScene::SuspendWorldView() {
+    EntityCullManager::m_IgnoreSkillNetPacket = true;
+    if (PlayerInput* input = PlayerInput::Instance()) input->Silence(suspended_.input);
+    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause(suspended_.signs);
+    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Pause(suspended_.tips);
+}
+
+void UIActorScene::EnableSceneCamera() {
+    EntityCullManager::m_IgnoreSkillNetPacket = false;
+    if (Instance()) Instance()->suspended_ = {};
 }
 
 void UIActorScene::ShowScene(float cameraAngleX, float offsetX, float offsetY, float offsetZ) {
@@ -68,7 +70,8 @@ void UIActorScene::ShowAndResetScene(bool resetAll) {
 }
 
 void UIActorScene::ApplyStageSettings() {
-    SuspendWorldView(true);
+    isHidden_ = false;
+    SuspendWorldView();
     if (const auto* settings = actorStage->sceneObject().GetComponentInChildren<UIActorStageSettings>())
         return settings->Apply();
     EnableCamera(true);
@@ -76,6 +79,7 @@ void UIActorScene::ApplyStageSettings() {
 }
 
 void UIActorScene::HideScene() {
+    isHidden_ = true;
     EnableCamera(false);
     SetActorLightActive(false, false);
     light_.End();
@@ -101,6 +105,7 @@ void UIActorScene::SetCustomReflection(int profile) {
 // ---- its camera
 
 void UIActorScene::EnableCamera(bool flag) {
+    isHidden_ &= !flag;
     if (actorCamera) actorCamera->sceneObject().SetActive(flag);
 }
 void UIActorScene::SetCameraAngleX(float angle) {

@@ -69,8 +69,9 @@ public:
     void ShowScene(float cameraAngleX, float offsetX, float offsetY, float offsetZ);
     void ShowAndResetScene(bool resetAll);
     void HideScene();
-    static void EnableSceneCamera() { SuspendWorldView(false); }
+    static void EnableSceneCamera();
     void ApplyStageSettings();
+    bool isHidden() const { return isHidden_; }  // since HideScene: a stage that arrives leaves the camera off
     void EnableCamera(bool flag);
     Camera* GetUIActorCamera() const { return actorCamera ? actorCamera->cam.get() : nullptr; }
     void SetCameraAngleX(float angle);
@@ -119,7 +120,7 @@ public:
                          (), ())
 
 private:
-    static void SuspendWorldView(bool suspended);
+    void SuspendWorldView();
     void ReflectProfile();
     void SetStageLight(bool on);
     Sequence LoadProfiles();
@@ -128,6 +129,10 @@ private:
     UIActorOther& ShowOtherObject(int index, const std::string& abName, const Vec3& rotation, const Vec3& scale);
 
     LightClaim light_;
+    struct {
+        Claim<bool> input, signs, tips;
+    } suspended_;  // of the world
+    bool isHidden_ = false;
     int m_RendererLayer = 0, m_RenderSettingsIndex = 0;
     OrderedMap<int, Ref<UIActorPlayer>> _playerDic;
     OrderedMap<int, Ref<UIActorOther>> _otherDic;
@@ -136,6 +141,7 @@ private:
     float _cameraAngleX = 0;
     Vec3 _cameraOffset;
     Tween m_CanvasFade;
+    std::function<void()> onCanvasFaded_;
     AssetRefHolder m_PostProcessProfileAssetRef;
     Ref<UIActorPlayerWaterStepControl> m_WaterStepControl;
 };

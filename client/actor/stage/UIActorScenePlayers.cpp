@@ -20,7 +20,8 @@ UIActorPlayer* UIActorScene::FindPlayer(int index) const {
 }
 
 UIActorPlayer& UIActorScene::CreatePlayer(int index, int layer, int nameID) {
-    SceneObject& copy = Instantiate(*At(actorPlayerPrefabs, nameID), {.parent = actorRoot.get()});
+    SceneObject& copy = Instantiate(*At(actorPlayerPrefabs, nameID));  // it awakes, though the root may be hidden
+    copy.transform().SetParent(actorRoot.get(), Placement::Local);
     copy.SetName(fmt::format("UIPlayer{0}", index));
     auto* player = copy.GetComponent<UIActorPlayer>();
     if (!player) throw MissingObject(fmt::format("player template {} has no UIActorPlayer", nameID));

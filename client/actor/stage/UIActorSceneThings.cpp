@@ -2,6 +2,7 @@
 #include "client/actor/stage/UIActorOther.h"
 #include "client/actor/stage/UIActorScene.h"
 #include "client/effects/play/EffectObjectBase.h"
+#include "engine/core/Attempt.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -88,14 +89,17 @@ void UIActorScene::Update() {
 // ---- the canvas
 
 void UIActorScene::SetCanvasFader(float fade, float duration, std::function<void()> onFaderComplete) {
-    if (auto* canvas = canvasFader->GetComponent<Canvas>()) canvas->SetEnabled(true);
+    const auto before = std::exchange(onCanvasFaded_, nullptr);
+    if (m_CanvasFade.isActive() && before) Attempt("the end of a fade", before);
     m_CanvasFade.Kill();  // its end would undo this one
+    onCanvasFaded_ = std::move(onFaderComplete);
+    if (auto* canvas = canvasFader->GetComponent<Canvas>()) canvas->SetEnabled(true);
     m_CanvasFade = InterfaceTweens::Fade(*canvasFader, fade, duration);
-    m_CanvasFade.OnComplete([group = canvasFader, seen = fade > 0, done = std::move(onFaderComplete)] {
+    m_CanvasFade.OnComplete([self = Ref(this), group = canvasFader, seen = fade > 0] {
         group->blocksRaycasts = seen;
         group->SetInteractable(seen);
         if (auto* canvas = group->GetComponent<Canvas>()) canvas->SetEnabled(seen);
-        if (done) done();
+        if (const auto done = self ? std::exchange(self->onCanvasFaded_, nullptr) : nullptr) done();
     });
 }
 

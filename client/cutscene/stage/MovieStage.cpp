@@ -2,6 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "engine/animation/Animation.h"
+#include "engine/core/ClaimsByObject.h"
 
 namespace client {
 
@@ -27,12 +28,13 @@ void MovieStage::OnDestroy() {
 void MovieStage::Init() {
     if (std::exchange(IsInitialized, true)) return;
     view_.Take(*this, CanvasIndex, mCanvas ? &mCanvas->transform() : nullptr);
-    if (StageCamera) StageCamera->SetEnabled(true);
+    if (StageCamera) ClaimSwitch(shows_, *StageCamera, true);
 }
 void MovieStage::Fini() {
     if (!std::exchange(IsInitialized, false)) return;
-    view_.GiveBack();
     if (StageCamera) StageCamera->SetEnabled(false);  // though it was on before
+    shows_.End();
+    view_.GiveBack();
 }
 void MovieStage::KillSelf() {
     Fini();
@@ -158,10 +160,10 @@ void MovieStage::OnSwipe(const Gesture& gesture) {
 // ---- touches
 
 void MovieStage::EnableTouch(bool uiModel) {
-    if (std::exchange(_isUIModel, uiModel) != uiModel) Gestures::sparesInterface = !uiModel;
+    uiModel ? _isUIModel.Set(Gestures::sparesInterface, false) : _isUIModel.End();
 }
 void MovieStage::DisbaleTouch() {
-    if (std::exchange(_isUIModel, false)) Gestures::sparesInterface = true;
+    _isUIModel.End();
     DisbaleActorSimpleTab();
     DisbaleActorDoubleTab();
     UnRotationTouch();

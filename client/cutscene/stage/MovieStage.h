@@ -86,8 +86,9 @@ private:
     StageView view_;
     bool IsInitialized = false;
     bool show = true, showAuto = false;  // may turn by itself, and shall
-    bool _enableRotaion = false, _isUIModel = false, _enableSimpleTab = false, _enableDoubleTab = false;
+    bool _enableRotaion = false, _enableSimpleTab = false, _enableDoubleTab = false;
     float autoSpeed = 1, _rotationSpeed = 1;
+    Claim<bool> _isUIModel, shows_;
 };
 
 }  // namespace client

@@ -4,14 +4,10 @@
 #include "client/entity/player/PlayerInput.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/gui/kit/CSGUIManager.h"
-#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/overhead/HUDCanvas.h"
+#include "engine/core/ClaimsByObject.h"
 
 namespace client {
-
-static void ShowSigns(bool show) {
-    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->sceneObject().SetActive(show);
-}
 
 void StageView::TakeCameras() {
     map_ = MapCameraLocator::mapCamera();
@@ -19,8 +15,7 @@ void StageView::TakeCameras() {
     SceneObject* root = SceneObject::FindWithTag("MainCameraRoot");
     for (Camera* each : {Camera::main(), root ? root->GetComponentInChildren<Camera>() : nullptr}) {
         if (!each || !each->enabled() || (map_ && each == map_->targetCamera())) continue;
-        each->SetEnabled(false);
-        switched_.emplace_back(each);
+        ClaimSwitch(cameras_.emplace_back(), *each, false);
     }
 }
 
@@ -28,27 +23,22 @@ void StageView::Take(const Object& owner, int canvasIndex, Transform* ownCanvas)
     if (std::exchange(taken_, true)) return;
     owner_ = owner.instanceId();
     TakeCameras();
-    if (PlayerInput* input = PlayerInput::Instance()) input->_Unsubscribe();
-    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) {
-        if (CSGUIManager* interface = CSGUIManager::Instance())
-            texts->SetHUDParent(1, &interface->GetUICanvas(canvasIndex));
-        if (ownCanvas) texts->SetHUDParent(2, ownCanvas);
-        texts->EnableMainHUD(false);
-    }
-    ShowSigns(false);
+    if (PlayerInput* input = PlayerInput::Instance()) input->Silence(gestures_);
+    if (HUDCanvas* signs = HUDCanvas::Instance()) ClaimSwitch(signs_, signs->sceneObject(), false);
+    CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance();
+    CSGUIManager* interface = CSGUIManager::Instance();
+    if (!texts) return;
+    texts->FlyOn({{nullptr, interface ? &interface->GetUICanvas(canvasIndex) : nullptr, ownCanvas}, ownCanvas ? 2 : 1},
+                 texts_);
 }
 
 void StageView::GiveBack() {
     if (!std::exchange(taken_, false)) return;
     if (map_) map_->cameraStateModule().Pop(CameraStateType::CutScene, owner_);
-    for (const Ref<Camera>& each : std::exchange(switched_, {}))
-        if (each) each->SetEnabled(true);
-    if (PlayerInput* input = PlayerInput::Instance(); input && input->activeAndEnabled()) input->_Subscribe();
-    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance()) {
-        texts->SetHUDParent(2, nullptr);
-        texts->EnableMainHUD(true);
-    }
-    ShowSigns(true);
+    cameras_.clear();
+    gestures_.End();
+    signs_.End();
+    texts_.End();
 }
 
 }  // namespace client

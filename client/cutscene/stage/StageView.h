@@ -1,9 +1,10 @@
 // What a stage takes over while it is up: the cameras that show the map, the player's gestures, the texts that fly and
-// the signs over heads. All of it goes back as it was.
+// the signs over heads. Of several stages the latest has them.
 #pragma once
 
 #include "client/Common.h"
 #include "client/frame/contracts/IMapCamera.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
 
 namespace client {
 
@@ -19,8 +20,10 @@ private:
 
     bool taken_ = false;
     int owner_ = 0;
-    Ref<IMapCamera> map_;                // rests by its list of states
-    std::vector<Ref<Camera>> switched_;  // off by this
+    Ref<IMapCamera> map_;  // rests by its list of states
+    std::vector<Claim<bool>> cameras_;
+    Claim<bool> gestures_, signs_;
+    Claim<CSGUIHUDTextCanvas::Roots> texts_;
 };
 
 }  // namespace client

@@ -18,7 +18,7 @@ void EM_RotateAroundWithEasyTouch::OnEnable() {
     m_CurrentAngle = m_CurrentVelocity = 0;
     m_DelayEnableWaitEndTime = Time::realTime() + std::max(m_DelayEnableWaitDuration, 0.0f);
     Gestures::swipe.Add({this, &EM_RotateAroundWithEasyTouch::OnSwipe});
-    sentSwipesBefore_ = std::exchange(Gestures::alwaysSendsSwipes, m_AlwaysSentSwipeEvent);
+    sendsSwipes_.Set(Gestures::alwaysSendsSwipes, m_AlwaysSentSwipeEvent);
 }
 
 void EM_RotateAroundWithEasyTouch::OnSwipe(const Gesture& gesture) {
@@ -34,7 +34,7 @@ void EM_RotateAroundWithEasyTouch::Update() {
 
 void EM_RotateAroundWithEasyTouch::OnDisable() {
     Gestures::swipe.Remove({this, &EM_RotateAroundWithEasyTouch::OnSwipe});
-    Gestures::alwaysSendsSwipes = sentSwipesBefore_;
+    sendsSwipes_.End();
     m_CurrentAngle = m_CurrentVelocity = 0;
     if (!targetTransform) return;
     targetTransform->SetPosition(m_PositionBeforeRotation);

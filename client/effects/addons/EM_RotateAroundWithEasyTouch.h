@@ -31,7 +31,7 @@ private:
     Quat m_RotationBeforeRotation;
     double m_DelayEnableWaitEndTime = 0;
     float m_CurrentAngle = 0, m_CurrentVelocity = 0;
-    bool sentSwipesBefore_ = false;
+    Claim<bool> sendsSwipes_;
 };
 
 }  // namespace client

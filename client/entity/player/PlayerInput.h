@@ -90,9 +90,11 @@ public:
     static void OnClickAreaMap(const Vec3& place);
     static void OnAreaEvent(int type, int eventID, int index);
 
-    // ---- its handlers; other screens switch them off while they have a camera of their own
+    // ---- whether it hears gestures on the map
     void _Subscribe();
-    void _Unsubscribe();
+    void _Unsubscribe() { isHeard_ = false; }
+    // For screens that have a camera of their own, while the claim lasts.
+    void Silence(Claim<bool>& claim) { claim.Set(isHeard_, false); }
 
     void StartupApplication() override;
     void QuitApplication() override { m_LuaFunctionTable = nullptr; }
@@ -121,6 +123,7 @@ private:
     static std::optional<int> Ask(InputEvent event, const A&... arguments);
     static void TellHandle(InputEvent event, int64_t handle);
 
+    void Hear(const bool& gestures);
     template <class Visit>
     void ForEachGesture(Visit visit);
     template <SwipeEventType type>
@@ -152,7 +155,8 @@ private:
     static inline std::vector<PlayerAvatarControl::TouchFilter> touchFilters;
     std::shared_ptr<LuaFunctionTable> m_LuaFunctionTable;
     Ref<engine::OnScreenStick> m_Joystick;
-    bool isSubscribed_ = false, hearsInterface_ = false;
+    bool hearsInterface_ = false;
+    Claimed<bool> isHeard_{false, {this, &PlayerInput::Hear}};
     int TOUCHMASK = 0;
     double m_LastTouchDown = -1e9;                                        // game time
     double m_LastSwipeEventTimestamp = 0, m_LastPinchEventTimestamp = 0;  // real time

@@ -14,16 +14,15 @@ void PlayerInput::UnSubcribe() {
     if (instance_) instance_->_Unsubscribe();
 }
 
+// Touches on the interface are shown from the first time on.
 void PlayerInput::_Subscribe() {
     if (!std::exchange(hearsInterface_, true)) Gestures::interfaceTouchUp.Add({this, &PlayerInput::OnInterfaceTouchUp});
-    if (std::exchange(isSubscribed_, true)) return;
-    ForEachGesture([this](GestureSignal& signal, auto handler) { signal.Add({this, handler}); });
+    isHeard_ = true;
 }
-
-// Touches on the interface are shown all the same.
-void PlayerInput::_Unsubscribe() {
-    if (!std::exchange(isSubscribed_, false)) return;
-    ForEachGesture([this](GestureSignal& signal, auto handler) { signal.Remove({this, handler}); });
+void PlayerInput::Hear(const bool& gestures) {
+    ForEachGesture([&](GestureSignal& signal, auto handler) {
+        gestures ? signal.Add({this, handler}) : void(signal.Remove({this, handler}));
+    });
 }
 
 template <class Visit>

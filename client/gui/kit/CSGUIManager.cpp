@@ -66,8 +66,10 @@ void CSGUIManager::AddUIToCanvas(Transform& ui, int index) {
 }
 
 void CSGUIManager::SetCanvasActive(int index, bool active) {
-    Transform* layer = index >= 0 && index < int(UICanvas.size()) ? UICanvas[size_t(index)].get() : nullptr;
-    if (layer) layer->sceneObject().SetActive(active);
+    if (Transform* layer = Layer(index)) layer->sceneObject().SetActive(active);
+}
+void CSGUIManager::SetTouchActive(bool active, Claim<bool>& claim) {
+    if (Transform* layer = Layer(UITouchMaskID)) ClaimSwitch(claim, layer->sceneObject(), !active);
 }
 
 void CSGUIManager::SetUIActorActive(bool value) {

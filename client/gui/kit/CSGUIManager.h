@@ -32,6 +32,7 @@ public:
     void AddUIToCanvas(Transform& ui, int index);
     void SetCanvasActive(int index, bool active);
     void SetTouchActive(bool active) { SetCanvasActive(UITouchMaskID, !active); }
+    void SetTouchActive(bool active, Claim<bool>& claim);  // for as long as the claim lasts
     Vec2 CanvasScaleValue() const { return mCanvasScaleValue; }
 
     void ShowToast(const std::string& text, float delay);
@@ -74,6 +75,9 @@ public:
 
 private:
     static Ref<CSGUIMaskManager> Masks() { return CSGUIMaskManager::Instance(); }
+    Transform* Layer(int index) const {
+        return index >= 0 && index < int(UICanvas.size()) ? UICanvas[size_t(index)].get() : nullptr;
+    }
     static void SetCanvases(SceneObject* go, bool enabled);
     static void MoveCanvases(SceneObject* go, int uiLayer, bool touchable);
     SceneObject* ShowText(SceneObject* prefab, const std::string& text);

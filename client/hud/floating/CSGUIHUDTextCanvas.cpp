@@ -34,7 +34,7 @@ void CSGUIHUDTextCanvas::Start() {
     SetInstance(this);
     CSGUIManager::SetCanvasRenderModeToCamera(uiCameraIndex, GetComponent<Canvas>());
     if (caculatePostionNode) m_BornPositionZ = caculatePostionNode->position().z;
-    hud_roots[0] = &transform();
+    EnableMainHUD(true);
     m_SpawnPool = &PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUDText);
     int number = 0;
     for (HUDControllerPrefab& each : SpriteTextPrefabsData) Register(each, number++, m_SpriteTextPrefabsLookup);
@@ -161,18 +161,21 @@ void CSGUIHUDTextCanvas::ChangeCalculateCamera(int cameraIndex, bool activeState
 // ---- roots
 
 void CSGUIHUDTextCanvas::SetHUDParent(int index, Transform* t) {
-    Ref<Transform>& root = At(hud_roots, index);
-    ClearHUD(ActiveHUDIndex);
-    if (t)
-        ActiveHUDIndex = index;
-    else
-        ClearHUD(index);
-    root = t;
+    Roots roots = roots_.own();
+    At(roots.at, index) = t;
+    if (!roots_.isClaimed()) Clear();
+    if (t) roots.active = index;
+    roots_ = roots;
+}
+void CSGUIHUDTextCanvas::ChangeRoots(const Roots& roots) {
+    for (int i = 0; i < HUDRootCount; ++i)
+        if (shown_.at[size_t(i)] != roots.at[size_t(i)]) ClearHUD(i);
+    shown_ = roots;
 }
 
 void CSGUIHUDTextCanvas::ClearHUD(int index) {
     std::erase_if(m_FlowTextQueue, [&](const FlowText& text) { return text.parentIndex == index; });
-    if (const Transform* root = At(hud_roots, index).get())
+    if (const Transform* root = At(shown_.at, index).get())
         for (CSGUIHUDController* each : root->sceneObject().GetComponentsInChildren<CSGUIHUDController>(true))
             if (each->isSpawned()) each->Despawn();
     std::erase_if(m_UpdatingHUDController, [](const auto& each) { return !each || !each->isSpawned(); });

@@ -3,11 +3,12 @@
 //
 //     CSGUIHUDTextCanvas::Instance()->SpawnSpriteText(0, wolf.FloatingTextPosition(), "-125", away, 0);
 //
-// They stand under one of three roots. A cut-scene puts its own canvases there and switches the main one off.
+// They stand under one of three roots: the main one is this canvas, a staged scene brings the others.
 #pragma once
 
 #include "client/hud/IHUDTextCanvas.h"
 #include "client/hud/floating/HUDControllerPrefab.h"
+#include "engine/core/Claimed.h"
 #include "engine/ui/Canvas.h"
 
 namespace client {
@@ -41,9 +42,16 @@ public:
     void PreloadSpriteText(int preloadCount, int which, int whichParent);
     void PreloadNewSpriteText(int preloadCount, int which, int whichParent);
 
+    struct Roots {
+        std::array<Ref<Transform>, HUDRootCount> at;
+        int active = 0;  // the one last set
+        bool operator==(const Roots&) const = default;
+    };
+    // Texts fly only there while the claim lasts.
+    void FlyOn(const Roots& roots, Claim<Roots>& claim) { claim.Set(roots_, roots); }
     void SetHUDParent(int index, Transform* t);
     void EnableMainHUD(bool flag) { SetHUDParent(0, flag ? &transform() : nullptr); }
-    void Clear() { ClearHUD(ActiveHUDIndex); }
+    void Clear() { ClearHUD(shown_.active); }
     void ClearHUD(int index);
     void ClearBuffer();  // of all roots
     // Texts fly on while a map loads, unless they are cleared.
@@ -68,8 +76,9 @@ private:
         int parentIndex = 0;
     };
     Transform* Root(int index) const {
-        return index >= 0 && index < HUDRootCount ? hud_roots[size_t(index)].get() : nullptr;
+        return index >= 0 && index < HUDRootCount ? shown_.at[size_t(index)].get() : nullptr;
     }
+    void ChangeRoots(const Roots& roots);
     template <class Record>
     void Register(Record& record, int number, std::map<int, Record*>& lookup);
     Camera* CalculateCamera() const;
@@ -81,8 +90,8 @@ private:
     void WakeAuditingMode();
 
     static inline Ref<CSGUIHUDTextCanvas> instance_;
-    int ActiveHUDIndex = 0;
-    std::array<Ref<Transform>, HUDRootCount> hud_roots;
+    Roots shown_;
+    Claimed<Roots> roots_{{}, {this, &CSGUIHUDTextCanvas::ChangeRoots}};
     std::vector<FlowText> m_FlowTextQueue;
     std::vector<Ref<CSGUIHUDController>> m_UpdatingHUDController;
     std::map<int, HUDControllerPrefab*> m_SpriteTextPrefabsLookup;

@@ -13,12 +13,11 @@ void BottomMsgTip::Awake() {
     canvas->SetSortingLayerName("CanvasBottom");
 }
 
-void BottomMsgTip::Pause() {
-    if (CSGUIMaskManager* masks = CSGUIMaskManager::Instance())
-        masks->MaskWindowWithId(instanceId(), int(GUIWindowType::BottomMsgTip));
-}
-void BottomMsgTip::Resume() {
-    if (CSGUIMaskManager* masks = CSGUIMaskManager::Instance()) masks->UnMaskWindowWithId(instanceId());
+void BottomMsgTip::Hide(const bool& paused) {
+    CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
+    if (!masks) return;
+    paused ? void(masks->MaskWindowWithId(instanceId(), int(GUIWindowType::BottomMsgTip)))
+           : masks->UnMaskWindowWithId(instanceId());
 }
 
 }  // namespace client

@@ -5,6 +5,7 @@
 
 #include "client/hud/notices/CSGUIRollingTextView.h"
 #include "client/hud/notices/ISystemTipRoot.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -29,16 +30,20 @@ public:
     static BottomMsgTip* Instance() { return instance_.get(); }
     void AddAttrChangeNotify(const std::string& msg) { _playerAttrChange->AddTip(msg, false); }
     void ClearAllMsg() { _playerAttrChange->ClearMsg(); }
-    // Hidden while a map loads; what was said goes on afterwards.
-    void Pause();
-    void Resume();
+    // Hidden; what was said goes on afterwards.
+    void Pause() { isPaused_ = true; }
+    void Resume() { isPaused_ = false; }
+    void Pause(Claim<bool>& claim) { claim.Set(isPaused_, true); }
 
     void Awake() override;
 
     BOOST_DESCRIBE_CLASS(BottomMsgTip, (Component),
-                         (_playerAttrChange, uiCameraIndex, AddAttrChangeNotify, ClearAllMsg, Pause, Resume), (), ())
+                         (_playerAttrChange, uiCameraIndex, AddAttrChangeNotify, ClearAllMsg, (void())Pause, Resume),
+                         (), ())
 
 private:
+    void Hide(const bool& paused);
+    Claimed<bool> isPaused_{false, {this, &BottomMsgTip::Hide}};
     static inline Ref<BottomMsgTip> instance_;
 };
 

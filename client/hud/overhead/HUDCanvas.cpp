@@ -7,6 +7,7 @@
 #include "client/hud/HUDPools.h"
 #include "client/hud/overhead/HUDProjection.h"
 #include "engine/core/Attempt.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -70,11 +71,8 @@ void HUDCanvas::PreloadHUD(int typeIndex, int count) {
     for (HUDComponent* each : made) each->Despawn();
 }
 
-void HUDCanvas::Pause() {
-    if (Canvas* canvas = GetComponent<Canvas>()) canvas->SetEnabled(false);
-}
-void HUDCanvas::Resume() {
-    if (Canvas* canvas = GetComponent<Canvas>()) canvas->SetEnabled(true);
+void HUDCanvas::Pause(Claim<bool>& claim) {
+    if (Canvas* canvas = GetComponent<Canvas>()) ClaimSwitch(claim, *canvas, false);
 }
 
 // ---- each frame

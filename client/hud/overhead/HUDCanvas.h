@@ -6,6 +6,7 @@
 #pragma once
 
 #include "client/hud/overhead/HUDComponent.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -28,9 +29,8 @@ public:
     static void UnLinkActor(HUDComponent& comp);
     // Makes so many ahead.
     void PreloadHUD(int typeIndex, int count);
-    // While a map loads nothing is drawn; the links stay.
-    void Pause();
-    void Resume();
+    // Nothing is drawn; the links stay.
+    void Pause(Claim<bool>& claim);  // while it lasts
 
     void Awake() override;
     void LateUpdate() override;

@@ -6,6 +6,7 @@
 #include "client/actor/stage/templates/UIActorStageRotationRoot.h"
 #include "client/common/components/ScreenSnap.h"
 #include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/player/PlayerInput.h"
 #include "client/frame/GameFrame.h"
 #include "client/render/quality/QualityTypes.h"
 #include "client/render/shader/ShaderHelper.h"
@@ -192,6 +193,39 @@ TEST_F(SceneTest, ShowingItSuspendsTheWorld) {
     EXPECT_TRUE(EntityCullManager::m_IgnoreSkillNetPacket) << "until it is given back";
     world.scripts.Run("stage.EnableSceneCamera()");
     EXPECT_FALSE(EntityCullManager::m_IgnoreSkillNetPacket);
+}
+
+TEST_F(SceneTest, AWindowThatClosesLeavesAStoryItsHands) {
+    world.Build();
+    Register<PlayerInput>("Test.PlayerInput");
+    SceneObject::Create("hands").AddComponent<PlayerInput>();
+    const auto hears = [] { return Gestures::doubleTap.size() > 0; };
+    EXPECT_TRUE(hears());
+    world.scripts.Run("stage.ShowScene(0, 0.5, 0.5, 1)");
+    EXPECT_FALSE(hears());
+    world.scripts.Run("stage.HideScene() stage.EnableSceneCamera()");
+    EXPECT_TRUE(hears());
+    PlayerInput::UnSubcribe();
+    world.scripts.Run("stage.ShowScene(0, 0.5, 0.5, 1) stage.HideScene() stage.EnableSceneCamera()");
+    EXPECT_FALSE(hears());
+}
+
+TEST_F(SceneTest, WhatComesAfterTheSetWasHiddenStaysBehindIt) {
+    world.Build();
+    world.scripts.Run("stage.ShowScene(0, 0.5, 0.5, 1) stage.LoadStage('pond.ab', '', 1, nil) stage.HideScene()");
+    ASSERT_TRUE(world.RunUntil([&] { return world.scene->actorStage->stageObj() != nullptr; }));
+    world.Frames(3);
+    EXPECT_FALSE(GameFrame::UISceneCamera()) << "it would cover the map";
+
+    world.scripts.Run("stage.SetActorRootActive(false) stage.CreatePlayer(0, false, 0) stage.ChangeBody(0, 1)");
+    EXPECT_EQ(world.scene->actorRoot->childCount(), 1);
+    ASSERT_TRUE(world.RunUntil([&] { return world.player().HasLoadBodyFinish(); }));
+    for (const auto& [change, body] : {std::pair{"ChangeModel", 1}, {"ChangeBody", 2}, {"ChangeModel", 1}}) {
+        world.scripts.Run(
+            fmt::format("stage.{}(0, {}{})", change, body, change == std::string("ChangeModel") ? ", 0, 0, 0" : ""));
+        ASSERT_TRUE(world.RunUntil([&] { return world.player().HasLoadBodyFinish(); }));
+        EXPECT_EQ(world.player().bodySlot()->GetConfigID(), body);
+    }
 }
 
 TEST_F(SceneTest, AStageThatClosesLeavesTheOthersTheirCamera) {
@@ -410,11 +444,12 @@ TEST_F(SceneTest, OtherThingsStandBesideThem) {
     EXPECT_EQ(scene.otherRoot->childCount(), 0);
     world.TakeComplaints();
 
-    bool wasTold = false;
-    scene.SetCanvasFader(0, 0.5f, nullptr);
-    scene.SetCanvasFader(1, 0.1f, [&] { wasTold = true; });
+    std::vector<int> told;
+    scene.SetCanvasFader(0, 0.5f, [&] { told.push_back(1); });
+    scene.SetCanvasFader(1, 0.1f, [&] { told.push_back(2); });
     world.Frames(10, 0.1f);
-    EXPECT_TRUE(wasTold && scene.canvasFader->blocksRaycasts && scene.canvasFader->GetComponent<Canvas>()->enabled());
+    EXPECT_THAT(told, ElementsAre(1, 2));
+    EXPECT_TRUE(scene.canvasFader->blocksRaycasts && scene.canvasFader->GetComponent<Canvas>()->enabled());
 }
 
 TEST_F(SceneTest, AFigureStandsAlone) {

@@ -15,7 +15,7 @@ namespace client {
 
 void UIActorPlayerModel::Awake() {
     if (auto* springs = GetComponent<DynamicBoneRuntimeConfig>()) springs->enableUpdate = true;
-    m_UIActorScene = sceneObject().GetComponentInParent<UIActorScene>(true);
+    m_UIActorScene = UIActorScene::Instance();
     m_PlayerRoot = &MakeNode("PlayerRoot", transform());
     m_ActorRoot = &MakeNode("ActorRoot", *m_PlayerRoot);
     m_EntityWorld = &m_ActorRoot->sceneObject().AddComponent<EntityLookup>();
@@ -118,7 +118,7 @@ bool UIActorPlayerModel::IsLoadingBody() const {
 }
 
 void UIActorPlayerModel::ChangeBody(int modelID) {
-    bodyID = modelID;
+    m_ModelID = bodyID = modelID;
     LoadBody(modelID);
 }
 // Nobody tells of a body that stands already.

@@ -19,8 +19,8 @@ void UIActorStageSettings::OnDisable() {
 }
 
 void UIActorStageSettings::TakeOver() const {
-    Apply();
     UIActorScene* scene = UIActorScene::Instance();
+    if (!scene || !scene->isHidden()) Apply();
     if (scene && fLookAnimatorLookAtNode) scene->SetFLookAnimatorLookAtNode(fLookAnimatorLookAtNode.get());
 }
 void UIActorStageSettings::Apply() const {

@@ -23,16 +23,11 @@ void SoundBehaviour::StopOwn() {
 
 // ---- touch
 
-static void SetTouchActive(bool active) {
-    if (CSGUIManager* interface = CSGUIManager::Instance()) interface->SetTouchActive(active);
-}
 void TouchActiveBehaviour::EachFrame(ClipNode&, const CutSceneFrame& frame, Object*) {
-    if (m_IsExecude || frame.weight <= 0) return;
-    m_IsExecude = true;
-    SetTouchActive(active);
-}
-void TouchActiveBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (m_IsExecude && isRevertOnEnd) SetTouchActive(!active);
+    CSGUIManager* interface = CSGUIManager::Instance();
+    if (claim_ || frame.weight <= 0 || !interface) return;
+    if (!isRevertOnEnd) interface->SetTouchActive(active);
+    interface->SetTouchActive(active, claim_);
 }
 
 // ---- windows

@@ -8,6 +8,7 @@
 
 #include "client/gui/masks/GUIWindowType.h"
 #include "engine/sequencer/ClipBehaviour.h"
+#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 
@@ -31,14 +32,14 @@ private:
 class TouchActiveBehaviour : public ClipBehaviour {
 public:
     bool active = false;
-    bool isRevertOnEnd = true;  // to the opposite
+    bool isRevertOnEnd = true;  // else it stays so
 
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { claim_.End(); }
     BOOST_DESCRIBE_CLASS(TouchActiveBehaviour, (ClipBehaviour), (active, isRevertOnEnd), (), ())
 
 private:
-    bool m_IsExecude = false;
+    ClipClaim<bool> claim_;
 };
 
 class UIWindowVisibleBehaviour : public ClipBehaviour {
