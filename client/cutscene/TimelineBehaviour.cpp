@@ -7,11 +7,7 @@ namespace client {
 
 void TimelineBehaviour::Awake() {
     if (tag.empty()) tag = name();
-    if (auto* director = GetComponent<Director>()) TimelineManager::AddPlayingPlayableDirector(tag, *director);
-}
-
-void TimelineBehaviour::OnDestroy() {
-    TimelineManager::RemovePlayingPlayableDirector(tag);
+    if (GetComponent<Director>()) TimelineManager::Add(*this);
 }
 
 SceneObject* TimelineBehaviour::Child(int index) const {

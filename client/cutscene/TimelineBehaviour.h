@@ -19,7 +19,6 @@ public:
     void SetChildText(int index, const std::string& text);
 
     void Awake() override;
-    void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(TimelineBehaviour, (Component), (tag, childs, SetChildActive, SetChildText), (), ())
 

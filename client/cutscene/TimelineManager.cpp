@@ -4,6 +4,7 @@
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/calls/InvokeLuaClips.h"
 #include "engine/core/Attempt.h"
+#include "engine/core/Lists.h"
 #include "engine/lua/ScriptCall.h"
 #include "engine/sequencer/AudioTrack.h"
 
@@ -11,16 +12,17 @@ namespace client {
 
 // ---- which one
 
-void TimelineManager::AddPlayingPlayableDirector(const std::string& tag, Director& director) {
-    m_PlayingPlayableDirectorDict[tag] = &director;
-}
-void TimelineManager::RemovePlayingPlayableDirector(const std::string& tag) {
-    m_PlayingPlayableDirectorDict.erase(tag);
+void TimelineManager::Add(TimelineBehaviour& behaviour) {
+    std::vector<Ref<TimelineBehaviour>>& all = m_PlayingPlayableDirectorDict[behaviour.tag];
+    RemoveDead(all);
+    all.emplace_back(&behaviour);
 }
 
 Director* TimelineManager::Find(const std::string& tag) {
-    auto found = m_PlayingPlayableDirectorDict.find(tag);
-    return found == m_PlayingPlayableDirectorDict.end() ? nullptr : found->second.get();
+    const auto found = m_PlayingPlayableDirectorDict.find(tag);
+    if (found == m_PlayingPlayableDirectorDict.end()) return nullptr;
+    RemoveDead(found->second);
+    return found->second.empty() ? nullptr : found->second.back()->GetComponent<Director>();
 }
 Director* TimelineManager::FindWithPath(const std::string& path) {
     SceneObject* object = path.empty() ? nullptr : SceneObject::Find(path);

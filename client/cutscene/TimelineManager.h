@@ -13,6 +13,8 @@
 
 namespace client {
 
+class TimelineBehaviour;
+
 class TimelineManager {
 public:
     static void Start(SceneObject* playableDirector);
@@ -52,9 +54,8 @@ public:
     // With texts only, as action graphs do.
     static void InvokeLuaMethod(bool isSendSelf, const std::vector<std::string>& arguments);
 
-    // The latest under a tag is the one that answers.
-    static void AddPlayingPlayableDirector(const std::string& tag, Director& director);
-    static void RemovePlayingPlayableDirector(const std::string& tag);
+    // Of those that are there, the latest under a tag is the one that answers.
+    static void Add(TimelineBehaviour& behaviour);
 
     BOOST_DESCRIBE_CLASS(TimelineManager, (),
                          (Start, StartWithTag, StartWithPath, Pause, PauseWithPath, Resume, ResumeWithPath, Stop,
@@ -69,7 +70,7 @@ private:
     static Director* FindWithPath(const std::string& path);
 
     static inline ScriptFunction m_InvokeLuaMethodAction;
-    static inline std::map<std::string, Ref<Director>> m_PlayingPlayableDirectorDict;
+    static inline std::map<std::string, std::vector<Ref<TimelineBehaviour>>> m_PlayingPlayableDirectorDict;
 };
 
 }  // namespace client

@@ -50,8 +50,15 @@ TEST_F(FacadeTest, TheLatestAnswersToATag) {
     other.AddComponent<TimelineBehaviour>([](TimelineBehaviour& made) { made.tag = "Stage"; });
     world.Load("", 5);
     EXPECT_EQ(TimelineManager::GetDuration("Stage"), 0);
+    SceneObject& again = SceneObject::Create("Stage");
+    again.AddComponent<Director>().SetAsset(director.asset());
+    again.AddComponent<TimelineBehaviour>();
     DestroyImmediate(director.sceneObject());
-    EXPECT_EQ(TimelineManager::GetDuration("Stage"), -1) << "whoever goes frees the tag";
+    EXPECT_EQ(TimelineManager::GetDuration("Stage"), 5) << "whoever goes takes only his own";
+    DestroyImmediate(again);
+    EXPECT_EQ(TimelineManager::GetDuration("Stage"), 0);
+    DestroyImmediate(other);
+    EXPECT_EQ(TimelineManager::GetDuration("Stage"), -1);
 }
 
 TEST_F(FacadeTest, ScriptsWriteIntoIt) {

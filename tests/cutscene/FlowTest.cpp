@@ -47,13 +47,32 @@ TEST_F(FlowTest, JumpsAndPauses) {
 TEST_F(FlowTest, ConditionsAreWrittenFromOutside) {
     world.Play(Jump(R"("action": "JumpToTime")", "Equal"), 9);
     for (auto* clip : TimelineUtility::GetClipsOnTrack<ConditionBaseClip>(&director, "Jumps", "jump"))
-        clip->SetConditionClipValue(true);
+        clip->SetConditionClipValue(director, true);
     world.Frame(1.25f);
     EXPECT_EQ(director.time(), 4);
     director.Stop();
     world.Replay();
     world.Frame(1.25f);
     EXPECT_EQ(director.time(), 4) << "later plays begin with it";
+}
+
+TEST_F(FlowTest, EachDirectorHasItsOwnCondition) {
+    world.Load(Jump(R"("action": "JumpToTime")", "Equal"), 9);
+    Director& other = SceneObject::Create("other").AddComponent<Director>([](auto& made) { made.playOnAwake = false; });
+    other.SetAsset(director.asset());
+    for (int plays = 0; plays < 2; ++plays) {
+        director.Play();
+        other.Play();
+        world.Frame(0);
+        if (plays == 0)
+            for (auto* clip : TimelineUtility::GetClipsOnTrack<ConditionBaseClip>(&director, "Jumps", "jump"))
+                clip->SetConditionClipValue(director, true);
+        world.Frame(1.25f);
+        EXPECT_EQ(director.time(), 4);
+        EXPECT_EQ(other.time(), 1.25);
+        director.Stop();
+        other.Stop();
+    }
 }
 
 TEST_F(FlowTest, DirectorClips) {

@@ -3,6 +3,7 @@
 #include "client/cutscene/stage/ActorFakeSkillStage.h"
 #include "client/cutscene/stage/ArenaCameraRoot.h"
 #include "client/cutscene/stage/MovieStageScene.h"
+#include "client/entity/player/PlayerInput.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/trains/Train.h"
 #include "client/gamestate/GameStateTypes.h"
@@ -91,6 +92,29 @@ TEST_F(StageTest, TakesTheViewAndGivesItBack) {
         if (end == std::string("destroyed")) DestroyImmediate(stage.sceneObject());
         EXPECT_TRUE(world.eye->enabled()) << end;
         EXPECT_TRUE(other.enabled()) << end;
+    }
+}
+
+TEST_F(StageTest, OfTwoStagesWhoeverEndsTakesOnlyHisOwn) {
+    Register<PlayerInput>("Test.PlayerInput");
+    SceneObject& hands = SceneObject::Create("hands");
+    hands.AddComponent<PlayerInput>();
+    const auto hears = [] { return Gestures::doubleTap.size() > 0; };
+    for (const bool firstEndsFirst : {true, false}) {
+        SCOPED_TRACE(firstEndsFirst);
+        auto *first = &Make<MovieStage>("MovieStage"), *second = &Make<MovieStage>("MovieStage");
+        first->EnableTouch(true);
+        second->EnableTouch(true);
+        if (!firstEndsFirst) std::swap(first, second);
+        first->KillSelf();
+        EXPECT_FALSE(hears() || Gestures::sparesInterface || world.eye->enabled());
+        EXPECT_TRUE(second->StageCamera->enabled());
+        PlayerInput::UnSubcribe();  // a story goes on
+        second->KillSelf();
+        EXPECT_FALSE(hears()) << "his hands are the story's";
+        EXPECT_TRUE(Gestures::sparesInterface && world.eye->enabled());
+        PlayerInput::Subscribe();
+        EXPECT_TRUE(hears());
     }
 }
 
@@ -233,6 +257,18 @@ TEST_F(BattleTest, IsOverOnceHoweverItEnds) {
     EXPECT_TRUE(world.eye->enabled());
 }
 
+TEST_F(BattleTest, TheLoserFightsInTheNextOne) {
+    for (int battle = 0; battle < 2; ++battle) {
+        stage.ScheduleInput({{Blow("b", "a", 1), Death("b")}}, 2, 1);
+        stage.RunBattleAnimation();
+        ASSERT_TRUE(stage.FindActor("b")->actionManager());
+        EXPECT_EQ(stage.FindActor("b")->actionManager()->CurrentActionStatus(), ActionStatus::Running);
+        world.Frames(30, 0.1f);
+        EXPECT_THAT(Take(), ElementsAre("b a 1", "over"));
+        EXPECT_FALSE(stage.FindActor("b")->actionManager());
+    }
+}
+
 TEST_F(BattleTest, ItsOwnEvents) {
     stage.RunPreDefineAction("hit");
     EXPECT_THAT(numbers->Take(), ElementsAre("1 12 1"));
@@ -248,7 +284,7 @@ TEST_F(BattleTest, ItsOwnEvents) {
 
 struct StageSceneTest : StageTest {
     MovieStageScene* scene = nullptr;
-    int finished = 0;
+    int finished = 0, failed = 0;
 
     StageSceneTest() {
         world.BundleWorld::Add("duel.ab", {{"stage", "template", Template("MovieAnimationStage")}});
@@ -259,7 +295,7 @@ struct StageSceneTest : StageTest {
     }
     ~StageSceneTest() { MovieStageScene::KillAll(); }
     void Load(const char* background, const char* stage) {
-        scene->Load(background, stage, [this] { ++finished; });
+        scene->Load(background, stage, [this](bool isThere) { ++(isThere ? finished : failed); });
     }
     bool Finishes(int count) {
         return world.RunUntil([&] { return finished == count; });
@@ -296,8 +332,18 @@ TEST_F(StageSceneTest, WhatFailedIsNoSuccess) {
         Load("", "nothing.ab");
         world.Frames(100);
         EXPECT_EQ(finished, 0);
+        EXPECT_EQ(failed, i + 1);
         EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("no stage piece in \"nothing.ab\""))) << i;
     }
+    Load("nothing.ab", "duel.ab");
+    ASSERT_TRUE(world.RunUntil([&] { return failed == 3; }));
+    world.Frames(100);
+    EXPECT_TRUE(world.eye->enabled()) << "a stage without its backdrop doesn't take the view";
+    ASSERT_TRUE(scene->GetMovieAnimationStage());
+    EXPECT_FALSE(scene->GetMovieAnimationStage()->sceneObject().activeSelf());
+    Load("", "");
+    --finished;
+    world.TakeComplaints();
     Load("", "duel.ab");
     EXPECT_TRUE(Finishes(1));
     StorySystem::Instance().LeaveGameState();

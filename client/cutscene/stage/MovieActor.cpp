@@ -1,5 +1,4 @@
 #include "client/cutscene/stage/MovieActor.h"
-#include "client/tables/Language.h"
 
 #include "client/action/graph/ActionDefine.h"
 #include "client/action/graph/ActionSystemConfig.h"
@@ -9,7 +8,9 @@
 #include "client/entity/hudrules/HUDHelpers.h"
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/looks/AttachNodeModule.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityQuality.h"
+#include "client/tables/Language.h"
 #include "engine/core/Lists.h"
 #include "engine/math/Numbers.h"
 
@@ -53,7 +54,7 @@ void MovieActor::UseSkill(int animatorID, int skillID, bool isMoving, const Vec3
     IsMoving = isMoving;
     AnimationtorID = animatorID;
     _mConfig = SkillModel::GetSkill(skillID);
-    ActionManager* actions = mActionManager.get();
+    ActionManager* actions = actionManager();
     if (!_mConfig || _mConfig->behaviorid == 0 || !actions) return;
     const Ref<SceneObject> victim = target;
     if (ActionSystemConfig::Instance().SetupSkill(actions->CurrentActionRunner(), skillID, _mConfig->behaviorid)) {
@@ -115,10 +116,18 @@ void MovieActor::ShowNumber(int kind, int number, const Creature& creature, int 
     HUDHelpers::SimpleFloatTextEntity(kind, creature, std::to_string(number), Vec3::zero, hudRoot);
 }
 
+void MovieActor::Fall() {
+    if (ActionManager* actions = actionManager()) actions->DisableAction();
+    hasFallen_ = true;
+}
+void MovieActor::Rise() {
+    if (std::exchange(hasFallen_, false) && mCreature) mCreature->RunAnimator(ActorAnimationID::stand, true, 1);
+}
+
 // ---- walking
 
 void MovieActor::RunBehavior(int behaviorID, const Vec3& moveTo) {
-    ActionManager* actions = mActionManager.get();
+    ActionManager* actions = actionManager();
     if (!actions || !ActionSystemConfig::Instance().SetupSkill(actions->CurrentActionRunner(), SkillID, behaviorID))
         return;
     actions->SetSharedVariable(V_MOVETO, moveTo);

@@ -36,10 +36,11 @@ public:
 
     // An action graph that knows where to move.
     void RunBehavior(int behaviorID, const Vec3& moveTo);
-    void Retire() { mActionManager = nullptr; }  // it casts nothing more
+    void Fall();  // and cast nothing more, until the next battle
+    void Rise();
 
     Creature* creature() const { return mCreature.get(); }
-    ActionManager* actionManager() const { return mActionManager.get(); }
+    ActionManager* actionManager() const { return hasFallen_ ? nullptr : mActionManager.get(); }
     int64_t thisHandle() const { return handle_; }
     void SetIsRealWorld(bool flag) { IsRealWorld = flag; }  // its ground is the map's
 
@@ -59,6 +60,7 @@ private:
     skillconfig* _mConfig = nullptr;
     Ref<Creature> mCreature;
     Ref<ActionManager> mActionManager;
+    bool hasFallen_ = false;
 };
 
 }  // namespace client

@@ -39,7 +39,9 @@ void MovieAnimationStage::ScheduleInput(const StageRecords& records, int, int ou
         else
             (i % 2 == 0 ? mQueueA : mQueueB).queue.push_back(std::move(playback));
     }
-    isAccount = false;
+    if (!std::exchange(isAccount, false)) return;
+    for (const Ref<MovieActor>& each : Actors)
+        if (each) each->Rise();
 }
 
 void MovieAnimationStage::BindOnPlayback(const ScriptFunction& function) {
@@ -120,12 +122,7 @@ void MovieAnimationStage::PlayDeadBack() {
     const std::optional<Playback> record = std::exchange(dead_playback, std::nullopt);
     if (!record) return;
     PlayAction(*record);
-    MovieActor* dead = FindActor(record->self);
-    if (ActionManager* actions = dead ? dead->actionManager() : nullptr) {
-        actions->DisableAction();
-        Destroy(*actions);
-        dead->Retire();
-    }
+    if (MovieActor* dead = FindActor(record->self)) dead->Fall();
 }
 
 void MovieAnimationStage::JumpMovie() {

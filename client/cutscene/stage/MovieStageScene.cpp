@@ -29,8 +29,9 @@ void MovieStageScene::Awake() {
 // ---- loading
 
 void MovieStageScene::Load(const std::string& backgroundAB, const std::string& stageAB,
-                           std::function<void()> onFinishLoaded) {
+                           std::function<void(bool)> onFinishLoaded) {
     _onFinishLoaded = std::move(onFinishLoaded);
+    hasFailed_ = false;
     const bool newStage = stageAB != stagePiece_.bundle, newBackground = backgroundAB != background_.bundle;
     if (newStage) UnLoadStage();
     if (newBackground) UnLoadBG();
@@ -55,7 +56,8 @@ bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
     if (loaded) return true;
     LogError("no stage piece in \"{}\"", piece.bundle);
     piece.bundle.clear();
-    _onFinishLoaded = nullptr;
+    hasFailed_ = true;
+    DOFinishLoaded();
     return false;
 }
 
@@ -75,10 +77,14 @@ void MovieStageScene::OnBackgroundLoaded(Template* loaded) {
 
 bool MovieStageScene::DOFinishLoaded() {
     if (stagePiece_.isLoading || background_.isLoading) return false;
+    if (hasFailed_) {
+        if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call(false);
+        return false;
+    }
     if (_stage) _stage->SetIsRealWorld(!_backgroundGO);
     if (_stage && _backgroundGO && !_stage->StageCamera)
         _stage->StageCamera = _backgroundGO->GetComponentInChildren<Camera>(true);
-    if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call();
+    if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call(true);
     return true;
 }
 

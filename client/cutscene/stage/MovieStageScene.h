@@ -1,7 +1,9 @@
 // Holds a stage and its backdrop, which come from bundles. It outlives maps, and ends with the game.
 //
 //     scene = MovieStageScene.Create(Vector3(0, 500, 0), Vector3(0, 0, 0))
-//     scene:Load("stage/forest.ab", "stage/duel.ab", function() scene:GetMovieAnimationStage():CreateModel(...) end)
+//     scene:Load("stage/forest.ab", "stage/duel.ab", function(isThere)
+//         if isThere then scene:GetMovieAnimationStage():CreateModel(...) end
+//     end)
 //
 // Only what has another name than before is loaded. Without a backdrop the stage stands in the live map. Of two pieces
 // the one that comes first stays hidden until `Show`.
@@ -18,8 +20,9 @@ public:
     static MovieStageScene* Create(const Vec3& position, const Vec3& rotation);
     static void KillAll();
 
-    // An empty name unloads. A piece that can't be loaded is logged, and nobody is told of success.
-    void Load(const std::string& backgroundAB, const std::string& stageAB, std::function<void()> onFinishLoaded);
+    // An empty name unloads. When a piece can't be loaded, the callback hears false and what has come stays hidden.
+    void Load(const std::string& backgroundAB, const std::string& stageAB,
+              std::function<void(bool isThere)> onFinishLoaded);
     MovieAnimationStage* GetMovieAnimationStage() const { return _stage.get(); }
     void Show() { SetShown(true); }
     void Hide() { SetShown(false); }
@@ -50,7 +53,8 @@ private:
 
     Ref<SceneObject> _backgroundGO, stageGO_;  // what was loaded, whole
     Ref<MovieAnimationStage> _stage;
-    std::function<void()> _onFinishLoaded;
+    std::function<void(bool)> _onFinishLoaded;
+    bool hasFailed_ = false;
     Piece background_, stagePiece_;
 };
 

@@ -66,7 +66,9 @@ end
 function tale.Tell(Later)
     if scene then return end
     scene = MovieStageScene.Create(Vector3.New(0, 300, 0), Vector3.New(0, 0, 0))
-    scene:Load("stage/glade.ab", "stage/duel.ab", function() Begin(Later) end)
+    scene:Load("stage/glade.ab", "stage/duel.ab", function(isThere)
+        if isThere then Begin(Later) else End() end
+    end)
 end
 
 tale.Leave = End

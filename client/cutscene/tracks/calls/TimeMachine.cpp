@@ -4,6 +4,7 @@
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/PlainTracks.h"
 #include "engine/core/Log.h"
+#include "engine/sequencer/CutSceneGraph.h"
 
 namespace client {
 
@@ -28,17 +29,21 @@ void TimeMachineBehaviour::OnEnter(ClipNode& node, const CutSceneFrame& frame, O
     director->SetTime(action == TimeMachineAction::JumpToEnd ? director->duration() : jumpToTime);
 }
 
-std::shared_ptr<ClipBehaviour> TimeMachineClip::CreateBehaviour(CutSceneGraph&) {
+std::shared_ptr<ClipBehaviour> TimeMachineClip::CreateBehaviour(CutSceneGraph& graph) {
+    std::erase_if(plays_, [](const auto& each) { return !each.first; });
+    Play& play = plays_[graph.director()];
     auto behaviour = std::make_shared<TimeMachineBehaviour>(template_);
     behaviour->action = action;
     behaviour->jumpToTime = jumpToTime;
-    m_Behaviour = behaviour;
+    behaviour->condition = play.condition.value_or(template_.condition);
+    play.m_Behaviour = behaviour;
     return behaviour;
 }
 
-void TimeMachineClip::SetConditionClipValue(bool value) {
-    template_.condition = value;
-    if (auto behaviour = m_Behaviour.lock()) behaviour->condition = value;
+void TimeMachineClip::SetConditionClipValue(Director& director, bool value) {
+    Play& play = plays_[&director];
+    play.condition = value;
+    if (auto behaviour = play.m_Behaviour.lock()) behaviour->condition = value;
 }
 
 std::shared_ptr<ClipBehaviour> TimeMachineTrack::CreateTrackMixer(CutSceneGraph&, SceneObject&, int) {

@@ -5,11 +5,13 @@
 //         {"start": 2, "duration": 0.3, "asset": {"TimeMachineClip": {"action": "JumpToMarker", "jumpToMark": "fight",
 //             "template": {"conditionCompareAction": "Equal"}}}}]}}
 //
-// Other clips write the condition (CompareEntityTypeClip), as long as the jump isn't reached.
+// Other clips write the condition (CompareEntityTypeClip), as long as the jump isn't reached. Several directors may
+// play the same cut-scene; each has its own.
 #pragma once
 
 #include "client/cutscene/TimelineDefine.h"
 #include "engine/sequencer/CutScene.h"
+#include "engine/sequencer/Director.h"
 
 namespace client {
 
@@ -24,8 +26,8 @@ public:
 
 class ConditionBaseClip : public ClipAsset {
 public:
-    // Of the present play, and of later ones.
-    virtual void SetConditionClipValue(bool value) = 0;
+    // Of this director's present play, and of its later ones.
+    virtual void SetConditionClipValue(Director& director, bool value) = 0;
     BOOST_DESCRIBE_CLASS(ConditionBaseClip, (ClipAsset), (), (), ())
 };
 
@@ -48,13 +50,17 @@ public:
     std::string jumpToMark, markerLabel;
     double jumpToTime = 0;
 
-    void SetConditionClipValue(bool value) override;
+    void SetConditionClipValue(Director& director, bool value) override;
     std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) override;
     BOOST_DESCRIBE_CLASS(TimeMachineClip, (ConditionBaseClip), (template_, action, jumpToMark, markerLabel, jumpToTime),
                          (), ())
 
 private:
-    std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // of the last play
+    struct Play {
+        std::optional<bool> condition;                    // that was written
+        std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // of the last one
+    };
+    std::unordered_map<Ref<Director>, Play> plays_;
 };
 
 class TimeMachineTrack : public CutSceneTrack {

@@ -82,7 +82,8 @@ void CompareEntityTypeBehaviour::OnEnter(ClipNode& node, const CutSceneFrame& fr
     const bool same = creature()->IsEntityOf(compareEntityType);
     for (auto* clip : TimelineUtility::GetClipsOnTrack<ConditionBaseClip>(node.director.get(), compareValToTrackName,
                                                                           compareValToClipName))
-        clip->SetConditionClipValue(same != (conditionCompareAction == ConditionCompareAction::NotEqual));
+        clip->SetConditionClipValue(*node.director,
+                                    same != (conditionCompareAction == ConditionCompareAction::NotEqual));
 }
 
 void RegisterCreatureClips() {
