@@ -5,7 +5,8 @@ namespace client {
 void HUDPools::Register(SpawnPool& pool, Transform& prefab, const std::string& name) {
     if (pool.GetPrefabPool(prefab)) return;
     std::unique_ptr<PrefabPool> copies = SpawnPoolCreator::CreateNOOPPrefabPool(prefab);
-    copies->prefabPoolName = name;
+    // Another canvas may have brought a template of that name.
+    copies->prefabPoolName = pool.GetPrefabPool(name) ? fmt::format("{} {}", name, prefab.instanceId()) : name;
     pool.SetupPrefabPool(*copies);
     copies->culling.cullDespawned = true;
     copies->culling.cullSelfWhenEmpty = false;

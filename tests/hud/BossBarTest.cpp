@@ -67,6 +67,7 @@ TEST_F(BossBarTest, HardBlowsRunFaster) {
 
 TEST_F(BossBarTest, BlowsShakeIt) {
     bar->InitValue(10, 10, 2);
+    bar->transform().SetLocalPosition({0, 200, 0});  // its window slides in
     const Vec3 rest = bar->transform().localPosition();
     MsgDispatcher::SendMessage(GlobalEventType::UIBOSSHP_IsShock);
     Pass(0.05f);

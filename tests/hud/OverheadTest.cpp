@@ -58,6 +58,15 @@ struct OverheadTest : testing::Test, HUDStage {
     static float Scale(const HUDComponent& sign) { return sign.transform().localScale().x; }
 };
 
+TEST_F(OverheadTest, ASecondCanvasBringsTemplatesOfTheSameName) {
+    SceneObject::Create("signs").AddComponent<HUDCanvas>([](HUDCanvas& made) {
+        made.HUDPrefabIDList = {{1, &Template(), -1}};
+    });
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    Link(wolf).SetName("Wolf", false);
+    EXPECT_EQ(Link(boar).transform().parent()->name(), "signs");
+}
+
 TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
     HUDComponent& sign = Link(wolf);
     Pass(0.1f);

@@ -30,7 +30,10 @@ struct WorldSignTest : testing::Test, HUDStage {
                 hud.transforms = {Part<TextMeshRenderer>(root, "name", HUD3D_ComponentType::TextMeshPro, 2, 0.3f),
                                   Part<HUD3DComponentProgressBar>(root, "hp", HUD3D_ComponentType::Progress, 1, 0.2f),
                                   Part<HUD3DEffectLoader>(root, "title", HUD3D_ComponentType::EffectLoader, 3, 0),
-                                  Part<HUD3DQuad>(root, "flag", HUD3D_ComponentType::Quad, 4, 0.1f)};
+                                  Part<HUD3DQuad>(root, "flag", HUD3D_ComponentType::Quad, 4, 0.1f),
+                                  Part<HUD3DComponentProgressBar>(root, "mp", HUD3D_ComponentType::Progress, 5, 0),
+                                  Part<HUD3DEffectLoader>(root, "halo", HUD3D_ComponentType::EffectLoader, 6, 0)};
+                root.Find("halo")->GetComponent<HUD3DEffectLoader>()->preLoadEffectID = 7;
             });
         });
     }
@@ -176,6 +179,18 @@ TEST_F(WorldSignTest, TitlesShowByNameAndNumber) {
     }
     EXPECT_EQ(loader.PlayEffect("nonsense", 0, 0), -1);
     EXPECT_EQ(sign.PlayEffectOnComponent("hat", 7, 1, "", 0), -1);
+}
+
+TEST_F(WorldSignTest, APictureOfTheTemplateShowsForEveryUser) {
+    for (int user = 0; user < 3; ++user) {
+        HUD3DComponent& sign = Link();
+        EXPECT_TRUE(sign.HasMP());
+        sign.SetComponentVisible("halo", true);
+        Pass(0.1f);
+        EXPECT_TRUE(sign.GetComponentsTransform("halo")->sceneObject().GetComponentInChildren<HUD3DComponent2DTitle>())
+            << user;
+        sign.UnlinkActor();
+    }
 }
 
 TEST_F(WorldSignTest, AButtonMayEndItsSign) {

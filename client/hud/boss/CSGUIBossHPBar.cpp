@@ -18,7 +18,6 @@ void CSGUIBossHPBar::Awake() {
     m_BottomImage = Below<UIImage>(m_Bottom, &Slider::fillRect);
     m_HandleImageCanvasGroup = Below<CanvasGroup>(m_Top, &Slider::handleRect);
     m_SlowHandleImageCanvasGroup = Below<CanvasGroup>(m_Slow, &Slider::handleRect);
-    if (m_ShakeRoot) restingPlace_ = m_ShakeRoot->localPosition();
     if (m_MaxHP > 0) UpdateValue();  // it was told before it woke
     MsgDispatcher::AddEventListener(GlobalEventType::UIBOSSHP_IsShock, {this, &CSGUIBossHPBar::UpdateShockAni});
 }
@@ -141,8 +140,11 @@ void CSGUIBossHPBar::UpdateShockAni(const std::vector<Variant>&) {
 }
 void CSGUIBossHPBar::TestShake() {
     if (!m_ShakeRoot) return;
+    if (m_Tweener.isActive())
+        m_ShakeRoot->SetLocalPosition(restingPlace_);
+    else
+        restingPlace_ = m_ShakeRoot->localPosition();
     m_Tweener.Kill();
-    m_ShakeRoot->SetLocalPosition(restingPlace_);
     m_Tweener = Tweens::Shake(*m_ShakeRoot, Tweens::Channel::LocalPosition, {m_ShakeStrength, m_ShakeStrength, 0},
                               m_ShakeDuration, m_ShakeVibrato, float(m_ShakeRandomness));
 }

@@ -241,10 +241,6 @@ void HUD3DComponent::SetHPBarSprite(Sprite* sp) {
 void HUD3DComponent::SetProgressBarStyle(const std::string& key, int sp) {
     if (auto* bar = Find<HUD3DComponentProgressBar>(key)) bar->SetStyle(sp);
 }
-bool HUD3DComponent::HasMP() const {
-    auto found = components.find("mp");
-    return found != components.end() && found->second->object().activeSelf();
-}
 
 // ---- parts by name
 

@@ -78,7 +78,7 @@ public:
     void HideHP(bool fadeout) override { SetComponentVisible("hp", false); }
     void SetHPBarSprite(Sprite* sp) override;
     void SetProgressBarStyle(const std::string& key, int sp) override;
-    bool HasMP() const override;
+    bool HasMP() const override { return components.contains("mp"); }
     void ShowMPBar(float f, bool fadeout) override { ShowBar("mp", f, fadeout); }
     void UpdateMPBar(float f) override { ShowMPBar(f, false); }
 

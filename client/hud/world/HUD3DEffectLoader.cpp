@@ -9,8 +9,18 @@
 
 namespace client {
 
+// Its template's other parts may not be there before.
 void HUD3DEffectLoader::Start() {
-    if (preLoadEffectID != 0) PlayEffect(preLoadEffectID, preLoadEffectLOD, preLoadEffectLayer);
+    hasStarted_ = true;
+    PlayPreloaded();
+}
+void HUD3DEffectLoader::OnEnable() {
+    if (hasStarted_) PlayPreloaded();  // the sign's next user
+}
+void HUD3DEffectLoader::PlayPreloaded() {
+    const bool showsOther =
+        m_LoadedEffectID != 0 || (m_HUD3DComponent2DTitle && m_HUD3DComponent2DTitle->sceneObject().activeSelf());
+    if (preLoadEffectID != 0 && !showsOther) PlayEffect(preLoadEffectID, preLoadEffectLOD, preLoadEffectLayer);
 }
 
 void HUD3DEffectLoader::TakeOver(const HUD3DElementRuntimeInfo& info) {

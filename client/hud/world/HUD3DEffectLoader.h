@@ -15,7 +15,7 @@ public:
     static constexpr int Title2DHandle = -255, PlayEffectErrorHandle = -1;  // instead of an effect's
 
     float offset = 0.15f;                                                   // its gap while an effect plays
-    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;  // from the start
+    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;  // whenever a sign begins to show it
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitlePrefab;
     std::string m_2DTitlePrefix = "icon_title_";  // before the numbers of titles
     bool m_HUD3DComponent2DTitleSupport = true;
@@ -27,6 +27,7 @@ public:
     void SetDisanceAplha(float distanceAlpha) override;
 
     void Start() override;
+    void OnEnable() override;
 
     BOOST_DESCRIBE_CLASS(HUD3DEffectLoader, (HUD3DElementInfo),
                          (offset, preLoadEffectID, preLoadEffectLayer, preLoadEffectLOD, m_HUD3DComponent2DTitlePrefab,
@@ -38,9 +39,11 @@ private:
     // The place that the content takes.
     void TakeOver(const HUD3DElementRuntimeInfo& info);
     void ShowEffect();
+    void PlayPreloaded();
 
     int m_LoadedEffectID = 0, m_EffectHandle = 0;
     float alpha_ = 1;
+    bool hasStarted_ = false;
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitle;
 };
 
