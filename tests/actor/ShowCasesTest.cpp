@@ -196,6 +196,32 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     world.TakeComplaints();
 }
 
+TEST_F(ShowCasesTest, AWindowThatOpensAgainShowsAllThatTheFigureWears) {
+    CSGUI3DShowCase& showcase = NewShowCase();
+    auto& view = NewView(showcase);
+    view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    for (int opened = 0; opened < 2; ++opened) {
+        showcase.sceneObject().SetActive(false);
+        view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
+        showcase.sceneObject().SetActive(true);
+        view.LoadWeapon(5);
+        view.LoadWing(3);
+        ASSERT_TRUE(world.Settle(*view.displayActor()));
+        int parts = 0;
+        view.displayActor()->ForeachAttachment([&](AttachmentSlot& slot) {
+            for (const auto& each : slot.mainRenderers()) {
+                EXPECT_EQ(each->sceneObject().layer(), showcase.usingLayer) << slot.bodyPartName;
+                ++parts;
+            }
+        });
+        EXPECT_EQ(parts, 3);
+        view.LoadWeapon(0);
+        view.LoadWing(0);
+    }
+    world.TakeComplaints();
+}
+
 TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
     CSGUI3DShowCaseCreator& creator =
         SceneObject::Create("set", picture).AddComponent<CSGUI3DShowCaseCreator>([&](CSGUI3DShowCaseCreator& made) {

@@ -1,5 +1,6 @@
 #include "client/actor/showcase/CSGUI3DDisplayStand.h"
 
+#include "client/actor/model/Actor.h"
 #include "client/actor/showcase/CSGUI3DShowCase.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/common/components/CameraComponents.h"
@@ -97,6 +98,9 @@ void CSGUI3DDisplayStand::SetLayer(int layer) {
     SetAllRendererGroupBehaviourValue();
 }
 void CSGUI3DDisplayStand::SetAllRendererGroupBehaviourValue() {
+    // Which brings what they wear there, also later.
+    for (Actor* figure : modelRoot().sceneObject().GetComponentsInChildren<Actor>(true))
+        figure->SetRendererLayer(m_usingLayer);
     RendererUtils::SetRendererGroupLayer(modelRoot().sceneObject(), m_usingLayer);
     if (effectRoot) RendererUtils::SetRendererGroupLayer(effectRoot->sceneObject(), m_effLayer);
     for (const auto& [id, holder] : m_loadedGameObject)
