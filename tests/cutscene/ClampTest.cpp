@@ -178,6 +178,7 @@ TEST_F(ClampTest, OfTwoStoriesAndAScriptEachEndsAlone) {
         return &story.sceneObject();
     };
     EntityCullManager& rules = world.entities->cullManager();
+    wolf.flowObjectModule();
     const struct {
         const char *track, *setting;
         Object* bound;

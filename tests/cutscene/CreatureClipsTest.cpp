@@ -164,12 +164,14 @@ TEST_F(CreatureClipsTest, KindsAreWrittenIntoConditions) {
         world.Load(fmt::format(R"({{"CreatureCommonTrack": {{"name": "who", "clips": [{{"duration": 1, "asset":
             {{"CompareEntityTypeClip": {{"template": {{"compareEntityType": "TYPE_MAIN_PLAYER",
                 "conditionCompareAction": "{}", "compareValToTrackName": "Jumps"}}}}}}}}]}}}},
-            {{"TimeMachineTrack": {{"name": "Jumps", "clips": [{{"start": 5, "duration": 1, "asset": {{"TimeMachineClip": {{}}}}}}]}}}})",
-                               action));
+            {{"TimeMachineTrack": {{"name": "Jumps", "clips": [{{"start": 0.5, "duration": 1, "asset": {{"TimeMachineClip": {{
+                "action": "JumpToTime", "jumpToTime": 7, "template": {{"conditionCompareAction": "Equal"}}}}}}}}]}}}})",
+                               action),
+                   9);
         world.Bind("who", &hero);
         world.Replay();
-        auto* jump = TimelineUtility::GetClipsOnTrack<TimeMachineClip>(&director, "Jumps", "")[0];
-        EXPECT_EQ(jump->template_.condition, action == std::string("Equal"));
+        world.Frame(0.75f);
+        EXPECT_EQ(director.time(), action == std::string("Equal") ? 7 : 0.75);
     }
 }
 

@@ -67,6 +67,7 @@ TEST_F(ClaimsByObjectTest, SwitchingMaySwitchOthersAndObjectsMayDie) {
     };
     Claim<bool> claim;
     ClaimSwitch(claim, room, false);
+    lamp->onSwitch = nullptr;
     EXPECT_FALSE(room.activeSelf());
     EXPECT_TRUE(others[0]->activeSelf());
     EXPECT_FALSE(others[39]->activeSelf());
