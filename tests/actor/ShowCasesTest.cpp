@@ -199,14 +199,12 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
 TEST_F(ShowCasesTest, AWindowThatOpensAgainShowsAllThatTheFigureWears) {
     CSGUI3DShowCase& showcase = NewShowCase();
     auto& view = NewView(showcase);
-    view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
+    view.SetTarget(0, 1, {.weapon = 5, .wing = 3}, 1, Vec3(), Vec3(), -1, Vec3());
     ASSERT_TRUE(world.Settle(*view.displayActor()));
-    for (int opened = 0; opened < 2; ++opened) {
+    for (int body : {2, 1}) {
         showcase.sceneObject().SetActive(false);
-        view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
+        view.SetTarget(0, body, Vec3(), Vec3(), -1, -1, false);
         showcase.sceneObject().SetActive(true);
-        view.LoadWeapon(5);
-        view.LoadWing(3);
         ASSERT_TRUE(world.Settle(*view.displayActor()));
         int parts = 0;
         view.displayActor()->ForeachAttachment([&](AttachmentSlot& slot) {
@@ -216,8 +214,6 @@ TEST_F(ShowCasesTest, AWindowThatOpensAgainShowsAllThatTheFigureWears) {
             }
         });
         EXPECT_EQ(parts, 3);
-        view.LoadWeapon(0);
-        view.LoadWing(0);
     }
     world.TakeComplaints();
 }
