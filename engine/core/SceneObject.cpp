@@ -60,7 +60,7 @@ static auto& claimedLayers() {
     static auto* claims = new SetterClaims(&SceneObject::SetLayer);
     return *claims;
 }
-static auto& claimedSwitches() {
+static auto& claimedActivity() {
     static auto* claims = new SetterClaims(&SceneObject::SetActive);
     return *claims;
 }
@@ -68,7 +68,7 @@ void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer) {
     claimedLayers().Set(claim, object, layer, object.layer());
 }
 void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active) {
-    claimedSwitches().Set(claim, object, active, object.activeSelf());
+    claimedActivity().Set(claim, object, active, object.activeSelf());
 }
 
 void SceneObject::SetLayer(int layer) {
@@ -79,7 +79,7 @@ void SceneObject::SetLayer(int layer) {
 }
 
 void SceneObject::SetActive(bool active) {
-    if (claimedSwitches().Keeps(*this, active) || activeSelf_ == active) return;
+    if (claimedActivity().Keeps(*this, active) || activeSelf_ == active) return;
     activeSelf_ = active;
     RefreshActive();
 }
