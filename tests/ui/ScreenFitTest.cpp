@@ -1,11 +1,14 @@
 // Windows beside a cutout, on other devices, and layers that share one scale.
 #include "client/frame/MsgDispatcher.h"
+#include "client/gui/windows/CSGUIVisibleModule.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/screen/CSGUIDeviceAutoFit.h"
 #include "client/ui/screen/GUISettings.h"
 #include "client/ui/screen/SafeAreaAdapter.h"
 #include "client/ui/screen/UIAdaption.h"
-#include "client/ui/transitions/UITransition.h"
+#include "client/ui/transitions/tweens/TweenUITransition.h"
+#include "client/ui/transitions/tweens/UITweenTransition.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/CanvasScaler.h"
 #include "tests/engine/ui/TestScreen.h"
 
@@ -75,6 +78,53 @@ TEST_F(ScreenFitTest, WindowsKeepClearOfTheCutoutOnBothSides) {
         EXPECT_EQ(PlaceAndWidth(node), each.left);
         DestroyImmediate(node.sceneObject());
     }
+}
+
+TEST_F(ScreenFitTest, AHiddenWindowStaysHiddenAndComesBackClearOfTheCutout) {
+    for (const HideType kind : {HideType::position, HideType::targetPosition}) {
+        DeviceInfo::orientation = LandscapeLeft;
+        RectTransform& node = Node("window");
+        AdapterFor(node).Init(false, true, 0);
+        CSGUIVisibleModule window(node.sceneObject(), kind);
+        window.SetVisible(false);
+        Turn(LandscapeRight);
+        EXPECT_GT(std::abs(node.localPosition().x), 5000);
+        window.SetVisible(true);
+        EXPECT_EQ(node.localPosition(), Vec3(-45, 0, 0));
+        DestroyImmediate(node.sceneObject());
+    }
+}
+
+TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
+    Tweens::Install(screen.world);
+    RectTransform &bar = Node("bar"), &bag = Node("bag");
+    const Vec3 away{320, 0, 0};
+    auto slide = MakeAsset<UITweenTransitionConfig>();
+    slide->TweenType = eTweenType::eMove;
+    slide->TweenValue = away;
+    const std::vector<UITransition*> transitions{
+        &bar.sceneObject().AddComponent<TweenUITransition>([&](TweenUITransition& made) {
+            made.EntryTweenType = eTweenType::eMove;
+            made.EntryTweenValue = away;
+        }),
+        &bag.sceneObject().AddComponent<UITweenTransition>([&](UITweenTransition& made) {
+            made.m_DataEntry = {{slide, 0}};
+        })};
+    const auto comeHome = [&](auto meanwhile) {
+        for (UITransition* each : transitions) each->EntryTransition();
+        screen.world.Frame(0.1f);
+        meanwhile();
+        for (int i = 0; i < 8; ++i) screen.world.Frame(0.1f);
+        EXPECT_EQ(bar.localPosition().x, bag.localPosition().x);
+        return bar.localPosition().x;
+    };
+    EXPECT_EQ(comeHome([&] {
+                  for (RectTransform* each : {&bar, &bag}) AdapterFor(*each).Init(false, true, 0);
+              }),
+              45)
+        << "it heard of the cutout on its way";
+    EXPECT_EQ(comeHome([] {}), 45);
+    EXPECT_EQ(comeHome([] { Turn(LandscapeRight); }), -45);
 }
 
 TEST_F(ScreenFitTest, TheMasterTellsOthersAndALostNodeStopsNobody) {

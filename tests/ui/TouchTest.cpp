@@ -100,6 +100,19 @@ TEST_F(TouchTest, AQuickPressInASlowFrameIsAClickAndShrinksBack) {
     EXPECT_EQ(touch.transform().localScale().x, 1);
 }
 
+TEST_F(TouchTest, AListenerThatFailsCostsNoClick) {
+    TouchEvent& touch = Key();
+    touch.OnPressDown = touch.OnPressUp = [](SceneObject*) { throw BadArgument("a script's error"); };
+    Frame();
+    for (int press = 0; press < 2; ++press) {
+        Press({150, 150});
+        EXPECT_THAT(Frame(), IsEmpty());
+        hands.Release();
+        EXPECT_THAT(Frame(), ElementsAre("click"));
+    }
+    EXPECT_EQ(screen.world.TakeComplaints().size(), 4u);
+}
+
 // The thumb on the stick doesn't matter, nor what ends the press.
 TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
     TouchEvent& touch = Key();
@@ -248,9 +261,9 @@ TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
     UIScrollRect2::showNewMessages = [&] { ++shown; };
     RectTransform& view = screen.Add<UIImage>("view", {0, 0, 200, 200}).rectTransform();
     RectTransform& content = screen.Add<UIImage>("content", {0, 0, 200, 600}, &view).rectTransform();
-    view.sceneObject().AddComponent<UIScrollRect2>([&](UIScrollRect2& list) {
-        list.content = &content;
-        list.movementType = MovementType::Clamped;
+    auto& list = view.sceneObject().AddComponent<UIScrollRect2>([&](UIScrollRect2& made) {
+        made.content = &content;
+        made.movementType = MovementType::Clamped;
     });
     Frame();
     Press({100, 150});
@@ -265,8 +278,15 @@ TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
     Frame();
     EXPECT_FALSE(UIScrollRect2::IsNotAppendChatBox);
     EXPECT_EQ(shown, 1);
+    hands.PointTo({100, 100});
+    Frame();
     hands.Release();
     Frame();
+    EXPECT_TRUE(UIScrollRect2::IsNotAppendChatBox);
+    list.SetVelocity({0, 5000});
+    for (int i = 0; i < 5; ++i) Frame();
+    EXPECT_FALSE(UIScrollRect2::IsNotAppendChatBox) << "a flick has brought him back";
+    EXPECT_EQ(shown, 2);
     UIScrollRect2::showNewMessages = [] {};
 }
 

@@ -1,5 +1,6 @@
 #include "client/gui/windows/CSGUIVisibleModule.h"
 
+#include "client/ui/screen/SafeAreaAdapter.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/events/EventSystem.h"
 
@@ -21,7 +22,7 @@ void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
         case HideType::active:
             return go.SetActive(flag);
         case HideType::targetPosition:
-            return place.SetLocalPosition(flag ? Vec3::zero : TargetPosition);
+            return place.SetLocalPosition(flag ? SafeAreaAdapter::ShiftOf(go) : TargetPosition);
     }
 }
 

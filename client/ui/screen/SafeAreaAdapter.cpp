@@ -43,17 +43,30 @@ void SafeAreaAdapter::RecordNodes() {
 
 void SafeAreaAdapter::Record(RectTransform& node) {
     std::erase_if(Sources, [&](const SafeAreaAdapterModel& known) { return known.Compoment == &node; });
-    Sources.push_back({node.localPosition(), node.sizeDelta(), &node});
+    Sources.push_back({&node});
 }
 
-// Otherwise a second start would take the shifted place for the right one, and the window would drift.
+void SafeAreaAdapterModel::Fit(float newShift, float newNarrowing) {
+    const float moved = newShift - std::exchange(shift, newShift),
+                narrowed = newNarrowing - std::exchange(narrowing, newNarrowing);
+    if (!Compoment) return;
+    const Vec3 place = Compoment->localPosition();
+    Compoment->SetLocalPosition({place.x + moved, place.y, 0});
+    Compoment->SetSizeDelta(Compoment->sizeDelta() - Vec2{narrowed, 0});
+    for (UITransition* each : Compoment->sceneObject().GetComponents<UITransition>())
+        each->MoveHome({moved, 0}, {-narrowed, 0});
+}
+
 void SafeAreaAdapter::TakeBack() {
-    for (SafeAreaAdapterModel& source : Sources) {
-        const float shift = std::exchange(source.shift, 0.0f), narrowing = std::exchange(source.narrowing, 0.0f);
-        if (!source.Compoment || (shift == 0 && narrowing == 0)) continue;
-        source.Compoment->SetLocalPosition(source.Compoment->localPosition() - Vec3{shift, 0, 0});
-        source.Compoment->SetSizeDelta(source.Compoment->sizeDelta() + Vec2{narrowing, 0});
-    }
+    for (SafeAreaAdapterModel& source : Sources) source.Fit(0, 0);
+}
+
+Vec3 SafeAreaAdapter::ShiftOf(const SceneObject& element) {
+    const auto* adapter = element.GetComponentInParent<SafeAreaAdapter>(true);
+    if (!adapter) return {};
+    for (const SafeAreaAdapterModel& source : adapter->Sources)
+        if (source.Compoment && &source.Compoment->sceneObject() == &element) return {source.shift, 0, 0};
+    return {};
 }
 
 void SafeAreaAdapter::UpdateWindowsSafeSize(ScreenOrientation orientation) {
@@ -62,13 +75,9 @@ void SafeAreaAdapter::UpdateWindowsSafeSize(ScreenOrientation orientation) {
                                                                         : 0;
     if (SkipChange || side == 0) return;
     const bool moves = CanOffset == 0 || CanOffset == side;
-    for (SafeAreaAdapterModel& source : Sources) {
-        if (!source.Compoment) continue;
-        source.shift = moves ? float(side * (IsFullScreen ? CutoutSize / 2 : CutoutSize)) : 0;
-        source.narrowing = IsFullScreen ? float(CutoutSize) : 0;
-        source.Compoment->SetSizeDelta({source.SourceSize.x - source.narrowing, source.SourceSize.y});
-        source.Compoment->SetLocalPosition({source.SourcePos.x + source.shift, source.SourcePos.y, 0});
-    }
+    for (SafeAreaAdapterModel& source : Sources)
+        source.Fit(moves ? float(side * (IsFullScreen ? CutoutSize / 2 : CutoutSize)) : 0,
+                   IsFullScreen ? float(CutoutSize) : 0);
 }
 
 // ---- the turning of the screen

@@ -3,7 +3,8 @@
 //     SafeAreaAdapter::SetCutoutSize(45);                  // once, before the first window
 //     window.AddComponent<SafeAreaAdapter>().Init(true, true, 0);
 //
-// A master follows the turning of the screen and tells all others.
+// A master follows the turning of the screen and tells all others. Each moves its rectangles only by its own part, so
+// that a window that is hidden far away, or on its way in, stays so.
 #pragma once
 
 #include "client/Common.h"
@@ -14,13 +15,11 @@
 
 namespace client {
 
-// A rectangle as it lies without a cutout.
 struct SafeAreaAdapterModel {
-    Vec3 SourcePos;
-    Vec2 SourceSize;
     Ref<RectTransform> Compoment;
-    float shift = 0, narrowing = 0;  // what was done to it
-    BOOST_DESCRIBE_CLASS(SafeAreaAdapterModel, (), (SourcePos, SourceSize, Compoment), (), ())
+    float shift = 0, narrowing = 0;  // what is done to it
+    void Fit(float newShift, float newNarrowing);
+    BOOST_DESCRIBE_CLASS(SafeAreaAdapterModel, (), (Compoment), (), ())
 };
 
 class SafeAreaAdapter : public Component {
@@ -35,6 +34,8 @@ public:
     bool SkipChange = false;
 
     static void SetCutoutSize(int size) { CutoutSize = size; }
+    // How far an element stands aside.
+    static Vec3 ShiftOf(const SceneObject& element);
     static std::string GetDeiveModel() { return DeviceInfo::model; }
     static std::string GetDeviceName() { return DeviceInfo::name; }
 

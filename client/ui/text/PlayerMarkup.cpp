@@ -31,6 +31,11 @@ std::string Tamed(const LinkMarkup& link) {
                        PlayerText::Plain(link.value));
 }
 
+// Only where it stands: other options would put it anywhere on the screen, or make a button of it.
+std::string Tamed(const ImageMarkup& picture) {
+    return fmt::format("<quad size={} ani={} />", picture.size, picture.animation);
+}
+
 bool IsSmall(const ImageMarkup& picture) {
     const std::optional<float> size = ParseNumber<float>(picture.size);
     return size && *size <= largestPicture;
@@ -71,7 +76,7 @@ std::string TameAs(bool isPlain, std::string_view written) {
             tame += isPlain ? PlayerText::Plain(link->name) : Tamed(*link);
         } else if (picture && IsSmall(*picture) && ++shown <= mostPictures) {
             done = picture->end;
-            tame += text.substr(at, done - at);
+            tame += Tamed(*picture);
         } else if (tag == "sprite" || IsStyle(tag) || IsColor(tag)) {
             done = close + 1;
             if (tag == "sprite" || (IsStyle(tag) && !isPlain)) tame += text.substr(at, done - at);

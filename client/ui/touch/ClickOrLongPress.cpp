@@ -1,5 +1,6 @@
 // Whether a touch is a click, a long press or neither.
 #include "client/ui/touch/TouchEvent.h"
+#include "engine/core/Attempt.h"
 #include "engine/input/TapDistance.h"
 
 namespace client {
@@ -7,7 +8,7 @@ namespace client {
 // At least, in pixels.
 constexpr float farthestClick = 15;
 
-// A press belongs to the finger that began it, whatever others do meanwhile.
+// A press belongs to the finger that began it, whatever others do meanwhile, and goes on though a listener fails.
 void TouchEvent::OnPointerDown(PointerEventData& event) {
     if (isPressed_) return;
     isPressed_ = true;
@@ -51,7 +52,7 @@ void TouchEvent::OnTouchEvent(TouchPhase phase, const Vec2& position) {
     if (phase == TouchPhase::Began) {
         start = position;
         ZoomIn();
-        OnPressDown(&sceneObject());
+        Attempt("who hears of a press", [this] { OnPressDown(&sceneObject()); });
     } else if (phase == TouchPhase::Moved && Distance(start, position) > std::max(farthestClick, TapDistance())) {
         longClick_.Stop();
         ZoomOut();
@@ -66,7 +67,7 @@ void TouchEvent::EndPress(bool isClick) {
     longClick_.Stop();
     ZoomOut();
     const Ref<TouchEvent> self = this;
-    OnPressUp(&sceneObject());
+    Attempt("who hears that a press is over", [this] { OnPressUp(&sceneObject()); });
     if (self && isClick) OnClickListen(&sceneObject());
 }
 

@@ -1,4 +1,5 @@
-// The list of messages: while its reader looks at older lines, newer ones wait.
+// The list of messages: while its reader looks at older lines, newer ones wait. He is back at the end by his finger or
+// by a flick.
 #pragma once
 
 #include "client/Common.h"
@@ -14,11 +15,22 @@ public:
 
     void OnDrag(PointerEventData& event) override {
         ScrollRect::OnDrag(event);
-        const bool isAmongOlder = Normalized(1) > 0;
-        if (std::exchange(IsNotAppendChatBox, isAmongOlder) && !isAmongOlder) showNewMessages();
+        if (Normalized(1) > 0) IsNotAppendChatBox = true;
+        FollowAtTheEnd();
+    }
+    void LateUpdate() override {
+        ScrollRect::LateUpdate();
+        if (!dragging()) FollowAtTheEnd();
     }
 
     BOOST_DESCRIBE_CLASS(UIScrollRect2, (ScrollRect), (), (), ())
+
+private:
+    void FollowAtTheEnd() {
+        if (!IsNotAppendChatBox || Normalized(1) > 0) return;
+        IsNotAppendChatBox = false;
+        showNewMessages();
+    }
 };
 
 }  // namespace client

@@ -14,6 +14,8 @@ public:
     virtual void EntryTransition() {}
     virtual void ExitTransition() {}
     virtual void StopTransition() {}
+    // Its element belongs elsewhere now: a phone's cutout makes it go aside, or narrower.
+    virtual void MoveHome(const Vec2& by, const Vec2& grown) {}
 
     void OnEnable() override {
         if (CallEntryWhenEnanbled) EntryTransition();

@@ -73,6 +73,23 @@ TEST_F(TweenTransitionsTest, EachKindComesHomeAndLeaves) {
     }
 }
 
+TEST_F(TweenTransitionsTest, WhatLeavesOneWayComesBackAnother) {
+    auto& transition = image.sceneObject().AddComponent<TweenUITransition>([&](TweenUITransition& made) {
+        made.EntryTweenType = eTweenType::eMove;
+        made.EntryTweenValue = {0, -800, 0};
+        made.ExitTweenType = eTweenType::eFadeGroup;
+    });
+    for (int evening = 0; evening < 2; ++evening) {
+        transition.EntryTransition();
+        Pass(0.6f);
+        EXPECT_EQ(rect.anchoredPosition(), (Vec2{30, 40}));
+        EXPECT_EQ(image.GetComponent<CanvasGroup>()->alpha(), 1);
+        transition.ExitTransition();
+        Pass(0.6f);
+        EXPECT_EQ(image.GetComponent<CanvasGroup>()->alpha(), 0);
+    }
+}
+
 TEST_F(TweenTransitionsTest, AFadeInNeedsNoFadeOut) {
     auto& transition = image.sceneObject().AddComponent<TweenUITransition>(
         [&](TweenUITransition& made) { made.EntryTweenType = eTweenType::eFade; });

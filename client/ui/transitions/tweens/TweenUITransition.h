@@ -2,7 +2,7 @@
 //
 //     "TweenUITransition": {"EntryTweenType": "eMove", "EntryTweenValue": [0, -800, 0], "ExitTweenType": "eFadeGroup"}
 //
-// comes from below to where its template has it, and fades away.
+// comes from below to where its template has it, and fades away; next time it is as visible as the first.
 #pragma once
 
 #include "client/ui/transitions/UITransition.h"
@@ -24,7 +24,8 @@ public:
     void Init();
     void EntryTransition() override;
     void ExitTransition() override;
-    void StopTransition() override { tween_.Kill(); }  // as far as it came
+    void StopTransition() override;  // as far as it came
+    void MoveHome(const Vec2& by, const Vec2& grown) override;
 
     void Awake() override { Init(); }
     void OnDestroy() override { StopTransition(); }
@@ -36,8 +37,9 @@ public:
 
 private:
     std::optional<UIElementTweens> element_;
-    Vec3 home_;  // what the entry ends at
-    Tween tween_;
+    Vec3 home_, beforeExit_;  // what the entry ends at, and what the exit takes away
+    bool hasLeft_ = false;
+    Tween entry_, exit_;
 };
 
 }  // namespace client

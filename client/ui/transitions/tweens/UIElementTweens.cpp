@@ -35,6 +35,15 @@ Vec3 UIElementTweens::Get(eTweenType kind) const {
     return {};
 }
 
+Vec3 UIElementTweens::Home(eTweenType kind) const {
+    return kind == eTweenType::eScale || kind == eTweenType::eFadeGroup ? Vec3::one : Get(kind);
+}
+
+Vec3 UIElementTweens::MovedHome(eTweenType kind, const Vec2& by, const Vec2& grown) {
+    const Vec2 change = kind == eTweenType::eMove ? by : kind == eTweenType::eSize ? grown : Vec2();
+    return {change.x, change.y, 0};
+}
+
 void UIElementTweens::Set(eTweenType kind, const Vec3& value) const {
     switch (kind) {
         case eTweenType::eFade:

@@ -25,6 +25,12 @@ public:
     void NeedGroup();  // for eFadeGroup
 
     Vec3 Get(eTweenType kind) const;
+    // At rest: scales and groups are whole, all else is as its template has it.
+    Vec3 Home(eTweenType kind) const;
+    // What that changes by when the element belongs elsewhere, or is larger.
+    static Vec3 MovedHome(eTweenType kind, const Vec2& by, const Vec2& grown);
+    // It comes home wherever that is by now.
+    static void Redirect(Tween& homeward, const Vec3& home) { homeward.ChangeEndValue({home.x, home.y, home.z}); }
     void Set(eTweenType kind, const Vec3& value) const;
     // None for what it lacks.
     Tween To(eTweenType kind, const Vec3& value, float seconds) const;

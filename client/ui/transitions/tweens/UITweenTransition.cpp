@@ -41,8 +41,8 @@ Vec3 UITweenTransition::GetOffsetPosition(const Vec3& config) const {
 
 void UITweenTransition::Move(const std::vector<UITweenTransitionData>& list, int index, bool isEntry) {
     if (!element_ || index < 0 || size_t(index) >= m_Runner.size()) return;
-    Tween& running = m_Runner[size_t(index)];
-    std::exchange(running, {}).Kill();
+    Runner& runner = m_Runner[size_t(index)];
+    std::exchange(runner, {}).tween.Kill();
     const UITweenTransitionConfig* config = size_t(index) < list.size() ? list[size_t(index)].Config.get() : nullptr;
     if (!config) return;
     const eTweenType kind = config->TweenType;
@@ -56,8 +56,9 @@ void UITweenTransition::Move(const std::vector<UITweenTransitionData>& list, int
         element_->Set(kind, Vec3::one);
         away = Vec3::zero;
     }
-    running = element_->To(kind, isEntry ? Initial(kind) : away, config->TweenDuration);
-    running.SetEase(config->TweenEase).SetDelay(std::max(list[size_t(index)].Delay, 0.0f));
+    runner = {element_->To(kind, isEntry ? Initial(kind) : away, config->TweenDuration),
+              isEntry ? kind : eTweenType::eNone};
+    runner.tween.SetEase(config->TweenEase).SetDelay(std::max(list[size_t(index)].Delay, 0.0f));
 }
 
 void UITweenTransition::EntryTransition() {
@@ -77,7 +78,14 @@ void UITweenTransition::StopTransition() {
 }
 
 void UITweenTransition::StopTween() {
-    for (Tween& each : m_Runner) std::exchange(each, {}).Kill();
+    for (Runner& each : m_Runner) std::exchange(each, {}).tween.Kill();
+}
+
+void UITweenTransition::MoveHome(const Vec2& by, const Vec2& grown) {
+    for (auto& [kind, value] : initial_) value += UIElementTweens::MovedHome(kind, by, grown);
+    initialSize_ += {grown.x, grown.y, 0};
+    for (Runner& each : m_Runner)
+        if (each.homeward != eTweenType::eNone) UIElementTweens::Redirect(each.tween, Initial(each.homeward));
 }
 
 }  // namespace client

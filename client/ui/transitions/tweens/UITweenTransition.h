@@ -32,6 +32,7 @@ public:
     void EntryTransition() override;
     void ExitTransition() override;
     void StopTransition() override;
+    void MoveHome(const Vec2& by, const Vec2& grown) override;
     void OnEntryTransition(int index) { Move(m_DataEntry, index, true); }
     void OnExitTransition(int index) { Move(m_DataExit, index, false); }
     void StopTween();
@@ -54,7 +55,11 @@ private:
     std::optional<UIElementTweens> element_;
     std::vector<std::pair<eTweenType, Vec3>> initial_;  // of the kinds that it has
     Vec3 initialSize_;
-    std::vector<Tween> m_Runner;
+    struct Runner {
+        Tween tween;
+        eTweenType homeward = eTweenType::eNone;  // of an entry
+    };
+    std::vector<Runner> m_Runner;
     float killTime_ = 0;
 };
 
