@@ -141,10 +141,11 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     anna->actorName = "Anna";
     bob->actorID = 8;
     bob->actorName = "Bob";
-    EXPECT_FALSE(ChatInterface::Req_SendPrivateMsg("hi", anna.get(), 0, ""));
+    EXPECT_FALSE(ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, ""));
     EXPECT_EQ(Notice(), "请先选择您要发送私聊的好友哦~");
     client.Run("ChatInterface.SetPrivateChatActorIdAndName(Int64(8), 'Bob')");
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("hi", anna.get(), 0, ""));  // Bob is only looked at
+    client.Run("ChatInterface.ClearCurrentPrivate()");
     EXPECT_FALSE(ChatInterface::Req_SendPrivateMsg("", anna.get(), 0, ""));
     EXPECT_EQ(Heard(), "OnPrivateSend true 7 Anna hi|OnPrivateSend false 7 Anna |");
     client.Private(7, "are you there?");
@@ -157,9 +158,26 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     EXPECT_TRUE(own.isPrivateOfflineMsg);
     EXPECT_GT(own.id, (*chat.FindTalk(7))[0]->id);
     EXPECT_EQ(client.Talk(8), "none");
+
+    // Several may be under way: to nobody in sight, as a voice that was recognised late.
+    for (const char* text : {"one", "two"}) EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg(text, anna.get(), 0, ""));
+    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("Bob?", bob.get(), 0, ""));
+    for (const int64_t partner : {7, 7, 8, 8}) client.Confirm(partner);
+    EXPECT_EQ(client.Talk(7) + client.Talk(8), "are you there?|hi|one|two|Bob?|");
 }
 
 // ---- private talks
+
+TEST_F(ChatServiceTest, AnotherMapChangesNoTalk) {
+    for (int i = 0; i < 35; ++i) client.Private(7, std::to_string(i));
+    const std::string talk = client.Talk(7);
+    WriteUserDataHelper("1", "", "LianXiRen")
+        .WriteAllBytes("LianXiRen", AsBytes("1-7-Anna-12-2024/05/01 10:00:00-True-301--True;"));
+    chat.FindContact(7)->HasUnReadMsg = false;
+    client.Enter(1);
+    EXPECT_EQ(client.Talk(7), talk);
+    EXPECT_FALSE(chat.FindContact(7)->HasUnReadMsg);
+}
 
 TEST_F(ChatServiceTest, ATalkWithoutAWindowLeavesANotice) {
     client.Private(7, "hello");
@@ -185,6 +203,7 @@ TEST_F(ChatServiceTest, OldPartnersAndContactsMakeRoom) {
     EXPECT_EQ(chat.mLianXiRenList.size(), 50u);
     EXPECT_FALSE(chat.FindContact(100));
     EXPECT_EQ(client.Talk(100), "none");
+    EXPECT_EQ(chat.GetPriveateChatMessageList(100, 9)->size(), 1u) << "who looks at it has it back";
     client.Private(100, "me again");
     EXPECT_EQ(client.Talk(100), "hi|me again|");  // from its file
     client.Run("list = ChatInterface.Instance:GetPriveateChatMessageList(Int64(100))");

@@ -132,6 +132,17 @@ TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
     ScriptState::current().Function("Take").Call<bool>(&window);
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|0 rain|");
+
+    // A notice is shown once, whenever it comes.
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");
+    handler.SetPause(true);
+    ChatInterface::PutSystemMessageMySelf(0, 3, "hail", "");
+    client.Public(1, 7, "d");
+    for (int i = 0; i < 2; ++i) {
+        handler.SetPause(false);
+        client.world.Frames(3);
+        EXPECT_EQ(Lines(), "1 a|1 b|1 c|0 rain|0 wind|1 d|0 hail|");
+    }
 }
 
 TEST_F(ChatViewsTest, AClickOnAHeadAsksWhoThatIs) {
@@ -161,6 +172,7 @@ TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
         {"<a;<size=600>BIG;red;x;/>", "<a;＜size=600＞BIG;red;x;/>"},
         {"<a;x;><size=600>;b><size=600>;/>", "<a;x;＞＜size=600＞;b＞＜size=600＞;/>"},
         {"<quad size=26 ani=12 /><quad size=9000 ani=12 />", "<quad size=26 ani=12 />＜quad size=9000 ani=12 />"},
+        {"<quad size=26 ani=12 pos=0,-300,500 btn=x txt=hm />", "<quad size=26 ani=12 />"},
         {"</line-indent><", "＜/line-indent>＜"},
     };
     for (auto [typed, shown] : cases) EXPECT_EQ(PlayerMarkup::Tame(typed), shown);
@@ -281,6 +293,11 @@ TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
     window.SetCurrentChannel(4);
     window.SetCurrentChannel(1);
     EXPECT_EQ(client.chat.actorId, 0);
+    client.Private(7, "hello");
+    window.SetCurrentChannel(4);
+    window.SetCurrentChannel(1);
+    window.SetCurrentChannel(4);
+    EXPECT_EQ(client.chat.actorId, 7) << "whose talk is shown, him one writes to";
     window.AddLianXiRen(1, 7, "Anna", 12, 3, "{}", true);
     window.AddLianXiRen(2, 8, "Bob", 13, 4, "", false);
     EXPECT_EQ(window.GetLianXiRen(), "2-8-Bob-13-false-4--False;1-7-Anna-12-false-3-{}-True;");

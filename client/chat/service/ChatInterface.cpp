@@ -65,11 +65,13 @@ Sequence ChatInterface::AutoPlayVoices() {
 
 // ---- the player comes and goes
 
+// Also when he only comes to another map: then all of it is here, and newer than the files.
 void ChatInterface::OnPlayerCreated(int64_t actorid) {
     SaveAll();
+    if (std::exchange(m_MainPlayerID, actorid) == actorid) return;
     ClearMChatPrivateMessageLookup();
     ClearRecentChatActors();
-    if (std::exchange(m_MainPlayerID, actorid) != actorid) ForgetPartner();
+    ForgetPartner();
     Attempt("the player's contacts", [&] { LoadContacts(actorid); });
     Attempt("the player's private talks", [&] { LoadTalks(actorid); });
     ReadChannelRecvTime(actorid);

@@ -93,13 +93,16 @@ void ChatPartners::RememberPartner(ChatActorInfo& sender) {
     recent_.Add(sender);
 }
 
-// The oldest partner's talk goes to its file.
+// The oldest partner's talk goes to its file, unless the player has it open.
 void ChatPartners::CheckRecentPrivateChatListSize() {
-    if (recent_.Count() <= MaxRecentPrivateChatActor || recent_.Count() == 0) return;
-    const int64_t oldest = recent_[0]->actorID;
-    recent_.RemoveAt(0);
-    WriteLocalChat(oldest);
-    mChatPrivateMessageLookup.Remove(oldest);
+    if (recent_.Count() <= MaxRecentPrivateChatActor) return;
+    for (int i = 0; i < recent_.Count(); ++i) {
+        if (recent_[i] == mCurrentPrivateChatTarget) continue;
+        const int64_t oldest = recent_[i]->actorID;
+        recent_.RemoveAt(i);
+        WriteLocalChat(oldest);
+        return void(mChatPrivateMessageLookup.Remove(oldest));
+    }
 }
 
 void ChatPartners::ForgetPartner() {
@@ -140,15 +143,21 @@ void ChatPartners::EmptyTalk(int64_t partner) {
     (*talk)->isChanged = true;
 }
 
-const RefList<ChatMessageBase>* ChatPartners::GetPrivateChatMessageList() {
-    if (mCurrentPrivateChatTarget) return FindTalk(mCurrentPrivateChatTarget->actorID);
-    for (const CountedPtr<ChatActorInfo>& partner : recent_)
-        if (partner->newPrivateChat_timeStamp > 0) mCurrentPrivateChatTarget = partner;
-    return mCurrentPrivateChatTarget ? FindTalk(mCurrentPrivateChatTarget->actorID) : nullptr;
+void ChatPartners::ChooseShownPartner() {
+    if (!mCurrentPrivateChatTarget)
+        for (const CountedPtr<ChatActorInfo>& partner : recent_)
+            if (partner->newPrivateChat_timeStamp > 0) mCurrentPrivateChatTarget = partner;
+    if (mCurrentPrivateChatTarget && actorId == 0)
+        SetPrivateChatActorIdAndName(mCurrentPrivateChatTarget->actorID, mCurrentPrivateChatTarget->actorName);
 }
 
-std::optional<ChatPartners::Messages> ChatPartners::GetPriveateChatMessageList(int64_t actorID, int num) const {
-    const RefList<ChatMessageBase>* talk = FindTalk(actorID);
+const RefList<ChatMessageBase>* ChatPartners::GetPrivateChatMessageList() {
+    ChooseShownPartner();
+    return mCurrentPrivateChatTarget ? OpenTalk(mCurrentPrivateChatTarget->actorID) : nullptr;
+}
+
+std::optional<ChatPartners::Messages> ChatPartners::GetPriveateChatMessageList(int64_t actorID, int num) {
+    const RefList<ChatMessageBase>* talk = OpenTalk(actorID);
     if (!talk) return std::nullopt;
     Messages newest;
     for (int i = talk->Count(); i-- > 0 && int(newest.size()) < num;) newest.push_back((*talk)[i]);

@@ -31,7 +31,7 @@ public:
 
     using Messages = std::vector<CountedPtr<ChatMessageBase>>;
     // At most `num`, the newest first. None when there is no such talk.
-    std::optional<Messages> GetPriveateChatMessageList(int64_t actorID, int num) const;
+    std::optional<Messages> GetPriveateChatMessageList(int64_t actorID, int num);
     // Whole seconds since 1970 on the local clock, -1 for nobody. Mode 2: of the talk, else of the contact.
     static double GetLastChatTime(int64_t actorId, int mode);
 
@@ -41,10 +41,12 @@ public:
 
     static bool GetNewMessage(int64_t uid) { return true; }
     ChatActorInfo* CurrentPrivateChatTarget() const { return mCurrentPrivateChatTarget.get(); }
-    // Of the current target, or of whoever wrote last and wasn't read. None without.
+    // Of the current target, or of whoever wrote last. None without.
     const RefList<ChatMessageBase>* GetPrivateChatMessageList();
+    // Whose talk the player sees, him he writes to: for who comes back to the private talks.
+    void ChooseShownPartner();
     const RefList<ChatActorInfo>& RecentChatActorInfoList() const { return recent_; }
-    const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;
+    const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;  // in memory
     // Whether a window that shows `channel` takes the message. Others than private ones always.
     bool BelongsToOpenTalk(const ChatStruct& message, int channel) const;
 
@@ -76,6 +78,7 @@ public:
 
 private:
     ChatActorInfo* FindRecent(int64_t actorID) const;
+    const RefList<ChatMessageBase>* OpenTalk(int64_t partner);  // also out of its file
     void CheckRecentPrivateChatListSize();
     CountedPtr<ChatActorInfo> PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const;
 

@@ -13,6 +13,10 @@ constexpr const char* talksFolder = "PrivateChat";
 fs::path TalksOf(int64_t player) {
     return WriteUserDataHelper(std::to_string(player), "", talksFolder).StorePath();
 }
+fs::path FileOf(int64_t player, int64_t partner) {
+    const std::string name = std::to_string(partner);
+    return TalksOf(player) / name / name;
+}
 
 }  // namespace
 
@@ -42,13 +46,17 @@ ChatPartners::PrivateTalk& ChatPartners::TalkWith(int64_t partner) {
     auto talk = std::make_unique<PrivateTalk>();
     if (const int64_t player = ChatInterface::Instance()->m_MainPlayerID; player != 0)
         Attempt("a private talk", [&] {
-            const std::string name = std::to_string(partner);
-            for (const CountedPtr<ChatStruct>& message :
-                 PrivateChatDeSerializer::ReadTalk(TalksOf(player) / name / name))
+            for (const CountedPtr<ChatStruct>& message : PrivateChatDeSerializer::ReadTalk(FileOf(player, partner)))
                 talk->Append(*message, ChatInterface::privateTalkSize());
         });
     talk->isChanged = false;
     return *mChatPrivateMessageLookup.Add(partner, std::move(talk));
+}
+
+const RefList<ChatMessageBase>* ChatPartners::OpenTalk(int64_t partner) {
+    const int64_t player = ChatInterface::Instance()->m_MainPlayerID;
+    const bool isThere = FindTalk(partner) || (player != 0 && fs::exists(FileOf(player, partner)));
+    return isThere ? &TalkWith(partner).messages : nullptr;
 }
 
 void ChatPartners::LoadTalks(int64_t actorid) {

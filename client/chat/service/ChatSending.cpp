@@ -98,6 +98,7 @@ void ChatSending::ForgetOwnSender() {
     _privateMeJson.clear();
     chat1 = nullptr;
     chat2 = nullptr;
+    earlier_.clear();
 }
 
 CountedPtr<ChatStruct> ChatSending::CreatePrivateChatStruct() {
@@ -112,7 +113,7 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !ChatPlayer::Attributes()) return false;
     CountedPtr<ChatActorInfo> target(specTarget ? specTarget : chat->CurrentPrivateChatTarget());
-    if (!target || chat->actorId == 0)
+    if (!target || (!specTarget && chat->actorId == 0))
         return PlayerNotices::SendPlayerNotify(Language::Translate("请先选择您要发送私聊的好友哦~")), false;
     if (!specTarget && target->actorID != chat->actorId) {
         target = ChatActorInfo::Create();
@@ -123,12 +124,12 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
     const std::string name = specTarget ? target->actorName : chat->actorName;
     const bool result = _Req_SendPrivateMsg(id, name, message, msgType, sourceString);
     if (result) {
-        chat1 = ChatStruct::Create(eChatMessageType::ePrivate);
-        chat1->msg = message;
-        chat1->receiveTime = DateTime::Now();
-        chat1->SetActorInfo(OwnSender());
-        chat1->channelID = ePrivate;
-        chat2 = target;
+        const CountedPtr<ChatStruct> sent = ChatStruct::Create(eChatMessageType::ePrivate);
+        sent->msg = message;
+        sent->receiveTime = DateTime::Now();
+        sent->SetActorInfo(OwnSender());
+        sent->channelID = ePrivate;
+        AwaitConfirmation({sent, target});
     }
     ChatInterface::RaisePrivateSend(result, id, name, message);
     return result;
@@ -142,14 +143,37 @@ bool ChatSending::_Req_SendPrivateMsg(int64_t actorID, const std::string& actorN
     return true;
 }
 
+// The server answers them in their order, but not those that it refuses: after a while nothing is expected any more.
+void ChatSending::AwaitConfirmation(Unconfirmed sent) {
+    constexpr std::chrono::seconds patience(30);
+    if (chat1 && chat2) earlier_.push_back({chat1, chat2});
+    std::erase_if(earlier_, [&](const Unconfirmed& each) {
+        return each.message->receiveTime + patience < sent.message->receiveTime;
+    });
+    chat1 = sent.message;
+    chat2 = sent.target;
+}
+
+std::optional<ChatSending::Unconfirmed> ChatSending::TakeConfirmed(int64_t partner) {
+    const auto first =
+        std::ranges::find_if(earlier_, [&](const Unconfirmed& each) { return each.target->actorID == partner; });
+    if (first != earlier_.end()) {
+        const Unconfirmed confirmed = *first;
+        earlier_.erase(first);
+        return confirmed;
+    }
+    if (!chat1 || !chat2 || chat2->actorID != partner) return std::nullopt;
+    return Unconfirmed{std::exchange(chat1, nullptr), std::exchange(chat2, nullptr)};
+}
+
 void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     packet.ReadByte();
     const int64_t partner = packet.ReadInt64();
     const bool isAway = packet.ReadByte() == 1;
     const actor_attr* player = ChatPlayer::Attributes();
-    if (partner < 1 || !chat1 || !chat2 || !player) return;
-    const CountedPtr<ChatStruct> message = std::exchange(chat1, nullptr);
-    const CountedPtr<ChatActorInfo> target = std::exchange(chat2, nullptr);
+    const std::optional<Unconfirmed> confirmed = partner > 0 && player ? TakeConfirmed(partner) : std::nullopt;
+    if (!confirmed) return;
+    const auto& [message, target] = *confirmed;
     message->id = ChatMessageBase::NextId();  // replies that came before it have lower ones
     message->isPrivateOfflineMsg = isAway;
     message->actorInfo()->SetJson(_privateMeJson);

@@ -26,7 +26,7 @@ public:
     // What the player's own private messages carry.
     static void SetPrivateMeJson(const std::string& json) { _privateMeJson = json; }
 
-    // The last private message, and whom it was for, until the server confirms it.
+    // The last private message, and whom it was for, until the server confirms it. Earlier ones wait beside it.
     static inline CountedPtr<ChatStruct> chat1;
     static inline CountedPtr<ChatActorInfo> chat2;
 
@@ -48,7 +48,15 @@ private:
                                     int msgType, const std::string& sourceString);
     static CountedPtr<ChatActorInfo> OwnSender();
 
-    static inline std::map<int, float> mChannelCD;  // when the player last spoke, in game time
+    struct Unconfirmed {
+        CountedPtr<ChatStruct> message;
+        CountedPtr<ChatActorInfo> target;
+    };
+    static void AwaitConfirmation(Unconfirmed sent);
+    static std::optional<Unconfirmed> TakeConfirmed(int64_t partner);
+
+    static inline std::vector<Unconfirmed> earlier_;  // than chat1, as they were sent
+    static inline std::map<int, float> mChannelCD;    // when the player last spoke, in game time
     static inline CountedPtr<ChatActorInfo> playerChatActorInfo;
     static inline std::string _privateMeJson;
 };

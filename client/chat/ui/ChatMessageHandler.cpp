@@ -22,6 +22,7 @@ void ChatMessageHandler::SetCurrentChannel(int index) {
     if (ChatBoxList) ChatBoxList->Clear();
     mReadingFromBuffer = true;
     mLastDisplayedMessage.clear();
+    waiting_.clear();
 }
 
 const RefList<ChatMessageBase>* ChatMessageHandler::Source() const {
@@ -40,8 +41,9 @@ void ChatMessageHandler::Update() {
         const std::vector<CountedPtr<ChatMessageBase>> messages(source->begin(), source->end());
         for (const CountedPtr<ChatMessageBase>& message : messages) {
             uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
-            if (message->id <= last || message->IsExpired(now)) continue;
-            last = message->id;
+            const bool waited = waiting_.erase(message->id) > 0;
+            if ((message->id <= last && !waited) || message->IsExpired(now)) continue;
+            last = std::max(last, message->id);
             OnRecvAnyMessage(*message, "");
             if (mLastDisplayedMessage.empty()) return;  // a script chose the channel anew
             if (++shown >= ReadBufferPerUpdate) break;
@@ -54,7 +56,11 @@ void ChatMessageHandler::Update() {
 
 void ChatMessageHandler::OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool) {
     ChatSystemUtls::DebugLog("OnRecvSystemMessage {}", handlerName);
-    if ((o.show_pos & NoticeType::inChat) && !mReadingFromBuffer && !mPause) OnRecvAnyMessage(o, handlerName);
+    if (!(o.show_pos & NoticeType::inChat)) return;
+    if (mReadingFromBuffer || mPause) return void(waiting_.insert(o.id));  // it comes out of the buffer
+    uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
+    last = std::max(last, o.id);
+    OnRecvAnyMessage(o, handlerName);
 }
 
 void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& handlerName, bool) {
@@ -119,7 +125,7 @@ bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const st
     if (!chat || (type != 1 && type != 2)) return false;
     const bool isPublic = CurrentChannel() != ePrivate;
     ChatActorInfo* target = isPublic ? nullptr : chat->CurrentPrivateChatTarget();
-    if (type == 2) return chat->StartVoiceHand(len, isPublic, CurrentChannel(), target), true;
+    if (type == 2 && (isPublic || target)) return chat->StartVoiceHand(len, isPublic, CurrentChannel(), target), true;
     return isPublic
                ? ChatInterface::Req_SendPublicMsg(CurrentChannel(), message, false, ChatSending::Typed, sourceString)
                : ChatInterface::Req_SendPrivateMsg(message, nullptr, ChatSending::Typed, sourceString);

@@ -40,6 +40,7 @@ private:
 
     bool mPause = false, mReadingFromBuffer = true;
     std::map<int, uint32_t> mLastDisplayedMessage;  // by channel
+    std::set<uint32_t> waiting_;                    // notices that came while none was shown
 };
 
 }  // namespace client

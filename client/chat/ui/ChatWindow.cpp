@@ -68,7 +68,10 @@ void ChatWindow::SetCurrentChannelMain(int channel, bool isForce) {
         ChatInterface::LastChannel = channel;
         ShowObject(BtnLianXiRen.get(), isPrivate);
         ShowContacts(isPrivate);
-        if (!isPrivate) chat->actorId = 0;
+        if (isPrivate)
+            chat->ChooseShownPartner();
+        else
+            chat->actorId = 0;
         CallScript("SetIsShowTongZhiIcon", false);
         ChatHandler->SetCurrentChannel(channel);
         _SetCurrentChannel(channel, true);

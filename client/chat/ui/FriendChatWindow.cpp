@@ -95,7 +95,7 @@ void FriendChatWindow::Update() {
 }
 
 void FriendChatWindow::Build() {
-    const ChatInterface* chat = ChatInterface::Instance();
+    ChatInterface* chat = ChatInterface::Instance();
     const auto messages = chat && ActorID != 0 ? chat->GetPriveateChatMessageList(ActorID, MaxChatNum) : std::nullopt;
     if (!messages || !ChatContent) return;
     for (const CountedPtr<ChatMessageBase>& message : *messages) AddMessage(static_cast<ChatStruct&>(*message));

@@ -15,6 +15,7 @@ struct ChatKillTest : testing::Test {
     int Play(const std::string& text, uint32_t readTime) const {
         ChatWorld client;
         GamePath::writablePath = user.string();
+        client.chat.m_MainPlayerID = 0;  // he comes anew, to his files
         client.chat.OnPlayerCreated(1);
         client.Private(7, text);
         client.Private(8, text);
