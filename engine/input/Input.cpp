@@ -52,7 +52,7 @@ void Key(KeyCode code, bool down, bool repeat = false) {
     auto either = [&](KeyCode left, KeyCode right) { return input.held[size_t(left)] || input.held[size_t(right)]; };
     if (code < KeyCode::Mouse0)
         input.keys.push_back({code, down, repeat, either(KeyCode::LeftControl, KeyCode::RightControl),
-                              either(KeyCode::LeftShift, KeyCode::RightShift)});
+                              either(KeyCode::LeftShift, KeyCode::RightShift), input.typed.size()});
     if (repeat) return;
     input.held[key] = down;
     (down ? input.down : input.up)[key] = true;

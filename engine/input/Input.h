@@ -30,7 +30,8 @@ struct Touch {
 struct KeyEvent {
     KeyCode code;
     bool down, repeat;
-    bool control, shift;  // were held then
+    bool control, shift;     // were held then
+    size_t typedBefore = 0;  // so many bytes of typedText() came before it
 };
 
 class Input {

@@ -90,6 +90,8 @@ TEST_F(WidgetsTest, TheBackgroundFitsItsText) {
     area.SetText(std::string(200, 'w'));
     Pass(0.05f);
     EXPECT_FLOAT_EQ(area.GetContentSize().x, 325) << "one that wraps is as wide as its room, and a little";
+    EXPECT_GT(text.layoutSize(1).preferred, 40);
+    EXPECT_FLOAT_EQ(text.rectTransform().size().y, text.layoutSize(1).preferred) << "and shows all of its lines";
 }
 
 TEST_F(WidgetsTest, LooksGoByNumberAndName) {

@@ -23,8 +23,12 @@ void CSGUITextArea::Fit() {
     Vec2 size = mBackgroundRect->sizeDelta();
     const float own = mTextComp->rectTransform().sizeDelta().x, wanted = mTextComp->layoutSize(0).preferred;
     if (mFitHorizontal) size.x = own < wanted ? own + x_offset : wanted + mGapX;
-    if (mFitVertical) size.y = mTextComp->layoutSize(1).preferred + mGapY;
+    const float height = mTextComp->layoutSize(1).preferred;
+    if (mFitVertical) size.y = height + mGapY;
     mBackgroundRect->SetSizeDelta(size);
+    // Or its last lines would be missing.
+    if (RectTransform& text = mTextComp->rectTransform(); mFitVertical && text.size().y < height)
+        text.SetSize(1, height);
 }
 
 void CSGUITextArea::SetDialogueBG(int chatBGID) {

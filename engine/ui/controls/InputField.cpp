@@ -132,7 +132,7 @@ void InputField::TakeKey(const KeyEvent& key) {
             return MoveCaret(length, selecting);
         case KeyCode::Return:
         case KeyCode::KeypadEnter:
-            return DeactivateInputField();
+            return Submit();
         case KeyCode::Escape:
             if (characters_ != before_) {
                 characters_ = before_;
@@ -151,14 +151,32 @@ void InputField::TakeKey(const KeyEvent& key) {
     if (key.code == KeyCode::X) Replace(start, end, {});
 }
 
+void InputField::Submit() {
+    const Ref<InputField> self = this;
+    DeactivateInputField();
+    if (self) onSubmit.Fire(text());
+}
+
+// Keys and letters of a slow frame count in their order.
 void InputField::Update() {
     if (!focused_ || activationFrame_ == Time::frameCount()) return;  // the key that opened it isn't for the text
     const bool wasComposing = !composing_.empty();
     composing_ = ToUtf32(Input::composition());
+    const std::string typed = Input::typedText();
+    size_t written = 0;
+    const auto write = [&](size_t until) {
+        if (written == until) return;
+        Replace(selectionStart(), selectionEnd(), ToUtf32(std::string_view(typed).substr(written, until - written)));
+        written = until;
+    };
     // An input method keeps the keys for itself, up to the one that ends it.
-    for (size_t i = 0; focused_ && !wasComposing && composing_.empty() && i < Input::keys().size(); ++i)
-        if (const KeyEvent key = Input::keys()[i]; key.down) TakeKey(key);
-    if (focused_ && !Input::typedText().empty()) Replace(selectionStart(), selectionEnd(), ToUtf32(Input::typedText()));
+    for (size_t i = 0; focused_ && !wasComposing && composing_.empty() && i < Input::keys().size(); ++i) {
+        const KeyEvent key = Input::keys()[i];
+        if (!key.down) continue;
+        write(key.typedBefore);
+        if (focused_) TakeKey(key);
+    }
+    if (focused_) write(typed.size());
     if (wasComposing || !composing_.empty()) return Show();
     if (focused_) ShowMarks();
 }

@@ -20,7 +20,8 @@ public:
     Ref<Graphic> placeholder;                         // shown while it is empty
     ControlEvent<const std::string&> onValueChanged;  // also when it is set from code
     ControlEvent<const std::string&> onEndEdit;
-    int characterLimit = 0;  // 0: none
+    ControlEvent<const std::string&> onSubmit;  // after it, when Return has ended it
+    int characterLimit = 0;                     // 0: none
     Color caretColor{0.2f, 0.2f, 0.2f, 1}, selectionColor{0.66f, 0.8f, 1, 0.75f};
 
     std::string text() const { return text_; }
@@ -48,12 +49,14 @@ public:
 
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),
                          (textComponent, placeholder, characterLimit, caretColor, selectionColor, onValueChanged,
-                          onEndEdit, text, SetText, SetCaretPosition, ActivateInputField, DeactivateInputField),
+                          onEndEdit, onSubmit, text, SetText, SetCaretPosition, ActivateInputField,
+                          DeactivateInputField),
                          (), (text_))
 
 private:
     AnyText* Display() const { return dynamic_cast<AnyText*>(textComponent.get()); }
     void TakeKey(const struct KeyEvent& key);
+    void Submit();
     void MoveCaret(int position, bool selecting);
     void Replace(int start, int end, std::u32string_view with);
     void Changed();

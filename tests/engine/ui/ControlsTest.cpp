@@ -218,6 +218,23 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_EQ(marks->caret.x, 90);
     field.DeactivateInputField();
 
+    // What a slow frame brings counts in its order, up to Return.
+    std::string sent;
+    field.onSubmit.Add([&](const std::string& line) { sent = line; });
+    field.ActivateInputField();
+    Frame();
+    hands.Type("helo");
+    hands.Strike(SDLK_BACKSPACE);
+    hands.Type("lo");
+    hands.Strike(SDLK_RETURN);
+    hands.Type("wasd");
+    Frame();
+    EXPECT_EQ(field.text(), "hello");
+    EXPECT_EQ(ends.back() + sent, "hellohello");
+    field.ActivateInputField();
+    field.DeactivateInputField();
+    EXPECT_EQ(std::exchange(sent, ""), "hello") << "nobody pressed Return";
+
     // Its events can be handed to another field.
     InputField& other = Make<InputField>("other", {100, 200, 200, 30});
     other.onValueChanged = field.onValueChanged;
