@@ -4,8 +4,8 @@
 
 namespace sample {
 
-// The field itself closes with the same key, before or after us.
-void ChatKeys::Update() {
+// The field itself has closed with the same key.
+void ChatKeys::LateUpdate() {
     engine::InputField* field = window ? window->InputField.get() : nullptr;
     if (!field) return;
     if (Input::IsDown(KeyCode::Return)) {

@@ -10,7 +10,7 @@ using namespace engine;
 class ChatKeys : public Component {
 public:
     Ref<client::ChatWindow> window;
-    void Update() override;
+    void LateUpdate() override;  // the field has its last letters
     BOOST_DESCRIBE_CLASS(ChatKeys, (Component), (window), (), ())
 
 private:

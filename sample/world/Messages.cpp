@@ -17,9 +17,9 @@ bool IsPerson(const Being& being) {
 // The values that sample/content/config/protocol/protocols.protocol lists for "being".
 void WriteValues(Fields& fields, const Being& being) {
     const Nature& nature = being.nature;
-    fields << int64_t(nature.id) << being.place << int32_t(nature.body) << int32_t(being.heading)
-           << int32_t(nature.level) << uint64_t(being.hp) << int32_t(nature.speed * 100) << uint64_t(nature.hp)
-           << int32_t(nature.weapon);
+    fields << int64_t(IsPerson(being) ? being.person() : nature.id) << being.place << int32_t(nature.body)
+           << int32_t(being.heading) << int32_t(nature.level) << uint64_t(being.hp) << int32_t(nature.speed * 100)
+           << uint64_t(nature.hp) << int32_t(nature.weapon);
     if (IsPerson(being)) fields << StateOf(being) << int32_t(being.mount) << int32_t(being.shield);
 }
 

@@ -89,7 +89,8 @@ void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std
 void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
     if (text.empty() || text.size() > mostText) return;
     bool isAway = true;
-    if (Being* villager = Find(target); villager && villager->nature.kind == Kind::Npc) {
+    Being* villager = Find(target);
+    if (villager && (villager->nature.kind == Kind::Npc || villager->nature.kind == Kind::Player)) {
         isAway = false;
         Answer(*villager, guest.hero, guest.hero.person());
     }

@@ -33,7 +33,7 @@ local chinese = {
     fallen = "你倒下了, %d 秒后在你来到这里的地方站起来",
     how_to_fight = "空格攻击, 1-4 施放技能, Tab 自动战斗",
     how_to_fight_by_touch = "点剑攻击, 点圆标施放技能, 点“自动”自动战斗",
-    login = {title = "山谷的傍晚", name = "你叫什么名字?", enter = "进入山谷", connecting = "正在连接...", no_name = "请先告诉我们你的名字"},
+    login = {title = "山谷的傍晚", name = "你叫什么名字?", enter = "进入山谷", connecting = "正在连接..."},
     heroes = {title = "今晚你是谁?", enter = "出发", {name = "骑士", story = "盔甲厚实，受得住苔石巨人的一拳。"},
         {name = "游侠", story = "脚步最快，长矛也最快。"}, {name = "法师", story = "经不起打，下手却最重。"}},
     settings = {title = "设置", quality = "画面", tiers = {"精美", "均衡", "流畅"}, sound = "声音", on = "开", off = "关", leave = "离开山谷", when_hot = "发热时", more = "选择..."},
@@ -78,6 +78,7 @@ local chinese = {
     chat = {
         all = "全部", world = "世界", near = "附近", private = "私聊", system = "系统", too_long = "话太长了",
         wait = "请等待 {0} 秒", type_here = "说点什么", recording = "正在录音……松开发送", only_news = "这里只有系统消息", send = "发送",
+        tap_name = "点一个名字, 和他私聊", to = "对%s说", talk_to = "和%s私聊",
     },
 }
 local english = {
@@ -115,7 +116,7 @@ local english = {
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     how_to_fight_by_touch = "The sword strikes, the signs cast skills, Auto fights by itself",
     login = {title = "An evening in the valley", name = "What is your name?", enter = "Enter the valley",
-        connecting = "Connecting...", no_name = "Tell us your name first"},
+        connecting = "Connecting..."},
     heroes = {title = "Who are you tonight?", enter = "Let's go", {name = "Knight", story = "Thick armour. Stands a golem's fist."},
         {name = "Ranger", story = "Nobody is faster, on foot or with the spear."}, {name = "Mage", story = "Easily hurt, and hits the hardest."}},
     settings = {title = "Settings", quality = "Picture", tiers = {"Finest", "Balanced", "Quickest"}, sound = "Sound", on = "On",
@@ -182,6 +183,7 @@ local english = {
     chat = {
         all = "All", world = "World", near = "Around", private = "Private", system = "News", too_long = "That is too long",
         wait = "Please wait {0} s", type_here = "Say something", recording = "You are heard. Let go to send", only_news = "Here one only reads", send = "Send",
+        tap_name = "Tap a name to talk alone", to = "To %s", talk_to = "Talk to %s",
     },
 }
 local language = os.getenv("LC_ALL") or os.getenv("LANG") or "zh"

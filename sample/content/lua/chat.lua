@@ -1,7 +1,9 @@
 -- Talking: which channels there are, who is heard over whose head, and the file of the hero's contacts.
 --
---     chat.Start()                -- once, in the game
---     chat.Say("hello")           -- to all around
+--     chat.Start()                      -- once, in the game
+--     chat.Say("hello")                 -- to all around
+--     chat.TalkTo(person, "Mara")       -- alone; whose name is tapped in the chat, to him one talks so, too
+--     chat.Offer(person, "Mara")        -- for a while a button does the same
 local texts, entities, json = require "base.texts", require "lua.entities", require "cjson"
 local glass = require "lua.glass"
 local windows = require "lua.windows"
@@ -41,6 +43,7 @@ end
 
 local panel, window
 local invitation  -- in the small panel, until it has a line
+local offer  -- the button, whom it means, and for how many seconds
 
 local function SetText(place, text) panel:Find(place):sceneObject():SetText(text) end
 
@@ -61,11 +64,25 @@ function chat.ShowContacts()
     end
 end
 
+-- What is typed goes to him.
+local function HasPartner() return tostring(ChatInterface.Instance.actorId) ~= "0" end
+
+local function ShowHint()
+    local hint = texts.chat.type_here
+    if window:CurrentChannel() == system then
+        hint = texts.chat.only_news
+    elseif window:CurrentChannel() == private then
+        local name = ChatInterface.MakeChatString(ChatInterface.Instance.actorName)
+        hint = HasPartner() and texts.chat.to:format(name) or texts.chat.tap_name
+    end
+    SetText("Window/Input/Field/Hint", hint)
+end
+
 local View = {}  -- what the window calls
 function View:OnChannelChanged(channel)
     if channel == private then chat.ShowContacts() end
     window.InputField:SetInteractable(channel ~= system)
-    SetText("Window/Input/Field/Hint", channel == system and texts.chat.only_news or texts.chat.type_here)
+    ShowHint()
 end
 function View:OnEnable()
     panel:SetSiblingIndex(1000)  -- before the stick and the other windows
@@ -91,25 +108,51 @@ local function OpenPanel()
     view:SetupBriskEvent(false, false, true, false)
     for place = 1, 6 do
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
-        view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)
+        view:SetChildButtonClick(place - 1, function()
+            window:OnLianXiRenItemClick(entry)
+            ShowHint()
+        end, true)
     end
+    offer = {button = panel:Find("Offer"):sceneObject(), seconds = 0}
+    view:SetChildButtonClick(6, function()
+        offer.seconds = 0
+        offer.button:SetActive(false)
+        chat.TalkTo(offer.person, offer.name, offer.level, offer.icon)
+    end, true)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)
     panel:sceneObject():SetActive(true)
     ChatInterface.LoadBottomMessage {1, 2, 3}
 end
 
-function chat.Watch()
+function chat.Watch(seconds)
+    if offer and offer.seconds > 0 then
+        offer.seconds = offer.seconds - seconds
+        offer.button:SetActive(offer.seconds > 0)
+    end
     if not invitation or panel:Find("BottomPanel/View/Lines"):childCount() == 0 then return end
     invitation:SetActive(false)
     invitation = nil
 end
 
--- To whom has spoken last.
-function chat.Whisper(text)
-    if not chat.last then return end
-    window:OpenPrivateChannelWidthActorId(tostring(chat.last.person), chat.last.name)
-    ChatInterface.Req_SendPrivateMsg(text)
+local function IsHero(person) return tostring(person) == tostring(ChatInterface.Instance.m_MainPlayerID) end
+
+function chat.TalkTo(person, name, level, icon)
+    panel:Find("Window"):sceneObject():SetActive(true)
+    if not ChatInterface.Instance.mLianXiRenList[person] then
+        window:AddLianXiRen(1, person, name, level or 1, icon or 0, "", true)
+    end
+    window:OpenPrivateChannelWidthActorId(tostring(person), name)
+    chat.SaveContacts()
+    ShowHint()
+    if not glass.IsTouched() then window.InputField:ActivateInputField() end
+end
+
+function chat.Offer(person, name, level, icon)
+    if not offer then return end
+    offer.person, offer.name, offer.level, offer.icon, offer.seconds = person, name, level, icon, 6
+    SetText("Offer/Text", texts.chat.talk_to:format(ChatInterface.MakeChatString(name)))
+    offer.button:SetActive(true)
 end
 
 function chat.Open(channel)
@@ -123,15 +166,18 @@ function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
 ChatEvents = {}
 
--- Voice messages speak by their words.
+-- Voice messages speak by their words. Their tag comes first; who looked for it anywhere, would look long at what some
+-- players send.
 local function Bubble(person, text)
-    entities.Say(person, text:gsub("<v_o_i_c_e.-/>", ""), 5)
+    entities.Say(person, (text:gsub("^<v_o_i_c_e[^>]*>", "")), 5)
 end
 
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
     if isOld then return end
     Bubble(person, text)
-    if tostring(person) ~= tostring(ChatInterface.Instance.m_MainPlayerID) then chat.last = {person = person, name = name} end
+end
+function ChatEvents:OnActorClick(name, person, level, icon)
+    if not IsHero(person) then chat.TalkTo(person, name, level, icon) end
 end
 function ChatEvents:OnPirvateReceive(worked, person, name, text)
     Bubble(person, text)

@@ -11,6 +11,7 @@ local fighting = 1  -- a pet's machine
 local ownTeam, noTeam = 1, -1  -- whom pets help
 local ids = {}  -- by handle as text
 local heroes = {}  -- their handles by their numbers, as texts
+local others = {}  -- other players' heroes, by handle as text
 Entity.SetEntityResultAttr(1, {})
 local giants = 3  -- a hero who is worn out leaves them alone
 Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
@@ -20,7 +21,8 @@ local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove()
     local handle = tostring(self.handle)
-    if ids[handle] == self.id then ids[handle] = nil end  -- a server that has begun anew gives numbers again
+    if ids[handle] ~= self.id then return end  -- a server that has begun anew gives numbers again
+    ids[handle], others[handle] = nil, nil
 end
 -- The client dresses them, what they carry is ours: a weapon in one hand, maybe a shield in the other. Who has grown wears
 -- a wreath, and wings in the end.
@@ -51,6 +53,7 @@ function entities.Meet(message, handle, record)
     hero.id = Entity.CreateEntity(record, hero, message == 3 and ownTeam or noTeam)
     ids[tostring(handle)] = hero.id
     heroes[tostring(record.id)] = handle
+    if message == 4 then others[tostring(handle)] = hero end
     if message == 3 then
         local player = Entity.GetPlayerAvatar(hero.id)
         Entity.SetPlayerAvatarAttr(record)
@@ -89,13 +92,25 @@ end
 function entities.Forget()
     entities.hero, entities.pet = nil, nil
     Entity.KillAllEntities()
-    ids, heroes = {}, {}
+    ids, heroes, others = {}, {}, {}
+end
+
+function entities.OtherHero(handle) return others[tostring(handle)] end
+
+-- As much as one reads over a head, which is all that fits into the chat's field. A Chinese letter is as wide as two.
+local function Short(text)
+    local room = 160
+    for from, letter in text:gmatch("()([%z\1-\127\194-\244][\128-\191]*)") do
+        room = room - (#letter > 2 and 2 or 1)
+        if room < 0 then return (text:sub(1, from - 1):gsub("<[^>]*$", "")) .. "…" end
+    end
+    return text
 end
 
 function entities.Say(person, text, seconds)
     local handle = heroes[tostring(person)] or person
     local id = ids[tostring(handle)] or (Entity.GetEntityAttr(handle, 1, false) or {}).cid
-    if id then Entity.Creature_SetChatDialogue(id, text, seconds) end
+    if id then Entity.Creature_SetChatDialogue(id, Short(text), seconds) end
 end
 
 return entities

@@ -51,6 +51,10 @@ join.onLost = function()
 end
 join.onTrouble = function(why) Hint(why, 4, true) end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
+maps.onTap = function(handle)
+    local other = entities.OtherHero(handle)
+    if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
+end
 notices.onFall = function(seconds) Hint(texts.fallen:format(seconds), seconds) end
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
@@ -169,7 +173,7 @@ local function Live(seconds)
     fight.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
     maps.Watch()
-    chat.Watch()
+    chat.Watch(seconds)
     if not entities.hero then return end
     travel.Watch(not story.isRunning)
     HearTale()

@@ -140,6 +140,11 @@ function MapInput.onClickAreaMap(place)
     travel(tapped or here, place.x, place.y)
     tapped = nil
 end
+-- A finger is lifted from somebody, who has a handle, or from the ground.
+function MapInput.onTouchUpDelegate(_, _, handle)
+    if handle then maps.onTap(handle) end
+    return 0  -- the hero walks there, as ever
+end
 -- The hero comes to a place that the map's builder marked.
 function MapInput.onAreaEvent(type, event)
     local enters = 1

@@ -42,6 +42,9 @@ function windows.Toggle(name)
     if module and module.isOpen then windows.Close(name) else windows.Open(name) end
 end
 
-function ToggleSettings() windows.Toggle("Settings") end  -- its key
+-- Its key; in the first window it is a letter of somebody's name.
+function ToggleSettings()
+    if not (modules.Login and modules.Login.isOpen) then windows.Toggle("Settings") end
+end
 
 return windows

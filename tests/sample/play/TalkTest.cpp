@@ -1,6 +1,8 @@
 // Keys are for who writes, and for the game as soon as the line is sent.
+#include "client/chat/service/ChatInterface.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -46,6 +48,67 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("again"));
     EXPECT_LT(walks(), 0.1f) << "who opens the chat may speak";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Talk, WhoseNameIsTappedHearsItAlone) {
+    ValleyGame game;
+    game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who answers
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel/Enter"); }));
+    game.Play(Hand::Press(KeyCode('o')));  // a letter of his name
+    game.Play(Hand::Touch("Login/Panel/Field"));
+    game.Play(Hand::Type("Tom"));
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Touch("Heroes/Enter", 30));
+    EXPECT_FALSE(Hand::Sees("Settings/Close"));
+    game.Play(Hand::See("skillbar"));
+    game.Play(Hand::Miss("MapLoadingScreen"));
+    game.Pass(2);
+    EXPECT_TRUE(game.valley->IsHere("Tom"));
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Touch("Chat/Window/Channels/4"));
+    game.TakePicture("nobody_yet");
+    game.Play(Hand::Touch("Chat/Window/Channels/6"));
+    game.Play(Hand::Touch("Chat/Window/Input/Field"));
+    game.Play(Hand::Type("Hello"));
+    game.Play(Hand::Press(KeyCode::Return));
+    std::string line;  // somebody else's
+    ASSERT_TRUE(game.Until(
+        [&] {
+            const Transform& lines = SceneObject::Find("Chat/Window/List/View/Lines")->transform();
+            for (int i = 0; i < lines.childCount(); ++i)
+                if (lines.Child(i).Find("Tap")) line = lines.Child(i).sceneObject().name();
+            return !line.empty();
+        },
+        20));
+    game.Play(Hand::Touch(fmt::format("Chat/Window/List/View/Lines/{}/Tap", line)));
+    game.Play(Hand::Touch("Chat/Window/Input/Field"));
+    game.Play(Hand::Type("Between you and me"));
+    game.TakePicture("alone");
+    game.Play(Hand::Press(KeyCode::Return));
+    const auto talk = [] {
+        ChatInterface& chat = *ChatInterface::Instance();
+        const RefList<ChatMessageBase>* messages = chat.FindTalk(chat.actorId);
+        return messages ? messages->Count() : 0;
+    };
+    EXPECT_TRUE(game.Until([&] { return talk() == 2; }, 20)) << "his words, and an answer";
+    game.TakePicture("answered");
+
+    // Who is tapped on the map is offered, too.
+    game.Play(Hand::Touch("Chat/Window/Close"));
+    for (int attempt = 0; attempt < 30 && !Hand::Sees("Chat/Offer"); ++attempt) {
+        std::vector<Creature*> others;
+        EntityManager::Instance()->FindClosestEntitiesByType_All(EntityManager::MainPlayer()->handle(),
+                                                                 TYPE_OTHER_PLAYER, others, -1);
+        ASSERT_FALSE(others.empty());
+        game.Play(
+            Hand::Rest(MapCameraLocator::mainMapCamera()->WorldToScreen(others[0]->GetPosition3D() + Vec3::up).xy()));
+        game.Pass(0.5);
+    }
+    game.TakePicture("offered");
+    game.Play(Hand::Touch("Chat/Offer", 5));
+    EXPECT_TRUE(Hand::Sees("Chat/Window/Contacts/Contact2"));
+    game.TakePicture("taken");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -2,7 +2,7 @@
 --
 --     login.onName = function(name) ... end
 --     login.Say("The server can't be reached")
-local memory, base = require "lua.memory", require "base.texts"
+local memory, base, glass = require "lua.memory", require "base.texts", require "lua.glass"
 local texts = base.login
 local login = {}
 
@@ -14,13 +14,15 @@ function login:OnOpen()
     window:SetChildTMPGradient(title, 2, "sunset")
     window:SetChildText(hint, texts.name)
     window:SetChildText(enterText, texts.enter)
-    window:SetChildInputFieldValue(field, memory.name or base.traveller)
+    window:SetChildInputFieldValue(field, memory.name or "")
     window:SetChildClick(enter, "OnEnter", true)
+    if glass.IsTouched() then return end  -- a phone's keyboard would hide the window
+    window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()
 end
 
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
-    if name == "" then return login.Say(texts.no_name) end
+    if name == "" then name = base.traveller end
     memory.name = ChatInterface.MakeChatString(name)  -- no markup, as others will read it
     memory.Save()
     login.Say(texts.connecting)
