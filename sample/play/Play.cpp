@@ -1,7 +1,9 @@
 #include "sample/play/Play.h"
 
+#include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/input/Input.h"
 #include "engine/lua/ScriptOffers.h"
+#include "engine/platform/Platform.h"
 #include "sample/play/ChatKeys.h"
 
 namespace sample {
@@ -9,8 +11,24 @@ namespace sample {
 // What the valley's scripts ask about the device.
 struct Glass {
     // Somebody plays with fingers: hints speak of touches then, and buttons need no letters.
-    static bool isTouched() { return Input::touchSupported(); }
-    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched), (), ())
+    static bool isTouched() { return Platform::isMobile() || wasTouched; }
+    static bool isWritten() { return Input::keysAreTyped(); }
+
+    // Every frame. Elsewhere than on phones the map's camera follows the mouse: whoever lays a finger on the glass
+    // turns it by that, until he takes the mouse again.
+    static void Watch() {
+        using Eye = client::CineMapCameraEasyTouchInputAxisProvider;
+        const bool byFinger = !Input::touches().empty();
+        wasTouched |= byFinger;
+        if (!Eye::Instance || Platform::isMobile() || (!byFinger && !Input::IsMouseHeld(1))) return;
+        const auto axes = byFinger ? Eye::AxisOperate::Swipe : Eye::AxisOperate::Mouse;
+        if (Eye::Instance->xAxisOper() == axes) return;
+        Eye::Instance->SetXAxisOper(axes);
+        Eye::Instance->SetYAxisOper(axes);
+        Eye::Instance->SetZoomOper(byFinger ? Eye::ZoomOperate::Pinch : Eye::ZoomOperate::MouseScrollWheel);
+    }
+    static inline bool wasTouched = false;
+    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, Watch), (), ())
 };
 
 void InstallPlay() {

@@ -210,7 +210,7 @@ private:
     void TellBelongings(const Guest& guest);
     void Reply(const Guest& guest, int thing, uint8_t answer);
     void Save() const;
-    const Being* SellerNear(const Being& hero) const;
+    const Being* SellerNear(const Guest& guest) const;
     void OfferWares(Guest& guest);
     void Buy(Guest& guest, int thing);
     void Sell(Guest& guest, int thing);

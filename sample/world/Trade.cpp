@@ -67,17 +67,19 @@ void GameWorld::Reply(const Guest& guest, int thing, uint8_t answer) {
     Tell(guest, {valley, Answers, Fields() << int32_t(thing) << answer});
 }
 
-const Being* GameWorld::SellerNear(const Being& hero) const {
+// By where a seller has his stall: he walks to and fro there. Who has come stays until he really goes.
+const Being* GameWorld::SellerNear(const Guest& guest) const {
+    const float reach = guest.isAtShop ? earshot + 2 : earshot;
     for (const Being& being : beings_)
-        if (!being.nature.sells.empty() && being.nature.scene == hero.nature.scene &&
-            Distance(being.place, hero.place) < earshot)
+        if (!being.nature.sells.empty() && being.nature.scene == guest.hero.nature.scene &&
+            Distance(being.nature.round[0], guest.hero.place) < reach)
             return &being;
     return nullptr;
 }
 
 // Once for each time that he comes by.
 void GameWorld::OfferWares(Guest& guest) {
-    const Being* seller = SellerNear(guest.hero);
+    const Being* seller = SellerNear(guest);
     const bool isNew = seller && !guest.isAtShop;
     guest.isAtShop = seller != nullptr;
     if (!isNew) return;
@@ -88,7 +90,7 @@ void GameWorld::OfferWares(Guest& guest) {
 }
 
 void GameWorld::Buy(Guest& guest, int thing) {
-    const Being* seller = SellerNear(guest.hero);
+    const Being* seller = SellerNear(guest);
     if (!seller) return Reply(guest, thing, notHere);
     const std::vector<Ware>& wares = seller->nature.sells;
     auto ware = std::find_if(wares.begin(), wares.end(), [=](const Ware& each) { return each.id == thing; });
@@ -103,7 +105,7 @@ void GameWorld::Sell(Guest& guest, int thing) {
     if (!guest.own->things.contains(thing)) return Reply(guest, thing, notHis);
     const int worth = things_[thing].worth;
     if (worth == 0) return Reply(guest, thing, notHere);
-    if (!SellerNear(guest.hero)) return Reply(guest, thing, notHere);
+    if (!SellerNear(guest)) return Reply(guest, thing, notHere);
     Own(guest, thing, -1);
     Own(guest, coins, worth);
     Reply(guest, thing, sold);

@@ -91,6 +91,7 @@ function View:OnEnable()
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
+function View:OnClose() chat.Close() end
 -- Whoever speaks sees that he is heard.
 function View:ControlVoiceIcon(isHeard) panel:Find("Window/Recording"):sceneObject():SetActive(isHeard) end
 
@@ -161,6 +162,11 @@ function chat.Open(channel)
 end
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
+
+-- For a window that opens by itself in the same place. Who writes goes on before it.
+function chat.MakeRoom()
+    if sample.Glass.isWritten() or window.InputField.text ~= "" then panel:SetSiblingIndex(1000) else chat.Close() end
+end
 
 -- ---- what the chat tells
 

@@ -158,6 +158,7 @@ local function TellWay()
 end
 
 local function Live(seconds)
+    sample.Glass.Watch()
     link.Watch(seconds)
     TellWay()
     for i = #plans, 1, -1 do

@@ -29,6 +29,18 @@ TEST(Trade, TheServerAloneDecidesWhatSomebodyGets) {
     EXPECT_EQ(buying(3001), tooPoor);
 }
 
+TEST(Trade, ASellerOffersHisWaresOnceToWhoComes) {
+    constexpr uint8_t wares = 16;
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
+        {"name": "Smith", "scene": 2, "speed": 2, "round": [[50, 52], [50, 56]], "sells": [{"id": 3001, "price": 20}]}])");
+    player.Hear<std::string>(valley, wares);
+    player.valley.Advance(60);  // he walks to and fro
+    player.Say(valley, buy, 3001);
+    EXPECT_FALSE(player.HearsBefore({valley, wares}, {valley, answered}));
+    EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted) << "wherever he is just now";
+}
+
 TEST(Trade, OnlyWhatIsHisOwnIsUsedWornAndSold) {
     constexpr int potion = 3001, shield = 3003, tusk = 2002;
     ValleyPlayer player(R"([

@@ -76,6 +76,16 @@ struct ValleyPlayer {
         return fields;
     }
 
+    // Whether one of these comes before the next of those, all since the last `Hear`.
+    using Kind = std::pair<uint8_t, uint8_t>;
+    bool HearsBefore(Kind these, Kind those) {
+        const auto next = [&](Kind kind) {
+            return std::ranges::find(heard_, kind, &decltype(heard_)::value_type::first);
+        };
+        EXPECT_TRUE(WaitUntil([&] { return next(those) != heard_.end(); }, [this] { Frame(); }));
+        return next(these) < next(those);
+    }
+
     // Of messages that begin with a handle: with a friend one hears of both.
     template <class... T>
     std::tuple<T...> HearAbout(int64_t whom, uint8_t system, uint8_t message) {

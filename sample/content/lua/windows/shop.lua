@@ -12,11 +12,11 @@ local seller, wares
 
 function shop.Offer(name, list)
     seller, wares = name, list
-    chat.Close()  -- it stands in the same place
     windows.Open("Shop")
 end
 
 function shop:OnOpen()
+    chat.MakeRoom()
     local window = self.window
     window:SetChildText(title, seller)
     window:SetChildText(message, texts.welcome)
