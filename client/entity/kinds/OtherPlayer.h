@@ -18,9 +18,7 @@ public:
     void OnUlongChange(int key, uint64_t new_value, uint64_t old_value) override;
 
     void OnCommandTeleportComplete() override;
-    bool CommandBorn() override;
     bool CommandDead(bool kick, int dispear, int64_t killer) override;
-    bool CommandRelive() override;
     void OnRecycle(bool onDestroy) override;
 
     BOOST_DESCRIBE_CLASS(OtherPlayer, (Avatar), (), (), ())

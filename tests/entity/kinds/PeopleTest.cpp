@@ -5,6 +5,7 @@
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/scene/SceneModel_M3.h"
 #include "client/scene/ground/SEAreaRegionData.h"
@@ -149,10 +150,12 @@ TEST_F(PeopleTest, InTheWaterTheySitInTheBoatOfTheirState) {
 
 TEST_F(PeopleTest, HealthBringsThemBackToLife) {
     OtherPlayer& other = Other();
+    other.attachNode()->billBoardOffset = {0, 2.5f, 0};  // by his body
     other.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
     EXPECT_TRUE(other.IsDead());
     other.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
     EXPECT_EQ(other.RunningMainCommandType(), int(eCommandType::eReliveCommand));
+    EXPECT_FLOAT_EQ(other.attachNode()->billBoardOffset.y, 2.5f) << "he is as tall as before";
     other.StopMainCommand();
     other.EntityAttr()->SetULong(creature_def::P_HP, 60, true);
     EXPECT_EQ(other.RunningMainCommandType(), -1);
