@@ -144,7 +144,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
 
 void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     if (GuestOf(player) || name.empty()) return;
-    Belongings& own = belongings_.try_emplace(PersonalId(name), Belongings{.level = newcomersLevel_}).first->second;
+    const Belongings newcomers{.level = newcomersLevel_, .deeds = DeedsOf(newcomersLevel_ - 1)};
+    Belongings& own = belongings_.try_emplace(PersonalId(name), newcomers).first->second;
     Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
@@ -255,9 +256,8 @@ void GameWorld::WalkTo(Being& being, const Vec2& goal) {
 void GameWorld::WalkRound(Being& being) {
     const std::vector<Vec2>& round = being.nature.round;
     being.rest = 1.5f + float(being.handle % 5);
-    if (round.size() < 2) return;
     being.next = (being.next + 1) % round.size();
-    WalkTo(being, round[being.next]);
+    if (being.place != round[being.next]) WalkTo(being, round[being.next]);
 }
 
 // ---- who and whom

@@ -39,6 +39,9 @@ end
 function notices.Start()
     BossBornUIController.Instance:Init()
     Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer) notices.Refuse(answer) end)
+    for panel, whose in pairs {Power = texts.power, PetPower = texts.pets_power} do
+        SceneObject.Find("SystemMsgTip"):transform():Find(panel .. "/Panel/Title"):sceneObject():SetText(whose)
+    end
     Game.SendHorseLampMessage(texts.welcome)
     Game.SendHorseLampMessage(texts.beasts)
 end
@@ -95,10 +98,21 @@ local function Arrives(id)
     tree:EnableBehaviour()
 end
 
-local comes, leaves = 16, 30  -- metres
-local function Near(id, hero)
+local titled = 0  -- seconds, while his name stands where his bar will be
+local function Announce(id)
+    Arrives(id)
+    isBannerComing, titled = true, 8
+    -- Its halves meet, it waits, and fades while it grows.
+    Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.1, 0.9, 0.9), 0.8})
+end
+
+local comes, leaves, beside = 16, 30, 6  -- metres
+local function Distance(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
-    return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < (boss and leaves or comes) ^ 2
+    return math.sqrt((a.x - b.x) ^ 2 + (a.z - b.z) ^ 2)
+end
+local function Near(id, hero)  -- whom the train carries past him, he doesn't notice
+    return Distance(id, hero) < (boss and leaves or comes) and not SceneObject.Find("/Railway/Station/Ride")
 end
 
 -- Who has fallen sees no colours, and reads when he rises.
@@ -129,13 +143,25 @@ function notices.Watch(seconds, hero, pet)
     WatchPet(pet)
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local isNear = record and hero and record.cid and Near(record.cid, hero)
-    if isNear and story.Tell("GolemWakes") then return end
+    local health, most = isNear and tonumber(tostring(record[hp])), isNear and tonumber(tostring(record[maxHP]))
+    if isNear and Entity.Creature_IsNetworkStateBattle(hero.id) then
+        isNear = announced == giant or health < most  -- who still fights others isn't disturbed
+    elseif isNear and story.Tell("GolemWakes") then
+        return
+    end
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
     if not isNear then
         boss = nil
         return panel:sceneObject():SetActive(false)
     end
-    local health, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
+    if announced ~= giant then
+        announced = giant
+        -- A leap would end his way, and take him from who strikes him.
+        local isFree = not Entity.Creature_IsMoving(record.cid) and health == most and Distance(record.cid, hero) > beside
+        if isFree then Announce(record.cid) end
+    end
+    titled = titled - rest
+    if titled > 0 then return end
     local widget = panel:sceneObject():GetComponent("CSGUI.CSGUIWidgetBase")
     if boss ~= record.cid then  -- another one, or its next life
         boss = record.cid
@@ -147,13 +173,6 @@ function notices.Watch(seconds, hero, pet)
     elseif health ~= lastHealth then
         widget:SetChildBossHPBar(0, health, most, false, 0)
         if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
-    end
-    if announced ~= giant and not Entity.Creature_IsMoving(boss) then  -- a leap would end its way
-        announced = giant
-        Arrives(boss)
-        isBannerComing = true
-        -- Its halves meet, it waits, and fades while it grows.
-        Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.15, 1.8, 1.8), 0.8})
     end
     Glow(lastHealth - health > most / 30, 0.25)
     lastHealth = health

@@ -1,15 +1,15 @@
 -- The maps by their numbers: how many metres their pictures show, and what is marked there: 1 somebody to talk to,
--- 2 monsters, 3 a gate or a station. Who `walks` isn't always at his sign. Who fights by himself goes round the places of
--- the hunt. Gates stand where the teleports of the tables begin.
+-- 2 monsters, 3 a gate or a station. One stops at the sign, before whoever stands there; who `walks` isn't always at his.
+-- Who fights by himself goes round the places of the hunt. Gates stand where the teleports of the tables begin.
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, side = 120,
-     signs = {{kind = 1, x = 54.8, z = 64.5, name = texts.smith}, {kind = 1, x = 61.4, z = 68.6, name = texts.elder},
-              {kind = 1, x = 61.5, z = 60, name = "Mara", walks = true}, {kind = 3, x = 59.6, z = 37.6, name = texts.meadow}},
+     signs = {{kind = 1, x = 56.4, z = 63.1, name = texts.smith}, {kind = 1, x = 60.3, z = 66.3, name = texts.elder},
+              {kind = 1, x = 58.8, z = 63, name = "Mara", walks = true}, {kind = 3, x = 59.6, z = 37.6, name = texts.meadow}},
      gates = {{teleport = 1, x = 59.6, z = 37}}},
     {map = "meadow", music = 102, name = texts.meadow, side = 160,
      signs = {{kind = 2, x = 56, z = 61, name = texts.slime}, {kind = 2, x = 61, z = 84, name = texts.boar},
-              {kind = 2, x = 68, z = 107, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village},
+              {kind = 2, x = 67, z = 102, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village},
               {kind = 3, x = 94.5, z = 71.5, name = texts.train}},
      hunt = {{56, 60}, {60, 68}, {62, 82}, {67, 102}, {62, 82}},
      gates = {{teleport = 2, x = 42.4, z = 39}}},
