@@ -49,7 +49,8 @@ Sequence Evening::GoTo(int place) {
     co_await Seconds(1);
     co_await Hand::Touch(fmt::format("areamap/List/Place{}", place));
     co_await Seconds(1);
-    co_await Hand::Touch("areamap/Close");
+    co_await Hand::Press(KeyCode::Escape);
+    co_await Hand::Miss("areamap", 5);
 }
 
 // He says hello, buys bread from the smith, and looks at what he has.
@@ -76,7 +77,8 @@ Sequence Evening::Village() {
     co_await Seconds(1);
     co_await Hand::Touch("hero/Figure");
     co_await Seconds(2);
-    co_await Hand::Touch("hero/Panel/Close");
+    co_await Hand::Press(KeyCode::Escape);
+    co_await Hand::Miss("hero/Panel", 5);
 }
 
 // The gate leads to the meadow, where the golem wakes.
