@@ -22,10 +22,11 @@ Target GetTarget(lua_State* state, int index, const Type& wanted) {
             if (!object) ThrowNoObject(state, index, wanted);
             return {nullptr, object, &held->owner};
         }
-        held->lastObject = held->type->Upcast(held->object, wanted);
+        void* whole = HeldObject::At(held->place, object);
+        held->lastPlace = HeldObject::PlaceOf(held->type->Upcast(whole, wanted), object);
         held->lastType = &wanted;
     }
-    return {held->lastObject, object, &held->owner};
+    return {HeldObject::At(held->lastPlace, object), object, &held->owner};
 }
 
 }  // namespace engine::script

@@ -102,11 +102,20 @@ struct HeldObject {
     static constexpr int kind = 2;
     uint64_t mark;
     const Type* type;
-    void* object;
+    // Counted from `watched`, whose identity may pass to another object; an address when none is watched.
+    uintptr_t place;
     const Type* lastType;  // what it was last used as
-    void* lastObject;
+    uintptr_t lastPlace;
     Ref<Object> watched;
     std::shared_ptr<void> owner;
+
+    static uintptr_t PlaceOf(const void* object, const Object* watched) {
+        return reinterpret_cast<uintptr_t>(object) - reinterpret_cast<uintptr_t>(watched);
+    }
+    static void* At(uintptr_t place, const Object* watched) {
+        return reinterpret_cast<void*>(reinterpret_cast<uintptr_t>(watched) + place);
+    }
+    void* object() const { return At(place, watched.get()); }
 };
 
 // A list or map inside an object of the host.

@@ -17,9 +17,11 @@ int DescribeObject(lua_State* state) {
     return 1;
 }
 
-void PushHeld(lua_State* state, HeldObject held) {
-    int metatable = ClassFor(*held.type).metatable;
-    new (lua_newuserdata(state, sizeof(HeldObject))) HeldObject(std::move(held));
+void PushHeld(lua_State* state, const Type& type, void* object, Ref<Object> watched, std::shared_ptr<void> owner) {
+    int metatable = ClassFor(type).metatable;
+    const uintptr_t place = HeldObject::PlaceOf(object, watched.get());
+    new (lua_newuserdata(state, sizeof(HeldObject)))
+        HeldObject{secret + HeldObject::kind, &type, place, &type, place, watched, std::move(owner)};
     PushRegistered(state, metatable);
     lua_setmetatable(state, -2);
 }
@@ -45,7 +47,7 @@ void PushObject(lua_State* state, Object* object) {
         auto [type, whole] = Identify(*object);
         std::shared_ptr<void> owner;
         if (auto* asset = dynamic_cast<Asset*>(object)) owner = {nullptr, [held = Strong(asset)](void*) {}};
-        PushHeld(state, {secret + HeldObject::kind, type, whole, type, whole, object, std::move(owner)});
+        PushHeld(state, *type, whole, object, std::move(owner));
         lua_pushvalue(state, -1);
         lua_rawseti(state, -3, object->instanceId());
     }
@@ -62,7 +64,7 @@ void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, con
         if (auto* held = As<HeldObject>(state, -1); held && held->type == &type) return lua_remove(state, -2);
         lua_pop(state, 2);
     }
-    PushHeld(state, {secret + HeldObject::kind, &type, object, &type, object, nullptr, std::move(owner)});
+    PushHeld(state, type, object, nullptr, std::move(owner));
     if (!remembered) return;
     PushRegistered(state, machine->objects);
     lua_pushlightuserdata(state, object);
@@ -73,7 +75,7 @@ void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, con
 
 void PushPart(lua_State* state, int whole, void* object, const Type& type) {
     auto* held = As<HeldObject>(state, whole);
-    PushHeld(state, {secret + HeldObject::kind, &type, object, &type, object, held->watched, held->owner});
+    PushHeld(state, type, object, held->watched, held->owner);
 }
 
 void OpenObjects(lua_State* state) {

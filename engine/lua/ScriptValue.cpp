@@ -209,8 +209,8 @@ static Variant GetObjectVariant(lua_State* state, int index) {
     if (!held) return {};
     // What a destroyed object leaves behind is none to whoever reads it, its parts too.
     Object* whole = held->watched.get();
-    if (whole ? dynamic_cast<void*>(whole) == held->object : held->watched.everSet()) return held->watched;
-    return Variant::Shared{std::shared_ptr<void>(held->owner, held->object), held->type->info};
+    if (whole ? dynamic_cast<void*>(whole) == held->object() : held->watched.everSet()) return held->watched;
+    return Variant::Shared{std::shared_ptr<void>(held->owner, held->object()), held->type->info};
 }
 
 Variant GetVariant(lua_State* state, int index) {

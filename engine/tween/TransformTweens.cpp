@@ -20,10 +20,10 @@ constexpr float noDistance = -1;
 template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
     Tween tween = Tweens::To(nullptr, nullptr, Vec4{1}, duration, &transform);
-    TweenBody::Of(tween).course = [begin = std::move(begin), set = std::move(set), &transform, memory = Memory()](
-                                      TweenBody* beginning, float progress) mutable {
-        if (beginning) return begin(transform, memory, *beginning);
-        set(transform, memory, progress);
+    TweenBody::Of(tween).course = [begin = std::move(begin), set = std::move(set), at = Ref(&transform),
+                                   memory = Memory()](TweenBody* beginning, float progress) mutable {
+        if (beginning) return begin(*at, memory, *beginning);
+        set(*at, memory, progress);
         return 0.0f;
     };
     return tween;
@@ -96,25 +96,25 @@ Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int v
 }  // namespace
 
 Tween Tweens::Move(Transform& transform, const Vec3& end, float duration, bool snapping) {
-    return To([&] { return Extend(transform.position()); },
-              [&transform, snapping](const Vec4& v) { transform.SetPosition(Snap(v.xyz(), snapping)); }, Extend(end),
-              duration, &transform);
+    return To([at = Ref(&transform)] { return Extend(at->position()); },
+              [at = Ref(&transform), snapping](const Vec4& v) { at->SetPosition(Snap(v.xyz(), snapping)); },
+              Extend(end), duration, &transform);
 }
 
 Tween Tweens::MoveLocal(Transform& transform, const Vec3& end, float duration, bool snapping) {
-    return To([&] { return Extend(transform.localPosition()); },
-              [&transform, snapping](const Vec4& v) { transform.SetLocalPosition(Snap(v.xyz(), snapping)); },
+    return To([at = Ref(&transform)] { return Extend(at->localPosition()); },
+              [at = Ref(&transform), snapping](const Vec4& v) { at->SetLocalPosition(Snap(v.xyz(), snapping)); },
               Extend(end), duration, &transform);
 }
 
 // One number of a vector; the others belong to whoever else moves them.
 static Tween AlongAxis(Transform& transform, Tweens::Channel channel, int axis, float end, float duration,
                        bool snapping) {
-    return Tweens::To([=, &transform] { return Vec4{Read(transform, channel)[axis]}; },
-                      [=, &transform](const Vec4& v) {
-                          Vec3 all = Read(transform, channel);
+    return Tweens::To([=, at = Ref(&transform)] { return Vec4{Read(*at, channel)[axis]}; },
+                      [=, at = Ref(&transform)](const Vec4& v) {
+                          Vec3 all = Read(*at, channel);
                           all[axis] = snapping ? std::round(v.x) : v.x;
-                          Write(transform, channel, all);
+                          Write(*at, channel, all);
                       },
                       Vec4{end}, duration, &transform);
 }
@@ -124,8 +124,8 @@ Tween Tweens::MoveLocalAxis(Transform& transform, int axis, float end, float dur
 }
 
 Tween Tweens::Scale(Transform& transform, const Vec3& end, float duration) {
-    return To([&] { return Extend(transform.localScale()); }, [&](const Vec4& v) { transform.SetLocalScale(v.xyz()); },
-              Extend(end), duration, &transform);
+    return To([at = Ref(&transform)] { return Extend(at->localScale()); },
+              [at = Ref(&transform)](const Vec4& v) { at->SetLocalScale(v.xyz()); }, Extend(end), duration, &transform);
 }
 
 Tween Tweens::ScaleAxis(Transform& transform, int axis, float end, float duration) {
@@ -152,9 +152,9 @@ Tween Tweens::RotateBy(Transform& transform, const Vec3& end, float duration, Ro
                 Quat turn = Quat::Euler(end * progress);
                 write(at, mode == RotateMode::WorldAxisAdd ? turn * start : start * turn);
             });
-    Tween tween = To([=, &transform] { return Extend(read(transform).euler()); },
-                     [=, &transform](const Vec4& v) { write(transform, Quat::Euler(v.xyz())); }, Extend(end), duration,
-                     &transform);
+    Tween tween = To([=, at = Ref(&transform)] { return Extend(read(*at).euler()); },
+                     [=, at = Ref(&transform)](const Vec4& v) { write(*at, Quat::Euler(v.xyz())); }, Extend(end),
+                     duration, &transform);
     if (mode == RotateMode::Fast) tween.body()->fit = ShortWay;
     return tween;
 }

@@ -500,6 +500,19 @@ TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
         EXPECT_THAT(all, testing::HasSubstr(name)) << "nobody tells what " << name << " changes";
 }
 
+TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {
+    widget->ChildTransformArray.push_back(&SceneObject::Create("Bare", &widget->transform()).transform());
+    scripts.Run(R"(
+        bare = w:GetChildTransform(24)
+        w:SetChildDOLocalMoveY(24, 9, 0.5)
+        w:SetChildDOScale(24, 3, 0.5, nil, 6)
+        w:SetChildAnchoredPos(24, 5, 6)
+        bare:SetLocalPosition(Vector3.New(7, 6, 1)))");
+    world.Frames(10, 0.1f);
+    EXPECT_THAT(Look(24), testing::HasSubstr("at 7 9 1"));
+    EXPECT_THAT(Look(24), testing::HasSubstr("scale 3.0 3.0 3.0"));
+}
+
 // The same calls with other numbers and without words: whatever a script passes, it reads a refusal at most.
 TEST_F(ChildOperationsTest, OddValuesAreRefusedWithWords) {
     scripts.Run(R"(
