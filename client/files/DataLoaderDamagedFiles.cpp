@@ -1,5 +1,6 @@
 // What serves when the downloaded tables or scripts are damaged: the copy that came with the program.
 #include "client/files/DataLoader.h"
+#include "client/files/RawDataDictionary.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
 #include "engine/content/Bundle.h"
@@ -12,6 +13,7 @@ Bundle* DataLoader::LoadAssetBundleFromFile(const std::string& abName) {
     Ref<Bundle>& place = m_LoadedAssetbundles[abName];
     if (place) place->Unload(UnloadAssets::Yes);
     place = LoadAssetBundleFromFile_Impl(abName);
+    ++RawDataConfig::bundlesOpened;
     return place.get();
 }
 

@@ -24,7 +24,8 @@ class IRawDataCollection {
 public:
     virtual ~IRawDataCollection() = default;
     virtual bool ReadAll() = 0;
-    // Anew from the file. Who holds a record keeps the old one, and everybody does when the new file can't be read.
+    // Anew from the file. Who holds a record keeps the old one, and everybody does when the new file can't be read or
+    // when the record was told to stay.
     virtual void Reload() = 0;
 };
 
@@ -32,6 +33,7 @@ public:
 struct RawDataConfig {
     static inline std::function<void(const std::string& url)> onRawDataLoaded;
     static inline std::string rootPath;  // folder of loose table files
+    static inline int bundlesOpened = 0;
     // By url; the first table made for it.
     static OrderedMap<std::string, IRawDataCollection*>& s_RawDataDictAll();
 };
@@ -49,6 +51,8 @@ public:
     ~RawDataTable() override;
     const std::string& filename() const { return filename_; }
     static bool ShouldLoadFromBundle();
+    // It couldn't be read, but its bundle may be open by now.
+    bool isDue() const { return failedAt_ >= 0 && failedAt_ != RawDataConfig::bundlesOpened; }
 
 protected:
     void Init(const std::string& fileurl, int Keys, int Splitter, const std::string& crc);
@@ -60,6 +64,7 @@ protected:
 
     int mKeyCount = 0, m_Splitter = 1;
     std::string m_Fileurl, m_CRC, filename_;
+    int failedAt_ = -1;  // with so many bundles opened; below 0: never
 };
 
 // What isn't needed for each look-up is virtual, so that only those who make tables compile it.
@@ -100,6 +105,24 @@ public:
             data_.PutBack(std::move(present));
             throw;
         }
+        for (TValue* record : present.records)
+            if (staying_.contains(record->id)) data_.PutBack(*record);
+    }
+    // For who changes a record while the game runs: it outlasts reading anew.
+    void LetStay(const TKey& key) { staying_.insert(key); }
+    // A record that stays, and that those see who hold the present one.
+    void Write(TValue record) {
+        TValue* present = GetData().Find(record.id);
+        LetStay(record.id);
+        if (present)
+            *present = std::move(record);
+        else
+            Add(std::move(record));
+    }
+    // Counts as empty until another bundle is open.
+    void CountAsFailed() {
+        if (!exists_) CreateData(0);
+        failedAt_ = RawDataConfig::bundlesOpened;
     }
     Records& GetData() {
         if (!exists_) ReadFile(m_Fileurl);
@@ -112,6 +135,7 @@ public:
         data_.Clear();
         if (capacity > 0) data_.Reserve(static_cast<size_t>(capacity));
         exists_ = true;
+        failedAt_ = -1;
     }
     // The record in its place; one that stood there before stays.
     virtual TValue* Add(TValue record) {
@@ -124,6 +148,7 @@ public:
     void Clear() { data_.Clear(); }
 
     bool ReadFile(const std::string& fileUrl) {
+        failedAt_ = -1;
         bool read = ReadFile_Impl(fileUrl);
         exists_ = true;
         return read;
@@ -175,6 +200,7 @@ private:
     Records data_;
     bool exists_ = false;
     std::unordered_set<std::string> subTablesRead_;
+    std::unordered_set<TKey> staying_;
 };
 
 template <class TValue>

@@ -85,6 +85,14 @@ public:
         records_ = std::move(reach.records);
         places_ = std::move(reach.places);
     }
+    // One that was taken out stands again, in place of the one with its key or as the last.
+    void PutBack(V& record) {
+        Spread(records_.size() + 1);
+        Place& place = places_[PlaceOf(record.id)];
+        if (place.number) return void(records_[place.number - 1] = &record);
+        records_.push_back(&record);
+        place = {static_cast<uint32_t>(records_.size()), TagOf(record.id)};
+    }
 
 private:
     // One that others followed while it was filled stays where it is, out of reach.

@@ -16,8 +16,13 @@ SharedList<int> ReadArrayFromTable(const ScriptTable& table, int place) {
 }  // namespace
 
 void PlinthConfigLookup::Install() {
-    TableHost::GetLanguage = GetLanguage;
     TableHost::GetSkillActionValue = GetSkillActionValueFromResultTypeAndLevel;
+}
+
+void PlinthConfigLookup::SetConfigSource(const ScriptFunction& function) {
+    configSourceCallback = function;
+    TableHost::GetLanguage = nullptr;  // who asks earlier learns that nobody can tell yet
+    if (function) TableHost::GetLanguage = GetLanguage;
 }
 
 std::optional<itemlookup> PlinthConfigLookup::GetItemLookup(int id) {
@@ -76,11 +81,12 @@ std::optional<std::map<int, int>> PlinthConfigLookup::GetCostMapConfig(int id) {
 }
 
 buffconfig* PlinthConfigLookup::GetBuffConfig(int id, buffconfig* row) {
-    if (!row || !s_HasBuffConfigUpdated.insert(id).second) return row;
+    if (!row || s_HasBuffConfigUpdated.contains(row)) return row;
     ScriptTable answer = GetLuaConfigTable(DataType::buffLookup, id);
     bool isKnown = answer && answer.length() > 0;
     row->name = isKnown ? answer.Get<std::string>(1) : fmt::format("No config found id = {}", id);
     row->desc = isKnown ? answer.Get<std::string>(2) : row->name;
+    s_HasBuffConfigUpdated.insert(row);
     return row;
 }
 

@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(WritableDataType, bodyConfig, commonConfig, bodyPartConfig, effectConfig, zhiBaoConfig)
 
     // ---- for scripts
-    static void SetConfigSource(const ScriptFunction& function) { configSourceCallback = function; }
+    static void SetConfigSource(const ScriptFunction& function);
     static void WriteRawConfig(int dataType, const std::string& subDataType, const std::string& jsonConfig);
     static void CreateConfigFromJson(const std::string& json, const std::string& typeName);
     static void SetOnDataMissingDelegate(
@@ -54,7 +54,9 @@ public:
     static std::optional<MountLookup> GetMountLookup(int id);
     static std::optional<monsterconfig> CreateMonsterConfig(int id);
     static std::optional<std::map<int, int>> GetCostMapConfig(int id);
-    // Name and description, asked for once.
+    // False before the scripts have named their function: then "none" is no answer to remember.
+    static bool hasSource() { return bool(configSourceCallback); }
+    // With name and description, asked for once for each row.
     static buffconfig* GetBuffConfig(int id, buffconfig* row);
     static int GetDropMoneySubId(int id);
     static std::optional<std::string> GetPetShowName(int petType, int modelId);
@@ -100,7 +102,7 @@ private:
         IWritableTable* table;
     };
     static inline ScriptFunction configSourceCallback;
-    static inline std::set<int> s_HasBuffConfigUpdated;
+    static inline std::unordered_set<const buffconfig*> s_HasBuffConfigUpdated;
     static inline Delegate<std::optional<std::string>(const std::string&, int)> onDataMissing;
     static inline Delegate<std::optional<std::vector<int>>(int, int, int)> m_SkillActionValueFromResultTypeAndLevel;
     static inline std::vector<OfferedTable> tables_;

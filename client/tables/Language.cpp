@@ -13,7 +13,8 @@ Language::Texts& Language::langData() {
 
 std::optional<std::string> Language::Get(const std::string& key) {
     if (auto* text = langData().Find(key)) return *text;
-    std::optional<std::string> text = TableHost::Ask(TableHost::GetLanguage, key);
+    if (!TableHost::GetLanguage) return std::nullopt;  // not yet: ask again
+    std::optional<std::string> text = TableHost::GetLanguage(key);
     langData().TryAdd(key, text);
     return text;
 }

@@ -2,7 +2,7 @@
 //
 //     if (monstertype* type = FindRow<monstertype>(3)) ...
 //
-// Each is read on its first use. One that can't be read is told once, and then counts as empty.
+// Each is read on its first use. One that can't be read is told, and counts as empty until another bundle is open.
 #pragma once
 
 #include "client/tables/TableRow.h"
@@ -21,13 +21,13 @@ Row* FindRow(const std::string& name);
 
 template <class Table>
 Table& ReadOnce(Table& table, const char* url) {
-    if (table.Data()) return table;
+    if (table.Data() && !table.isDue()) return table;
     try {
-        table.ReadAll();
+        table.Reload();
     } catch (const std::exception& e) {
         LogException(e, url);
+        table.CountAsFailed();
     }
-    if (!table.Data()) table.CreateData(0);
     return table;
 }
 

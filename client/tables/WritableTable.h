@@ -27,13 +27,7 @@ class WritableTable final : public IWritableTable {
 public:
     explicit WritableTable(RawDataDictionary<int, Row>& table) : table_(table) {}
 
-    void WriteRow(const std::string& json) override {
-        Row row = ReadJson<Row>(json, table_.filename());
-        if (Row* present = table_.GetData().Find(row.id))
-            *present = std::move(row);
-        else
-            table_.Add(std::move(row));
-    }
+    void WriteRow(const std::string& json) override { table_.Write(ReadJson<Row>(json, table_.filename())); }
     void SetMissingRowSource(MissingRow source) override {
         table_.externalDataSource = [this, source = std::move(source)](int id, Row& row) {
             std::optional<std::string> json = source(table_.filename(), id);

@@ -53,7 +53,6 @@ struct CreatureBuffsTest : testing::Test {
         row.disableSelection = disableSelection;
         row.abnormalFlag = abnormalFlag;
         TableOf<buff_effect_extra_prop>().Add(std::move(row));
-        BufferModel::Instance().ResetAbnormalClearFlag();
     }
     static CreatureBuffs::Buff Buff(int64_t handle, int id, uint8_t effect = 0) {
         auto buff = otherPlayerbufferStruct::Create();

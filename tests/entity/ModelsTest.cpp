@@ -101,7 +101,6 @@ TEST_F(ModelsTest, ScriptsWriteRowsOfBuffs) {
     TableOf<buff_effect_extra_prop>().CreateData(0);
     BufferModel& buffs = BufferModel::Instance();
     buffs.StartupApplication();
-    buffs.ResetAbnormalClearFlag();
     EXPECT_EQ(buffs.buffEffect2AbnormalClearFlag(), ~0u);
     auto write = PlinthConfigLookup::CreateConfigFromJson;
     write(R"({"id": 1, "abnormalFlag": 1, "attachEffectWithLayer": true})", "buff_effect_extra_prop");

@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "client/files/RawFileWritter.h"
+#include "client/tables/CommonTables.h"
+#include "client/tables/SharedTable.h"
 #include "engine/content/Bundle.h"
 #include "tests/assets/AssetWorld.h"
 #include "tests/engine/content/PackBundle.h"
@@ -63,6 +66,29 @@ TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("data injection -> ")));
     fs::remove(fs::path(GamePath::writablePath) / "inject/data/Foo.txt");
     EXPECT_EQ(Text("data/foo.bytes"), "packed");
+}
+
+TEST_F(DataLoaderTest, ATableThatIsAskedForTooEarlyIsReadOnceItsBundleIsOpen) {
+    RawFile file;
+    file.StartWrite(64);
+    file.MaxKeys = textreplaceconfig::MAXKEY;
+    file.CRC = textreplaceconfig::CRC;
+    file.EntryCount = 1;
+    file.WriteHeader();
+    textreplaceconfig row;
+    row.id = 5;
+    row.dest_string = "new";
+    RawFileWritter::Write(file, row);
+    world.Ship(
+        {"config.ab", 1, 0, Packed("config.ab", "rawdata.textreplaceconfig", std::string(AsText(file.written())))});
+    world.Ship({"data.ab", 1, 0, Packed("data.ab", "foo", "foo")});
+    Start();
+    for (int times = 0; times < 2; ++times) EXPECT_EQ(FindRow<textreplaceconfig>(5), nullptr);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("config.ab is not open"))) << "told once";
+    loader->LoadConfigBundle();
+    ASSERT_NE(FindRow<textreplaceconfig>(5), nullptr);
+    EXPECT_EQ(FindRow<textreplaceconfig>(5)->dest_string, "new");
+    TableOf<textreplaceconfig>().CreateData(0);
 }
 
 TEST_F(DataLoaderTest, ADamagedOrMissingDownloadIsForgottenAndTheShippedCopyServes) {

@@ -227,6 +227,26 @@ TEST_F(TableTest, ReadAnewTheFileCountsUnlessItIsBroken) {
     EXPECT_TRUE(table.Get(2) && !table.Get(3)) << "the rows before it stay";
 }
 
+TEST_F(TableTest, WhatIsWrittenWhileTheGameRunsOutlastsReadingAnew) {
+    WriteTable("pets.data", {1, 2, 3});
+    auto& table = Table("pets");
+    petconfig* changed = table.Get(1);
+    table.LetStay(1);
+    changed->name = "Rex";
+    for (int id : {2, 4}) {
+        petconfig written;
+        written.id = id;
+        written.name = "Tom";
+        table.Write(written);
+    }
+    table.Get(3)->name = "old";
+    for (int times = 0; times < 2; ++times) table.Reload();
+    EXPECT_EQ(table.Get(1), changed);
+    std::vector<std::string> names;
+    for (petconfig& each : table.GetData()) names.push_back(each.name);
+    EXPECT_THAT(names, ElementsAre("Rex", "Tom", "pet 3", "Tom"));
+}
+
 TEST_F(TableTest, TheFirstOfTwoEqualIdsStays) {
     WriteTable("twice.data", {5, 6, 5});
     auto& table = Table("twice");

@@ -30,7 +30,8 @@ struct PlinthConfigLookupTest : testing::Test {
                 [0] = {[12] = {5, 2, 3, 4, "axe"}, [13] = {}}, [1] = {[1] = {300, 0.5, 1, 2}}, [2] = {[7] = {"Haste", "Runs faster"}},
                 [3] = {[1] = {5, 50, 5, 60}, [2] = {1, 2, 3}}, [4] = {[1] = 9}, [5] = {[1] = "Rex"}, [6] = {exp_unit = "W"},
                 [7] = {gold = "#ffcc00"}, [8] = {[1] = monster, [2] = {"short"}}}
-            Lua.PlinthConfigLookup.SetConfigSource(function(kind, key) asked = asked + 1 return answers[kind][key] end))");
+            function source(kind, key) asked = asked + 1 return answers[kind][key] end
+            Lua.PlinthConfigLookup.SetConfigSource(source))");
     }
     ~PlinthConfigLookupTest() { Lookup::SetConfigSource({}); }
 };
@@ -59,13 +60,30 @@ TEST_F(PlinthConfigLookupTest, ScriptsAnswerForRows) {
 }
 
 TEST_F(PlinthConfigLookupTest, BuffsAreAskedForOnce) {
-    buffconfig haste, unknown;
+    static buffconfig haste, readAnew, unknown;  // as rows of tables they stay where they are
     Lookup::GetBuffConfig(7, &haste);
     Lookup::GetBuffConfig(7, &haste);
     EXPECT_EQ(haste.desc, "Runs faster");
     EXPECT_EQ(client.Eval<int>("asked"), 1);
+    EXPECT_EQ(Lookup::GetBuffConfig(7, &readAnew)->name, "Haste");
     EXPECT_EQ(Lookup::GetBuffConfig(8, &unknown)->name, "No config found id = 8");
     EXPECT_EQ(Lookup::GetBuffConfig(9, nullptr), nullptr);
+}
+
+TEST_F(PlinthConfigLookupTest, OnlyAnswersAreRemembered) {
+    static buffconfig haste;
+    Language::Init();
+    const ScriptFunction source = ScriptState::current().Function("source");
+    Lookup::SetConfigSource({});
+    EXPECT_EQ(Language::Get("exp_unit"), std::nullopt);
+    EXPECT_THROW(Lookup::GetBuffConfig(7, &haste), InvalidOperation);
+    client.Run("function Broken() error('not loaded') end");
+    Lookup::SetConfigSource(ScriptState::current().Function("Broken"));
+    EXPECT_THROW(Language::Get("exp_unit"), ScriptError);
+    EXPECT_THROW(Lookup::GetBuffConfig(7, &haste), ScriptError);
+    Lookup::SetConfigSource(source);
+    EXPECT_EQ(Language::Get("exp_unit"), "W");
+    EXPECT_EQ(Lookup::GetBuffConfig(7, &haste)->name, "Haste");
 }
 
 TEST_F(PlinthConfigLookupTest, TextsAndColoursComeFromScripts) {

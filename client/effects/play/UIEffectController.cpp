@@ -30,13 +30,17 @@ void UIEffectMark::ResetToDefaullt() {
 
 // ---- the controller
 
-UIEffectController::UIEffectController() : effectLayer(SceneDefault::LAYER_3DGUI) {
-    ReadConfig();
-}
-void UIEffectController::ReadConfig() {
+UIEffectController::UIEffectController() : effectLayer(SceneDefault::LAYER_3DGUI) {}
+
+static Shader* ReplacementOf(const std::string& shader) {
+    Shader* other = nullptr;  // that of the last row, for names that stand there twice
     for (const uishaderreplayconfig& row :
-         ReadOnce(TableOf<uishaderreplayconfig>(), uishaderreplayconfig::URL).GetData())
-        shaderDic[row.defaultKey] = row.replayKey;
+         ReadOnce(TableOf<uishaderreplayconfig>(), uishaderreplayconfig::URL).GetData()) {
+        if (row.defaultKey != shader) continue;
+        other = ShaderManager::Find(row.replayKey);
+        if (!other) other = Shader::Find(row.replayKey);
+    }
+    return other;
 }
 
 static UIEffectMark& MarkOf(SceneObject& effect) {
@@ -69,9 +73,7 @@ void UIEffectController::ReplayEffectShader(SceneObject& go, UIEffectMark& mark)
         for (const Strong<Material>& material : renderer->materials()) {
             if (!material || !material->shader()) continue;
             const Strong<Shader> before = material->shader();
-            auto found = shaderDic.find(before->name());
-            Shader* other = found == shaderDic.end() ? nullptr : ShaderManager::Find(found->second);
-            if (!other && found != shaderDic.end()) other = Shader::Find(found->second);
+            Shader* other = ReplacementOf(before->name());
             if (!other) {
                 LogWarning("UI Effect Replay Warning,Want Replay Name:{0}", before->name());
                 continue;

@@ -41,10 +41,6 @@ public:
     void SetRenderLayer(int layer) { effectLayer = layer; }  // of those that come from now on
     void SetEffectLayer(SceneObject& go, UIEffectMark& mark) const;
     void ReplayEffectShader(SceneObject& go, UIEffectMark& mark) const;
-
-private:
-    void ReadConfig();
-    std::map<std::string, std::string> shaderDic;  // by names: shaders may come later
 };
 
 class UIEffectChecker : public Component {

@@ -13,7 +13,7 @@ void CreatureBuffs::UpdateBuffLogic() {
     StateModule* state = AIState() ? stateModule() : nullptr;
     const uint32_t before = state ? state->AbnormalConditions() : 0;
     bool isSelectable = true;
-    if (state) state->ClearAbnormalCondition(BufferModel::Instance().buffEffect2AbnormalClearFlag());
+    if (state) state->ClearAbnormalCondition(BufferModel::buffEffect2AbnormalClearFlag());
     if (const BuffList* buffs = NetBufferInfo())
         for (const Buff& buff : *buffs)
             for (const otherPlayerbufferStruct_Effect& effect : buff->effects) {

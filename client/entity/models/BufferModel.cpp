@@ -13,15 +13,6 @@ auto& Table() {
     return ReadOnce(TableOf<Row>(), Row::URL);
 }
 
-// Those who hold the present row see the new one.
-template <class Row>
-void Store(Row row) {
-    if (Row* present = Table<Row>().Get(row.id))
-        *present = std::move(row);
-    else
-        Table<Row>().Add(std::move(row));
-}
-
 }  // namespace
 
 buffconfig* BufferModel::GetBuffer(int id) {
@@ -29,7 +20,8 @@ buffconfig* BufferModel::GetBuffer(int id) {
     try {
         return PlinthConfigLookup::GetBuffConfig(id, row);
     } catch (const std::exception& e) {  // it still works without its name
-        LogException(e, fmt::format("the name of buff {}", id));
+        static std::set<int> told;
+        if (told.insert(id).second) LogException(e, fmt::format("the name of buff {}", id));
         return row;
     }
 }
@@ -39,13 +31,10 @@ const buff_effect_extra_prop* BufferModel::GetEffectExtraProp(int effectType) {
 }
 
 uint32_t BufferModel::buffEffect2AbnormalClearFlag() {
-    if (!m_BuffEffect2AbnormalClearFlag) {
-        uint32_t caused = 0;
-        for (const buff_effect_extra_prop& row : Table<buff_effect_extra_prop>().GetData())
-            caused |= uint32_t(row.abnormalFlag);
-        m_BuffEffect2AbnormalClearFlag = ~caused;
-    }
-    return *m_BuffEffect2AbnormalClearFlag;
+    uint32_t caused = 0;
+    for (const buff_effect_extra_prop& row : Table<buff_effect_extra_prop>().GetData())
+        caused |= uint32_t(row.abnormalFlag);
+    return ~caused;
 }
 
 void BufferModel::StartupApplication() {
@@ -62,14 +51,14 @@ void BufferModel::StartupApplication() {
             row.name = present->name;
             row.desc = present->desc;
         }
-        Store(std::move(row));
+        Table<buffconfig>().Write(std::move(row));
     });
     PlinthConfigLookup::OfferRows("buff_effect_lua_should_care", [](const std::string& json) {
-        Store(ReadJson<buff_effect_lua_should_care>(json, "buff_effect_lua_should_care"));
+        Table<buff_effect_lua_should_care>().Write(
+            ReadJson<buff_effect_lua_should_care>(json, "buff_effect_lua_should_care"));
     });
     PlinthConfigLookup::OfferRows("buff_effect_extra_prop", [](const std::string& json) {
-        Store(ReadJson<buff_effect_extra_prop>(json, "buff_effect_extra_prop"));
-        Instance().ResetAbnormalClearFlag();
+        Table<buff_effect_extra_prop>().Write(ReadJson<buff_effect_extra_prop>(json, "buff_effect_extra_prop"));
     });
 }
 

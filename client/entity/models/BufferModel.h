@@ -15,14 +15,10 @@ public:
     buffconfig* GetBuffer(int id);
     static const buff_effect_extra_prop* GetEffectExtraProp(int effectType);
     // What a creature keeps of its conditions when its buffs are looked at anew: all that no buff causes.
-    uint32_t buffEffect2AbnormalClearFlag();
-    void ResetAbnormalClearFlag() { m_BuffEffect2AbnormalClearFlag = std::nullopt; }
+    static uint32_t buffEffect2AbnormalClearFlag();
 
     // Takes the scripts' rows, and answers those below who ask for buffs; at start-up.
     void StartupApplication();
-
-private:
-    std::optional<uint32_t> m_BuffEffect2AbnormalClearFlag;
 };
 
 }  // namespace client

@@ -8,11 +8,6 @@
 namespace client {
 
 const commonconfig* CommonConfigModel::GetConfig() {
-    if (const commonconfig* row = FindRow<commonconfig>(0)) return row;
-    try {
-        TableOf<commonconfig>().Reload();  // somebody may have asked before its file was there
-    } catch (const std::exception&) {      // which the first question has logged
-    }
     return FindRow<commonconfig>(0);
 }
 
@@ -59,6 +54,7 @@ bool CommonConfigModel::GetDropAwardItemId(int awardType, int awardId, int& item
 int CommonConfigModel::GetDropMoneyColor(int moneyId) {
     auto known = s_DropMoneySubIdLookup.find(moneyId);
     if (known != s_DropMoneySubIdLookup.end()) return known->second;
+    if (!PlinthConfigLookup::hasSource()) return 0;
     return s_DropMoneySubIdLookup[moneyId] = PlinthConfigLookup::GetDropMoneySubId(moneyId);
 }
 
@@ -79,6 +75,8 @@ const MountLookup* CommonConfigModel::GetMountLookup(int id) {
 const std::string& CommonConfigModel::GetPetShowName(int petType, int modelId) {
     auto known = s_PetNameLookup.find(modelId);
     if (known != s_PetNameLookup.end()) return known->second;
+    static const std::string none;
+    if (!PlinthConfigLookup::hasSource()) return none;
     return s_PetNameLookup[modelId] = PlinthConfigLookup::GetPetShowName(petType, modelId).value_or("");
 }
 

@@ -87,8 +87,10 @@ int64_t EntityBuffInterface::AddOtherPlayerbufferStructFromJson(int creatureID, 
 // ---- what scripts hear of
 
 static entityscriptoptions& Options(int entityType) {
-    if (entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(entityType)) return *options;
-    throw BadArgument(fmt::format("there are no script options for entities of kind {}", entityType));
+    entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(entityType);
+    if (!options) throw BadArgument(fmt::format("there are no script options for entities of kind {}", entityType));
+    TableOf<entityscriptoptions>().LetStay(entityType);
+    return *options;
 }
 
 void EntityBuffInterface::SetEntityDataControl(int entityType, const std::optional<std::vector<int>>& totable,

@@ -4,7 +4,13 @@
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/entity/world/EntityEvalFunction.h"
+#include "client/files/DataLoader.h"
+#include "client/files/RawFile.h"
+#include "client/frame/config/GamePath.h"
+#include "client/script_api/ResourceHelper.h"
 #include "client/script_api/entity/EntityDetector.h"
+#include "client/script_api/options/HUDOptions.h"
+#include "engine/files/Files.h"
 #include "tests/script_api/entity/EntityScripts.h"
 
 namespace client {
@@ -105,6 +111,35 @@ TEST_F(EntityWorldTest, ScriptsChooseWhatTheyHearOf) {
     EXPECT_THAT(*options.buff_lua_should_care_lookup, testing::UnorderedElementsAre(30, 31));
     EXPECT_TRUE(options.HasAttrChangeLuaEvent(9));
     EXPECT_THAT(world.Refusal("E.SetEntityDataControl(77, nil, nil)"), HasSubstr("kind 77"));
+}
+
+TEST_F(EntityWorldTest, WhatScriptsToldOfKindsOutlastsReadingTheTablesAnew) {
+    ScratchFolder folder;
+    GamePath::writablePath = folder.path().string();
+    const auto empty = [&]<class Row>(std::type_identity<Row>) {
+        RawFile file;
+        file.StartWrite(64);
+        file.MaxKeys = Row::MAXKEY;
+        file.CRC = Row::CRC;
+        file.WriteHeader();
+        WriteAtomically(folder / "inject" / (std::string(Row::URL) + ".bytes"), file.written());
+    };
+    empty(std::type_identity<entityscriptoptions>());
+    empty(std::type_identity<entity_hud_option>());
+    DataLoader::InitInjection();
+    entity_hud_option signs;
+    signs.id = TYPE_MONSTER;
+    TableOf<entity_hud_option>().Add(signs);
+
+    world.scripts.Run("E.SetEntityDataControl(1, {5, 8}, {9})");
+    HUDOptions::ChangeHUDOption(TYPE_MONSTER, 2, 5, true);
+    ResourceHelper::ReloadRawData(entityscriptoptions::URL);
+    ResourceHelper::ReloadRawData(entity_hud_option::URL);
+    world.TakeComplaints();  // loose files are told
+    EXPECT_THAT(world.Options(TYPE_MONSTER).totable_options, ElementsAre(5, 8));
+    EXPECT_TRUE(wolf.HasAttrChangeLuaEvent(9));
+    const entity_hud_option* kept = FindRow<entity_hud_option>(TYPE_MONSTER);
+    EXPECT_TRUE(kept && kept->overriding && kept->name_flag == 5);
 }
 
 TEST_F(EntityWorldTest, ScriptsQueueHooksAndChangeTeleports) {
