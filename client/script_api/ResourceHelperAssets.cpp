@@ -241,7 +241,7 @@ void ResourceHelper::AssetPoolLoader_Preload(const std::string& poolName, const 
 }
 void ResourceHelper::AssetPoolLoader_SetCache(const std::string& poolName, const std::string& assetbundleName,
                                               const std::string& assetName, bool flag) {
-    AssetPoolLoader::SetCache(poolName, flag ? "<Lua>" : "", assetbundleName, assetName);
+    AssetPoolLoader::SetCache(poolName, "<Lua>", assetbundleName, assetName, flag);
 }
 void ResourceHelper::AssetPoolLoader_ClearCache(const std::string& poolName) {
     poolName.empty() ? AssetPoolLoader::ClearAllCache() : AssetPoolLoader::ClearCache(poolName);

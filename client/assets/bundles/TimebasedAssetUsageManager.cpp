@@ -31,7 +31,8 @@ AssetUsagePtr TimebasedAssetUsageManager::UsePooledObject(const std::string& spa
     return Use(m_PooledObjectUsage, spawnPoolName + prefabPoolName, prefabPoolName, useTime, [&] {
         AssetPoolLoader::SetCache(spawnPoolName, prefabPoolOption, prefabPoolName);
         return [=] {
-            if (PoolManager::FindSpawnPool(spawnPoolName)) AssetPoolLoader::SetCache(spawnPoolName, "", prefabPoolName);
+            if (PoolManager::FindSpawnPool(spawnPoolName))
+                AssetPoolLoader::SetCache(spawnPoolName, prefabPoolOption, prefabPoolName, "", false);
         };
     });
 }

@@ -126,15 +126,12 @@ void AssetPoolLoader::Preload(const std::string& poolname, const std::string& bu
 }
 
 bool AssetPoolLoader::SetCache(const std::string& poolname, const std::string& optionName, const std::string& bundle,
-                               const std::string& asset) {
+                               const std::string& asset, bool wanted) {
     std::vector<std::string> variants = AssetBundleNameLOD::Instance().GetAllVariants(bundle);
     if (variants.empty()) return false;
     SpawnPool& pool = PoolManager::GetSpawnPool(poolname);
     s_SpawnPoolHasRuntimeCache.insert(poolname);
-    auto option = pool.runtimePrefabPoolConfig.find(optionName);
-    for (const std::string& variant : variants)
-        pool.SetupPrefabPool(PrefabName(variant, asset),
-                             option == pool.runtimePrefabPoolConfig.end() ? nullptr : &option->second);
+    for (const std::string& variant : variants) pool.SetupPrefabPool(PrefabName(variant, asset), optionName, wanted);
     return true;
 }
 

@@ -30,10 +30,10 @@ public:
     static void CreatePrefabPool(SpawnPool& pool, const std::string& prefabName, Transform& newPrefab,
                                  const AssetRefPtr& bundle);
 
-    // Named settings of the pool for this template and its reduced variants; an empty or unknown name takes them away.
-    // False for a bundle that isn't known.
+    // Named settings of the pool for this template and its reduced variants, or no longer those; see
+    // SpawnPool::SetupPrefabPool. False for a bundle that isn't known.
     static bool SetCache(const std::string& poolname, const std::string& optionName, const std::string& bundle,
-                         const std::string& asset = {});
+                         const std::string& asset = {}, bool wanted = true);
     static void ClearCache(const std::string& poolname);
     static void ClearAllCache();
 

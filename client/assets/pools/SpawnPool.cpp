@@ -219,25 +219,25 @@ static std::vector<std::string> NamesOf(const PrefabPool& pool) {
 }
 
 void SpawnPool::SetupPrefabPool(PrefabPool& pool) const {
-    const PrefabPoolConfig* config = &prefabPoolConfig;
-    for (const std::string& name : NamesOf(pool))
-        if (auto own = runtimePrefabPoolConfigOfPrefab.find(name); own != runtimePrefabPoolConfigOfPrefab.end())
-            config = &own->second;
-    pool.SetupCulling(*config);
+    const std::vector<std::string> names = NamesOf(pool);
+    auto config = runtimePrefabPoolConfig.end();
+    for (const auto& [name, option] : optionsOfPrefabs_)
+        if (Contains(names, name)) config = runtimePrefabPoolConfig.find(option);
+    pool.SetupCulling(config == runtimePrefabPoolConfig.end() ? prefabPoolConfig : config->second);
 }
 
-void SpawnPool::SetupPrefabPool(const std::string& name, const PrefabPoolConfig* option) {
+void SpawnPool::SetupPrefabPool(const std::string& name, const std::string& option, bool wanted) {
     PrefabPool* pool = GetPrefabPool(name);
-    // Under whichever of its names: what is set last counts.
-    for (const std::string& each : pool ? NamesOf(*pool) : std::vector{name})
-        runtimePrefabPoolConfigOfPrefab.erase(each);
-    if (option) runtimePrefabPoolConfigOfPrefab[name] = *option;
+    const std::vector<std::string> names = pool ? NamesOf(*pool) : std::vector{name};
+    std::erase_if(optionsOfPrefabs_, [&](const auto& each) {
+        return Contains(names, each.first) && (option.empty() || each.second == option);
+    });
+    if (wanted && !option.empty()) optionsOfPrefabs_.emplace_back(name, option);
     if (pool) SetupPrefabPool(*pool);
 }
 
 void SpawnPool::ClearRuntimePrefabPoolConfigOfPrefab() {
-    for (const auto& [name, option] : std::exchange(runtimePrefabPoolConfigOfPrefab, {}))
-        SetupPrefabPool(name, nullptr);
+    for (const auto& [name, option] : std::exchange(optionsOfPrefabs_, {})) SetupPrefabPool(name, "");
 }
 
 void SpawnPool::ClearDespawned(bool cullSelf) {

@@ -78,8 +78,9 @@ public:
 
     // Named settings, from the pool's children; see RuntimePrefabPoolOptionBehaviour.
     std::map<std::string, PrefabPoolConfig> runtimePrefabPoolConfig;
-    // A template's own settings; none means those of the pool.
-    void SetupPrefabPool(const std::string& prefabPoolName, const PrefabPoolConfig* option);
+    // Some want them for a template, each by an option of his own: the latest counts, and whoever goes takes his own.
+    // An unknown option means the settings of the pool. No option: nobody wants any more.
+    void SetupPrefabPool(const std::string& prefabPoolName, const std::string& option, bool wanted = true);
     void SetupPrefabPool(PrefabPool& pool) const;
     void ClearRuntimePrefabPoolConfigOfPrefab();
 
@@ -110,7 +111,7 @@ private:
 
     Ref<Transform> group_;
     std::vector<std::unique_ptr<PrefabPool>> _prefabPools;
-    std::map<std::string, PrefabPoolConfig> runtimePrefabPoolConfigOfPrefab;
+    std::vector<std::pair<std::string, std::string>> optionsOfPrefabs_;  // by a name of the prefab's; the latest last
 };
 
 // Settings with a name, "<PlayerAttachment>", on a child of a spawn pool.

@@ -100,7 +100,7 @@ int GameEffectMgr::CountEffectByGroupID(const std::string& groupID) const {
 
 void GameEffectMgr::ToStringBuilder(std::string& sb) const {
     sb += "GameEffectMgrs.m_CacheEffectIDs\n";
-    for (int id : m_CacheEffectIDs) sb += fmt::format("\t{}\n", id);
+    for (const auto& [id, option] : m_CacheEffectIDs) sb += fmt::format("\t{}\n", id);
     sb += "GameEffectMgrs.effList\n";
     for (const auto& [handle, effect] : effList)
         sb += fmt::format("\t{} : {}\n", handle, effect && effect->effectInfo ? effect->effectInfo->id : 0);

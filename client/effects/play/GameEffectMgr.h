@@ -105,8 +105,8 @@ private:
     };
     std::vector<Entry>::const_iterator Find(int handle) const;  // or the next one
 
-    std::vector<Entry> effList;  // handles grow
-    std::set<int> m_CacheEffectIDs;
+    std::vector<Entry> effList;                   // handles grow
+    std::map<int, std::string> m_CacheEffectIDs;  // with the option of their pool
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;
     static inline int sEffectTag = 0;  // the last handle

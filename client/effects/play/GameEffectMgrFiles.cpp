@@ -39,14 +39,16 @@ std::string GameEffectMgr::Preload(int effectID, const std::string& spawnPoolNam
 
 void GameEffectMgr::RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) {
     const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info || !m_CacheEffectIDs.insert(effectID).second) return;
+    if (!info || !m_CacheEffectIDs.try_emplace(effectID, option).second) return;
     AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, option, info->assetbundleName);
 }
 
 void GameEffectMgr::UnRegisterAssetCache(int effectID, const std::string& spawnPoolName) {
     const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info || !m_CacheEffectIDs.erase(effectID)) return;
-    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, "", info->assetbundleName);
+    const auto cached = m_CacheEffectIDs.extract(effectID);
+    if (!info || !cached) return;
+    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, cached.mapped(), info->assetbundleName,
+                              "", false);
 }
 
 }  // namespace client

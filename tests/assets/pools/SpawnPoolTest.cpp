@@ -303,8 +303,13 @@ TEST_F(SpawnPoolTest, SettingsForSingleTemplates) {
     });
     world.Frame(0.1f);
     PrefabPool& sparks = Add(*spark);
-    pool->SetupPrefabPool("spark", &pool->runtimePrefabPoolConfig.at("<Lua>"));
+    pool->SetupPrefabPool("spark", "<Lua>");
     EXPECT_EQ(sparks.culling.cullAbove, 9);
+    pool->runtimePrefabPoolConfig["<Creature>"].cullAbove = 5;
+    pool->SetupPrefabPool("spark", "<Creature>");
+    EXPECT_EQ(sparks.culling.cullAbove, 5);
+    pool->SetupPrefabPool("spark", "<Creature>", false);
+    EXPECT_EQ(sparks.culling.cullAbove, 9) << "who goes takes only his own";
     pool->ClearRuntimePrefabPoolConfigOfPrefab();
     EXPECT_EQ(sparks.culling.cullAbove, 0);
 }
