@@ -29,14 +29,26 @@
 
 namespace client {
 
-// Scripts know colours by shares, the mesh by bytes.
+// What scripts change is seen at once. They know colours by shares, the mesh by bytes.
+template <auto member>
+static void OfferMixing(script::ClassBinding& gradient, const char* name) {
+    using T = std::remove_reference_t<decltype(std::declval<GradientMeshEffect&>().*member)>;
+    script::AddProperty<+[](const GradientMeshEffect& from) { return from.*member; },
+                        +[](GradientMeshEffect& to, T value) {
+                            to.*member = value;
+                            to.Redraw();
+                        }>(gradient, name);
+}
 template <Color32 GradientMeshEffect::*color>
 static void OfferColor(script::ClassBinding& gradient, const char* name) {
     script::AddProperty<+[](const GradientMeshEffect& from) {
         const auto& [r, g, b, a] = from.*color;
         return Color::FromBytes(r, g, b, a);
     },
-                        +[](GradientMeshEffect& to, const Color& value) { to.*color = value.bytes(); }>(gradient, name);
+                        +[](GradientMeshEffect& to, const Color& value) {
+                            to.*color = value.bytes();
+                            to.Redraw();
+                        }>(gradient, name);
 }
 
 void RegisterCommonTypes() {
@@ -82,6 +94,9 @@ void RegisterCommonTypes() {
             OfferColor<&GradientMeshEffect::bottomColor>(gradient, "bottomColor");
             OfferColor<&GradientMeshEffect::leftColor>(gradient, "leftColor");
             OfferColor<&GradientMeshEffect::rightColor>(gradient, "rightColor");
+            OfferMixing<&GradientMeshEffect::isHorizontal>(gradient, "isHorizontal");
+            OfferMixing<&GradientMeshEffect::isVertical>(gradient, "isVertical");
+            OfferMixing<&GradientMeshEffect::HtoV>(gradient, "HtoV");
         });
     });
     Register<GradientRamp>("GradientRamp");

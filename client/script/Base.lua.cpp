@@ -24,7 +24,7 @@ function StartCoroutine(func, ...)
         if handle.stopped then return 0 end
         local ok, wait, seconds = coroutine.resume(work, unpack(arguments, 1, arguments.n))
         arguments = {n = 0}
-        handle.isDone = coroutine.status(work) == "dead"
+        handle.isDone = handle.stopped or coroutine.status(work) == "dead"
         if not ok then error(debug.traceback(work, tostring(wait)), 0) end
         if handle.isDone then return 0 end
         return wait or NEXT_FRAME, seconds or 0

@@ -98,6 +98,10 @@ const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>
     return best;
 }
 
+bool IsNotMeant(lua_State* state, const Kind& first) {
+    return FitOf(state, 1, first) < std::max(FitOf(state, 2, first), Loose);
+}
+
 bool HasNilsForResults(const BoundOperation& operation, int given) {
     return !operation.givenBack.empty() && given == int(operation.takes.size() + operation.givenBack.size());
 }

@@ -18,6 +18,12 @@ bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Typ
     return true;
 }
 
+// With arguments left out, the object may stand where one is expected.
+bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, const Type& owner) {
+    return !operation.isMember && !operation.defaults.empty() && operation.givenBack.empty() &&
+           !TakesObjectFirst(operation, owner) && HasOwnObject(state, owner) && IsNotMeant(state, operation.takes[0]);
+}
+
 // What takes an object itself keeps it, unless another one follows: `door:Open(90, 1)` has one value too many.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
@@ -57,7 +63,10 @@ int CallBound(lua_State* state) {
     try {
         Running here(state);
         machine->walked.clear();
-        if (forms.list.size() > 1) operation = &ChooseForm(state, forms);
+        if (forms.list.size() > 1)
+            operation = &ChooseForm(state, forms);
+        else if (HasObjectForArgument(state, *operation, *forms.owner))
+            lua_remove(state, 1);
         if (lua_gettop(state) != int(operation->takes.size()) + operation->isMember)
             Arrange(state, *operation, *forms.owner);
         return operation->run(state, *operation);

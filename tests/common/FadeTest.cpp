@@ -47,7 +47,6 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
         made.m_RaycastLayerMask = made.m_VisionBlockLayerMask = -1;
         made.m_interval = 0.1f;
     });
-    (void)detector;
     // Those that never began don't count when they go.
     for (int i = 0; i < 2; ++i)
         DestroyImmediate(SceneObject::Create("bare").AddComponent<VisionBlocker>().sceneObject());
@@ -83,6 +82,13 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
     world.Frames(12, 0.1f);
     EXPECT_EQ(before.GetComponent<Renderer>()->sharedMaterial(), shared.get()) << "back to what it wore";
     EXPECT_FALSE(before.enabled());
+
+    before.transform().SetPosition({0, 0, -20});
+    world.Frames(12, 0.1f);
+    EXPECT_NEAR(seen(before).a, 0.2f, 0.01f);
+    DestroyImmediate(detector);
+    world.Frames(12, 0.1f);
+    EXPECT_FLOAT_EQ(seen(before).a, 1) << "nobody looks any more";
 
     behind.m_duration = 0;
     behind.Block(0);

@@ -256,6 +256,15 @@ TEST_F(SceneComponentsTest, TransitionShowsItsEffectAndGoes) {
     transition.EnableEffect("unknown", 0);
     world.Frame(0.1f);
     EXPECT_FALSE(object.activeSelf());
+
+    SceneObject& saved = SceneObject::Create("saved inactive");
+    saved.SetActive(false);
+    Animator& its = saved.AddComponent<Animator>();
+    its.SetController(controller);
+    saved.AddComponent<CameraImageEffectAnimatorController>([&](auto& made) { made.m_TargetAnimator = &its; })
+        .EnableEffect();
+    world.Frame(0.1f);
+    EXPECT_TRUE(saved.activeSelf());
 }
 
 }  // namespace client

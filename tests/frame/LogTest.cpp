@@ -48,14 +48,21 @@ TEST(GameLogger, KeepsOneFileForEachStart) {
 
     LogWarning("careful");
     LogInfo("not worth a line");
+    GameLogger::SaveLogFile("saved by scripts");
     Log::Write(LogType::Exception, "broken", "at a\nat b");
+    std::string text = ReadTextFile(GameLogger::logFilename());
+    const size_t saved = text.find("\n" + std::string(47, '-') + "\nsaved by scripts\n");
+    ASSERT_NE(saved, text.npos) << "also after the next error";
     Log::filter = LogType::Warning;
     GameLogger::LogInfo("past the filter");
     Log::filter = LogType::Log;
     GameLogger::ShowToast("nobody shows it");
     std::string dashes(117, '-');
-    EXPECT_EQ(ReadTextFile(GameLogger::logFilename()),
-              "careful\n" + dashes + "\nbroken\nat a\nat b\n" + dashes + "\npast the filter\n");
+    text = ReadTextFile(GameLogger::logFilename());
+    EXPECT_TRUE(text.starts_with("careful\n")) << text;
+    EXPECT_TRUE(
+        text.ends_with("saved by scripts\n" + dashes + "\nbroken\nat a\nat b\n" + dashes + "\npast the filter\n"))
+        << text;
 
     std::string toast;
     GameLogger::showToastAction = [&](const std::string& text, float seconds) {

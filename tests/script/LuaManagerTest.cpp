@@ -101,6 +101,7 @@ TEST(LuaManagerTest, CoroutinesWaitForTheEngine) {
         end, "go")
         stopped = StartCoroutine(function() WaitForNextFrame() Note("never") end)
         StopCoroutine(stopped)
+        itself = StartCoroutine(function() WaitForNextFrame() StopCoroutine(itself) WaitForNextFrame() Note("never") end)
         broken = StartCoroutine(function() WaitForNextFrame() error("broken") end))");
     EXPECT_EQ(client.Eval("log"), "go ");
     client.world.Frames(6);
@@ -108,7 +109,7 @@ TEST(LuaManagerTest, CoroutinesWaitForTheEngine) {
     client.Run("ready = true");
     client.world.Frames(2);
     EXPECT_EQ(client.Eval("log"), "go later ready ");
-    EXPECT_TRUE(client.Eval<bool>("work.isDone and broken.isDone"));
+    EXPECT_TRUE(client.Eval<bool>("work.isDone and broken.isDone and itself.isDone"));
     EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("broken")));
 }
 

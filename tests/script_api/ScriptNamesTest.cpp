@@ -139,6 +139,9 @@ constexpr const char* uses[]{
     "end})"
     "ConfigData.AppDataModel.SetOption('option.Bag.columns', 7) "
     "return set == 7 and ConfigData.AppDataModel.GetOptionInt('option.Bag.columns') == 7",
+    "ConfigData.AppDataModel.RegOption('option.Bag.rows', {setOptionCallback = function(n) set = n end})"
+    "ConfigData.AppDataModel.SetOption('option.Bag.rows', 3) "
+    "return set == 3 and ConfigData.AppDataModel.GetOptionInt('option.Bag.rows') == 3",
     "local kept = FileSystem.GamePath.fileProcessor FileSystem.GamePath.fileProcessor = kept "
     "return kept ~= nil and not pcall(function() FileSystem.GamePath.fileProcessor = nil end)",
     "local text = CSGUI.CSGUITextOrTMP.New() text:SetText(New('Text')) text.text = 'x' return text.text == 'x'",

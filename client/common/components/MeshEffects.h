@@ -18,6 +18,7 @@ public:
     bool isHorizontal = false, isVertical = true;
     float HtoV = 1;  // 0: only across, 1: only up
     void ModifyMesh(VertexHelper& mesh) override;
+    using MeshEffect::Redraw;
     BOOST_DESCRIBE_CLASS(GradientMeshEffect, (MeshEffect),
                          (topColor, bottomColor, leftColor, rightColor, isHorizontal, isVertical, HtoV), (), ())
 };

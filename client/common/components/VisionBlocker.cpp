@@ -56,6 +56,11 @@ void VisionBlockerDetector::OnDestroy() {
     VisionBlocker::sOnDestroyVisionBlocker.Remove({this, &VisionBlockerDetector::OnDestoryVisionBlocker});
 }
 
+void VisionBlockerDetector::OnDisable() {
+    for (const Ref<IVisionBlocker>& blocker : std::exchange(m_WasHittedBlockers, {}))
+        if (blocker) blocker->UnBlock();
+}
+
 void VisionBlockerDetector::OnDestoryVisionBlocker(IVisionBlocker& what) {
     std::erase(m_ActiveVisionBlocker, Ref(&what));
     std::erase(m_WasHittedBlockers, Ref(&what));

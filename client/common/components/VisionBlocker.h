@@ -68,6 +68,7 @@ public:
 
     void Awake() override;
     void Update() override;
+    void OnDisable() override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(VisionBlockerDetector, (Component),

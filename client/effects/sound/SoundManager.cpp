@@ -1,5 +1,8 @@
 #include "client/effects/sound/SoundManager.h"
 
+#include "client/frame/config/AppDataModel.h"
+#include "engine/core/Log.h"
+
 namespace client {
 
 void SoundManager::Awake() {
@@ -25,8 +28,13 @@ int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
     if (!group) return -1;
+    LogPlaySound(id, *sound);
     return group->PlaySound(sound->assetBundleName, sound->assetName, id, loop, interval,
                             priority == 0 ? sound->priority : priority);
+}
+void SoundManager::LogPlaySound(int id, const AssetData& sound) {
+    if (AppDataModel::AppConfig_GetBool("logPlaySound"))
+        LogInfo("play sound {} {} {}", id, sound.assetBundleName, sound.assetName);
 }
 void SoundManager::StopEffect(int handleId) {
     if (auto* group = Group<SoundGroup>(SoundEffectInfo::SoundHandleForGroupID(handleId))) group->StopSound(handleId);

@@ -76,6 +76,7 @@ private:
     void ForType(int soundType, const std::function<void(SoundGroupBase&)>& call) const;
     const AssetData* Find(int id) const { return m_SoundDataModel ? m_SoundDataModel->GetAssetData(id) : nullptr; }
     static bool MustBeDownloaded(const AssetData& sound);
+    static void LogPlaySound(int id, const AssetData& sound);
 
     static inline Ref<SoundManager> m_Instance;
     static inline Claim<float> voice_;

@@ -8,6 +8,7 @@ void SoundManager::PlayBgMusic(int id) {
     const AssetData* song = Find(id);
     if (!song || !music()) return;
     lastPlayBackgroundMusicId = id;
+    LogPlaySound(id, *song);
     music()->PlaySound(song->assetBundleName, song->assetName);
 }
 int SoundManager::PlayBgMusicOverlay(int id) {

@@ -58,6 +58,7 @@ void EntityLODSettingDataGroup::SetDistance(int index, float distance) {
 }
 
 void EntityLODSettingDataGroup::SetLODDistances(const std::vector<float>& distances) {
+    RestoreDefaultDistances();  // for levels that get none
     for (size_t i = 0; i < std::min(distances.size(), m_EntityLODSettingDatas.size()); ++i)
         m_EntityLODSettingDatas[i]->SetDistance(distances[i]);
 }

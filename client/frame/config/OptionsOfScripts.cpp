@@ -24,8 +24,14 @@ static void Reg(const std::string& key, const ScriptTable& option) {
 
 void RegOptionOfScripts(const std::string& key, const ScriptTable& option) {
     if (!option) throw BadArgument("a switch needs a table with its value");
-    const Variant type = option.Get<Variant>("type");
-    switch (type.isNil() ? KindOf(option.Get<Variant>("cacheValue")) : type.As<OptionType>()) {
+    const Variant type = option.Get<Variant>("type"), value = option.Get<Variant>("cacheValue");
+    if (type.isNil() && value.isNil()) {  // it is what it will be set to
+        Reg<int>(key, option);
+        Reg<std::string>(key, option);
+        Reg<float>(key, option);
+        return Reg<bool>(key, option);
+    }
+    switch (type.isNil() ? KindOf(value) : type.As<OptionType>()) {
         case OptionType::boolean:
             return Reg<bool>(key, option);
         case OptionType::int32:

@@ -4,7 +4,7 @@
 //         cacheValue = 5, setOptionCallback = function(columns) bag:Arrange(columns) end})
 //
 // The members are those of AppOption. The kind of `cacheValue` is that of the switch: a number with a fraction makes it
-// a float, or `type` does (see OptionType).
+// a float, or `type` does (see OptionType). Without both it takes any kind.
 #pragma once
 
 #include "engine/lua/ScriptHandle.h"

@@ -44,6 +44,7 @@ void LogOutPutThread::Log(const std::string& content, const std::string& track, 
     std::string entry = GameLogger::GetLoggerLevel(type) == LoggerLevel::ERROR
                             ? frame + content + "\n" + track + "\n" + frame
                             : content + "\n";
+    std::fseek(m_LogWriter, 0, SEEK_END);  // texts are saved beside it
     if (std::ftell(m_LogWriter) + int64_t(entry.size()) > largestFile) MakeRoom();
     std::fwrite(entry.data(), 1, entry.size(), m_LogWriter);
     std::fflush(m_LogWriter);

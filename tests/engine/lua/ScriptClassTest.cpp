@@ -66,13 +66,14 @@ public:
     void Slam(int force, int times) { last = fmt::format("{}x{}", force, times); }
     std::unique_ptr<Lock> Take() { return nullptr; }
     static int Twice(int value) { return value * 2; }
+    static int Times(int value, int by) { return value * by; }
 
     std::shared_ptr<Lock> shared = std::make_shared<Lock>();
 
     BOOST_DESCRIBE_CLASS(Door, (Component, ILocked),
                          (width, mood, lock, neighbour, onOpen, built, isLocked, numbers, last, Count, (void(int))Open,
                           (void(const std::string&))Open, (void(int64_t))Open, (void(const Vec3&, bool))Open, Measure,
-                          Next, Names, Copy, Shared, Use, Echo, Fail, Slam, Take, Twice),
+                          Next, Names, Copy, Shared, Use, Echo, Fail, Slam, Take, Twice, Times),
                          (), ())
 };
 
@@ -99,7 +100,7 @@ struct ScriptClassTest : testing::Test {
     Door& door = *Make();
 
     Door* Make() {
-        Register<Door>("Game.Door").Defaults("Slam", 7);
+        Register<Door>("Game.Door").Defaults("Slam", 7).Defaults("Times", 3);
         BindClass<Door>();
         Door& made = SceneObject::Create("Front").AddComponent<Door>();
         scripts.Set("door", &made);
@@ -171,6 +172,8 @@ TEST_F(ScriptClassTest, ErrorsNameThePlaceInAList) {
 
 TEST_F(ScriptClassTest, StaticOperationsMayBeCalledThroughAnObject) {
     EXPECT_EQ(Eval<int>("return door:Twice(4) + Game.Door.Twice(1) + door.Twice(1)"), 12);
+    EXPECT_EQ(Eval<int>("return door:Times(4) + door:Times(4, 2) + Game.Door.Times(1)"), 23);
+    EXPECT_EQ(ErrorOf("door:Times('x')"), "Game.Door.Times: argument 1 has to be a number, not string");
     EXPECT_EQ(ErrorOf("door:Twice('x')"), "Game.Door.Twice: argument 1 has to be a number, not string");
 }
 

@@ -73,6 +73,8 @@ TEST_F(QualityTest, LevelsFollowTheDistance) {
     EXPECT_EQ(LevelAt(50, 1), 1);
     config->SetLODDistances({5, 6});
     EXPECT_EQ(LevelAt(50), 2);
+    config->SetLODDistances({5});
+    EXPECT_EQ(LevelAt(50), 1) << "the others as they were made";
     config->RestoreDefaultDistances();
     EXPECT_EQ(LevelAt(50), 0);
     EXPECT_FLOAT_EQ(config->GetHUDProjectiveScale(450), 0.5f);
