@@ -55,6 +55,11 @@ void ParticleSystemController::OnCreateFromSpawnPool(PooledAsset&) {
     for (const auto& each : m_StateMachineBehaviourEventReceiver)
         if (each) each->OnCreate();
 }
+// They may have changed the model that it plays on.
+void ParticleSystemController::OnDespawnToSpawnPool() {
+    RendererGroupBehaviour::OnDespawnToSpawnPool();
+    DisableAddons();
+}
 
 // ---- settings
 

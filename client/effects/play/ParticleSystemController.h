@@ -37,6 +37,7 @@ public:
     void SetSystemActive(bool active) { sceneObject().SetActive(active); }
 
     void OnCreateFromSpawnPool(PooledAsset& pa) override;
+    void OnDespawnToSpawnPool() override;
 
     BOOST_DESCRIBE_CLASS(ParticleSystemController, (RendererGroupBehaviour),
                          (HasTrailRenderer, SleepDelay, StartDelay, ScaleModelType, m_EMotionAddons, Sleep, Kill), (),
