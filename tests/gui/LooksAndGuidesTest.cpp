@@ -99,16 +99,18 @@ TEST_F(LooksAndGuidesTest, TweensStartOneAfterAnother) {
     for (int i = 0; i < 3; ++i)
         all.Append(&SceneObject::Create("star").AddComponent<TweenAnimation>([](TweenAnimation& made) {
             made.animationType = TweenAnimationType::LocalMove;
-            made.autoPlay = false;
+            made.startValue = Vec3{1, 0, 0};
             made.endValue = {10, 0, 0};
             made.duration = 9;
         }));
     auto moving = [&] {
         std::string which;
-        for (const auto& each : all.animations) which += each->transform().localPosition().x > 0 ? "x" : "-";
+        for (const auto& each : all.animations) which += each->transform().localPosition().x > 1 ? "x" : "-";
         return which;
     };
     EXPECT_EQ(all.PlayOneByOne(), 3);
+    for (const auto& each : all.animations)
+        EXPECT_EQ(each->transform().localPosition().x, 1) << "waits at its beginning";
     screen.world.Frames(4, 0.05f);
     EXPECT_EQ(moving(), "x--");
     screen.world.Frames(4, 0.05f);
@@ -117,6 +119,7 @@ TEST_F(LooksAndGuidesTest, TweensStartOneAfterAnother) {
     EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("Can not insert when playing"));
     all.sceneObject().SetActive(false);
     EXPECT_FALSE(all.isPlaying()) << "switched off half-way the list is free again";
+    EXPECT_EQ(moving(), "xxx") << "and nobody waits for a turn that never comes";
     all.CompleteAll();
     EXPECT_EQ(moving(), "xxx");
     all.RemoveToEnd(1);

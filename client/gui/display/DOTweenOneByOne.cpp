@@ -10,7 +10,9 @@ int DOTweenOneByOne::PlayOneByOne() {
     animaQueue.clear();
     for (const Ref<TweenAnimation>& each : animations) {
         if (!each) continue;
+        each->autoPlay = false;  // its turn comes
         each->Rewind();
+        each->tween().Goto(0);  // also when it never ran: it waits at its beginning
         animaQueue.push_back(each);
     }
     const int count = int(animaQueue.size());
@@ -44,11 +46,12 @@ void DOTweenOneByOne::CompleteAll() {
     }
 }
 
-// Whatever ends the sequence ends the run.
+// Whatever ends the sequence ends the run. Who still waits would do so for good.
 void DOTweenOneByOne::OnDisable() {
     animaCoroutine.Stop();
-    animaQueue.clear();
     playing_ = false;
+    for (const Ref<TweenAnimation>& each : std::exchange(animaQueue, {}))
+        if (each) each->tween().Complete();
 }
 
 void DOTweenOneByOne::Insert(int index, TweenAnimation* animation) {
