@@ -11,6 +11,7 @@ void SpriteAnimationPlayerBase::Awake() {
 }
 
 void SpriteAnimationPlayerBase::OnDestroy() {
+    if (visualize) visualize->SetMaterial(look_, nullptr);
     if (currentFrames_ && currentFrames_->orgMaterial) currentFrames_->material = currentFrames_->orgMaterial;
     AssetRefLoaderGenericBrisk::OnDestroy();
 }
@@ -79,6 +80,7 @@ void SpriteAnimationPlayerBase::PlayAnimation(SpriteAnimation* spriteAnin) {
 }
 
 void SpriteAnimationPlayerBase::SetSpriteAnimation(SpriteAnimation& animation) {
+    if (visualize) visualize->SetMaterial(look_, nullptr);
     currentFrames_ = &animation;
     m_CurrentFrameIndex = 0;
     FrameTimePassed = 0;
@@ -89,7 +91,7 @@ void SpriteAnimationPlayerBase::SetSpriteAnimation(SpriteAnimation& animation) {
 void SpriteAnimationPlayerBase::PlayAnimation_Impl(SpriteAnimation& animation) {
     if (animation.renderMode != SpriteAnimation::MaterialMode) return;
     SetSpriteAnimation(animation);
-    if (visualize) animation.Play(*visualize);
+    if (visualize) animation.Play(*visualize, &look_);
 }
 
 void SpriteAnimationPlayerBase::PlayAnimation_Internal() {
@@ -97,6 +99,8 @@ void SpriteAnimationPlayerBase::PlayAnimation_Internal() {
         m_CurrentFrameIndex = 0;
         FrameTimePassed = 0;
     }
+    if (visualize && currentFrames_->renderMode == SpriteAnimation::MaterialMode)
+        currentFrames_->Play(*visualize, &look_);
     SetEnabled(true);
     ShowImage(true);
 }
@@ -104,7 +108,9 @@ void SpriteAnimationPlayerBase::PlayAnimation_Internal() {
 void SpriteAnimationPlayerBase::StopAnimation() {
     m_CurrentFrameIndex = ANIMATION_STOP;
     ShowImage(false);
-    if (visualize) visualize->SetOverrideSprite(nullptr);
+    if (!visualize) return;
+    visualize->SetOverrideSprite(nullptr);
+    visualize->SetMaterial(look_, nullptr);
 }
 
 void SpriteAnimationPlayerBase::DisableVisible() {

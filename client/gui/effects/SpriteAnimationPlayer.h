@@ -73,6 +73,7 @@ private:
     void OnAssetLoaded(SpriteAnimation* animation);
 
     Strong<SpriteAnimation> currentFrames_;
+    Claim<Strong<Material>> look_;  // of an animation that runs by its material
     int animationID = -1;
     std::array<std::string, 2> animationLoad;  // asked for before the start: bundle and name
     bool _hasStarted = false;

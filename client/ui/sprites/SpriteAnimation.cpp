@@ -6,12 +6,13 @@
 
 namespace client {
 
-void SpriteAnimation::Play(UIImage& visualize) {
+void SpriteAnimation::Play(UIImage& visualize, Claim<Strong<Material>>* look) {
     if (spriteFrameOffsetScale.empty()) FindFrames();
     if (spriteFrameOffsetScale.empty()) return LogError("error SpriteAnimation {0}", visualize.name());
     InitializeMaterial();
     visualize.SetSprite(nullptr);
-    visualize.SetMaterial(material.get());
+    visualize.SetOverrideSprite(nullptr);
+    look ? visualize.SetMaterial(*look, material.get()) : visualize.SetMaterial(material.get());
     if (isSetNative) visualize.rectTransform().SetSizeDelta(size);
 }
 

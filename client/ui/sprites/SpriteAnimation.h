@@ -45,8 +45,8 @@ public:
     float duration = 1, layer2Duration = 1;
     int layer2SpriteNamePrefix = 2, appendEmptyFrameCount = 0, layer2FramePerSecond = 24;
 
-    // Hands the image to the material.
-    void Play(UIImage& visualize);
+    // Hands the image to the material, or only for as long as `look` holds.
+    void Play(UIImage& visualize, Claim<Strong<Material>>* look = nullptr);
     void Initialize();
     void ForceInitialize();
 

@@ -107,6 +107,20 @@ TEST_F(SpriteAnimationTest, AMaterialRunsByItself) {
     player->PlayAnimation(animation.get());
     EXPECT_EQ(image().material(), animation->material.get());
     EXPECT_EQ(image().rectTransform().sizeDelta(), Vec2(32, 32));
+
+    const Strong<SpriteAnimation> byFrames = Make(2, true);
+    for (int i = 0; i < 2; ++i) {
+        player->PlayAnimation(byFrames.get());
+        EXPECT_EQ(Shown(), "0");
+        EXPECT_EQ(image().material(), nullptr) << "the other's would show its own pictures";
+        player->PlayAnimation(animation.get());
+        EXPECT_EQ(Shown(), "");
+        EXPECT_EQ(image().material(), animation->material.get());
+    }
+    player->StopAnimation();
+    EXPECT_EQ(image().material(), nullptr) << "an icon may come in its place";
+    player->ReplayAnimation();
+    EXPECT_EQ(image().material(), animation->material.get());
 }
 
 }  // namespace
