@@ -299,6 +299,8 @@ constexpr Case cases[] = {
     {"w:SetChildColor(1, Color.New(0, 1, 0, 1))", 1, "colour 0.0 1.0 0.0 1.0"},
     {"w:SetChildCSImageIcon(8, 'sword', false)", 8, "sprite true"},
     {"w:SetChildCSImageSprite(8, '', '')", 8, "sprite false"},
+    {"w:SetChildCSImageIcon(8, 'sword', false)", 8, "sprite true"},
+    {"Note('while it is off', pcall(w.SetChildIconFillAmount, w, 10, 0.25))", 10, "while it is off true"},
     {"w:SetChildSpriteMaterial(1, 0, 1, false)", 1, "wears iron"},
     {"w:SetChildSpriteMaterialByName(1, 'gold', false)", 1, "wears gold"},
     {"w:SetChildSpriteMaterialByName(1, 1099313834, 'iron', false)", 1, "wears iron"},

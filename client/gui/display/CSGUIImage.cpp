@@ -50,6 +50,8 @@ RuntimeImageLoader& CSGUIImage::runtimeImageLoader() {
 }
 
 void CSGUIImage::ClearSprite() {
+    m_IconName.clear();
+    CancelLoaded();
     if (IconImage) IconImage->SetOverrideSprite(nullptr);
 }
 void CSGUIImage::CancelLoaded() {
@@ -64,13 +66,11 @@ void CSGUIImage::SetColor(const Color& color) {
 void CSGUIImage::SetIcon(const std::string& icon) {
     if (icon == m_IconName) return;
     DisableShaderEffect();
-    m_IconName = icon;
-    if (icon.empty() || waitForDownload) ClearSprite();
     if (IconImage) IconImage->SetEnabled(waitForDownload);
-    if (icon.empty())
-        CancelLoaded();
-    else
-        LoadIconAsset(icon);
+    if (icon.empty()) return ClearSprite();
+    m_IconName = icon;
+    if (IconImage && waitForDownload) IconImage->SetOverrideSprite(nullptr);
+    LoadIconAsset(icon);
 }
 
 void CSGUIImage::SetSprite(const std::string& ab, const std::string& asset) {

@@ -35,9 +35,16 @@ SceneObject* CSGUIWidgetBase::GetChildGameObject(int index) {
     return child ? &child->sceneObject() : nullptr;
 }
 
+// The first one that is on, or any while it is off as a whole.
+template <class T>
+static T* FirstShown(const SceneObject* object) {
+    if (!object) return nullptr;
+    T* shown = object->GetComponentInChildren<T>();
+    return shown ? shown : object->GetComponentInChildren<T>(true);
+}
+
 Graphic* CSGUIWidgetBase::GetChildGraphic(int index) {
-    SceneObject* child = GetChildGameObject(index);
-    return child ? child->GetComponentInChildren<Graphic>() : nullptr;
+    return FirstShown<Graphic>(GetChildGameObject(index));
 }
 
 CSGUIWidgetBase::Found& CSGUIWidgetBase::FoundFirst(size_t place) {
@@ -48,12 +55,11 @@ CSGUIWidgetBase::Found& CSGUIWidgetBase::FoundFirst(size_t place) {
 }
 
 UIImage* CSGUIWidgetBase::GetChildImage(int index) {
-    std::optional<Ref<UIImage>>& image = FoundOn(index).image;
-    if (!image) {
-        const SceneObject* child = GetChildGameObject(index);
-        image = child ? child->GetComponentInChildren<UIImage>() : nullptr;
-    }
-    return image->get();
+    Ref<UIImage>& image = FoundOn(index).image;
+    if (image) return image.get();
+    UIImage* found = FirstShown<UIImage>(GetChildGameObject(index));
+    if (found && found->sceneObject().activeInHierarchy()) image = found;  // else it may be another once it is on
+    return found;
 }
 
 AnyText* CSGUIWidgetBase::GetChildAnyText(int index) {

@@ -228,7 +228,7 @@ private:
     [[noreturn]] void ThrowMissing(int index, const std::string& what);
     // What was looked for on a child once.
     struct Found {
-        std::optional<Ref<UIImage>> image;
+        Ref<UIImage> image;
         std::optional<TextComponentCache> text;
     };
     Found& FoundOn(int index) {

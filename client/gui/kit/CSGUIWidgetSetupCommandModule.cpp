@@ -51,13 +51,15 @@ void Module::Apply(CSGUIWidgetBase& owner, const std::string& key, std::string_v
 
 void Module::BindClick(CSGUIWidgetBase& owner, const std::string& key, const std::string& clickId) {
     ChildTagComp& child = m_Cache.at(key);
-    if (clickId == child.clickID) return;
+    Transform* button = owner.GetChildTransform(child.index);
+    if (clickId == child.clickID && (!child.button.everSet() || child.button.get() == button)) return;
     auto click = [widget = Ref<CSGUIWidgetBase>(&owner), this, key, clickId] {
         const auto listener = widget ? buttonClick : nullptr;  // it may take another meanwhile
         if (listener) listener(key, clickId);
     };
     owner.SetChildButtonClick(child.index, click, true);
     child.clickID = clickId;
+    child.button = button;
 }
 
 int Module::ReadNumber(std::string_view text) {

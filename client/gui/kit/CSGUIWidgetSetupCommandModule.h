@@ -30,6 +30,7 @@ private:
     struct ChildTagComp {
         int index;
         std::string clickID;
+        Ref<Transform> button;  // that has it
     };
     void Apply(CSGUIWidgetBase& owner, const std::string& key, std::string_view tag, const std::string& value);
     void BindClick(CSGUIWidgetBase& owner, const std::string& key, const std::string& clickId);

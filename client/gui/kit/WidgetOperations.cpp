@@ -128,7 +128,7 @@ void AddTexts(ChildOperations& widget) {
             AnyText* found = self.GetChildAnyText(index);
             const Transform* child = self.GetChildTransform(index);
             if (child && !dynamic_cast<TextMeshGraphic*>(found))  // a plain one stands before it
-                found = TextComponentCacheUtils::GetTextMeshProOspreyCache(*child).any();
+                found = child->sceneObject().GetComponentInChildren<TextMeshGraphic>(true);
             if (found) found->SetText(text);
         });
     widget.Add(

@@ -4,11 +4,6 @@
 
 namespace client {
 
-static TextComponentCache Complain(const Transform& child) {
-    LogError("Unable to find any MaskableGraphic in {0} ", child.name());
-    return TextComponentCache::Get();
-}
-
 TextComponentCache TextComponentCacheUtils::GetTextComponentCache(const Transform& childTransform) {
     const SceneObject& child = childTransform.sceneObject();
     if (Text* own = child.GetComponent<Text>()) return TextComponentCache::Get(own);
@@ -16,12 +11,8 @@ TextComponentCache TextComponentCacheUtils::GetTextComponentCache(const Transfor
     if (Text* below = child.GetComponentInChildren<Text>(true)) return TextComponentCache::Get(below);
     if (TextMeshGraphic* below = child.GetComponentInChildren<TextMeshGraphic>(true))
         return TextComponentCache::Get(below);
-    return Complain(childTransform);
-}
-
-TextComponentCache TextComponentCacheUtils::GetTextMeshProOspreyCache(const Transform& childTransform) {
-    TextMeshGraphic* found = childTransform.sceneObject().GetComponentInChildren<TextMeshGraphic>(true);
-    return found ? TextComponentCache::Get(found) : Complain(childTransform);
+    LogError("Unable to find any MaskableGraphic in {0} ", child.name());
+    return TextComponentCache::Get();
 }
 
 }  // namespace client

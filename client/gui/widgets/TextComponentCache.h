@@ -41,7 +41,6 @@ class TextComponentCacheUtils {
 public:
     // Its own, else the first below it, whether that is on or not. None is logged.
     static TextComponentCache GetTextComponentCache(const Transform& childTransform);
-    static TextComponentCache GetTextMeshProOspreyCache(const Transform& childTransform);
 };
 
 }  // namespace client
