@@ -14,6 +14,7 @@
 #include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
 #include "client/ui/UITypes.h"
+#include "client/ui/touch/TouchEffect.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -66,6 +67,21 @@ struct ControlsTest : testing::Test {
         return scripts.Function("Told").Call<std::string>();
     }
 };
+
+TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
+    UIImage& image = screen.Add<UIImage>("skill", {0, 0, 50, 50});
+    auto& press = image.sceneObject().AddComponent<TouchEffect>();
+    auto& coolDown = image.sceneObject().AddComponent<CSGUICoolDown>();
+    PointerEventData finger;
+    for (const float held : {0.3f, 0.5f, 1.2f}) {
+        coolDown.SetCoolDown(0.3f);
+        press.OnPointerDown(finger);
+        Pass(held);
+        press.OnPointerUp(finger);
+        Pass(1);
+        EXPECT_NEAR((image.transform().localScale() - Vec3::one).length(), 0, 1e-4) << held;
+    }
+}
 
 TEST_F(ControlsTest, ACoolDownEndsOnce) {
     TableHost::GetLanguage = [](const std::string& key) { return std::optional(key.substr(9) + " {0:F0}"); };

@@ -1,6 +1,8 @@
 #include "client/gui/controls/CSGUICoolDown.h"
 
 #include "client/tables/Language.h"
+#include "client/ui/touch/TouchEvent.h"
+#include "client/ui/transitions/tweens/TouchDoTweenEvent.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -25,12 +27,27 @@ void CSGUICoolDown::Update() {
 // Whoever hears of it may begin the next one, or end the control.
 void CSGUICoolDown::End() {
     Reset();
-    if (isDoPunchScale)
-        m_CoolDownEndTween = Tweens::Punch(transform(), Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
+    if (isDoPunchScale) m_CoolDownEndTween = Punch(transform());
     const EndDelegate tell = onCoolDownEndDelegate;
     const std::string id = coolDownID;
     onCoolDownEnd.Invoke();
     if (tell) tell(id);
+}
+
+// A finger that holds it makes it larger for the moment.
+static Vec3 SizeAtRest(const Transform& button) {
+    const auto* press = button.GetComponent<TouchDoTweenEvent>();
+    if (press && press->Scales(button)) return Vec3::one * press->downInitValue;
+    const auto* effect = button.GetComponent<TouchEffect>();
+    const auto* touch = dynamic_cast<const TouchEvent*>(effect);
+    return effect && (!touch || touch->doZoom) ? Vec3::one * effect->recoverSize : button.localScale();
+}
+
+Tween CSGUICoolDown::Punch(Transform& button) {
+    button.SetLocalScale(SizeAtRest(button));
+    const Tween punch = Tweens::Punch(button, Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
+    punch.ForceInit();
+    return punch;
 }
 
 void CSGUICoolDown::Reset() {

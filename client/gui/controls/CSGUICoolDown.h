@@ -42,6 +42,8 @@ public:
     bool IsCoolingDown() const { return coolDownDuration > 0; }
     void Reset();
     void SetCoolDownEndDelegate(EndDelegate call) { onCoolDownEndDelegate = std::move(call); }
+    // What a button does once it can be used again.
+    static Tween Punch(Transform& button);
 
     void Start() override {
         if (!isRunning_) SetFill(0);  // templates have it full

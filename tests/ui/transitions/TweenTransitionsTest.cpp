@@ -217,6 +217,10 @@ TEST_F(TweenTransitionsTest, PressedThingsGrowAndShownOnesFadeIn) {
     Pass(0.6f);
     EXPECT_FLOAT_EQ(rect.localScale().x, 1);
     EXPECT_FLOAT_EQ(fade.target->alpha(), 0.5f);
+    press.OnPointerDown(finger);
+    Pass(0.4f);
+    press.SetEnabled(false);
+    EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "its window went under the finger";
     fade.SetEnabled(false);
     fade.SetEnabled(true);
     EXPECT_EQ(fade.target->alpha(), 0);

@@ -15,6 +15,10 @@ public:
     float downInitValue = 1, downEndValue = 1.2f, downDuration = 0.25f;
 
     void DoTweenAnimationReset(Ease ease, float initValue, float endValue, float duration);
+    bool Scales(const Transform& thing) const {
+        return dotweenAnimationType == TweenAnimationType::Scale && doTweenAnimation &&
+               &doTweenAnimation->transform() == &thing;
+    }
 
     void Start() override;
     void OnPointerDown(PointerEventData&) override {
@@ -22,6 +26,9 @@ public:
     }
     void OnPointerUp(PointerEventData&) override {
         if (doTweenAnimation) doTweenAnimation->PlayBackward();
+    }
+    void OnDisable() override {
+        if (doTweenAnimation) doTweenAnimation->tween().Rewind();  // nobody tells it that the finger goes
     }
     void OnDestroy() override {
         if (doTweenAnimation) doTweenAnimation->Kill();
