@@ -45,10 +45,13 @@ void CSGUIDragMoveItem::OnDrag(PointerEventData& event) {
     OnDragAction();
 }
 
+void CSGUIDragMoveItem::LetGo() {
+    if (std::exchange(m_LockClick, false) && m_MoveItem) m_MoveItem->SetLocalScale(Vec3::zero);
+}
+
 void CSGUIDragMoveItem::OnEndDrag(PointerEventData&) {
     const int target = FindTarget();
-    if (m_MoveItem) m_MoveItem->SetLocalScale(Vec3::zero);
-    m_LockClick = false;
+    LetGo();
     const Ref<CSGUIDragMoveItem> self = this;
     if (target >= 0) OnOverlapsAction(target);
     if (self) OnEndDragAction();

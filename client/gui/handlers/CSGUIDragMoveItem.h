@@ -27,6 +27,7 @@ public:
     void OnDrag(PointerEventData& event) override { OnDragAction(event); }
     void OnEndDrag(PointerEventData& event) override;
     void OnPointerClick(PointerEventData& event) override;
+    void OnDisable() override { IsDragged = false; }  // nobody tells it that the drag ends
 
     BOOST_DESCRIBE_CLASS(CSGUIDragListeners, (Component),
                          (OnBeginDragAction, OnDragAction, OnEndDragAction, OnClick, IsDragged), (), ())
@@ -52,6 +53,7 @@ public:
     void OnDrag(PointerEventData& event) override;
     void OnEndDrag(PointerEventData& event) override;
     void OnPointerClick(PointerEventData& event) override;
+    void OnDisable() override { LetGo(); }  // nobody tells it that the drag ends
 
     BOOST_DESCRIBE_CLASS(CSGUIDragMoveItem, (Component),
                          (m_MoveItem, m_CameraIdx, m_LstTargetRtsf, OnBeginDragAction, OnDragAction, OnEndDragAction,
@@ -61,6 +63,7 @@ public:
 private:
     Camera* camera() const;
     int FindTarget() const;  // -1: none
+    void LetGo();
     bool m_LockClick = false;
 };
 

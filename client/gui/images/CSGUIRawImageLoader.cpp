@@ -17,8 +17,21 @@ void CSGUIRawImageLoader::Awake() {
     if (!preloadFilename.empty()) Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
 }
 
+// The template's picture comes back; who wants another one asks for it anew.
+void CSGUIRawImageLoader::OnEnable() {
+    if (std::exchange(isPutAway_, false) && !preloadFilename.empty())
+        Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
+}
+void CSGUIRawImageLoader::OnDisable() {
+    if (!unloadWhenDisable) return;
+    Unload();
+    isPutAway_ = !isAskedFor_;
+}
+
 void CSGUIRawImageLoader::LoadTexture(PathType pathType, const std::string& filename, const std::string& url,
                                       int version, int8_t downloadPriority) {
+    isAskedFor_ = true;
+    isPutAway_ = false;
     m_DownloadPriority = eABLoadPriority(downloadPriority);
     if (_hasAwaken) return Load(pathType, filename, version, url);
     preloadPathType = pathType;

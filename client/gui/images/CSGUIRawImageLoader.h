@@ -34,9 +34,8 @@ public:
     void SetLoadFromStreamingAssetWhenNotFound(bool yes) { loadFromStreamingAssetWhenNotFound = yes; }
 
     void Awake() override;
-    void OnDisable() override {
-        if (unloadWhenDisable) Unload();
-    }
+    void OnEnable() override;
+    void OnDisable() override;
     void OnDestroy() override { Unload(); }
 
     BOOST_DESCRIBE_CLASS(CSGUIRawImageLoader, (Component),
@@ -61,7 +60,8 @@ private:
 
     SequenceHandle load_;
     Tween fade_;
-    bool _hasAwaken = false;
+    bool _hasAwaken = false, isAskedFor_ = false;  // the second: not the template's picture
+    bool isPutAway_ = false;                       // since it went off
 };
 
 // Pictures that players choose for their screens, by name alone.

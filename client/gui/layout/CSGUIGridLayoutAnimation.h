@@ -25,7 +25,7 @@ public:
 
     void Awake() override;
     void Update() override;
-    void OnDisable() override { fade_.Kill(); }
+    void OnDisable() override { fade_.Kill(true); }
 
     BOOST_DESCRIBE_CLASS(CSGUIGridLayoutAnimation, (Component),
                          (m_FadeDuration, m_AnimationDuration, m_AnimationMode, m_AnimationTargetValue, m_IsExpand,

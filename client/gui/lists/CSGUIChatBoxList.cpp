@@ -109,7 +109,7 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::AppendText(int index, const std::string& 
     if (item->IsNobr) text = "<nobr>" + text + "</nobr>";
     if (indent > 0) text = FormatText("<line-indent={0}>", indent) + text + "</line-indent>";
     item->SetText(text);
-    if (!item->isFullBox() && item->ChannelIcon && !Trim(icon).empty()) item->ChannelIcon->SetIcon(icon);
+    if (!item->isFullBox() && item->ChannelIcon) item->ChannelIcon->SetIcon(Trim(icon).empty() ? "" : icon);
     AppendChatBox(*item, index);
     if (item->isFullBox() || !isBottom) {
         ResetChildField(*item);

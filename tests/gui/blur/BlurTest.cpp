@@ -41,14 +41,14 @@ struct BlurTest : testing::Test {
 };
 
 TEST_F(BlurTest, ALiveBlurGrowsAndGoes) {
+    eye->sceneObject().AddComponent<CSGUIGaussianBlurScreenShot>().SetEnabled(false);  // of a window before
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
     auto& window = SceneObject::Create("window").AddComponent<CSGUBlurScreenCanvas>(
         [](CSGUBlurScreenCanvas& made) { made.m_CameraMode = CameraMode::UICamera; });
     for (int i = 0; i < 30; ++i) screen.Frame();
     EXPECT_GT(edge(), 0.1f);
-    const GaussianBlurEffect& blur = *eye->GetComponent<GaussianBlurEffect>();
-    EXPECT_NEAR(blur.amount, 1, 0.05f);
+    EXPECT_NEAR(eye->sceneObject().GetComponents<GaussianBlurEffect>().back()->amount, 1, 0.05f);
     auto& over = SceneObject::Create("over it").AddComponent<CSGUBlurScreenCanvas>(
         [](CSGUBlurScreenCanvas& made) { made.m_CameraMode = CameraMode::UICamera; });
     over.SetEnabled(false);

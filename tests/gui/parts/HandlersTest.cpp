@@ -106,6 +106,13 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     item.OnPointerClick(finger);
     EXPECT_EQ(Told(), "click ");
 
+    item.OnBeginDrag(finger);
+    item.SetEnabled(false);
+    EXPECT_EQ(item.m_MoveItem->localScale(), Vec3::zero);
+    item.SetEnabled(true);
+    item.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "click ") << "it went off under the finger";
+
     auto& listeners = SceneObject::Create("map").AddComponent<CSGUIDragListeners>();
     listeners.OnClick.Add(Tell("tap"));
     listeners.OnBeginDrag(finger);
@@ -113,7 +120,11 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     listeners.OnEndDrag(finger);
     EXPECT_EQ(Told(), "");
     listeners.OnPointerClick(finger);
-    EXPECT_EQ(Told(), "tap ");
+    listeners.OnBeginDrag(finger);
+    listeners.SetEnabled(false);
+    listeners.SetEnabled(true);
+    listeners.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "tap tap ");
 }
 
 TEST_F(HandlersTest, AQuestionAnswersItself) {

@@ -60,6 +60,28 @@ TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
     EXPECT_EQ(Instantiate(loader).m_DownloadPriority, eABLoadPriority::eLow) << "as all that templates say";
 }
 
+TEST_F(PictureFilesTest, ATemplatesPictureIsBackWithItsWindow) {
+    Put("ground.png", 7);
+    Put("portrait.png", 9);
+    SceneObject& object = SceneObject::Create("picture");
+    RawImage& shown = object.AddComponent<RawImage>();
+    auto& loader = object.AddComponent<CSGUIRawImageLoader>([](auto& made) {
+        made.preloadPathType = PathType::localFiles;
+        made.preloadFilename = "ground.png";
+    });
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(shown.texture());
+        EXPECT_EQ(shown.texture()->width(), 7);
+        object.SetActive(false);
+        EXPECT_FALSE(shown.texture());
+        object.SetActive(true);
+    }
+    loader.LoadTexture(PathType::localFiles, "portrait.png", "", 0, 1);
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_FALSE(shown.texture()) << "whoever chose another one chooses again";
+}
+
 TEST_F(PictureFilesTest, ADownloadedPictureIsNoLargerThanAScreen) {
     sample::ContentServer server;
     const auto offer = [&](const char* name, int width, int height) {
