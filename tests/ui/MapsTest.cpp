@@ -113,6 +113,11 @@ TEST_F(MapsTest, TheAreaMapShowsTheHeroAndWhereHeGoes) {
     EXPECT_EQ(ShownPoints(map), 0);
     EXPECT_FALSE(map.flagSign->sceneObject().activeSelf());
 
+    map.myPlayerSign->sceneObject().SetActive(false);
+    Frames(2);
+    EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf()) << "scripts may hide it";
+    map.myPlayerSign->sceneObject().SetActive(true);
+
     map.rate = {};
     Click(map, {10, 10});
     EXPECT_EQ(Asked(), Vec2(32, 60)) << "a map without size leads nowhere";

@@ -139,12 +139,15 @@ TEST_F(SmallControlsTest, AWheelStopsAtItsPrize) {
         screen.world.Frame(0.05f);
         const Transform& fourth = *wheel.m_RouleetGroup->transform().Find("4");
         EXPECT_NEAR(fourth.localEulerAngles().z, clockwise ? 207 : 153, 1e-2);
-        wheel.SetAwardIndex(4);
-        for (int i = 0; i < 100 && wheel.isTurning(); ++i) screen.world.Frame(0.05f);
-        EXPECT_NEAR(wheel.m_Pointer->transform().localEulerAngles().z, fourth.localEulerAngles().z, 0.1);
+        for (const int prize : {4, 6, 4}) {
+            wheel.SetAwardIndex(prize);
+            for (int i = 0; i < 200 && wheel.isTurning(); ++i) screen.world.Frame(0.05f);
+            EXPECT_NEAR(wheel.m_Pointer->transform().localEulerAngles().z,
+                        wheel.GoList[size_t(prize) - 1]->transform().localEulerAngles().z, 0.1);
+        }
         DestroyImmediate(wheel.sceneObject());
     }
-    EXPECT_EQ(scripts.Table("prizes").Get<int>(2), 4);
+    EXPECT_EQ(scripts.Table("prizes").Get<int>(2), 6);
 }
 
 TEST_F(SmallControlsTest, TheOtherWheelStopsAtItsAngle) {
@@ -223,8 +226,9 @@ TEST_F(SmallControlsTest, ATreeGetsItsLines) {
     EXPECT_EQ(sprite(*leaves[0]), marked.get());
     EXPECT_EQ(sprite(*trunk), marked.get());
     EXPECT_EQ(sprite(*leaves[1]), plain.get());
+    map.DrawAllLine();
     map.ResetAllLine(false);
-    EXPECT_EQ(sprite(*trunk), plain.get());
+    EXPECT_EQ(sprite(*trunk), plain.get()) << "also when it was drawn again";
 
     map.CreateAllLightPoints();
     EXPECT_EQ(map.allLightPoints[2]->name(), "point2");

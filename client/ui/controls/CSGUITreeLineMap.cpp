@@ -32,7 +32,7 @@ static void Wear(SceneObject& line, Sprite& sprite, bool isNative) {
 
 void CSGUITreeLineMap::DrawAllLine() {
     if (!normalSprite || !linePrefab) return;
-    allLines.clear();
+    std::erase_if(allLines, [](const Ref<SceneObject>& line) { return !line; });  // the others stay where they are
     for (const Ref<CSGUITreeNode>& leaf : tailNodes) DrawOneLine(leaf.get());
 }
 

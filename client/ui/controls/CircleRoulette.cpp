@@ -17,20 +17,26 @@ SceneObject* CircleRoulette::Prize(int index) const {
 void CircleRoulette::SetAwardIndex(int AIndex) {
     ChangeTotalAngle();
     AwardIndex = AIndex - 1;
+    realTargetAngle_.reset();
     StartTurn();
 }
 
 float CircleRoulette::GetRealTurnAngle() const {
     const SceneObject* prize = Prize(AwardIndex);
-    const float angle = prize ? prize->transform().localEulerAngles().z : 0;
-    return std::abs(IsClockWise ? angle - 360 : 360 - angle);
+    const float to = prize ? prize->transform().localEulerAngles().z : 0,
+                from = m_Pointer ? m_Pointer->transform().localEulerAngles().z : 0,
+                way = Repeat((to - from) * float(Direction), 360);
+    return way < 0.01f ? way + 360 : way;  // it always goes on
 }
 
 void CircleRoulette::Update() {
-    if (!Trigger || Roll(AngleNum, TargetAngleNum, RollSpeed) || Roll(RealAngleNum, GetRealTurnAngle(), RealRollSpeed))
-        return;
+    if (!Trigger || Roll(AngleNum, TargetAngleNum, RollSpeed)) return;
+    if (!realTargetAngle_) {
+        realTargetAngle_ = GetRealTurnAngle();
+        RealAngleNum = 0;
+    }
+    if (Roll(RealAngleNum, *realTargetAngle_, RealRollSpeed)) return;
     ResetTurn();
-    RealAngleNum = 0;
     CallLuaFunc(winlua ? &winlua->sceneObject() : nullptr, AwardIndex, EndCallBack);
 }
 
@@ -49,6 +55,8 @@ bool CircleRoulette::Roll(float& done, float target, float speed) {
 void CircleRoulette::ResetTurn() {
     Trigger = false;
     CarryCounter();
+    realTargetAngle_.reset();
+    RealAngleNum = 0;
 }
 
 // What the pointer stands past the top counts for the next full turns.
@@ -60,6 +68,7 @@ void CircleRoulette::CarryCounter() {
 void CircleRoulette::ResetTheRoulette() {
     Trigger = false;
     PointTowards(0);
+    realTargetAngle_.reset();
     RealAngleNum = 0;
     AngleNum = StartAngle;
 }

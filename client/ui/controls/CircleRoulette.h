@@ -62,12 +62,13 @@ public:
 
 private:
     SceneObject* Prize(int index) const;
-    float GetRealTurnAngle() const;  // from the top to the awarded one
+    float GetRealTurnAngle() const;  // from where the pointer stands to the awarded one
     bool Roll(float& done, float target, float speed);
     void PointTowards(int index);
     void CarryCounter();
 
     float TargetAngleNum = 360, AngleNum = 0, RealAngleNum = 0;
+    std::optional<float> realTargetAngle_;  // once the full turns are done
     bool Trigger = false;
 };
 BOOST_DESCRIBE_ENUM(CircleRoulette::RoulletteType, PointerRouletteType, AreaRouletteType)

@@ -18,7 +18,7 @@ void UIMapContainer::Awake() {
                                     {this, &UIMapContainer::GetTransferList});
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_AREAMAP_ARRIVE_NEXT_TRANSFER_POINT,
                                     {this, &UIMapContainer::ArriveNextTransferPoint});
-    Show(myPlayerSign, LocalPlayer::transform() != nullptr);
+    ShowArrow(LocalPlayer::transform() != nullptr);
 }
 void UIMapContainer::OnDestroy() {
     CSGUIWidgetBase::OnDestroy();
@@ -58,12 +58,17 @@ void UIMapContainer::Show(const Ref<RectTransform>& mark, bool shown) {
 void UIMapContainer::Update() {
     if (Test) PlaceSigns();  // else they are placed once, when they are made
     const Transform* hero = LocalPlayer::transform();
-    Show(myPlayerSign, hero != nullptr);
+    if (isHeroThere_ != (hero != nullptr)) ShowArrow(hero != nullptr);  // else scripts may hide it
     if (!hero) return;
     ShowHero(*hero);
     if (Time::time() < UpdateRoadPointTimer + UpdateRoadPointTime) return;
     UpdateRoadPointTimer = Time::time();
     RefreshWay();
+}
+
+void UIMapContainer::ShowArrow(bool shown) {
+    isHeroThere_ = shown;
+    Show(myPlayerSign, shown);
 }
 
 void UIMapContainer::ShowHero(const Transform& hero) {

@@ -76,13 +76,14 @@ protected:
     Vec2 _curTargetPos;
 
 private:
+    void ShowArrow(bool shown);
     void RefreshWay();
     void DrawPath(const Vec3& hero);
     RectTransform& GetOrCreateRoadPathChild(int index);
 
     static constexpr float UpdateRoadPointTime = 0.6f;
     float UpdateRoadPointTimer = -UpdateRoadPointTime;
-    bool isFindingPath = false;
+    bool isFindingPath = false, isHeroThere_ = false;
 };
 
 }  // namespace client

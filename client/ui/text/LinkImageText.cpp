@@ -27,7 +27,8 @@ void LinkImageText::OnDestroy() {
 // ---- from what was written to what is shown
 
 void LinkImageText::SetRawText(const std::string& value) {
-    if (value == given_ || value == m_rawText) return;
+    const bool hasTemplatesWords = m_rawText.empty() && !text().empty();
+    if ((value == given_ || value == m_rawText) && !hasTemplatesWords) return;
     given_ = value;
     m_rawText = SpaceHand(m_EnabledRawTextEmbracedColor
                               ? fmt::format("<color={:.7}>{}</color>", ColorText(m_RawTextEmbracedColor), value)

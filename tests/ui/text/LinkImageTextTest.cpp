@@ -75,6 +75,11 @@ TEST_F(LinkImageTextTest, LinksAreColouredUnderlinedAndAnswer) {
     EXPECT_EQ(Shown("···"), "");
 }
 
+TEST_F(LinkImageTextTest, ATemplatesWordsCanBeCleared) {
+    text->Text::SetText("Name of the item");
+    EXPECT_EQ(Shown(""), "");
+}
+
 TEST_F(LinkImageTextTest, EachLineOfALinkHasItsBox) {
     text->SetAlignment(TextAnchor::UpperCenter);
     Shown("I <3 you <a;" + std::string(60, 'w') + ";red;1;/>");
