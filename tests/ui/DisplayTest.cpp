@@ -291,8 +291,9 @@ TEST_F(DisplayTest, ButtonsHaveAnyOutline) {
     button.OnPointerClick(event);
     EXPECT_EQ(clicks, 0);
     EXPECT_TRUE(valley.IsRaycastLocationValid({120, 120}, nullptr));
+    button.polygon = {&valley, &valley};
     button.OnPointerClick(event);
-    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(clicks, 1) << "once, however many shapes were met";
 }
 
 }  // namespace

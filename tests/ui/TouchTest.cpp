@@ -225,6 +225,12 @@ TEST_F(TouchTest, ALessonLetsOnlyItsButtonsThrough) {
     EXPECT_THAT(Frame(), ElementsAre("meant")) << "once, though it answers to keys, too";
     EXPECT_EQ(hits, 4);
     EXPECT_EQ(misses, 4);
+    Box("glass").AddComponent<TrriggerNoBlock>();
+    Frame();
+    Press({110, 110});
+    Frame();
+    hands.Release();
+    EXPECT_THAT(Frame(), ElementsAre("meant")) << "once, through one more cover";
 }
 
 TEST_F(TouchTest, FingersLiftedFromElementsAreTold) {

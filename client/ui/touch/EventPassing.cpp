@@ -1,5 +1,7 @@
 #include "client/ui/touch/EventPassing.h"
 
+#include <typeindex>
+
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Lists.h"
 #include "engine/ui/events/EventSystem.h"
@@ -8,25 +10,26 @@ namespace client {
 
 namespace {
 
-// Who got the event. What is reached may pass it on itself: each gets it once all the same.
+// Who got which event. What is reached may pass it on itself: each gets it once all the same.
 class Passage {
 public:
     Passage() { ++depth_; }
     ~Passage() {
         if (--depth_ == 0) reached_.clear();
     }
-    bool IsNew(const Ref<SceneObject>& object) const {
-        if (Contains(reached_, object)) return false;
-        reached_.push_back(object);
+    bool IsNew(std::type_index event, const Ref<SceneObject>& object) const {
+        if (Contains(reached_, std::pair(event, object))) return false;
+        reached_.emplace_back(event, object);
         return true;
     }
 
 private:
     static inline int depth_ = 0;
-    static inline std::vector<Ref<SceneObject>> reached_;
+    static inline std::vector<std::pair<std::type_index, Ref<SceneObject>>> reached_;
 };
 
 // What lies under the pointer, save the thing that was met.
+template <class Handler>
 void ForEachBelow(const PointerEventData& event, const std::function<void(SceneObject&)>& visit) {
     const EventSystem* events = EventSystem::current();
     if (!events) return;
@@ -35,12 +38,13 @@ void ForEachBelow(const PointerEventData& event, const std::function<void(SceneO
     events->RaycastAll(event.position, results);
     const Ref<SceneObject> met = event.pointerCurrentRaycast.object;
     for (const RaycastResult& result : results)
-        if (result.object && result.object != met && passage.IsNew(result.object)) visit(*result.object);
+        if (result.object && result.object != met && passage.IsNew(typeid(Handler), result.object))
+            visit(*result.object);
 }
 
 template <class Handler>
 void PassOn(PointerEventData& event, void (Handler::*operation)(PointerEventData&)) {
-    ForEachBelow(event, [&](SceneObject& object) { EventSystem::Run(object, operation, event); });
+    ForEachBelow<Handler>(event, [&](SceneObject& object) { EventSystem::Run(object, operation, event); });
 }
 
 }  // namespace
@@ -56,27 +60,32 @@ void TrriggerNoBlock::OnPointerClick(PointerEventData& event) {
     PassOn(event, &PointerClickHandler::OnPointerClick);
 }
 
-void UIEventBlocker::PassEvent(const PointerEventData& event, const std::function<void(SceneObject&)>& press) {
-    ForEachBelow(event, [&](SceneObject& object) {
-        const bool isFocused = Contains(FocusedGameObjects, Ref<SceneObject>(&object));
+template <class Handler>
+static void PassFocused(UIEventBlocker& from, const PointerEventData& event,
+                        const std::function<void(SceneObject&)>& press) {
+    ForEachBelow<Handler>(event, [&](SceneObject& object) {
         const Ref<SceneObject> pressed = &object;
+        const bool isFocused = Contains(from.FocusedGameObjects, pressed);
         if (isFocused) press(object);
-        (isFocused ? Hitted : Missed).Fire(pressed.get());
+        (isFocused ? from.Hitted : from.Missed).Fire(pressed.get());
     });
 }
+template <class Handler>
+static void PassFocused(UIEventBlocker& from, PointerEventData& event, void (Handler::*operation)(PointerEventData&)) {
+    PassFocused<Handler>(from, event, [&](SceneObject& object) { EventSystem::Run(object, operation, event); });
+}
 void UIEventBlocker::OnPointerDown(PointerEventData& event) {
-    PassEvent(event, [&](SceneObject& object) { EventSystem::Run(object, &PointerDownHandler::OnPointerDown, event); });
+    PassFocused(*this, event, &PointerDownHandler::OnPointerDown);
 }
 void UIEventBlocker::OnPointerUp(PointerEventData& event) {
-    PassEvent(event, [&](SceneObject& object) { EventSystem::Run(object, &PointerUpHandler::OnPointerUp, event); });
+    PassFocused(*this, event, &PointerUpHandler::OnPointerUp);
 }
 // What answers to both would act twice.
 void UIEventBlocker::OnPointerClick(PointerEventData& event) {
-    PassEvent(event, [](SceneObject& object) {
+    PassFocused<SubmitHandler>(*this, event, [](SceneObject& object) {
         if (!object.GetComponent<PointerClickHandler>()) EventSystem::Run(object, &SubmitHandler::OnSubmit);
     });
-    PassEvent(event,
-              [&](SceneObject& object) { EventSystem::Run(object, &PointerClickHandler::OnPointerClick, event); });
+    PassFocused(*this, event, &PointerClickHandler::OnPointerClick);
 }
 
 }  // namespace client

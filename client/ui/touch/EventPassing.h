@@ -34,9 +34,6 @@ public:
     void OnPointerUp(PointerEventData& event) override;
     void OnPointerClick(PointerEventData& event) override;
     BOOST_DESCRIBE_CLASS(UIEventBlocker, (Component), (FocusedGameObjects, Hitted, Missed), (), ())
-
-private:
-    void PassEvent(const PointerEventData& event, const std::function<void(SceneObject&)>& press);
 };
 
 }  // namespace client

@@ -19,9 +19,8 @@ bool UIPolygon::IsRaycastLocationValid(const Vec2& screenPoint, Camera*) {
 
 void UIPolygonButton::OnPointerClick(PointerEventData&) {
     if (polygon.empty()) return LogWarning("polygon not have reference");
-    const Ref<UIPolygonButton> self = this;
-    for (size_t i = 0; self && i < polygon.size(); ++i)
-        if (polygon[i] && polygon[i]->IsOverlapPoint) onClick.Fire();
+    if (std::any_of(polygon.begin(), polygon.end(), [](const auto& each) { return each && each->IsOverlapPoint; }))
+        onClick.Fire();
 }
 
 }  // namespace client

@@ -29,7 +29,6 @@ private:
 class UIPolygonButton : public Button {
 public:
     std::vector<Ref<UIPolygon>> polygon;
-    // Once for each shape that was hit.
     void OnPointerClick(PointerEventData& event) override;
     BOOST_DESCRIBE_CLASS(UIPolygonButton, (Button), (polygon), (), ())
 };
