@@ -130,6 +130,12 @@ TEST_F(BuffListTest, TheScrollViewGrowsToItsLimitAndCounts) {
     Gain(1, 7, 1, 1, 59900);
     Gain(2, 9);
     EXPECT_THAT(calls, ElementsAre("7 1 0", "9 1 0")) << "the same target again changed nothing";
+    Gain(3, 8);
+    list.SetTarget(0, nullptr);
+    list.SetTarget(wolf.handle(), [](int, int, int) { throw BadArgument("a script fails"); });
+    EXPECT_EQ(list.rowCount(), 2) << "whatever the callback does";
+    list.SetTarget(0, nullptr);
+    list.SetTarget(wolf.handle(), nullptr);
     EXPECT_EQ(Said(list, 0, "BuffTime"), "ScrollViewBuffItem_4 59");
     RectTransform& grid = *RectTransform::From(list.m_GridRoot.get());
     for (float height : {80.0f, 300.0f}) {

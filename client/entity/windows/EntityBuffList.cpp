@@ -2,15 +2,17 @@
 
 #include "client/gui/display/CSGUIImage.h"
 #include "client/tables/BuffEffectTables.h"
+#include "engine/core/Attempt.h"
 #include "engine/text/Format.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/AnyText.h"
 
 namespace client {
 
+// The list goes on, whatever it does.
 void EntityBuffList::CallBack(int first, int second, int third) {
     const auto callback = m_buffClick;
-    callback(first, second, third);
+    Attempt("who hears of a list of buffs", [&] { callback(first, second, third); });
 }
 
 // ---- what rows show

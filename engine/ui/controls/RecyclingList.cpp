@@ -1,5 +1,6 @@
 #include "engine/ui/controls/RecyclingList.h"
 
+#include "engine/core/Attempt.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Time.h"
@@ -312,7 +313,7 @@ void RecyclingList::Complete(const std::optional<Jump>& jump) {
         Turn() { tells = true; }
         ~Turn() { tells = false; }
     } turn;
-    jump->completed();
+    Attempt("who waits for a list to arrive", jump->completed);
 }
 
 void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) {

@@ -256,6 +256,11 @@ TEST_F(RecyclingListTest, EveryJumpTellsItsEnd) {
     list->ReloadData();
     jump();
     EXPECT_EQ(told, 3) << "there is nowhere to go";
+    entries = 1000;
+    list->ReloadData();
+    list->JumpToDataIndex(500, 0, 0, true, Ease::Linear, 10, [] { throw BadArgument("a script fails"); });
+    EXPECT_NO_THROW(list->ReloadData()) << "that is not who reloads it";
+    EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("a script fails")));
 }
 
 TEST_F(RecyclingListTest, OneThatGoesRoundMayBeSwitchedOff) {
