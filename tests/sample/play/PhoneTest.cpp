@@ -214,8 +214,6 @@ TEST_F(Phone, NamesAreReadableInTheDistance) {
 // Whichever way the phone is held, its camera covers no window.
 TEST_F(Phone, WindowsMakeRoomForTheCamera) {
     Render::SetSafeArea(Rect{90, 0, 2250, 1080});
-    game->Play(sample::Evening::Login());
-    ASSERT_TRUE(game->Until([] { return Hand::Sees("Menu/Bag"); }));
     const auto left = [](const char* path) {
         const RectTransform& window = RectTransform::Of(*SceneObject::Find(path));
         const Canvas* canvas = Canvas::Above(window);
@@ -229,6 +227,12 @@ TEST_F(Phone, WindowsMakeRoomForTheCamera) {
         Window::TellWorld(event);
         game->Pass(0.2);
     };
+    turn(SDL_ORIENTATION_LANDSCAPE_FLIPPED);
+    game->Play(sample::Evening::Login());
+    ASSERT_TRUE(game->Until([] { return Hand::Sees("Menu/Bag"); }));
+    const float beside = left("skillbar");
+    turn(SDL_ORIENTATION_LANDSCAPE);
+    EXPECT_NEAR(left("skillbar") - beside, 90, 1) << "it came to where the camera left it room";
     const float held = left("Status");
     EXPECT_GE(held, 90);
     turn(SDL_ORIENTATION_LANDSCAPE_FLIPPED);

@@ -3,6 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "engine/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -83,15 +84,13 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
         20));
     game.Play(Hand::Touch(fmt::format("Chat/Window/List/View/Lines/{}/Tap", line)));
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
-    game.Play(Hand::Type("Between you and me"));
+    game.Play(Hand::Type("Between you "));
     game.TakePicture("alone");
+    Input::Take({.kind = InputEvent::Typed, .text = "and me"});  // in one frame with Return
     game.Play(Hand::Press(KeyCode::Return));
-    const auto talk = [] {
-        ChatInterface& chat = *ChatInterface::Instance();
-        const RefList<ChatMessageBase>* messages = chat.FindTalk(chat.actorId);
-        return messages ? messages->Count() : 0;
-    };
-    EXPECT_TRUE(game.Until([&] { return talk() == 2; }, 20)) << "his words, and an answer";
+    const auto talk = [] { return ChatInterface::Instance()->GetPrivateChatMessageList(); };
+    ASSERT_TRUE(game.Until([&] { return talk() && talk()->Count() == 2; }, 20)) << "his words, and an answer";
+    EXPECT_EQ(static_cast<const ChatStruct&>(*(*talk())[0]).msg, "Between you and me");
     game.TakePicture("answered");
 
     // Who is tapped on the map is offered, too.
