@@ -226,8 +226,7 @@ TEST(Newcomer, DISABLED_Comes) {
     using Word = Newcomer::Word;
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
-    game.Play(Hand::Press(KeyCode::End));
-    game.Play(Hand::Type("2"));
+    game.Play(Hand::Type(Newcomer::name));
     while (!Newcomer::Hears(Word::ComeIn)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     game.Play(sample::Evening::Login());
     ASSERT_TRUE(game.Until([] { return Newcomer::Hears(Word::AllRest); }, 2000));
