@@ -211,8 +211,7 @@ TEST(Evening, DISABLED_IsPhotographed) {
 TEST(Evening, DISABLED_IsKilled) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
-    game.Play(Hand::Press(KeyCode::End));
-    game.Play(Hand::Type("!"));
+    game.Play(Hand::Type("Traveller!"));
     game.Play(sample::Evening::Login());
     fs::copy(game.folder / "data", getenv("VALLEY_DEVICE"), fs::copy_options::recursive);
     _exit(9);
