@@ -6,6 +6,7 @@
 #include "client/ui/screen/GUISettings.h"
 #include "client/ui/screen/SafeAreaAdapter.h"
 #include "client/ui/screen/UIAdaption.h"
+#include "client/ui/transitions/UITransitionBriskBehaviour.h"
 #include "client/ui/transitions/tweens/TweenUITransition.h"
 #include "client/ui/transitions/tweens/UITweenTransition.h"
 #include "engine/tween/Tween.h"
@@ -125,6 +126,10 @@ TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
         << "it heard of the cutout on its way";
     EXPECT_EQ(comeHome([] {}), 45);
     EXPECT_EQ(comeHome([] { Turn(LandscapeRight); }), -45);
+    RectTransform& panel = Node("panel");
+    const auto& curves = panel.sceneObject().AddComponent<UITransitionBriskBehaviour>();
+    AdapterFor(panel).Init(false, true, 0);
+    EXPECT_EQ(curves.anchoredPosition.x, -45);
 }
 
 TEST_F(ScreenFitTest, TheMasterTellsOthersAndALostNodeStopsNobody) {

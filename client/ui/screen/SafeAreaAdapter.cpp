@@ -2,6 +2,7 @@
 
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/ui/transitions/UITransitionBriskBehaviour.h"
 #include "client/ui/transitions/tweens/TweenUITransition.h"
 #include "engine/core/Log.h"
 #include "engine/ui/CanvasGroup.h"
@@ -53,8 +54,10 @@ void SafeAreaAdapterModel::Fit(float newShift, float newNarrowing) {
     const Vec3 place = Compoment->localPosition();
     Compoment->SetLocalPosition({place.x + moved, place.y, 0});
     Compoment->SetSizeDelta(Compoment->sizeDelta() - Vec2{narrowed, 0});
-    for (UITransition* each : Compoment->sceneObject().GetComponents<UITransition>())
-        each->MoveHome({moved, 0}, {-narrowed, 0});
+    const SceneObject& object = Compoment->sceneObject();
+    for (UITransition* each : object.GetComponents<UITransition>()) each->MoveHome({moved, 0}, {-narrowed, 0});
+    for (UITransitionBriskBehaviour* each : object.GetComponents<UITransitionBriskBehaviour>())
+        each->anchoredPosition.x += moved;
 }
 
 void SafeAreaAdapter::TakeBack() {
