@@ -43,14 +43,19 @@ Sequence Evening::Login() {
     co_await Seconds(2);
 }
 
+// Escape closes every window.
+static Sequence CloseByKey(std::string window) {
+    co_await Hand::Press(KeyCode::Escape);
+    co_await Hand::Miss(window, 5);
+}
+
 // A place of the area map's list, by its number.
 Sequence Evening::GoTo(int place) {
     co_await Hand::Press(KeyCode('m'));
     co_await Seconds(1);
     co_await Hand::Touch(fmt::format("areamap/List/Place{}", place));
     co_await Seconds(1);
-    co_await Hand::Press(KeyCode::Escape);
-    co_await Hand::Miss("areamap", 5);
+    co_await CloseByKey("areamap");
 }
 
 // He says hello, buys bread from the smith, and looks at what he has.
@@ -59,7 +64,7 @@ Sequence Evening::Village() {
     co_await Hand::Type("Hello! #1");
     co_await Hand::Press(KeyCode::Return);
     co_await Seconds(5);
-    co_await Hand::Touch("Chat/Window/Close");
+    co_await CloseByKey("Chat/Window");
 
     co_await GoTo(1);
     co_await Hand::Touch("Shop/Ware2/Buy");
@@ -77,8 +82,7 @@ Sequence Evening::Village() {
     co_await Seconds(1);
     co_await Hand::Touch("hero/Figure");
     co_await Seconds(2);
-    co_await Hand::Press(KeyCode::Escape);
-    co_await Hand::Miss("hero/Panel", 5);
+    co_await CloseByKey("hero/Panel");
 }
 
 // The gate leads to the meadow, where the golem wakes.

@@ -10,7 +10,7 @@ local figure, close, name, buffs = 0, 1, 2, 3  -- in the window's template
 local player = 0  -- on the stage
 local window, isOpen
 local skills, shown = {103, 111, 102, 113}, 0  -- a tap lets him show the next one
-local mask, restOfWindows = 4711, 32 + 4  -- and the names over heads
+local mask, restOfWindows = 4711, 32 + 4 + 2  -- and the names and numbers over heads
 
 -- A little aside, so that the window doesn't stand before him.
 local function ShowFigure(self)

@@ -98,7 +98,7 @@ local function Arrives(id)
     tree:EnableBehaviour()
 end
 
-local titled = 0  -- seconds, while his name stands where his bar will be
+local titled = 0  -- seconds, while his name stands in place of his bar
 local function Announce(id)
     Arrives(id)
     isBannerComing, titled = true, 8
@@ -113,6 +113,15 @@ local function Distance(id, hero)
 end
 local function Near(id, hero)  -- whom the train carries past him, he doesn't notice
     return Distance(id, hero) < (boss and leaves or comes) and not SceneObject.Find("/Railway/Station/Ride")
+end
+
+-- Whom others chase, too, isn't disturbed.
+local nothing, everybody, chase = 1, 0x7fffffff, 9
+local function IsAlone(id, hero)
+    for _, each in ipairs(Entity.CollideEntity(nothing, everybody, true, true, true, 0, 0)) do
+        if each.cid ~= id and Entity.GetMonster(each.cid) and Distance(each.cid, hero) < chase then return false end
+    end
+    return true
 end
 
 -- Who has fallen sees no colours, and reads when he rises.
@@ -134,38 +143,10 @@ local function WatchPet(pet)
     strength = now or strength
 end
 
-function notices.Watch(seconds, hero, pet)
-    Fade(hero)
-    WriteBanner()
-    rest = rest - seconds
-    if rest > 0 or story.isRunning then return end
-    rest = 0.25
-    WatchPet(pet)
-    local record = giant and Entity.GetEntityAttr(giant, known, false)
-    local isNear = record and hero and record.cid and Near(record.cid, hero)
-    local health, most = isNear and tonumber(tostring(record[hp])), isNear and tonumber(tostring(record[maxHP]))
-    if isNear and Entity.Creature_IsNetworkStateBattle(hero.id) then
-        isNear = announced == giant or health < most  -- who still fights others isn't disturbed
-    elseif isNear and story.Tell("GolemWakes") then
-        return
-    end
-    local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
-    if not isNear then
-        boss = nil
-        return panel:sceneObject():SetActive(false)
-    end
-    if announced ~= giant then
-        announced = giant
-        -- A leap would end his way, and take him from who strikes him.
-        local isFree = not Entity.Creature_IsMoving(record.cid) and health == most and Distance(record.cid, hero) > beside
-        if isFree then Announce(record.cid) end
-    end
-    titled = titled - rest
-    if titled > 0 then return end
+local function ShowBar(panel, id, health, most)
     local widget = panel:sceneObject():GetComponent("CSGUI.CSGUIWidgetBase")
-    if boss ~= record.cid then  -- another one, or its next life
-        boss = record.cid
-        panel:sceneObject():SetActive(true)
+    if boss ~= id then  -- another one, or its next life
+        boss = id
         panel:Find("Name"):sceneObject():SetText(base.golem)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
         widget:SetChildBossHPBar(0, health, most, slices)
@@ -174,8 +155,38 @@ function notices.Watch(seconds, hero, pet)
         widget:SetChildBossHPBar(0, health, most, false, 0)
         if health < lastHealth then Lua.MessageInterface.SendMessage(bossIsHit) end
     end
-    Glow(lastHealth - health > most / 30, 0.25)
+    Glow(lastHealth - health > most / 30, rest)
     lastHealth = health
+end
+
+local function WatchGiant(hero)
+    local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
+    local record = giant and Entity.GetEntityAttr(giant, known, false)
+    local id = record and record.cid
+    if not id or not hero or not Near(id, hero) then
+        boss = nil
+        return panel:sceneObject():SetActive(false)
+    end
+    local health, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
+    if announced ~= giant and (health < most or IsAlone(id, hero)) then
+        if health == most and story.Tell("GolemWakes") then return end
+        announced = giant
+        -- A leap would end his way, and take him from who strikes him.
+        if health == most and not Entity.Creature_IsMoving(id) and Distance(id, hero) > beside then Announce(id) end
+    end
+    titled = titled - rest
+    panel:sceneObject():SetActive(titled <= 0)
+    if titled <= 0 then ShowBar(panel, id, health, most) end
+end
+
+function notices.Watch(seconds, hero, pet)
+    Fade(hero)
+    WriteBanner()
+    rest = rest - seconds
+    if rest > 0 or story.isRunning then return end
+    rest = 0.25
+    WatchPet(pet)
+    WatchGiant(hero)
 end
 
 function notices.Arrive(place) Game.SendSystemNotify(Say(texts.arrived, place)) end

@@ -4,7 +4,7 @@
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, side = 120,
-     signs = {{kind = 1, x = 56.4, z = 63.1, name = texts.smith}, {kind = 1, x = 60.3, z = 66.3, name = texts.elder},
+     signs = {{kind = 1, x = 56.9, z = 64.3, name = texts.smith}, {kind = 1, x = 60.3, z = 66.3, name = texts.elder},
               {kind = 1, x = 58.8, z = 63, name = "Mara", walks = true}, {kind = 3, x = 59.6, z = 37.6, name = texts.meadow}},
      gates = {{teleport = 1, x = 59.6, z = 37}}},
     {map = "meadow", music = 102, name = texts.meadow, side = 160,

@@ -2,6 +2,8 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/ui/controls/InputField.h"
 #include "engine/ui/text/Text.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -70,6 +72,25 @@ TEST_F(Belongings, ASwordIsWornKeptAndSold) {
     EXPECT_FALSE(Own().things.contains(3004));
     EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20)) << "he takes his own again";
     game.TakePicture("sold");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(Belongings, WaresWaitUntilALineIsWritten) {
+    game.Play(Hand::Touch("Shop/Close"));
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Type("hello"));
+    const auto goTo = [&](const Vec2& place) {
+        ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
+        return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
+    };
+    ASSERT_TRUE(goTo({62, 56}) && goTo({56.9f, 64.3f}));
+    EXPECT_TRUE(game.Until([] { return Hand::Sees("Shop/Close"); }, 5));
+    game.TakePicture("writes");
+    const auto* field = SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>();
+    EXPECT_TRUE(field->isFocused());
+    EXPECT_EQ(field->text(), "hello");
+    game.Play(Hand::Touch("Chat/Window/Close"));  // which lies in front
+    game.Play(Hand::Touch("Shop/Close"));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
