@@ -1,5 +1,6 @@
 #include "client/actor/animation/ActorAnimEvents.h"
 #include "client/common/components/TransformHook.h"
+#include "client/effects/addons/HeightDissolve.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -363,6 +364,40 @@ TEST_F(LooksTest, ALaterBuffTakesASlotOverUnlessItsRowForbidsIt) {
     EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon));
     effects().EndBuff(30);
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
+}
+
+TEST_F(LooksTest, ABodyThatIsHitWhileItDissolvesIsWholeAfterwards) {
+    Dress();
+    Renderer& body = *wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY);
+    const Strong<Material> fur = body.sharedMaterial();
+    ASSERT_TRUE(fur);
+    Register<EM_HeightDissolveController>("EM_HeightDissolveController");
+    auto& dissolve = SceneObject::Create("effect").AddComponent<EM_HeightDissolveController>();
+    dissolve.m_DissolveMaterial = MakeAsset<Material>(nullptr);
+    dissolve.EnableAddon(wolf->modelBuilder());
+    ASSERT_EQ(body.sharedMaterials().size(), 2u);
+    wolf->actor()->ForeachAttachment([](AttachmentSlot& slot) {
+        slot.GetRendererProxy([](RendererProxy& proxy) {
+            proxy.BeginModify();
+            proxy.SetFloat(PropertyId("_Flash"), 1);
+        });
+    });
+    EXPECT_EQ(body.sharedMaterial()->GetFloat("_Flash"), 1) << "one sees the blow";
+    dissolve.DisableAddon();
+    ASSERT_EQ(body.sharedMaterials().size(), 1u);
+    EXPECT_FALSE(body.sharedMaterial()->IsKeywordEnabled("ENABLE_HIGHTCLIP"));
+    EXPECT_TRUE(fur->keywords().empty());
+}
+
+TEST_F(LooksTest, OfTwoBuffsWithOneEffectTheLastEndsIt) {
+    for (int id : {61, 62}) Buff(id, [](buffconfig& row) { row.headeff = 1; });
+    for (bool laterEndsFirst : {true, false}) {
+        const int64_t first = wolf->AddClientBuff(61), second = wolf->AddClientBuff(62);
+        wolf->RemoveBuffer(laterEndsFirst ? second : first, true);
+        EXPECT_TRUE(effects().HasEffectSlot(eHeadEffect + 1));
+        wolf->RemoveBuffer(laterEndsFirst ? first : second, true);
+        EXPECT_FALSE(effects().HasEffectSlot(eHeadEffect + 1));
+    }
 }
 
 TEST_F(LooksTest, TheEndOfLayersLeavesThoseOfOtherBuffs) {

@@ -149,6 +149,17 @@ void ActorModelBuilder::EnableShadow(bool cast) {
 Renderer* ActorModelBuilder::targetMainRenderer() const {
     return m_MainSlot && !m_MainSlot->mainRenderers().empty() ? m_MainSlot->mainRenderers()[0].get() : nullptr;
 }
+bool ActorModelBuilder::MakeMaterialPrivate(const Renderer& renderer) {
+    bool isPrivate = false;
+    ForeachAttachment([&](AttachmentSlot& slot) {
+        slot.GetRendererProxy([&](RendererProxy& each) {
+            if (each.renderer() != &renderer) return;
+            each.BeginModify();
+            isPrivate = each.material() == renderer.sharedMaterial();  // unless it wears something else altogether
+        });
+    });
+    return isPrivate;
+}
 
 // ---- places
 

@@ -73,6 +73,7 @@ public:
     void SetVisible(bool flag);
     void EnableShadow(bool cast);
     Renderer* targetMainRenderer() const override;
+    bool MakeMaterialPrivate(const Renderer& renderer) override;
 
     // ---- places: of the body, of the owner, then of what stands above the actor
 

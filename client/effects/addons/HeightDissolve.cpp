@@ -49,9 +49,10 @@ void EM_HeightDissolveController::EnableAddon(const std::shared_ptr<IAddonEnable
         clipped_ = other->clipped_;
         cull_ = other->cull_;
     } else {
-        const EM_OriginalAssets* original = body->GetComponent<EM_OriginalAssets>();
+        const bool isPrivate = bindData->MakeMaterialPrivate(*body);
+        const EM_OriginalAssets* original = isPrivate ? nullptr : body->GetComponent<EM_OriginalAssets>();
         before_ = original ? original->m_SharedMaterials : body->sharedMaterials();
-        clipped_ = &body->material();
+        clipped_ = isPrivate ? body->sharedMaterial() : &body->material();
         cull_ = clipped_->Has("_Cull") ? std::optional(clipped_->GetInt("_Cull")) : std::nullopt;
     }
     dissolving.emplace_back(this);

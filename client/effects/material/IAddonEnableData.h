@@ -16,6 +16,9 @@ public:
     // A named place on the model.
     virtual bool GetHardPoint(const std::string& name, Transform*& node, bool findAll, bool logError) = 0;
     virtual Renderer* targetMainRenderer() const = 0;
+    // Before an effect changes its first material: the model keeps a copy that others change, too, so that nobody takes
+    // the effect's look for the model's own. False: it doesn't.
+    virtual bool MakeMaterialPrivate(const Renderer& renderer) { return false; }
 };
 
 // The effect.

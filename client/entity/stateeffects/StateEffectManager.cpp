@@ -181,10 +181,28 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     Start<StateEffectAnimatorSpeed>(buff, config.animatorSpeed >= 0);
 }
 
+// The same effect lies in the same slot, whichever buff shows it: another one that does keeps it.
+bool StateEffectManager::PassOn(StateEffectBase& effect) const {
+    const EntityAttribute* record = m_Creature.EntityAttr();
+    if (!record) return false;
+    for (const auto& each : record->buffs) {
+        const buffconfig* config =
+            each->buff_handle == effect.buffHandle ? nullptr : FindRow<buffconfig>(int(each->id));
+        if (SkipStartStateEffect(config)) continue;
+        const bool isShared = (config->headeff > 0 && effect.slotID() == config->headeff + eHeadEffect) ||
+                              (config->groundeff > 0 && effect.slotID() == config->groundeff + eGroundEffect);
+        if (!isShared) continue;
+        effect.buffHandle = each->buff_handle;
+        effect.buffConfig = config;
+        return true;
+    }
+    return false;
+}
+
 void StateEffectManager::EndBuff(int64_t handle) {
     if (!m_Creature.hasActor()) return;
     for (const StateEffectPtr& each : Effects(m_StateEffectMutexList))
-        if (each->buffHandle == handle && Holds(each)) DisableState(each->slotID(), false);
+        if (each->buffHandle == handle && Holds(each) && !PassOn(*each)) DisableState(each->slotID(), false);
     m_StateEffectRestoreStack.Remove(handle);
 }
 

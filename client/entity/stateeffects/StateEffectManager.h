@@ -93,6 +93,7 @@ private:
     void Start(const Buff& buff, bool wanted);
     void PlayEffect(const Buff& buff, int effect, int slot, const std::string& hardPoint, bool anyway = false);
     void PlayNamedPlaceEffect(const Buff& buff, int layer, int layers);
+    bool PassOn(StateEffectBase& effect) const;
     void Rebuild();
     void FitToModel();
 
