@@ -1,5 +1,6 @@
 // Whatever becomes of a change of maps, the scripts that asked for it hear of its end once.
 #include "client/frame/contracts/IGameStateHub.h"
+#include "client/scene/MapHelper.h"
 #include "client/script_api/MessageInterface.h"
 #include "client/script_api/SceneInterface.h"
 #include "engine/lua/ScriptClass.h"
@@ -60,6 +61,7 @@ struct MapChangesTest : testing::Test {
         world.AddMap("field", 2, {});
         world.AddMap("damaged", 3, {.bytes = std::string("\0\0\0\0\1", 5)});
         world.AddMap("torn", 4, {});
+        world.Add("extra.ab", {{"extra", "scene", "{}"}});
         world.Add("scenemap/future/config.ab", {{"config", "text", std::string("\1\0\0\0", 4)}});
         WriteAtomically(world.folder / "shipped/map/torn.ab", std::string_view("this is no bundle"));
         world.StartBundles();
@@ -162,6 +164,30 @@ TEST_F(MapChangesTest, TheMapOneIsInComesAnewThoughAnotherSceneIsStillBeingMade)
         EXPECT_TRUE(MapManager::TryGetMapResInfo(info)) << framesBefore;
     }
     Scenes::RemoveSource(slow);
+}
+
+TEST_F(MapChangesTest, ASceneThatIsAddedWithTheNewMapStays) {
+    HeardAfter("Go(1, 'yard')");
+    const auto add = [] { MapHelper::LoadScence("extra.ab", "extra", false, int(LoadMode::Added), ""); };
+    for (const bool isThere : {false, true}) {
+        for (const char* step : {"before", "leaving", "mode", "start", "after"}) {
+            if (isThere) {
+                add();
+                world.RunUntil([] { return Scenes::Find("extra"); });
+            } else if (Scenes::Find("extra")) {
+                MapHelper::UnLoadScene("extra");
+                world.RunUntil([] { return !Scenes::Find("extra"); });
+            }
+            hub->interruptedAt = step;
+            hub->interrupt = add;
+            hub->Step("before");
+            scripts.Run("Go(2, 'field')");
+            hub->Step("after");
+            EXPECT_EQ(HeardAfter(""), "4 2:true ");
+            EXPECT_TRUE(Scenes::Find("extra")) << step << (isThere ? ", though it was there" : "");
+            EXPECT_EQ(Scenes::active().name(), "field");
+        }
+    }
 }
 
 }  // namespace

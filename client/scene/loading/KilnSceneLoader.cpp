@@ -62,14 +62,7 @@ void KilnSceneLoader::OnActiveSceneChanged(Scene* old, Scene* now) {
 
 void KilnSceneLoader::LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode mode,
                                 std::string customID) {
-    Scene* scene = Scenes::Find(scenename);
-    if (!scene || !scene->isLoaded() || m_LoadingScenename.contains(scenename)) {
-        StartSequence(
-            DOLoadScene(std::move(assetBundleName), std::move(scenename), markActive, mode, std::move(customID)));
-        return;
-    }
-    OnSceneLoaded(*scene, mode);
-    Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {scenename, int(mode), customID});
+    StartSequence(DOLoadScene(std::move(assetBundleName), std::move(scenename), markActive, mode, std::move(customID)));
 }
 
 Sequence KilnSceneLoader::DOLoadScene(std::string assetBundleName, std::string scenename, bool markActive,
@@ -91,10 +84,14 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR, {scenename, int(mode), customID, error});
         throw FileError(fmt::format("{}:{} can't be loaded: {}", assetBundleName, scenename, error));
     };
+    // Another map may be asked for in this very frame, and all that is there until then goes with the old one.
+    co_await NextFrame();
+    co_await Until([] { return !Scenes::arriving(); });
     Scene* scene = Scenes::Find(scenename);
-    if (!scene || !scene->isLoaded()) {
+    if (scene && scene->isLoaded()) {
+        OnSceneLoaded(*scene, mode);
+    } else {
         MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadSceneAssetBundle);
-        co_await NextFrame();
         AssetBundleLoadRequestPtr request;
         if (AssetBundleCacheManager::hasInstance())
             request =
@@ -112,8 +109,8 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         scene = Scenes::Find(scenename);
         std::erase_if(arriving_, [](const auto& each) { return each.first->isDone(); });
         if (load->failed() || !scene) fail("there is no such scene in it");
+        if (markActive) Scenes::SetActive(*scene);
     }
-    if (markActive) Scenes::SetActive(*scene);
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {scenename, int(mode), customID});
 }
 

@@ -14,7 +14,7 @@ namespace client {
 
 class KilnSceneLoader : public SharedSingletonBehaviour<KilnSceneLoader> {
 public:
-    // A scene that is there already is reported at once.
+    // A scene that is there already, and stays, is only reported.
     void LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
                    std::string customID);
     // Throws when there is no such bundle or scene. A scene that is on its way already is waited for.
