@@ -128,6 +128,9 @@ TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
     EXPECT_EQ(skill.CDFontText->text(), "50");
     client.world.Frame(0.02f);
     EXPECT_GT(skill.CDImage->fillAmount(), 0.9f);
+    const auto now = float(Time::realTime());
+    skill.SetCoolDownEX(now, now + 7, 7);
+    EXPECT_EQ(skill.CDFontText->text(), "7");
     skill.SetCoolDownEX(-2, -1, 1);  // it ended long ago
     client.world.Frame(0.02f);
     EXPECT_EQ(ended, 2);

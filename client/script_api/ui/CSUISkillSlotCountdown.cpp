@@ -1,10 +1,10 @@
 // What a skill's button counts down: whole seconds, half a one shown as 1 unless the slot rounds down; and when it is
 // over.
+#include "client/gui/controls/CSGUICoolDown.h"
 #include "client/script_api/ui/CSUISkillSlot.h"
 #include "engine/core/Time.h"
 #include "engine/math/Numbers.h"
 #include "engine/text/Format.h"
-#include "engine/tween/Tween.h"
 
 namespace client {
 
@@ -24,12 +24,10 @@ void CSUISkillSlot::SetCoolDown(float duration) {
 }
 
 void CSUISkillSlot::SetCoolDownEX(float src, float target, float duration) {
-    if (duration > 0) {
-        fCDStart = src;
-        fCDEnd = target;
-    }
-    fCoolDownCurrent = 0;
+    fCoolDownCurrent = float(Time::realTime());
     fCoolDownMax = duration;
+    fCDStart = src;
+    fCDEnd = duration > 0 ? target : fCoolDownCurrent;
     UpdateCDText();
     if (duration > 0) return;
     Fill(src);
@@ -54,7 +52,7 @@ void CSUISkillSlot::EndCoolDown() {
     fCoolDownMax = 0;
     UpdateCDText();
     m_CDEndTween.Kill(true);  // back to its size first
-    m_CDEndTween = Tweens::Punch(transform(), Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
+    m_CDEndTween = CSGUICoolDown::Punch(transform());
     onCoolDownEnd.Invoke();
 }
 

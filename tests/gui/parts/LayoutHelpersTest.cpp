@@ -99,6 +99,10 @@ TEST_F(LayoutHelpersTest, AGridFoldsAway) {
     EXPECT_EQ(group.cellSize, Vec2(0, 40));
     EXPECT_FALSE(grid.GetComponent<CanvasGroup>()->interactable());
     folding.ExpandAnimation();
+    screen.world.Frame(0.05f);
+    grid.SetActive(false);
+    EXPECT_EQ(grid.GetComponent<CanvasGroup>()->alpha(), 1) << "its window goes meanwhile";
+    grid.SetActive(true);
     for (int i = 0; i < 25; ++i) screen.world.Frame(0.05f);
     EXPECT_EQ(group.cellSize, Vec2(100, 40));
 }
