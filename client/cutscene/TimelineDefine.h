@@ -10,6 +10,12 @@ namespace TimelineDefine {
 enum class LevelState { Active = 0, Inactive = 1, Revert = 2, LeaveAsIs = 3, Negation = 4 };
 BOOST_DESCRIBE_ENUM(LevelState, Active, Inactive, Revert, LeaveAsIs, Negation)
 
+// What is left of a clip that has switched something; Revert leaves nothing of it.
+inline std::optional<bool> SwitchAfter(bool during, LevelState state) {
+    if (state == LevelState::Revert) return std::nullopt;
+    return state > LevelState::Revert ? during : state == LevelState::Active;
+}
+
 enum class ConditionCompareAction {
     Greater = 0,
     GEqual = 1,

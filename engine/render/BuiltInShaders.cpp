@@ -1,5 +1,7 @@
 #include "engine/render/BuiltInShaders.h"
 
+#include "engine/render/image/EffectMaterial.h"
+
 namespace engine {
 namespace {
 
@@ -116,6 +118,7 @@ void BuiltInShaders::Install() {
     Lasting<plain>();
     Lasting<sky>();
     Lasting<panorama>();
+    ImageShader::Install();
 }
 
 Material& BuiltInShaders::errorMaterial() {

@@ -7,7 +7,7 @@ namespace engine {
 
 class BuiltInShaders {
 public:
-    static void Install();  // "Copy", "Color", "Texture", "Plain", "Sky", "Sky/Panorama"
+    static void Install();  // "Copy", "Color", "Texture", "Plain", "Sky", "Sky/Panorama", image effects
     static Material& errorMaterial();
     static Material& copyMaterial();
     static Material& skyMaterial();

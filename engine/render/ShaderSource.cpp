@@ -271,7 +271,7 @@ ShaderSource ShaderSource::Parse(std::string_view text, std::string_view fileNam
 }
 
 ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<std::string>& defines) const {
-    std::string head = "#version 300 es\n";
+    std::string head = fmt::format("#version 300 es\n//{} {}\n", name, fmt::join(defines, " "));
     for (const std::string& define : defines) head += fmt::format("#define {} 1\n", define);
     auto stage = [&](const char* kind, const std::string& code, int line) {
         bool instances = kind[0] == 'V' && std::find(defines.begin(), defines.end(), "INSTANCED") != defines.end();

@@ -244,6 +244,38 @@ TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
     EXPECT_EQ(eye.GetComponent<VirtualCamera>()->lens.fieldOfView, 33);
 }
 
+TEST_F(ClipsTest, OfTwoClampsEachTakesOnlyItsOwn) {
+    Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
+    auto& brain = eye.sceneObject().AddComponent<CameraBrain>();
+    eye.cullingMask = 7;
+    brain.defaultBlend.seconds = 3;
+    std::string tracks;
+    for (int each : {1, 2})
+        for (auto [name, setting] : {std::pair{"SetCameraCullingMask", R"("cullingLayerMask": {})"},
+                                     {"SetCinemachineBrainBlend", R"("blendTime": {})"},
+                                     {"SetCameraLayerCullDistances", R"("layerCullDistances": [{}])"},
+                                     {"SetLocalScale", R"("scale": [{}, 1, 1])"}})
+            tracks += fmt::format(R"({0}{{"{1}Track": {{"name": "{1}{2}", {3}, "clips": [
+                                      {{"start": {2}, "duration": 2, "asset": {{"{1}Clip": {{}}}}}}]}}}})",
+                                  tracks.empty() ? "" : ",", name, each, fmt::format(fmt::runtime(setting), each));
+    world.Load(tracks, 9);
+    for (const auto& track : director.asset()->tracks) director.SetBinding(*track, &eye);
+    world.Replay();
+    const auto look = [&] {
+        return fmt::format("{} {} {} {}", eye.cullingMask, brain.defaultBlend.seconds, eye.layerCullDistances[0],
+                           eye.transform().localScale().x);
+    };
+    for (const char* expected : {"7 3 0 1", "1 1 1 1", "2 2 2 2", "2 2 2 2", "7 3 0 1"}) {
+        EXPECT_EQ(look(), expected);
+        world.Frame(expected[0] == '7' ? 1.5f : 1);
+    }
+    world.Replay();
+    world.Frame(1.5f);
+    eye.layerCullDistances[0] = 50;  // the player chooses another quality
+    world.Frame(5);
+    EXPECT_EQ(look(), "7 3 50 1");
+}
+
 TEST_F(ClipsTest, MapCameraClips) {
     const std::string track = "MapCameraTrack";
     Play(track, "MapCameraClip", R"("methodName": "SetDistance", "parameters": ["7"])");

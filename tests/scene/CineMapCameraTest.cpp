@@ -265,6 +265,20 @@ TEST_F(CineMapCameraTest, ABlurSwellsHoldsAndFades) {
     EXPECT_FALSE(effect.enabled() || blur.enabled());
 }
 
+TEST_F(CineMapCameraTest, ABlowsBlurLeavesTheCamerasOwn) {
+    auto& own = eye->sceneObject().AddComponent<RadialBlurEffect>();
+    own.strength = 0.3f;
+    RadialBlurAnimation& blur = eye->sceneObject().AddComponent<RadialBlurAnimation>();
+    blur.Startup();
+    world.Frames(25, 0.05f);
+    EXPECT_NEAR(own.strength, 0.1f, 0.01f);
+    own.SetEnabled(false);  // a story ends meanwhile
+    EXPECT_TRUE(own.enabled());
+    world.Frames(60, 0.05f);
+    EXPECT_FALSE(own.enabled());
+    EXPECT_EQ(own.strength, 0.3f);
+}
+
 // ---- fingers, mouse and keys
 
 struct CineMapCameraInputTest : CineMapCameraTest {

@@ -4,6 +4,7 @@
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/math/Numbers.h"
 
 namespace client {
@@ -42,7 +43,7 @@ public:
     BOOST_DESCRIBE_CLASS(MovingAction, (Action), (), (), ())
 
 protected:
-    void OnAwake() override { turnSpeed_.reset(); }
+    void OnAwake() override { turnSpeed_.End(); }
     ActionStatus OnUpdate() override {
         return m_Creature->HasMoveTween() ? ActionStatus::Running : ActionStatus::Success;
     }
@@ -50,23 +51,28 @@ protected:
     void MoveTo(const Vec3& target, Ease ease, float speed, bool isOnGround) {
         if (speed > 0) m_Creature->StartMoveTween(target, ease, speed, isOnGround);
     }
-    void KeepTurnSpeed() {
-        if (!turnSpeed_) turnSpeed_ = m_Creature->TurnSpeed();
+    // Several runs may turn it at once.
+    void ClaimTurnSpeed(float speed) {
+        static auto* all = new ClaimsByObject<int, float>;
+        all->Set(turnSpeed_, m_Creature->instanceId(), speed, m_Creature->TurnSpeed(),
+                 {[creature = Ref(m_Creature)](float now) {
+                     if (creature) creature->SetTurnSpeed(now);
+                 }});
     }
     void Face(Facing facing, const Vec3& point, float turnSpeed, float angleOffset) {
         const int side = int(facing) % 3;
         if (side == int(Facing::eNone)) return;
-        KeepTurnSpeed();
+        if (turnSpeed > 0) ClaimTurnSpeed(turnSpeed);
         m_Creature->FaceToXZWithOffset(point.x, point.z, std::max(turnSpeed, 0.0f), angleOffset,
                                        side == int(Facing::eSrc));
     }
     void EndMove() {
-        if (turnSpeed_) m_Creature->SetTurnSpeed(*std::exchange(turnSpeed_, std::nullopt));
+        turnSpeed_.End();
         m_Creature->EndMoveTween(true);
     }
 
 private:
-    std::optional<float> turnSpeed_;
+    Claim<float> turnSpeed_;
 };
 
 class MoveToAction : public MovingAction {
@@ -125,11 +131,9 @@ private:
     void OnStart() override {
         MoveTo(TargetPoint, EaseType, MoveSpeed, IsOnGround);
         if (TargetDirection < 0) return;
-        KeepTurnSpeed();
-        if (TurnSpeed < 0)
-            m_Creature->ChangeDir(TargetDirection, true);
-        else
-            m_Creature->TurnTo(float(TargetDirection), TurnSpeed);
+        if (TurnSpeed < 0) return m_Creature->ChangeDir(TargetDirection, true);
+        ClaimTurnSpeed(TurnSpeed);
+        m_Creature->TurnTo(float(TargetDirection), TurnSpeed);
     }
 };
 

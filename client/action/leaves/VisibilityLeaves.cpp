@@ -7,6 +7,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/world/EntityDefines.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -77,8 +78,13 @@ private:
         const Actor& model = *m_Creature->actor();
         node_ = IsFindNode ? model.FindNode(HPName) : model.GetAttachmentPoint(HPName, true);
         if (!node_) return;
-        wasActive_ = node_->sceneObject().activeSelf();
-        if (write) node_->sceneObject().SetActive(IsActive);
+        engine::SceneObject& node = node_->sceneObject();
+        if (!write)
+            wasActive_ = node.activeSelf();
+        else if (CompleteFlag == eCompleteBoolFlag::eRestore)
+            ClaimSwitch(switched_, node, IsActive);
+        else
+            node.SetActive(IsActive);
     }
     void OnAwake() override {
         node_ = nullptr;
@@ -90,12 +96,15 @@ private:
     }
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
     void OnActionRunnerComplete() override {
-        if (node_ && CompleteFlag != eCompleteBoolFlag::eNone)
+        if (switched_)
+            switched_.End();
+        else if (node_ && CompleteFlag != eCompleteBoolFlag::eNone)
             node_->sceneObject().SetActive(
                 CompleteFlag == eCompleteBoolFlag::eRestore ? wasActive_ : CompleteFlag == eCompleteBoolFlag::eTrue);
         node_ = nullptr;
     }
     Ref<Transform> node_;
+    Claim<bool> switched_;
     bool wasActive_ = false;
 };
 

@@ -96,15 +96,9 @@ void UIActorCamera::EndShake() {
     transform().SetLocalPosition(restingPlace_);
 }
 
-void OrthoUIActorCamera::Awake() {
-    camera_ = UIActorScene::Instance() ? UIActorScene::Instance()->GetUIActorCamera() : nullptr;
-    if (camera_) cullingMask_ = camera_->cullingMask;
-}
 void OrthoUIActorCamera::OnEnable() {
-    if (camera_) camera_->cullingMask = 0;
-}
-void OrthoUIActorCamera::OnDisable() {
-    if (camera_) camera_->cullingMask = cullingMask_;
+    UIActorScene* scene = UIActorScene::Instance();
+    if (Camera* camera = scene ? scene->GetUIActorCamera() : nullptr) blind_.Set(*camera, 0);
 }
 
 }  // namespace client

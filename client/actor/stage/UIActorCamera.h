@@ -5,7 +5,7 @@
 #pragma once
 
 #include "client/Common.h"
-#include "engine/core/Claimed.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/render/Camera.h"
 #include "engine/render/image/PostProcess.h"
 
@@ -62,14 +62,12 @@ private:
 // While it is on, the figures' camera draws nothing: another one takes its place.
 class OrthoUIActorCamera : public Component {
 public:
-    void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { blind_.End(); }
     BOOST_DESCRIBE_CLASS(OrthoUIActorCamera, (Component), (), (), ())
 
 private:
-    Ref<Camera> camera_;
-    int cullingMask_ = 0;
+    FieldClaim<&Camera::cullingMask> blind_;
 };
 
 }  // namespace client

@@ -134,6 +134,9 @@ void UIActorScene::SetActorLightActive(bool active, bool force) {
         force ? scene->lightController.ForceSetActorLightActive(active)
               : scene->lightController.SetActorLightActive(active);
 }
+void UIActorScene::ForceActorLight(Claim<bool>& claim, bool active) {
+    if (UIActorScene* scene = Instance()) scene->lightController.ForceActorLight(claim, active);
+}
 bool UIActorScene::GetActorLightActiveState() {
     return Instance() && Instance()->lightController.GetActorLightActiveState();
 }

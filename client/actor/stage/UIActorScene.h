@@ -88,6 +88,7 @@ public:
     // ---- its light, which others may borrow. Nothing happens while there is no set.
     static void UseActorLight(Component& component, bool flag, LightShadows shadow);
     static void SetActorLightActive(bool active, bool force);
+    static void ForceActorLight(Claim<bool>& claim, bool active);  // for as long as the claim lasts
     static bool GetActorLightActiveState();
 
     // ---- where things are

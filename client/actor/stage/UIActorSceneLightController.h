@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Light.h"
 
@@ -20,6 +21,9 @@ public:
     void UnuseActorLight(Component& user);
     void SetActorLightActive(bool flag);  // the stage's own wish
     void ForceSetActorLightActive(bool flag) { Switch(flag); }
+    void ForceActorLight(Claim<bool>& claim, bool active) {
+        if (m_LightRoot) ClaimSwitch(claim, *m_LightRoot, active);
+    }
     bool GetActorLightActiveState() const { return m_LightRoot && m_LightRoot->activeSelf(); }
 
     BOOST_DESCRIBE_CLASS(UIActorSceneLightController, (),

@@ -1,7 +1,7 @@
 // The picture rushes away from its middle for a moment.
 #pragma once
 
-#include "client/Common.h"
+#include "client/scene/camera/CameraPictureEffects.h"
 #include "engine/behaviour/BehaviourTree.h"
 #include "engine/render/image/ImageEffect.h"
 #include "engine/tween/Ease.h"
@@ -17,7 +17,7 @@ public:
     Vec2 center{0.5f, 0.5f};
     float sharpness = 40, darkness = 35;
     bool enableVignette = true;
-    bool completeRestoreFog = false;  // with the tree's end the blur is what it was before
+    bool completeRestoreFog = false;  // it ends with the tree, and leaves nothing behind
 
     void Begin() override;
     void TreeEnd() override;
@@ -29,19 +29,10 @@ public:
                          (), ())
 
 private:
-    struct Look {
-        float strength;
-        int quality, samples;
-        Vec2 center;
-        bool enableVignette;
-        float sharpness, darkness;
-    };
-    static Look LookOf(const RadialBlurEffect& blur);
-    static void Apply(RadialBlurEffect& blur, const Look& look);
-
     Ref<RadialBlurEffect> m_RadialBlur;
-    std::optional<Look> before_;
-    bool m_RadialBlurEnable = false;
+    RadialBlurClaim look_;
+    Ref<RadialBlurAnimation> animation_;
+    int start_ = 0;
 };
 
 }  // namespace client

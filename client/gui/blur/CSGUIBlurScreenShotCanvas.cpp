@@ -10,19 +10,14 @@ namespace client {
 // ---- the picture
 
 void CSGUIGaussianBlurScreenShot::Begin() {
-    const auto& camera = *GetComponent<Camera>();
-    if (waiting_++ == 0) {
-        clearFlagsBefore_ = camera.clearFlags;
-        cullingMaskBefore_ = camera.cullingMask;
-    }
+    if (waiting_++ == 0) cullingMaskBefore_ = GetComponent<Camera>()->cullingMask;
     SetEnabled(true);
 }
 
 void CSGUIGaussianBlurScreenShot::End() {
     if (--waiting_ > 0) return;
-    auto& camera = *GetComponent<Camera>();
-    camera.clearFlags = clearFlagsBefore_;
-    camera.cullingMask = cullingMaskBefore_;
+    seen.End();
+    beginsWith.End();
     SetEnabled(false);
 }
 
@@ -66,9 +61,9 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
     picture.Begin();
     awaited_ = &picture;
     m_RawImage->SetEnabled(false);
-    if (camera == GameFrame::mainMapCamera()) camera->clearFlags = CameraClearFlags::Skybox;
-    if (m_IsExcludeLayers) camera->cullingMask = picture.cullingMaskBefore() ^ m_ExcludeLayers;
-    if (m_IsIncludeLayers) camera->cullingMask |= m_IncludeLayers;
+    if (camera == GameFrame::mainMapCamera()) picture.beginsWith.Set(*camera, CameraClearFlags::Skybox);
+    if (m_IsExcludeLayers) picture.seen.Set(*camera, picture.cullingMaskBefore() ^ m_ExcludeLayers);
+    if (m_IsIncludeLayers) picture.seen.Set(*camera, camera->cullingMask | m_IncludeLayers);
     if (m_HideShadows) ShowShadows(false);
     StartSequence(TakePicture());
 }

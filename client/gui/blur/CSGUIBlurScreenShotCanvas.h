@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/gui/blur/BlurCamera.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/render/image/GaussianBlurEffect.h"
 #include "engine/ui/UIImage.h"
 
@@ -12,10 +13,13 @@ class CSGUIGaussianBlurScreenShot : public GaussianBlurEffect {
 public:
     RenderTexture* renderTexture() const { return m_RenderTexture.get(); }
 
-    // Several windows may want the picture of one frame. The camera is as it was when the last of them has it.
+    // Several windows may want the picture of one frame. What they want of the camera ends when the last of them has
+    // it.
     void Begin();
     void End();
     int cullingMaskBefore() const { return cullingMaskBefore_; }
+    FieldClaim<&Camera::cullingMask> seen;
+    FieldClaim<&Camera::clearFlags> beginsWith;
 
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     void OnDestroy() override { m_RenderTexture = nullptr; }
@@ -24,7 +28,6 @@ public:
 private:
     Strong<RenderTexture> m_RenderTexture;
     int waiting_ = 0, cullingMaskBefore_ = 0;
-    CameraClearFlags clearFlagsBefore_ = {};
 };
 
 class CSGUIBlurScreenShotCanvas : public Component {

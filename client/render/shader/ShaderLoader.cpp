@@ -2,24 +2,30 @@
 
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shader/ShaderManager.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
 #include "engine/render/DrawList.h"
+#include "engine/text/Text.h"
 
 namespace client {
 
-void ShaderVariantCollection::WarmUp() const {
-    for (const Variant& variant : variants) {
-        Shader* shader = variant.shader ? variant.shader.get() : Shader::Find(variant.builtIn);
-        if (!shader) continue;
-        Material material(shader);
-        for (const std::string& keyword : variant.keywords) material.EnableKeyword(keyword);
-        const uint32_t bits = shader->KeywordBits(material.keywordIds());
-        std::vector<Shader::Kind> kinds{Shader::Plain};
+void ShaderVariantCollection::WarmUp(const std::string& variant) {
+    std::vector<std::string> words = Split(variant, ' ');
+    Shader* shader = Shader::Find(words[0]);
+    if (!shader) return LogWarning("no shader to warm up: {}", words[0]);
+    std::vector<int> keywords;
+    for (const std::string& word : words) keywords.push_back(PropertyId(word));
+    const uint32_t bits = shader->KeywordBits(keywords);
+    const uint32_t lit = Contains(words, "LIGHTMAP_ON") ? Shader::Lightmapped : Shader::Plain;
+    std::vector<uint32_t> kinds{Shader::Skinned};
+    if (!Contains(words, "SKINNED")) {
+        const bool isBlended = shader->queue() > DrawList::skyQueue;  // small ones go out together, on bones
+        if (!isBlended) kinds.clear();
+        kinds.push_back(Shader::Plain);
         if (shader->Tag("Instances") != "No") kinds.push_back(Shader::Instanced);
-        const bool isBlended = material.queue() > DrawList::skyQueue;  // small ones go out together, on bones
-        if (variant.skinned || isBlended) kinds.push_back(Shader::Skinned);
-        for (const Shader::Kind kind : kinds)
-            for (int pass = 0; pass < shader->passCount(); ++pass) shader->Program(0, pass, bits, kind);
     }
+    for (const uint32_t kind : kinds)
+        for (int pass = 0; pass < shader->passCount(); ++pass) shader->Program(0, pass, bits, kind | lit);
 }
 
 void ShaderLoader::OnLoad(const AssetRefPtr& bundle, std::function<void()> OnLoadFinish) {
@@ -36,7 +42,12 @@ Sequence ShaderLoader::WarmUp(Strong<ShaderLoader> self) {
     for (auto* list : {&self->m_preWarmupShaders, &self->m_CustomPreWarmupShaders}) {
         for (size_t i = 0; i < list->size(); ++i) {
             if (!(*list)[i]) continue;
-            (*list)[i]->WarmUp();
+            constexpr size_t inAFrame = 4;
+            const std::vector<std::string> variants = (*list)[i]->variants;
+            for (size_t next = 0; next < variants.size(); ++next) {
+                if (next % inAFrame == inAFrame - 1) co_await NextFrame();
+                ShaderVariantCollection::WarmUp(variants[next]);
+            }
             if (self->m_delay > 0)
                 co_await Seconds(self->m_delay);
             else

@@ -15,19 +15,14 @@
 
 namespace client {
 
-// Shaders with the keywords that they will be drawn with, to be compiled before that: alone, in numbers where several
-// go out in one call, and on bones for what figures wear.
+// Shaders with the keywords that they will be drawn with, to be compiled before that. Each is named as its program:
+//
+//     "Scene/Lit _RAIN"                alone, and in numbers where several go out in one call
+//     "Character/Body SKINNED"         on bones
 class ShaderVariantCollection : public Asset {
 public:
-    struct Variant {
-        Strong<Shader> shader;
-        std::string builtIn;  // or the name of one that the client brings along
-        std::vector<std::string> keywords;
-        bool skinned = false;
-        BOOST_DESCRIBE_CLASS(Variant, (), (shader, builtIn, keywords, skinned), (), ())
-    };
-    std::vector<Variant> variants;
-    void WarmUp() const;
+    std::vector<std::string> variants;
+    static void WarmUp(const std::string& variant);
     BOOST_DESCRIBE_CLASS(ShaderVariantCollection, (Asset), (variants), (), ())
 };
 

@@ -12,7 +12,8 @@ namespace client {
 void RadialBlurAnimation::Awake() {
     if (!OptionInterface::CameraEffects_SupportRadialBlur) return SetEnabled(false);
     mRadialBlur = GetComponent<RadialBlurEffect>();
-    if (!mRadialBlur) mRadialBlur = &sceneObject().AddComponent<RadialBlurEffect>();
+    if (mRadialBlur) return;
+    mRadialBlur = &sceneObject().AddComponent<RadialBlurEffect>();
     mRadialBlur->SetEnabled(false);
 }
 
@@ -20,8 +21,21 @@ void RadialBlurAnimation::Startup() {
     if (!mRadialBlur) return;
     mTimePassed = 0;
     mStep = eStep::eStart;
+    ++starts_;
     SetEnabled(true);
-    mRadialBlur->SetEnabled(true);
+    ClaimSwitch(on_, *mRadialBlur, true);
+    Show(StrengthStart);
+}
+void RadialBlurAnimation::Stop(int start) {
+    if (start != starts_) return;
+    mStep = eStep::eNone;
+    on_.End();
+    look_.End();
+    SetEnabled(false);
+}
+void RadialBlurAnimation::Show(float strength) {
+    look_.Set(std::tie(mRadialBlur->strength, mRadialBlur->sharpness, mRadialBlur->darkness),
+              {strength, Sharpness, Darkness});
 }
 
 std::optional<float> RadialBlurAnimation::Pass(float duration, eStep next) {
@@ -39,20 +53,17 @@ void RadialBlurAnimation::Update() {
     };
     switch (mStep) {
         case eStep::eNone:
-            mRadialBlur->SetEnabled(false);
-            return SetEnabled(false);
+            return Stop(starts_);
         case eStep::eStart:
-            mRadialBlur->sharpness = Sharpness;
-            mRadialBlur->darkness = Darkness;
             if (auto share = Pass(StrengthStartDuration, eStep::eMid))
-                mRadialBlur->strength = blend(StrengthStart, StrengthMid, StrengthStartEase, *share);
+                Show(blend(StrengthStart, StrengthMid, StrengthStartEase, *share));
             return;
         case eStep::eMid:
             Pass(StrengthMidDuration, eStep::eEnd);
             return;
         case eStep::eEnd:
             if (auto share = Pass(StrengthEndDuration, eStep::eNone))
-                mRadialBlur->strength = blend(StrengthMid, StrengthEnd, StrengthEndEase, *share);
+                Show(blend(StrengthMid, StrengthEnd, StrengthEndEase, *share));
             return;
     }
 }
@@ -83,16 +94,16 @@ void VignetteAnimation::StartAnimation(int index, float duration) {
     if (!m_TargetCamera || !m_TargetCamera->activeAndEnabled() || !HasComponents() || !m_PostProcessLayer) return;
     if (!Curve(index)) return LogWarning("there is no vignette {} on {}", index, name());
     // A second one gives back what the first one found; one without an end is there to stay.
+    ClaimSwitch(layerOn_, *m_PostProcessLayer, true);
     if (duration <= 0)
-        before_.reset();
+        Stay();
     else if (!before_)
-        before_ = {m_CinemachinePostProcessing->profile, *Vignette(), m_PostProcessLayer->enabled(), wantsLayer_};
+        before_ = {m_CinemachinePostProcessing->profile, *Vignette(), wantsLayer_};
     Vignette()->enabled.value = true;
     m_TimePass = 0;
     m_Durnation = duration;
     m_CurrentVignettCurve = m_VignetteCurveArray[size_t(index)];
     WantLayer(true);
-    m_PostProcessLayer->SetEnabled(true);
     Apply(m_CurrentVignettCurve.get(), 0);
     if (duration > 0) SetEnabled(true);
 }
@@ -104,12 +115,17 @@ void VignetteAnimation::WantLayer(bool wanted) {
         detector->wantedBy += wanted ? 1 : -1;
 }
 
+void VignetteAnimation::Stay() {
+    before_.reset();
+    if (m_PostProcessLayer) m_PostProcessLayer->SetEnabled(true);
+    layerOn_.End();
+}
 void VignetteAnimation::End() {
+    layerOn_.End();
     const std::optional<Before> before = std::exchange(before_, std::nullopt);
     if (!before) return;
     before->profile->vignette = before->vignette;
     WantLayer(before->wantsLayer);
-    if (m_PostProcessLayer) m_PostProcessLayer->SetEnabled(before->isLayerOn);
 }
 // The profile outlives the map.
 void VignetteAnimation::OnDestroy() {
@@ -131,7 +147,7 @@ void VignetteAnimation::Update() {
     if (share < 1) return Apply(m_CurrentVignettCurve.get(), share);
     SetEnabled(false);
     if (m_SceneFastVignetteIndex == -1) return End();
-    before_.reset();
+    Stay();
     SetSceneVignette(m_SceneFastVignetteIndex);
 }
 

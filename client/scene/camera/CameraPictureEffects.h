@@ -4,6 +4,7 @@
 
 #include "client/Common.h"
 #include "engine/core/Asset.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/math/Curve.h"
 #include "engine/render/Camera.h"
 #include "engine/render/image/ImageEffect.h"
@@ -13,7 +14,7 @@
 
 namespace client {
 
-// A blur that swells, holds and fades. Startup() plays it, also anew.
+// A blur that swells, holds and fades, over whatever other blur there is. Startup() plays it, also anew.
 class RadialBlurAnimation : public Component {
 public:
     float StrengthStart = 0, StrengthMid = 0.1f, StrengthEnd = 0;
@@ -22,6 +23,8 @@ public:
     float Sharpness = 40, Darkness = 35;
 
     void Startup();
+    int starts() const { return starts_; }
+    void Stop(int start);  // unless another one has begun since
     void Awake() override;
     void Update() override;
     BOOST_DESCRIBE_CLASS(RadialBlurAnimation, (Component),
@@ -34,10 +37,14 @@ private:
     enum class eStep { eNone, eStart, eMid, eEnd };
     // How far the step is; none when it is over, and the next one begins.
     std::optional<float> Pass(float duration, eStep next);
+    void Show(float strength);
 
     Ref<RadialBlurEffect> mRadialBlur;
     float mTimePassed = 0;
     eStep mStep = eStep::eNone;
+    int starts_ = 0;
+    Claim<bool> on_;
+    Claims<float, float, float> look_;
 };
 
 class VignetteCurve : public Asset {
@@ -73,13 +80,16 @@ private:
     void WantLayer(bool wanted);
     void End();
 
-    // What an animation finds and leaves as it was.
+    void Stay();
+
+    // The profile's own vignette while an animation writes into it.
     struct Before {
         Strong<PostProcessProfile> profile;
         VignetteSettings vignette;
-        bool isLayerOn, wantsLayer;
+        bool wantsLayer;
     };
     std::optional<Before> before_;
+    Claim<bool> layerOn_;
     bool wantsLayer_ = false;
     Strong<VignetteCurve> m_CurrentVignettCurve;
     float m_Durnation = 0, m_TimePass = 0;

@@ -25,30 +25,29 @@ void MapCameraRootBase::EnableDoubleCameraMode(bool enabelMode, const Color& bac
     m_IsDoubleCameraMode = enabelMode;
     if (!enabelMode) {
         if (FrontCamera) FrontCamera->SetEnabled(false);
-        ChildCamera->SetEnabled(true);
-        ChildCamera->cullingMask |= ChildCameraOrgCulling & FrontCameraCulling;
-        ChildCamera->clearFlags = clearFlags_;
-        ChildCamera->backgroundColor = backgroundColor_;
+        closed_.End();
+        seen_.End();
+        beginsWith_.End();
+        background_.End();
         return;
     }
     if (!FrontCamera) FrontCamera = &MakeFrontCamera();
     FrontCamera->SetEnabled(true);
     FrontCamera->clearFlags = CameraClearFlags::Depth;
     FrontCamera->backgroundColor = backColor;
-    ChildCameraOrgCulling = ChildCamera->cullingMask;
-    ChildCamera->cullingMask &= ~FrontCameraCulling;
-    clearFlags_ = std::exchange(ChildCamera->clearFlags, CameraClearFlags::SolidColor);
-    backgroundColor_ = std::exchange(ChildCamera->backgroundColor, backColor);
+    seen_.Set(*ChildCamera, ChildCamera->cullingMask & ~FrontCameraCulling);
+    beginsWith_.Set(*ChildCamera, CameraClearFlags::SolidColor);
+    background_.Set(*ChildCamera, backColor);
 }
 
 void MapCameraRootBase::OpenBackCamera(bool open) {
     if (!m_IsDoubleCameraMode || !FrontCamera) return;
     if (open) {
         FrontCamera->clearFlags = CameraClearFlags::Depth;
-        ChildCamera->SetEnabled(true);
+        closed_.End();
     } else if (FrontCamera->enabled()) {
         FrontCamera->clearFlags = CameraClearFlags::SolidColor;
-        ChildCamera->SetEnabled(false);
+        ClaimSwitch(closed_, *ChildCamera, false);
     }
 }
 

@@ -3,7 +3,9 @@
 #pragma once
 
 #include "client/frame/contracts/IMainCameraController.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/Camera.h"
 
 namespace client {
 
@@ -35,10 +37,11 @@ public:
 
 private:
     Camera& MakeFrontCamera() const;
-    // What the one camera saw and began with before there were two.
-    int ChildCameraOrgCulling = 0;
-    CameraClearFlags clearFlags_{};
-    Color backgroundColor_;
+    // Of the one camera while there are two.
+    FieldClaim<&Camera::cullingMask> seen_;
+    FieldClaim<&Camera::clearFlags> beginsWith_;
+    FieldClaim<&Camera::backgroundColor> background_;
+    Claim<bool> closed_;
 };
 
 class MapCameraRoot : public MapCameraRootBase {

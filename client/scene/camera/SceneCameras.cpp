@@ -1,6 +1,7 @@
 #include "client/scene/camera/SceneCameras.h"
 
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/render/Material.h"
@@ -75,10 +76,7 @@ void CreateOrSelectSceneCamera::Awake() {
     if (!m_IsCreateSceneCamera) s_SelectSceneCameras.emplace_back(GetComponent<Camera>());
 }
 void CreateOrSelectSceneCamera::OnEnable() {
-    if (Camera* scene = m_IsCreateSceneCamera ? SelectSceneCamera() : nullptr) scene->SetEnabled(false);
-}
-void CreateOrSelectSceneCamera::OnDisable() {
-    if (Camera* scene = m_IsCreateSceneCamera ? SelectSceneCamera() : nullptr) scene->SetEnabled(true);
+    if (Camera* scene = m_IsCreateSceneCamera ? SelectSceneCamera() : nullptr) ClaimSwitch(rests_, *scene, false);
 }
 void CreateOrSelectSceneCamera::OnDestroy() {
     if (!m_IsCreateSceneCamera) std::erase(s_SelectSceneCameras, Ref<Camera>(GetComponent<Camera>()));

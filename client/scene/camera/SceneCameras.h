@@ -68,12 +68,13 @@ public:
     bool m_IsCreateSceneCamera = true;
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { rests_.End(); }
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(CreateOrSelectSceneCamera, (Component), (m_IsCreateSceneCamera), (), ())
 
 private:
     static Camera* SelectSceneCamera();
+    Claim<bool> rests_;
     static inline std::vector<Ref<Camera>> s_SelectSceneCameras;  // that of the next map comes before the last one goes
 };
 

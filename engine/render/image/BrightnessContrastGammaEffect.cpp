@@ -5,7 +5,7 @@
 namespace engine {
 
 // _Tone: brightness, contrast, 1 / gamma.
-static const char* const tone = R"glsl(
+static const ImageShader tone(R"glsl(
 #pragma shader Image/BrightnessContrastGamma
 #pragma property texture _MainTex
 #pragma property vector _Tone 0 1 1 0
@@ -20,7 +20,7 @@ void main() {
     color.rgb = (color.rgb + _Tone.x - _Still.rgb) * _Tone.y + _Still.rgb;
     fragColor = vec4(pow(clamp(color.rgb, 0.0, 1.0), vec3(_Tone.z)), color.a);
 }
-)glsl";
+)glsl");
 
 void BrightnessContrastGammaEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
     if (brightness == 0 && contrast == 0 && gamma == 1) return;

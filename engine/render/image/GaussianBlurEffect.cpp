@@ -5,7 +5,7 @@
 namespace engine {
 
 // A bell curve over nine places, read between the pixels with five.
-static const char* const gaussianBlur = R"glsl(
+static const ImageShader gaussianBlur(R"glsl(
 #pragma shader Image/GaussianBlur
 #pragma property texture _MainTex
 #pragma property vector _Direction 0 0 0 0
@@ -18,7 +18,7 @@ vec4 Both(float far) { return texture(_MainTex, vUv + _Direction.xy * far) + tex
 void main() {
     fragColor = texture(_MainTex, vUv) * 0.227027 + Both(1.384615) * 0.316216 + Both(3.230769) * 0.070270;
 }
-)glsl";
+)glsl");
 
 Material& GaussianBlurEffect::blurMaterial() {
     return material_.From(gaussianBlur);

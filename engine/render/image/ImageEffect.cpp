@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-const char* const gray = R"glsl(
+const ImageShader gray(R"glsl(
 #pragma shader Image/Gray
 #pragma property texture _MainTex
 #pragma property float _Amount 1
@@ -19,10 +19,10 @@ void main() {
     vec4 color = texture(_MainTex, vUv);
     fragColor = vec4(mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), _Amount), color.a);
 }
-)glsl";
+)glsl");
 
 // _Parameter: strength, samples, sharpness, darkness. Sharpness keeps the middle clear, darkness closes the corners.
-const char* const radialBlur = R"glsl(
+const ImageShader radialBlur(R"glsl(
 #pragma shader Image/RadialBlur
 #pragma property texture _MainTex
 #pragma property vector _Center 0.5 0.5 0 0
@@ -42,9 +42,9 @@ void main() {
     sum /= float(samples);
     fragColor = vec4(sum.rgb * (1.0 - clamp(far * _Parameter.w * _Parameter.x, 0.0, 0.8)), sum.a);
 }
-)glsl";
+)glsl");
 
-const char* const wiggle = R"glsl(
+const ImageShader wiggle(R"glsl(
 #pragma shader Image/Wiggle
 #pragma property texture _MainTex
 #pragma property vector _Parameter 12 0.01 0 0
@@ -57,26 +57,21 @@ void main() {
     vec2 wave = vec2(sin(vUv.y * _Parameter.x + _Parameter.z), cos(vUv.x * _Parameter.x + _Parameter.z));
     fragColor = texture(_MainTex, vUv + wave * _Parameter.y);
 }
-)glsl";
-
-Material& Prepare(Strong<Material>& material, const char* shader) {
-    if (!material) material = MakeAsset<Material>(Shader::From(shader, "image effect").get());
-    return *material;
-}
+)glsl");
 
 }  // namespace
 
 void GrayscaleEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
-    Material& material = Prepare(material_, gray);
+    Material& material = material_.From(gray);
     material.SetFloat("_Amount", amount);
     Render::Blit(source, target, &material);
 }
 
 void RadialBlurEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
     if (strength <= 0) return;
-    Material& material = Prepare(material_, radialBlur);
-    material.SetVector("_Center", {center.x, center.y, 0, 0});
-    material.SetVector("_Parameter", {strength, float(samples), sharpness, enableVignette ? darkness : 0});
+    Material& material = material_.From(radialBlur);
+    material.SetVector("_Center", {center.get().x, center.get().y, 0, 0});
+    material.SetVector("_Parameter", {strength, float(samples), sharpness, enableVignette ? darkness.get() : 0});
     Render::Blit(source, target, &material);
 }
 
@@ -86,7 +81,7 @@ void WiggleEffect::Update() {
 
 void WiggleEffect::OnRenderImage(RenderTexture& source, RenderTexture& target) {
     if (amplitude == 0) return;
-    Material& material = Prepare(material_, wiggle);
+    Material& material = material_.From(wiggle);
     material.SetVector("_Parameter", {frequency, amplitude, phase_, 0});
     Render::Blit(source, target, &material);
 }

@@ -2,8 +2,9 @@
 // by name; all of them together are found as ImageEffect.
 #pragma once
 
+#include "engine/core/Claims.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Material.h"
+#include "engine/render/image/EffectMaterial.h"
 
 namespace engine {
 
@@ -22,24 +23,28 @@ public:
     BOOST_DESCRIBE_CLASS(GrayscaleEffect, (ImageEffect), (amount), (), ())
 
 private:
-    Strong<Material> material_;
+    EffectMaterial material_;
 };
 
 // Streaks away from a point, as when rushing towards it.
 class RadialBlurEffect : public ImageEffect {
 public:
-    float strength = 0.1f;
-    int quality = 1, samples = 4;
-    Vec2 center{0.5f, 0.5f};
-    bool enableVignette = true;
-    float sharpness = 40, darkness = 35;
+    Claimed<float> strength = 0.1f;
+    Claimed<int> quality = 1, samples = 4;
+    Claimed<Vec2> center = Vec2{0.5f, 0.5f};
+    Claimed<bool> enableVignette = true;
+    Claimed<float> sharpness = 40, darkness = 35;
+    // All but its strength.
+    auto look() { return std::tie(quality, samples, center, enableVignette, sharpness, darkness); }
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     BOOST_DESCRIBE_CLASS(RadialBlurEffect, (ImageEffect),
                          (strength, quality, samples, center, enableVignette, sharpness, darkness), (), ())
 
 private:
-    Strong<Material> material_;
+    EffectMaterial material_;
 };
+
+using RadialBlurClaim = Claims<int, int, Vec2, bool, float, float>;
 
 // Waves run through the picture, as under water.
 class WiggleEffect : public ImageEffect {
@@ -51,7 +56,7 @@ public:
 
 private:
     float phase_ = 0;
-    Strong<Material> material_;
+    EffectMaterial material_;
 };
 
 // Keeps its values and draws nothing yet.

@@ -7,7 +7,7 @@ namespace {
 
 enum Pass { Blurred, Focused, Bright, Smaller, Larger, Finished };
 
-const char* const shader = R"glsl(
+const ImageShader shader(R"glsl(
 #pragma shader Image/PostProcess
 #pragma property texture _MainTex
 #pragma property texture _Other black
@@ -91,7 +91,7 @@ void main() {
     float light = pow(clamp(1.0 - dot(way, way), 0.0, 1.0), 5.0);
     fragColor = vec4(mix(_EdgeColor.rgb, color.rgb, mix(1.0, light, _EdgeColor.a)), color.a);
 }
-)glsl";
+)glsl");
 
 Strong<RenderTexture> Sized(int width, int height, PixelFormat format) {
     return RenderTexture::Temporary(std::max(1, width), std::max(1, height), 0, format);

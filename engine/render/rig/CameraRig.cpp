@@ -93,6 +93,15 @@ void VirtualCamera::UpdatePose(float delta) {
 
 // ---- the brain
 
+bool RigBlend::operator==(const RigBlend& other) const {
+    const auto parts = [](const RigBlend& one) {
+        return std::tuple(one.style, one.seconds, one.curve.preWrapMode, one.curve.postWrapMode);
+    };
+    return parts(*this) == parts(other) &&
+           std::ranges::equal(curve.keys, other.curve.keys, [](const Keyframe& a, const Keyframe& b) {
+               return std::memcmp(&a, &b, sizeof(Keyframe)) == 0;
+           });
+}
 float RigBlend::Share(float time) const {
     const float t = seconds > 0 ? Clamp01(time / seconds) : 1;
     switch (style) {

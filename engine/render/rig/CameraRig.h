@@ -93,6 +93,7 @@ struct RigBlend {
     AnimationCurve curve;  // for Custom: the share from 0 to 1
 
     float Share(float time) const;
+    bool operator==(const RigBlend& other) const;
 };
 BOOST_DESCRIBE_STRUCT(RigBlend, (), (style, seconds, curve))
 

@@ -308,21 +308,42 @@ TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
 
 // ---- hitches
 
-// A program takes a phone as long as several frames.
+// As ShaderVariantCollection has it, which knows by itself what goes out in numbers.
+static std::string Variant(const std::string& program) {
+    const std::string name = Split(program, '\n')[1];
+    std::vector<std::string> words = Split(name.substr(2), ' ');
+    const Shader* shader = Shader::Find(words[0]);  // none: it went with the game
+    const bool isBlended = shader && shader->queue() > DrawList::skyQueue;
+    std::erase_if(words, [&](const std::string& word) {
+        return word.empty() || word == "INSTANCED" || (isBlended && word == "SKINNED");
+    });
+    return fmt::format("{}", fmt::join(words, " "));
+}
+
+// A program takes a phone as long as several frames. With SHADERS=yes in the environment those that are made too late
+// join the list of what is made at the start.
 TEST_F(Tiers, NoShaderIsMadeWhileHePlays) {
     auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     Render::draws = true;
-    ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+    game.Pass(3);
     const size_t before = eyes->programs.size();
-    game.Pass(14);  // the golem's scene
-    game.Play(Hand::Touch("skillbar/Alone"));
-    game.Pass(20);
-    for (size_t i = before; i < eyes->programs.size(); ++i) {
-        const std::string& late = eyes->programs[i];
-        ADD_FAILURE() << late.substr(0, 300) << "...\n" << late.substr(late.rfind("void main"));
-    }
+    game.Play(sample::Evening::Play("Login"));
+    EXPECT_TRUE(game.world.quitAsked());
     EXPECT_THAT(game.errors, testing::IsEmpty());
+    std::set<std::string> late;
+    for (size_t i = before; i < eyes->programs.size(); ++i) late.insert(Variant(eyes->programs[i]));
+    if (!getenv("SHADERS")) {
+        EXPECT_THAT(late, testing::IsEmpty());
+        return;
+    }
+    const fs::path file = "sample/content/preload/shaderloader_pak.ab/Evening.data.json";
+    for (const std::string& line : Split(ReadTextFile(file), '\n'))
+        if (line.starts_with("    \"")) late.insert(line.substr(5, line.rfind('"') - 5));
+    WriteAtomically(file,
+                    fmt::format("{{\"CustomShaders.ShaderVariantCollection\": {{\"variants\": [\n    \"{}\"\n]}}}}\n",
+                                fmt::join(late, "\",\n    \"")));
 }
 
 // ---- by hand

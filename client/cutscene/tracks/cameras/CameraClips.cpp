@@ -8,41 +8,29 @@
 
 namespace client {
 
-// ---- a clip that the time was set back into begins again: what it remembers is from its first time
-
 void AnimatorSetCullingModeBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
-    auto* animator = PartOf<Animator>(bound);
-    if (!animator) return;
-    if (m_Animator.get() != animator) m_OldCullingMode = animator->cullingMode;
-    m_Animator = animator;
-    animator->cullingMode = cullingMode;
+    if (auto* animator = PartOf<Animator>(bound)) mode_.Set(*animator, cullingMode);
 }
 void AnimatorSetCullingModeBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (isRevertOnEnd && m_Animator) m_Animator->cullingMode = m_OldCullingMode;
+    isRevertOnEnd ? mode_.End() : mode_.Leave();
 }
 
 void SetCameraEnableClipBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
-    auto* camera = PartOf<Camera>(bound);
-    if (camera && m_Camera.get() != camera) m_OldEnable = camera->enabled();
-    m_Camera = camera;
+    m_Camera = PartOf<Camera>(bound);
 }
 void SetCameraEnableClipBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
-    if (m_Camera) m_Camera->SetEnabled(enableCamera);
+    if (m_Camera) ClaimSwitch(switched_, *m_Camera, enableCamera);
 }
 void SetCameraEnableClipBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (!m_Camera || levelState > LevelState::Revert) return;
-    m_Camera->SetEnabled(levelState == LevelState::Revert ? m_OldEnable : levelState == LevelState::Active);
+    if (const auto after = SwitchAfter(enableCamera, levelState); after && m_Camera) m_Camera->SetEnabled(*after);
+    switched_.End();
 }
 
 void SetCameraParameterBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
-    auto* camera = PartOf<Camera>(bound);
-    if (!camera) return;
-    if (m_Camera.get() != camera) m_OrgDepth = camera->depth;
-    m_Camera = camera;
-    camera->depth = depth;
+    if (auto* camera = PartOf<Camera>(bound)) depth_.Set(*camera, depth);
 }
 void SetCameraParameterBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (m_Camera && levelState == LevelState::Revert) m_Camera->depth = m_OrgDepth;
+    levelState == LevelState::Revert ? depth_.End() : depth_.Leave();
 }
 
 void AddCineVirtualCameraBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {

@@ -7,8 +7,10 @@
 
 #include "client/cutscene/TimelineDefine.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/render/Camera.h"
 #include "engine/sequencer/ClipBehaviour.h"
+#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 
@@ -22,8 +24,7 @@ public:
     BOOST_DESCRIBE_CLASS(AnimatorSetCullingModeBehaviour, (ClipBehaviour), (cullingMode, isRevertOnEnd), (), ())
 
 private:
-    Ref<Animator> m_Animator;
-    int m_OldCullingMode = 0;
+    FieldClaim<&Animator::cullingMode> mode_;
 };
 
 class SetCameraEnableClipBehaviour : public ClipBehaviour {
@@ -38,7 +39,7 @@ public:
 
 private:
     Ref<Camera> m_Camera;
-    bool m_OldEnable = false;
+    ClipClaim<bool> switched_;
 };
 
 class SetCameraParameterBehaviour : public ClipBehaviour {
@@ -51,8 +52,7 @@ public:
     BOOST_DESCRIBE_CLASS(SetCameraParameterBehaviour, (ClipBehaviour), (depth, levelState), (), ())
 
 private:
-    Ref<Camera> m_Camera;
-    float m_OrgDepth = 0;
+    FieldClaim<&Camera::depth> depth_;
 };
 
 // Makes a camera one that others can blend with. It stays one.

@@ -3,9 +3,11 @@
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/quality/R4OMapSettings.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/render/Light.h"
 #include "engine/render/image/ImageEffect.h"
 #include "engine/render/rig/CameraRig.h"
+#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 namespace {
@@ -14,17 +16,13 @@ struct SetCameraCullingMask {
     int cullingLayerMask = 0;
 
     void Enter(Object* bound) {
-        camera = PartOf<Camera>(bound);
-        if (camera) m_OrgCullingMask = std::exchange(camera->cullingMask, cullingLayerMask);
+        if (auto* camera = PartOf<Camera>(bound)) seen_.Set(*camera, cullingLayerMask);
     }
-    void End() {
-        if (camera) camera->cullingMask = m_OrgCullingMask;
-    }
+    void End() { seen_.End(); }
     BOOST_DESCRIBE_CLASS(SetCameraCullingMask, (), (cullingLayerMask), (), ())
 
 private:
-    Ref<Camera> camera;
-    int m_OrgCullingMask = 0;
+    FieldClaim<&Camera::cullingMask> seen_;
 };
 
 struct SetCameraLayerCullDistances {
@@ -32,21 +30,18 @@ struct SetCameraLayerCullDistances {
     LevelState levelState = LevelState::Revert;
 
     void Enter(Object* bound) {
-        camera = PartOf<Camera>(bound);
+        auto* camera = PartOf<Camera>(bound);
         if (!camera) return;
-        m_OrgLayerCullDistances = camera->layerCullDistances;
-        camera->layerCullDistances = {};
-        std::copy_n(layerCullDistances.begin(), std::min(layerCullDistances.size(), camera->layerCullDistances.size()),
-                    camera->layerCullDistances.begin());
+        std::array<float, 32> distances{};
+        std::copy_n(layerCullDistances.begin(), std::min(layerCullDistances.size(), distances.size()),
+                    distances.begin());
+        distances_.Set(*camera, distances);
     }
-    void End() {
-        if (camera && levelState == LevelState::Revert) camera->layerCullDistances = m_OrgLayerCullDistances;
-    }
+    void End() { levelState == LevelState::Revert ? distances_.End() : distances_.Leave(); }
     BOOST_DESCRIBE_CLASS(SetCameraLayerCullDistances, (), (layerCullDistances, levelState), (), ())
 
 private:
-    Ref<Camera> camera;
-    std::array<float, 32> m_OrgLayerCullDistances{};
+    FieldClaim<&Camera::layerCullDistances> distances_;
 };
 
 // How strong the blur is stays as it was.
@@ -60,39 +55,26 @@ struct SetRadialRlurParameter {
     void Enter(Object* bound) {
         effect = PartOf<RadialBlurEffect>(bound);
         if (!effect) return;
-        original = {effect->quality,        effect->samples,   effect->center,
-                    effect->enableVignette, effect->sharpness, effect->darkness};
-        m_Enable = effect->enabled();
-        effect->SetEnabled(true);
-        Write({quality, samples, centerPoint, enableVignette, sharpness, darkness});
+        claims_ = std::make_shared<std::pair<RadialBlurClaim, Claim<bool>>>();
+        claims_->first.Set(effect->look(), look());
+        ClaimSwitch(claims_->second, *effect, true);
     }
     void End() {
-        if (!effect || (levelState != LevelState::Revert && levelState != LevelState::Inactive)) return;
-        effect->SetEnabled(levelState == LevelState::Revert && m_Enable);
-        Write(original);
+        if (effect && levelState != LevelState::Revert) {
+            effect->SetEnabled(levelState != LevelState::Inactive);
+            if (levelState != LevelState::Inactive) effect->look() = look();
+        }
+        claims_.reset();
     }
     BOOST_DESCRIBE_CLASS(SetRadialRlurParameter, (),
                          (quality, samples, centerPoint, enableVignette, sharpness, darkness, levelState), (), ())
 
 private:
-    struct Look {
-        int quality, samples;
-        Vec2 center;
-        bool enableVignette;
-        float sharpness, darkness;
-    };
-    void Write(const Look& look) {
-        effect->quality = look.quality;
-        effect->samples = look.samples;
-        effect->center = look.center;
-        effect->enableVignette = look.enableVignette;
-        effect->sharpness = look.sharpness;
-        effect->darkness = look.darkness;
+    RadialBlurClaim::Values look() const {
+        return {quality, samples, centerPoint, enableVignette, sharpness, darkness};
     }
-
     Ref<RadialBlurEffect> effect;
-    Look original{};
-    bool m_Enable = false;
+    std::shared_ptr<std::pair<RadialBlurClaim, Claim<bool>>> claims_;
 };
 
 // Asks the map camera's list of states, which decides whether it is on. Whatever the level state, it asks no longer
@@ -121,17 +103,13 @@ struct SetCinemachineBrainBlend {
     LevelState levelState = LevelState::Revert;
 
     void Enter(Object* bound) {
-        brain = PartOf<CameraBrain>(bound);
-        if (brain) original = std::exchange(brain->defaultBlend, RigBlend{blendStyle, blendTime, {}});
+        if (auto* brain = PartOf<CameraBrain>(bound)) blend_.Set(*brain, {blendStyle, blendTime, {}});
     }
-    void End() {
-        if (brain && levelState == LevelState::Revert) brain->defaultBlend = original;
-    }
+    void End() { levelState == LevelState::Revert ? blend_.End() : blend_.Leave(); }
     BOOST_DESCRIBE_CLASS(SetCinemachineBrainBlend, (), (blendStyle, blendTime, levelState), (), ())
 
 private:
-    Ref<CameraBrain> brain;
-    RigBlend original;
+    FieldClaim<&CameraBrain::defaultBlend> blend_;
 };
 
 // Stays, whatever the level state says.
@@ -160,19 +138,17 @@ struct R4OMapLight {
     void Enter(Object*) {
         R4OMapSettings* map = R4OMapSettings::Instance();
         light = map ? map->keyLight() : nullptr;
-        if (!light) return;
-        m_OrgLightEnable = light->enabled();
-        light->SetEnabled(isEnable);
+        if (light) ClaimSwitch(claim_, *light, isEnable);
     }
     void End() {
-        if (!light || levelState > LevelState::Revert) return;
-        light->SetEnabled(levelState == LevelState::Revert ? m_OrgLightEnable : levelState == LevelState::Active);
+        if (const auto after = SwitchAfter(isEnable, levelState); after && light) light->SetEnabled(*after);
+        claim_.End();
     }
     BOOST_DESCRIBE_CLASS(R4OMapLight, (), (isEnable, levelState), (), ())
 
 private:
     Ref<Light> light;
-    bool m_OrgLightEnable = false;
+    ClipClaim<bool> claim_;
 };
 
 // Of the figures in windows.
@@ -180,19 +156,15 @@ struct UIActorSceneLight {
     bool isEnable = false;
     LevelState levelState = LevelState::Revert;
 
-    void Enter(Object*) {
-        m_OrgLightEnable = UIActorScene::GetActorLightActiveState();
-        UIActorScene::SetActorLightActive(isEnable, true);
-    }
+    void Enter(Object*) { UIActorScene::ForceActorLight(claim_, isEnable); }
     void End() {
-        if (levelState > LevelState::Revert) return;
-        UIActorScene::SetActorLightActive(
-            levelState == LevelState::Revert ? m_OrgLightEnable : levelState == LevelState::Active, true);
+        if (const auto after = SwitchAfter(isEnable, levelState)) UIActorScene::SetActorLightActive(*after, true);
+        claim_.End();
     }
     BOOST_DESCRIBE_CLASS(UIActorSceneLight, (), (isEnable, levelState), (), ())
 
 private:
-    bool m_OrgLightEnable = false;
+    ClipClaim<bool> claim_;
 };
 
 }  // namespace

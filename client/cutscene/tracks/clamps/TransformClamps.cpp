@@ -2,11 +2,12 @@
 // Inactive to fixed values: positions to (1, 1, 1) and (0, 0, 0) like sizes, which stored cut-scenes count on.
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "engine/core/SceneObject.h"
+#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 namespace {
 
-// One value of a transform, and what it was before.
+// One value of a transform, and what it is without this clip and others, however it moves meanwhile.
 template <auto get, auto set>
 class Held {
 public:
@@ -14,24 +15,38 @@ public:
 
     void Take(Object* bound, const Value& value) {
         target_ = bound ? PartOf<Transform>(bound) : nullptr;
-        if (target_) original_ = (target_.get()->*get)();
-        Put(value);
+        if (!target_) return;
+        wish_ = {value, this};
+        claims().Set(claim_, target_->instanceId(), wish_, {(target_.get()->*get)(), nullptr},
+                     {[target = target_](const Wish& now) {
+                         if (target) (target.get()->*set)(now.first);
+                     }});
     }
-    void Put(const Value& value) const {
-        if (Transform* target = target_.get()) (target->*set)(value);
-    }
-    void GiveBack() const { Put(original_); }
+    void LeaveAsIs() { Leave(wish_); }
+    void Leave(const Value& value) { Leave(Wish{value, nullptr}); }
+    void GiveBack() { claim_.End(); }
 
 private:
+    // Who wants it counts, too: it goes back even if it was there at first, and has moved since.
+    using Wish = std::pair<Value, const void*>;
+    void Leave(const Wish& wish) {
+        if (target_) claims().Assign(target_->instanceId(), wish);
+        claim_.End();
+    }
+    static auto& claims() {
+        static auto* all = new ClaimsByObject<int, Wish>;
+        return *all;
+    }
     Ref<Transform> target_;
-    Value original_{};
+    Wish wish_{};
+    ClipClaim<Wish> claim_;
 };
 
 template <class Held>
-void EndVector(const Held& held, LevelState state) {
-    if (state == LevelState::Active) held.Put(Vec3::one);
-    if (state == LevelState::Inactive) held.Put(Vec3::zero);
-    if (state == LevelState::Revert) held.GiveBack();
+void EndVector(Held& held, LevelState state) {
+    if (state == LevelState::Active) return held.Leave(Vec3::one);
+    if (state == LevelState::Inactive) return held.Leave(Vec3::zero);
+    state == LevelState::Revert ? held.GiveBack() : held.LeaveAsIs();
 }
 
 template <auto get, auto set>
@@ -63,8 +78,8 @@ struct TurnClamp {
     LevelState levelState = LevelState::Revert;
     void Enter(Object* bound) { held.Take(bound, Quat::Euler(angle)); }
     void End() {
-        if (levelState == LevelState::Active) held.Put(Quat::identity);
-        if (levelState == LevelState::Revert) held.GiveBack();
+        if (levelState == LevelState::Active) return held.Leave(Quat::identity);
+        levelState == LevelState::Revert ? held.GiveBack() : held.LeaveAsIs();
     }
     BOOST_DESCRIBE_CLASS(TurnClamp, (), (angle, levelState), (), ())
 

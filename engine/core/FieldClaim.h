@@ -1,0 +1,54 @@
+// A plain field that several want for a while, where a `Claimed` in its place would trouble all who read it.
+//
+//     FieldClaim<&Camera::cullingMask> blind_;      // a member: ends with its owner
+//     blind_.Set(eye, 0);
+//
+// Who writes the field meanwhile is seen at once, and what he wrote stays when nobody claims it any more.
+#pragma once
+
+#include "engine/core/ClaimsByObject.h"
+
+namespace engine {
+
+template <auto field>
+class FieldClaim;
+
+template <class Target, class T, T Target::*field>
+class FieldClaim<field> {
+public:
+    FieldClaim() = default;
+    FieldClaim(FieldClaim&&) = default;
+    FieldClaim& operator=(FieldClaim&&) = default;
+    FieldClaim(const FieldClaim&) {}  // a copy has claimed nothing
+
+    void Set(Target& target, const T& wish) {
+        target_ = &target;
+        wish_ = wish;
+        const int id = target.instanceId();
+        claims().Set(claim_, id, wish, target.*field,
+                     {[id, target = target_, written = target.*field](const T& value) mutable {
+                         if (!target) return;
+                         T& here = target.get()->*field;
+                         if (!(here == std::exchange(written, value)) && !claims().Assign(id, here)) return;
+                         here = value;
+                     }});
+    }
+    void End() { claim_.End(); }
+    // Ends, too, but what it wanted holds from now on while nobody claims the field.
+    void Leave() {
+        if (claim_ && target_) claims().Assign(target_->instanceId(), wish_);
+        claim_.End();
+    }
+
+private:
+    // Never destroyed: a claim may end at the very last.
+    static auto& claims() {
+        static auto* all = new ClaimsByObject<int, T>;
+        return *all;
+    }
+    Ref<Target> target_;
+    T wish_{};
+    Claim<T> claim_;
+};
+
+}  // namespace engine
