@@ -8,6 +8,7 @@
 #include "client/script_api/SceneInterface.h"
 #include "client/ui/maps/UIAreaMapItem.h"
 #include "engine/core/Scene.h"
+#include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/math/Random.h"
 #include "engine/ui/controls/Slider.h"
@@ -196,6 +197,14 @@ TEST(Walks, TheViewTurnsWithHimOnlyWhileHeFindsHisWay) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const Transform& eye = SceneObject::Find("MapCamera/Main Camera")->transform();
+    const auto swipe = [&, first = eye.forward()](InputEvent::Kind kind, float x) {
+        Input::Take({.kind = kind, .position = {x, 420}});
+        game.Frame();
+        return Angle(first, eye.forward());
+    };
+    swipe(InputEvent::TouchDown, 640);
+    for (float x = 660; x < 860; x += 20) swipe(InputEvent::TouchMove, x);
+    EXPECT_GT(swipe(InputEvent::TouchUp, 860), 5) << "by a finger, whatever he plays on";
     const Vec3 before = eye.forward();
     game.Play(sample::Evening::GoTo(1));
     game.Pass(8);
