@@ -29,16 +29,16 @@ TEST_F(HUDModuleTest, OneWhoseDisplayFailsLivesWithout) {
     HUDDisplays::Provide(HUDTypeID::Type2D, [](auto&, int) -> IHUDComponent* { throw NotImplemented("no template"); });
     Creature& wolf = world.Create();
     wolf.SetHUDName("wolf", true);
-    EXPECT_FALSE(wolf.moduleHUD()->HasHUD());
+    EXPECT_FALSE(wolf.sign().HasHUD());
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no template")));
 }
 
 TEST_F(HUDModuleTest, WhatPlayersWriteIsNoMarkup) {
     for (int kind : {TYPE_OTHER_PLAYER, TYPE_NPC}) {
         Creature& somebody = world.Create(kind);
-        somebody.SetGuildName("<size=600>Foxes", "<b>chief</b>");
-        somebody.SetHUDPrefixTMP("<size=9>king", 2, "red");
-        somebody.SetChatDialogue("<size=600>hi\n<color=red><b>you</b></color>", 2);
+        somebody.sign().SetGuildName("<size=600>Foxes", "<b>chief</b>");
+        somebody.sign().SetHUDPrefixTMP("<size=9>king", 2, "red");
+        somebody.sign().SetChatDialogue("<size=600>hi\n<color=red><b>you</b></color>", 2);
     }
     EXPECT_THAT(signs[0]->Take(), ElementsAre("guild ＜size=600＞Foxes ＜b＞chief＜/b＞", "tmp ＜size=9＞king 2 red",
                                               "says ＜size=600>hi you 2"));
@@ -51,42 +51,42 @@ TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
     using Say = std::function<void(Creature&)>;
     const std::vector<std::pair<std::string, Say>> bringIt{
         {"name wolf true", [](Creature& wolf) { wolf.SetHUDName("wolf", true); }},
-        {"name visible false", [](Creature& wolf) { wolf.SetNameVisible(false); }},
-        {"task 3", [](Creature& wolf) { wolf.SetTaskIcon(3); }},
-        {"guild Foxes chief", [](Creature& wolf) { wolf.SetGuildName("Foxes", "chief"); }},
-        {"active 1", [](Creature& wolf) { wolf.SetHUDActive(1); }},
-        {"prefix true a", [](Creature& wolf) { wolf.SetHUDPrefix(true, "a"); }},
-        {"tmp a 2 red", [](Creature& wolf) { wolf.SetHUDPrefixTMP("a", 2, "red"); }},
-        {"rank true a b c", [](Creature& wolf) { wolf.SetTouXian(true, "a", "b", "c"); }},
-        {"title true a", [](Creature& wolf) { wolf.SetTitle(true, "a"); }},
-        {"chat a", [](Creature& wolf) { wolf.SetChat("a"); }},
-        {"says a 2", [](Creature& wolf) { wolf.SetChatDialogue("a", 2); }},
-        {"hp 0.5 true", [](Creature& wolf) { wolf.DisplayHPBar(0.5f, true); }},
-        {"visible true", [](Creature& wolf) { wolf.SetHUDVisible(true); }},
-        {"occluded true", [](Creature& wolf) { wolf.SetHUDOccluded(true); }}};
+        {"name visible false", [](Creature& wolf) { wolf.sign().SetNameVisible(false); }},
+        {"task 3", [](Creature& wolf) { wolf.sign().SetTaskIcon(3); }},
+        {"guild Foxes chief", [](Creature& wolf) { wolf.sign().SetGuildName("Foxes", "chief"); }},
+        {"active 1", [](Creature& wolf) { wolf.sign().SetHUDActive(1); }},
+        {"prefix true a", [](Creature& wolf) { wolf.sign().SetHUDPrefix(true, "a"); }},
+        {"tmp a 2 red", [](Creature& wolf) { wolf.sign().SetHUDPrefixTMP("a", 2, "red"); }},
+        {"rank true a b c", [](Creature& wolf) { wolf.sign().SetTouXian(true, "a", "b", "c"); }},
+        {"title true a", [](Creature& wolf) { wolf.sign().SetTitle(true, "a"); }},
+        {"chat a", [](Creature& wolf) { wolf.sign().SetChat("a"); }},
+        {"says a 2", [](Creature& wolf) { wolf.sign().SetChatDialogue("a", 2); }},
+        {"hp 0.5 true", [](Creature& wolf) { wolf.sign().DisplayHPBar(0.5f, true); }},
+        {"visible true", [](Creature& wolf) { wolf.sign().SetHUDVisible(true); }},
+        {"occluded true", [](Creature& wolf) { wolf.sign().SetHUDOccluded(true); }}};
     const std::vector<std::pair<std::string, Say>> waitForIt{
         {"name  false", [](Creature& wolf) { wolf.SetHUDName("", false); }},
-        {"color 1", [](Creature& wolf) { wolf.SetNameColor(Color::white); }},
-        {"name icon a", [](Creature& wolf) { wolf.SetHUDNameIconVal("a"); }},
-        {"after name a true", [](Creature& wolf) { wolf.SetHUDAfterNamePrefix("a", true); }},
-        {"offline true", [](Creature& wolf) { wolf.SetOfflineText(true); }},
-        {"countdown 9", [](Creature& wolf) { wolf.SetMonDelayTime(9); }},
-        {"no hp true", [](Creature& wolf) { wolf.HideHPBar(true); }},
-        {"hp now 0.5", [](Creature& wolf) { wolf.UpdateHPBar(0.5f); }},
-        {"hp sprite none", [](Creature& wolf) { wolf.SetHPBarSprite(nullptr); }},
-        {"style hp 2", [](Creature& wolf) { wolf.SetProgressBarStyle("hp", 2); }},
-        {"occluded false", [](Creature& wolf) { wolf.SetHUDOccluded(false); }},
-        {"culled true", [](Creature& wolf) { wolf.SetHUDCull(true); }},
-        {"text a b", [](Creature& wolf) { wolf.SetComponentText("a", "b"); }},
-        {"tint a 0.5", [](Creature& wolf) { wolf.SetComponentColor("a", 1, 1, 1, 0.5f); }},
-        {"icon a b", [](Creature& wolf) { wolf.SetComponentImageIcon("a", "b"); }},
-        {"plays a b true", [](Creature& wolf) { wolf.SetComponentSpriteAnimation("a", "b", true); }},
-        {"stops a", [](Creature& wolf) { wolf.StopComponentChildSpriteAnimation("a"); }},
-        {"share a 0.5 true", [](Creature& wolf) { wolf.SetComponentProgress("a", 0.5f, true); }},
-        {"value a 3", [](Creature& wolf) { wolf.SetComponentProgressValue("a", 3); }},
-        {"glides a 3", [](Creature& wolf) { wolf.SetComponentProgressAnimate("a", 3); }},
-        {"shows a true", [](Creature& wolf) { wolf.SetComponentVisible("a", true); }},
-        {"no effect 5", [](Creature& wolf) { wolf.RemoveHUDEffect(5); }}};
+        {"color 1", [](Creature& wolf) { wolf.sign().SetNameColor(Color::white); }},
+        {"name icon a", [](Creature& wolf) { wolf.sign().SetHUDNameIconVal("a"); }},
+        {"after name a true", [](Creature& wolf) { wolf.sign().SetHUDAfterNamePrefix("a", true); }},
+        {"offline true", [](Creature& wolf) { wolf.sign().SetOfflineText(true); }},
+        {"countdown 9", [](Creature& wolf) { wolf.sign().SetMonDelayTime(9); }},
+        {"no hp true", [](Creature& wolf) { wolf.sign().HideHPBar(true); }},
+        {"hp now 0.5", [](Creature& wolf) { wolf.sign().UpdateHPBar(0.5f); }},
+        {"hp sprite none", [](Creature& wolf) { wolf.sign().SetHPBarSprite(nullptr); }},
+        {"style hp 2", [](Creature& wolf) { wolf.sign().SetProgressBarStyle("hp", 2); }},
+        {"occluded false", [](Creature& wolf) { wolf.sign().SetHUDOccluded(false); }},
+        {"culled true", [](Creature& wolf) { wolf.sign().SetHUDCull(true); }},
+        {"text a b", [](Creature& wolf) { wolf.sign().SetComponentText("a", "b"); }},
+        {"tint a 0.5", [](Creature& wolf) { wolf.sign().SetComponentColor("a", 1, 1, 1, 0.5f); }},
+        {"icon a b", [](Creature& wolf) { wolf.sign().SetComponentImageIcon("a", "b"); }},
+        {"plays a b true", [](Creature& wolf) { wolf.sign().SetComponentSpriteAnimation("a", "b", true); }},
+        {"stops a", [](Creature& wolf) { wolf.sign().StopComponentChildSpriteAnimation("a"); }},
+        {"share a 0.5 true", [](Creature& wolf) { wolf.sign().SetComponentProgress("a", 0.5f, true); }},
+        {"value a 3", [](Creature& wolf) { wolf.sign().SetComponentProgressValue("a", 3); }},
+        {"glides a 3", [](Creature& wolf) { wolf.sign().SetComponentProgressAnimate("a", 3); }},
+        {"shows a true", [](Creature& wolf) { wolf.sign().SetComponentVisible("a", true); }},
+        {"no effect 5", [](Creature& wolf) { wolf.sign().RemoveHUDEffect(5); }}};
 
     for (auto& [heard, say] : bringIt) {
         say(world.Create());
@@ -106,62 +106,72 @@ TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
         say(named);
         EXPECT_THAT(signs.back()->Take(), ElementsAre(heard));
     }
-    EXPECT_EQ(named.PlayEffectOnHUD("a", 7, 1, "", 0), 5);
-    EXPECT_EQ(world.Create().PlayEffectOnHUD("a", 7, 1, "", 0), -1);
+    EXPECT_EQ(named.sign().PlayEffectOnHUD("a", 7, 1, "", 0), 5);
+    EXPECT_EQ(world.Create().sign().PlayEffectOnHUD("a", 7, 1, "", 0), -1);
 }
 
 TEST_F(HUDModuleTest, HidingWhatWasNeverThereMakesNothing) {
     Creature& wolf = world.Create();
-    wolf.SetHUDVisible(false);
-    wolf.SetHUDCull(false);
-    wolf.HideHPBar(true);
-    EXPECT_FALSE(wolf.IsChatDialogue());
-    EXPECT_FALSE(wolf.FindModule<HUDModule>());
+    wolf.sign().SetHUDVisible(false);
+    wolf.sign().SetHUDCull(false);
+    wolf.sign().HideHPBar(true);
+    EXPECT_THAT(signs, IsEmpty());
+    wolf.SetHUDName("wolf", false);
+    EXPECT_THAT(signs.at(0)->Take(), ElementsAre("visible false", "name wolf false")) << "it stays hidden";
+    wolf.OnDespawn();
+    wolf.OnRespawn();
+    wolf.InitWithAttr(EntityAttribute::Get<monster_attr>());
+    wolf.SetHUDName("wolf", false);
+    EXPECT_THAT(signs.at(1)->Take(), ElementsAre("name wolf false")) << "for this life only";
+
+    Creature& asked = world.Create();
+    EXPECT_FALSE(asked.AskModule(&HUDModule::IsChatDialogue));
+    EXPECT_FALSE(asked.FindModule<HUDModule>()) << "a question makes none";
 }
 
 TEST_F(HUDModuleTest, BarsShowWhatIsLeftOfHealthAndMana) {
     Creature& wolf = world.Create();
     auto& record = dynamic_cast<creature_attr&>(*wolf.EntityAttr());
-    wolf.ShowHPBar(false);
+    wolf.sign().ShowHPBar(false);
     EXPECT_THAT(signs, IsEmpty()) << "nobody knows how much it can have";
     record.set_maxHP(400);
     record.set_hp(100);
     record.set_maxMP(10);
     record.set_mp(5);
-    wolf.ShowHPBar(true);
+    wolf.sign().ShowHPBar(true);
     EXPECT_THAT(signs.at(0)->Take(), ElementsAre("hp 0.25 true"));
-    wolf.UpdateMPBar(1);
+    wolf.sign().UpdateMPBar(1);
     EXPECT_THAT(signs[0]->Take(), IsEmpty()) << "its kind has no mana";
     OptionInterface::SetEntityTypeSupportMPBar({TYPE_MONSTER});
-    wolf.ShowHPBar(false);
-    wolf.UpdateMPBar(1);
+    wolf.sign().ShowHPBar(false);
+    wolf.sign().UpdateMPBar(1);
     EXPECT_THAT(signs[0]->Take(), ElementsAre("hp 0.25 false", "mp 0.5 false", "mp now 1"));
 }
 
 TEST_F(HUDModuleTest, KeepsQuietForAWhileAfterItSpoke) {
     Creature& wolf = world.Create();
-    wolf.SetChatDialogueCoolTime(3);
+    wolf.sign().SetChatDialogueCoolTime(3);
     world.Frame(1);
-    wolf.SetChatDialogueCoolTime(5);
+    wolf.sign().SetChatDialogueCoolTime(5);
     for (int second = 0; second < 4; ++second) world.Frame(1);
-    EXPECT_TRUE(wolf.IsChatDialogueCool()) << "the first time counts no more";
+    EXPECT_TRUE(wolf.sign().IsChatDialogueCool()) << "the first time counts no more";
     world.Frame(1.1f);
-    EXPECT_FALSE(wolf.IsChatDialogueCool());
+    EXPECT_FALSE(wolf.sign().IsChatDialogueCool());
 
-    wolf.SetChatDialogueCoolTime(std::numeric_limits<float>::quiet_NaN());
+    wolf.sign().SetChatDialogueCoolTime(std::numeric_limits<float>::quiet_NaN());
     world.Frame(0.1f);
     world.Frame(0.1f);
-    EXPECT_FALSE(wolf.IsChatDialogueCool());
-    wolf.SetChatDialogueCoolTime(5);
-    wolf.SetChatDialogue("hello", 1);
-    EXPECT_FALSE(wolf.IsChatDialogueCool());
+    EXPECT_FALSE(wolf.sign().IsChatDialogueCool());
+    wolf.sign().SetChatDialogueCoolTime(5);
+    wolf.sign().SetChatDialogue("hello", 1);
+    EXPECT_FALSE(wolf.sign().IsChatDialogueCool());
     signs.at(0)->speaks = true;
-    EXPECT_TRUE(wolf.IsChatDialogue());
+    EXPECT_TRUE(wolf.sign().IsChatDialogue());
 }
 
 TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
     Creature& wolf = world.Create();
-    wolf.SetHUDPrefabIndex(4);
+    wolf.m_HUDPrefabIndex = 4;
     wolf.SetHUDName("wolf", false);
     wolf.distance2CameraSQ = 9;
     ASSERT_EQ(signs.size(), 1u);
@@ -170,7 +180,7 @@ TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
     EXPECT_EQ(signs[0]->target->distance2CameraSQ(), 9);
     EXPECT_EQ(signs[0]->target->BillBoardPosition(), wolf.BillBoardPosition());
 
-    wolf.SetChatDialogueCoolTime(5);
+    wolf.sign().SetChatDialogueCoolTime(5);
     wolf.OnDespawn();
     EXPECT_FALSE(signs[0]->target);
     wolf.SetHUDName("ghost", false);
@@ -180,13 +190,13 @@ TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
     auto record = EntityAttribute::Get<monster_attr>();
     record->set_hud_type(1);
     wolf.InitWithAttr(record);
-    EXPECT_FALSE(wolf.IsChatDialogueCool());
+    EXPECT_FALSE(wolf.sign().IsChatDialogueCool());
     wolf.SetHUDName("wolf", false);
     ASSERT_EQ(signs.size(), 2u);
     EXPECT_EQ(signs[1]->kind, HUDTypeID::Type3D);
 
     DestroyImmediate(signs[1]->sceneObject());  // with the map that it stood in
-    wolf.SetNameColor(Color::white);
+    wolf.sign().SetNameColor(Color::white);
     wolf.SetHUDName("wolf", false);
     ASSERT_EQ(signs.size(), 3u);
     DestroyImmediate(wolf.sceneObject());

@@ -2,6 +2,7 @@
 
 #include "client/frame/MsgDispatcher.h"
 #include "tests/entity/EntityTestWorld.h"
+#include "tests/entity/SignStandIn.h"
 
 namespace client {
 namespace {
@@ -16,13 +17,6 @@ struct Watched : Creature {
     std::vector<std::string> done;
     std::vector<std::string> TakeDone() { return std::exchange(done, {}); }
     void OnStateChange(int now, int old) override { done.push_back(fmt::format("state {} {}", now, old)); }
-    void SetHUDName(const std::string& name, bool fadeout) override {
-        done.push_back(fmt::format("name \"{}\" {}", name, fadeout));
-    }
-    void ShowHPBar(bool fadeout) override { done.push_back(fmt::format("bar {}", fadeout)); }
-    void HideHPBar(bool fadeout) override { done.push_back(fmt::format("no bar {}", fadeout)); }
-    void DisplayHPBar(float f, bool fadeout) override { done.push_back(fmt::format("bar {} {}", f, fadeout)); }
-    void UpdateHPBar(float f) override { done.push_back(fmt::format("filled {}", f)); }
     BOOST_DESCRIBE_CLASS(Watched, (Creature), (), (), ())
 };
 
@@ -101,37 +95,41 @@ TEST_F(ScriptedEntityTest, ABoundTableHearsOfItsLifeUntilItEnds) {
 }
 
 TEST_F(ScriptedEntityTest, NameAndBarShowAsTheirFlagsSay) {
+    std::vector<Ref<Sign>> signs;
+    Sign::Provide(signs);
+    wolf.SetHUDName("new", false);
+    signs.at(0)->Take();
     record().SetULong(creature_def::P_MAXHP, 100);
     record().SetULong(creature_def::P_HP, 100);
     wolf.SetEntityName("Wolf");
-    const std::string name = "name \"Wolf\" true";
+    const std::string name = "name Wolf true";
     struct {
         eHUD_DisplayFlag flag;
         bool harmed, selected;
         std::vector<std::string> done;
     } cases[] = {{eNever, true, true, {}},
-                 {eAlways, true, false, {"bar 0.5 false"}},
-                 {eOnHarm, false, false, {"filled 0.5"}},
-                 {eOnHarm, true, false, {name, "bar 0.5 true"}},
-                 {eOnChangeHP, false, false, {name, "bar 0.5 true"}},
+                 {eAlways, true, false, {"hp 0.5 false"}},
+                 {eOnHarm, false, false, {"hp now 0.5"}},
+                 {eOnHarm, true, false, {name, "hp 0.5 true"}},
+                 {eOnChangeHP, false, false, {name, "hp 0.5 true"}},
                  {eOnSelect, true, false, {}},
-                 {eOnSelect, false, true, {"bar 0.5 false"}},
-                 {eOnSelect_OnHarm, true, false, {name, "bar 0.5 true"}},
-                 {eOnSelect_OnHarm, true, true, {"bar 0.5 false"}},
-                 {eOnSelect_OnHarm, false, false, {"filled 0.5"}},
-                 {eOnSelect_OnChangeHP, false, false, {name, "bar 0.5 true"}}};
+                 {eOnSelect, false, true, {"hp 0.5 false"}},
+                 {eOnSelect_OnHarm, true, false, {name, "hp 0.5 true"}},
+                 {eOnSelect_OnHarm, true, true, {"hp 0.5 false"}},
+                 {eOnSelect_OnHarm, false, false, {"hp now 0.5"}},
+                 {eOnSelect_OnChangeHP, false, false, {name, "hp 0.5 true"}}};
     for (auto& each : cases) {
         wolf.HUD_Name_DisplayFlag = wolf.HUD_HP_DisplayFlag = each.flag;
         wolf.m_IsSelected = each.selected;
         if (each.harmed) wolf.MarkDisplayHP();
         wolf.OnHPChange(50, 100);
-        EXPECT_EQ(wolf.TakeDone(), each.done) << int(each.flag) << each.harmed << each.selected;
+        EXPECT_EQ(signs[0]->Take(), each.done) << int(each.flag) << each.harmed << each.selected;
     }
     wolf.HUD_Name_DisplayFlag = eOnSelect;
     wolf.HUD_HP_DisplayFlag = eNever;
     wolf.OnSelected();
     wolf.OnDeselected();
-    EXPECT_THAT(wolf.TakeDone(), ElementsAre("name \"Wolf\" false", "name \"\" false"));
+    EXPECT_THAT(signs[0]->Take(), ElementsAre("name Wolf false", "name  false"));
 
     // The kind's options, and one monster's own.
     entity_hud_option option;
@@ -140,13 +138,14 @@ TEST_F(ScriptedEntityTest, NameAndBarShowAsTheirFlagsSay) {
     option.entity_dict[7].hp_flag = int(eNever);
     TableOf<entity_hud_option>().Add(option);
     wolf.RefreshHUDDisplay(true);
-    EXPECT_THAT(wolf.TakeDone(), ElementsAre(name, "bar true"));
+    EXPECT_THAT(signs[0]->Take(), ElementsAre(name, "hp 1 true"));
     auto seven = EntityAttribute::Get<monster_attr>();
     seven->set_type(TYPE_MONSTER);
     seven->set_id(7);
     wolf.InitWithAttr(seven);
     wolf.SetupHUDFlags();
     EXPECT_EQ(wolf.HUD_HP_DisplayFlag, eNever);
+    Sign::ProvideNone();
 }
 
 TEST_F(ScriptedEntityTest, IsSelectableWhileAllReasonsAgree) {

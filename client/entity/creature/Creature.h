@@ -1,11 +1,14 @@
 // The living entity: player, monster, NPC, pet, drop, trap. What it can do lies in layers, each in a file of its own:
 //
 //     SceneObject > MovableSceneObject > CreatureModules > CreatureCore > CreatureState > CreatureAppearance
-//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureSkills > CreatureHUD > CreatureMounting >
-//     Creature
+//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureSkills > CreatureMounting > Creature
 //
 // A layer reaches what lies above it through self(). Kinds (kinds/) override what they do differently. Rooms below know
 // creatures as ICreature, and whoever remembers one holds its CreaturePtr.
+//
+// What can stand beside the creature is no layer but a part of it (README.md says how to make one):
+//
+//     creature.sign().SetChat("Wolves!");
 //
 // Creatures are reused. What a life may leave behind stands in plain structs named ...Life, which begin anew with each.
 #pragma once

@@ -37,13 +37,13 @@ public:
     void SwitchToAnimator(const std::string& id, int mode);
     void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) override;  // nothing below 0
     void RunAnimatorIdle() override { RunAnimator(0, false, 1); }
-    virtual void StopAnimator();
+    void StopAnimator();
     void LeaveAnimation();  // it may go on to the next
-    virtual void ResetAnimation();
+    void ResetAnimation();
     void ResetAnimationID();  // back to what it played before its body changed
     void RefreshAnimatorParameters();
-    virtual void SetRuntimeAnimatorController(int id);
-    virtual void SetAnimatorOverrideController(int id) { SetRuntimeAnimatorController(id); }
+    void SetRuntimeAnimatorController(int id);
+    void SetAnimatorOverrideController(int id) { SetRuntimeAnimatorController(id); }
     void SetAnimator(int animationID, bool leaving);
     void SetAnimatorPose(int iPose, bool trigger) override;
     void PushAnimatorPose(int iPose, int priority, const std::string& heightOffsetName, bool trigger);
@@ -101,7 +101,7 @@ public:
     void RestoreMaterial();
     void SetModelSize(float x, float y, float z);
     void SetModelSize_Lerp(float x, float y, float z, float t);
-    virtual void SetTransparent(float opt) {}
+    void SetTransparent(float opt) {}
 
     // ---- the warning area around it, one at a time
     void ShowAlarmFan(const Vec3& basePos, float radius, float angle);

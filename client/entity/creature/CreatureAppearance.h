@@ -48,9 +48,9 @@ public:
 
     // ---- what the requests come to. A shifted shape keeps its body.
     virtual void ChangeBodyInternal(int bodyID);
-    virtual void ChangeBodyPartInternal(eBodyParts part, int partID);
-    virtual void RemoveBodyPartInternal(eBodyParts part);
-    virtual void ChangeWeaponInternal(int id);
+    void ChangeBodyPartInternal(eBodyParts part, int partID);
+    void RemoveBodyPartInternal(eBodyParts part);
+    void ChangeWeaponInternal(int id);
     void ChangeFlowObjectInternal(int which, int id, int flowMode, int outfitPart);
     void ChangeFlowObjectInternal(int which, int id);
     void ChangeFabaoInternal(int id);
@@ -74,12 +74,12 @@ public:
     virtual void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
                                      float inputModelAssetCacheTime);
     void RefreshWeaponBodyParts(int weaponId, const std::vector<int>& bodyParts);
-    virtual void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime);
+    void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime);
     void SetAllBodyPartsDirty();
     void RefreshBodyParts() { SetAllBodyPartsDirty(); }
-    virtual void RefreshVisible();  // with its followers
-    virtual void RestoreBody() { ChangeBody(BodyID()); }
-    virtual void OnBodyPartsDirty();
+    void RefreshVisible();  // with its followers
+    void RestoreBody() { ChangeBody(BodyID()); }
+    void OnBodyPartsDirty();
     virtual void InvakeBodyPartsDirtyPlinthHandler();
 
     std::shared_ptr<IAddonEnableData> modelBuilder() const override;
@@ -105,13 +105,13 @@ public:
     void InitializeShadowType(int shadowType) override;
     virtual bool isProjectShadowEnabled() const;
     virtual bool showShadow() const;
-    virtual void SetShowShadow(bool value);
+    void SetShowShadow(bool value);
     void PauseShadow() { SetShowShadow(false); }
     void ResumeShadow() { SetShowShadow(true); }
     float shadowScale() const { return std::max(m_ShadowScale, m_MountShadowScale); }
     float mountShadowScale() const { return m_MountShadowScale; }
     void SetMountShadowScale(float scale) { m_MountShadowScale = scale; }
-    virtual void SetupShadowWhenBodyLoaded(float scale);
+    void SetupShadowWhenBodyLoaded(float scale);
     float selectionScale() const { return m_SelectionScale; }
 
     // ---- attributes that change how it looks

@@ -33,12 +33,11 @@ public:
     eWalkCommandResult CommandWalkXZ(float x, float y, float z, int animatorID);
     virtual bool RunWalkCommand(const Vec3& target, bool isJoyStickMove, int animatorID);
     virtual bool CommandServerWalk(const Vec3& pos, int animatorID, bool IsDirectional) { return ServerMove(pos); }
-    virtual bool CommandServerShiftMove(const Vec3& pos, int animatorID, bool IsDirectional) { return ServerMove(pos); }
+    bool CommandServerShiftMove(const Vec3& pos, int animatorID, bool IsDirectional) { return ServerMove(pos); }
     virtual bool ServerMove(const Vec3& pos);
     virtual void OnWalkCommandComplete() {}
     void RunWalkAnimator();  // as fast as it walks
     void RunIdleAnimator();
-    virtual void CommandAIChase() {}
     void SendNextPosToServer(const Vec3& start);  // of the way it walks
 
     // ---- teleports
@@ -46,7 +45,7 @@ public:
     virtual void OnCommandTeleportComplete();
     virtual void HandleTeleportFinish(uint32_t type, int actionid) {}  // the server has sent it there
     // There at once, unless it only waited to be taken out of the world. Below 0: direction and camera stay.
-    virtual void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);
+    void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);
 
     // ---- life and death
     virtual bool CommandBorn() { return false; }
@@ -57,7 +56,7 @@ public:
     // Undoes what its death has done to it, also when nobody saw it die.
     virtual void EndDeath() { m_IsDeadCommandRunning = false; }
     virtual bool CommandRelive();
-    virtual bool CommandBeCapture(int bid, int killTime);
+    bool CommandBeCapture(int bid, int killTime);
     // Some things people do only once they can be seen.
     virtual bool IsBodyLoaded() const { return true; }
 
@@ -66,8 +65,8 @@ public:
     int CommandAny(int id, int p) override { return CommandAny(id, p, nullptr, nullptr, nullptr); }
     virtual int CommandAny(int id, int p, std::function<bool(AnyCommand&)> update, std::function<void()> end,
                            std::function<void()> complete);
-    virtual void CommandCollection(int nActionID);
-    virtual void CommandHitReact(bool hitFlow);
+    void CommandCollection(int nActionID);
+    void CommandHitReact(bool hitFlow);
     void DOHitReactAnimation();
     bool CommandTurn(float dir);
     virtual bool CommandIdle() { return true; }
@@ -78,7 +77,7 @@ public:
     void LeaveServerAIState(uint32_t AIType);
 
     // ---- stopping
-    virtual bool StopCommand(int layer, Command* stopBy);
+    bool StopCommand(int layer, Command* stopBy);
     void StopMainCommand() { StopCommand(0, nullptr); }
     virtual void StopMoveCommand(bool restoreIdle);
     void StopMove(bool restoreIdle, bool stopTween);
@@ -86,7 +85,7 @@ public:
 
     // ---- word for those that run
     virtual bool OnCommandEvent(eCommandEvent event, int paramID);
-    virtual void SendCommandMessage(eCommandType type, eCommandMessage msg, int id, int param);
+    void SendCommandMessage(eCommandType type, eCommandMessage msg, int id, int param);
 
     // ---- who may take the main command's place
     bool CanOverrideCommand(int p) const;
@@ -100,7 +99,7 @@ public:
     bool IsWalkingTo(const Vec3& pos, float srqMagnitude) const;
     bool IsMovingTo(const Vec3& pos, float srqMagnitude) const;
     // Where a blow from `dst` throws it, so many metres.
-    virtual bool GetKickable(const Vec3& dst, float kickout, float& x, float& z);
+    bool GetKickable(const Vec3& dst, float kickout, float& x, float& z);
 
     // ---- behaviours on action runners
     bool DoBehavior(int btype, int behaviorid);

@@ -15,7 +15,7 @@ namespace client {
 
 void CreatureCore::OnCreate(int64_t handle, int type, bool resetAnimation) {
     SetHandle(handle);
-    self().SetHUDPrefabIndex(type);
+    m_HUDPrefabIndex = type;
     resetAnimationIDWhenChangeBody = resetAnimation;
 }
 
@@ -54,6 +54,7 @@ void CreatureCore::Awake() {
 void CreatureCore::BeginLife() {
     MovableSceneObject::BeginLife();
     Renew<CreatureLife>(*this);
+    ForEachModule([](IEntityModule& module) { module.BeginLife(); });
 }
 
 void CreatureCore::OnRespawn() {

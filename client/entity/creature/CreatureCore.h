@@ -63,7 +63,7 @@ public:
 
     void DespawnSelf_Impl(float delay) override;
     // It goes, perhaps after a while: its followers, its place in a team.
-    virtual void OnBeforeDespawn(float delay);
+    void OnBeforeDespawn(float delay);
 
     void BeginLife() override;
     void OnRespawn() override;

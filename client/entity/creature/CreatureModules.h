@@ -1,11 +1,12 @@
-// A creature's modules by their names. Each is made on first use; none where nobody provides its kind.
+// A creature's parts and modules by their names. Each is made on first use; none where nobody provides its kind.
 //
+//     creature.sign().SetTaskIcon(1);                                          // a part does its work itself
 //     creature.cullModule()->SetCullingState(true);
 //     if (const CullModule* cull = creature.FindModule<CullModule>()) ...      // only if there is one already
 //
-// Much of what they do is asked of the creature itself, by scripts, content and other rooms. Those operations stand
-// here, each handed on to the module that knows the rules: culling/ whether it is seen, ai/ its mind, followers/ who
-// follows it.
+// Much of what other modules do is asked of the creature itself, by scripts, content and other rooms. Those operations
+// stand here, each handed on to the module that knows the rules: culling/ whether it is seen, ai/ its mind, followers/
+// who follows it.
 #pragma once
 
 #include "client/entity/creature/HideEntityReasonFlag.h"
@@ -19,6 +20,10 @@ struct petaiconfig;
 
 class CreatureModules : public MovableSceneObject {
 public:
+    // ---- its parts
+    HUDModule& sign() { return *Module<HUDModule>(); }  // over its head: name, bars, bubbles
+
+    // ---- its modules
     ActionModule* actionModule() { return Module<ActionModule>(); }
     AIStateManagerGroup* AIState() const { return FindModule<AIStateManagerGroup>(); }  // set up by its kind
     AppearModule* appearModule() { return Module<AppearModule>(); }
@@ -30,7 +35,6 @@ public:
     CullModule* cullModule() { return Module<CullModule>(); }
     FlowObjectModule* flowObjectModule() { return Module<FlowObjectModule>(); }
     HaloModule* haloModule() { return Module<HaloModule>(); }
-    HUDModule* moduleHUD() { return Module<HUDModule>(); }
     virtual LoadModule* loadModule() { return Module<LoadModule>(); }
     MountModule* mountModule() { return Module<MountModule>(); }
     NavModule* navModule() { return Module<NavModule>(); }
@@ -84,14 +88,13 @@ public:
     std::string CurrentAIState() const;  // empty: none
     // An empty name is "idle"; a machine below 0 the current one.
     virtual bool StartAI(const std::string& name, int index) { return StartAI_WithParam(name, index, {}); }
-    virtual bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
-    virtual bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande,
-                                         const std::vector<Variant>& args);
+    bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
+    bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande, const std::vector<Variant>& args);
     void StopAI();
     void LuaStopAI(int reason, int machineindex);  // its scripts hear of it
     void PauseAI();
     void ResumeAI();
-    virtual void SetAIOption(int index, int key, int value);
+    void SetAIOption(int index, int key, int value);
     void SetAIStateEventCallback(int index, const std::string& stateName, std::function<void()> onEnter,
                                  std::function<void()> onLeave, std::function<bool()> onPreUpdate);
     void SetPreferedTargetID(const std::vector<int64_t>& idIntArray);

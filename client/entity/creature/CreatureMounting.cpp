@@ -61,8 +61,8 @@ void CreatureMounting::UnMountInternal(bool) {
 void CreatureMounting::ShowMount(bool show) {
     if (Actor* mount = hasActor() ? actor()->mountActor() : nullptr) mount->SetVisible(show && IsRiding());
 }
-void CreatureMounting::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
-    mountModule()->OnMountCallback(slot, changeSkeleton);
+void CreatureMounting::OnMountCallback(AttachmentSlot& slot) {
+    mountModule()->OnMountCallback(slot);
 }
 void CreatureMounting::OnUnMountCallback() {
     CreatureMoments::OnDismounted(self());
@@ -73,7 +73,7 @@ void CreatureMounting::CheckMountHpCtrRotation(bool isSet) {
 
 // Mounts tilt with the slope, and their riders with them; people stand upright.
 bool CreatureMounting::supportDetectGroundXZRotation() const {
-    return CreatureHUD::supportDetectGroundXZRotation() && IsMounting();
+    return CreatureSkills::supportDetectGroundXZRotation() && IsMounting();
 }
 
 // Its rider's followers wait, and nobody reads his name meanwhile.

@@ -1,7 +1,7 @@
 // Riding: mounts that a creature sits on, and creatures that carry each other at named points.
 #pragma once
 
-#include "client/entity/creature/CreatureHUD.h"
+#include "client/entity/creature/CreatureSkills.h"
 
 namespace client {
 
@@ -13,12 +13,12 @@ struct CreatureMountingLife {
     Claim<bool> hangsStraight_;  // while somebody carries it
 };
 
-class CreatureMounting : public CreatureHUD, public CreatureMountingLife {
+class CreatureMounting : public CreatureSkills, public CreatureMountingLife {
 public:
     // A bit of its state says that it rides; an attribute, what.
-    virtual bool IsRiding() const { return IsMounting() || IsBoating(); }
+    bool IsRiding() const { return IsMounting() || IsBoating(); }
     virtual bool IsBoating() const { return false; }
-    virtual bool IsMounting() const;
+    bool IsMounting() const;
     void OnStateChangeCheckMount(int newValue, int oldValue);
     virtual void MountByAttribute(int oldValue);
     virtual void Mount(int id);  // waits its turn; below 1 it gets off
@@ -31,9 +31,8 @@ public:
     bool supportDetectGroundXZRotation() const override;  // with its mount it lies on the slope
 
     // ---- from the actor, when the mount has come or is left
-    virtual void OnMountCallback(AttachmentSlot& slot, bool changeSkeleton);
-    virtual void OnUnMountCallback();
-    virtual void AdjustBilBoardMountOrNot(int modelId) {}
+    void OnMountCallback(AttachmentSlot& slot);
+    void OnUnMountCallback();
     virtual void CheckMountHpCtrRotation(bool isSet);
 
     // ---- scripts may load the mount themselves
@@ -59,11 +58,11 @@ public:
     void OnLostTransformHook(int id, int flag);  // its scripts hear of it
 
     void BeginLife() override {
-        CreatureHUD::BeginLife();
+        CreatureSkills::BeginLife();
         Renew<CreatureMountingLife>(*this);
     }
 
-    BOOST_DESCRIBE_CLASS(CreatureMounting, (CreatureHUD), (), (), ())
+    BOOST_DESCRIBE_CLASS(CreatureMounting, (CreatureSkills), (), (), ())
 };
 
 }  // namespace client

@@ -62,34 +62,34 @@ public:
     virtual Usage FindUsableSkill(int skillid);
     virtual Usage FindUsableAttack();  // whose turn it is among the normal ones
     // In a fixed order, if one is set and `inOrder`; else any that carries one of the tags, or the first by priority.
-    virtual Usage GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random, bool inOrder);
+    Usage GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random, bool inOrder);
     // `logError`: its player reads why it is not.
     virtual bool IsSkillUsable(const SkillUsage& usage, bool logError);
     void SetIsSkillUsable(std::function<bool(int skillID, int level, uint32_t conditions)> function) {
         m_IsSkillUsableLuaFunc = std::move(function);
     }
-    virtual void SetUsableSkill(Usage usage);
-    virtual void SetUsableAttack(Usage usage) { SetUsableSkill(std::move(usage)); }
+    void SetUsableSkill(Usage usage);
+    void SetUsableAttack(Usage usage) { SetUsableSkill(std::move(usage)); }
     Usage UsableSkill() const;
     // As far as the shortest of its attacks reaches.
-    virtual bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist);
-    virtual float UsableSkillCastRange() const;
+    bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist);
+    float UsableSkillCastRange() const;
 
     // ---- dashes bring it to where the chosen skill reaches its target
     virtual bool UseDartSkill();
     void SetUsableDartSkill(Usage usage);
     Usage UsableDartSkill() const;
-    virtual bool RunDartSkill(const SkillUsage& usage);
+    bool RunDartSkill(const SkillUsage& usage);
 
     // ---- casting
     virtual bool RunUsableSkill(float targetX, float targetZ);
     // Kinds that cast by themselves do it here.
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                               float targetZ);
-    virtual bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                                    float targetZ);
-    virtual bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
-                                    float chargeTime, int moveType);
+    bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                            float targetZ);
+    bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
+                            float chargeTime, int moveType);
     virtual bool CommandSkillCondition(int skillID) { return true; }
     CastSkillCommand* RunningSkillCommand() const;
     // What effects its casts show instead of others.
@@ -105,7 +105,7 @@ public:
     // ---- cool-downs, in seconds of unscaled time. All skills cool down together for a moment.
     float CommonCD() const;
     bool IsInCommonCD() const;  // always without skills
-    virtual bool IsInCommonCD(int skillID) const;
+    bool IsInCommonCD(int skillID) const;
     virtual bool CheckCommonCD(int skillID) const { return IsInCommonCD(skillID); }
     void OnSkillUseCommandSuccess(int skillID, bool withCommonCD);  // a cast that was decided here has begun
     virtual void OnRecvSkillUseSuccess(int skillID);
@@ -117,7 +117,7 @@ public:
 
     // ---- its normal attacks follow each other in a chain
     bool IsNormalAttackComboComplete() const;
-    virtual bool LastSkillIsAttack() const;
+    bool LastSkillIsAttack() const;
 
     void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
     const SkillRecord* LastSkillUseOnMe() const;  // forgotten after a second

@@ -22,7 +22,7 @@ struct CreatureStateLife {
 class CreatureState : public CreatureCore, public CreatureStateLife {
 public:
     // ---- target and owner; the empty pointer stands for nobody
-    virtual std::shared_ptr<CreaturePtr> CurrentTargetPtr() const { return m_CurrentTarget; }
+    std::shared_ptr<CreaturePtr> CurrentTargetPtr() const { return m_CurrentTarget; }
     Creature* CurrentTarget() const;
     int64_t currentTargetHandle() const { return CurrentTargetPtr()->handle(); }
     // 0, or who isn't in its world, clears it.
@@ -72,17 +72,17 @@ public:
     void SendStopMoveToServer() { SendMoveToServer(GetPosition3D(), GetPosition3D(), true); }
     virtual bool CheckIfArrivedTeleport() { return false; }
     // The way is in its navigation module then.
-    virtual bool FindPath(const Vec3& target, bool dontSmooth = false);
+    bool FindPath(const Vec3& target, bool dontSmooth = false);
 
     // ---- capsule
     void InitPhysic(int collider3D) override;
-    virtual void InitCharacterController(int flag);  // -1: switched off
+    void InitCharacterController(int flag);  // -1: switched off
     void EnableCharacterController(bool flag);
     bool hasEntityCollider3D() const override { return FindModule<ColliderModule>(); }
     virtual Collider* entityCollider3D() const;
 
     // Asks its scripts whether it may pass through another.
-    virtual bool OnCheckIsNotCollidable(const Creature& entity);
+    bool OnCheckIsNotCollidable(const Creature& entity);
 
     void AddToCinemachineTargetGroup(float weight, float radius);
     void RemoveFromCinemachineTargetGroup();

@@ -2,6 +2,7 @@
 //
 //     if (CommandModule* commands = entity.Module<CommandModule>()) ...       // made now, unless it is there
 //     if (CommandModule* commands = entity.FindModule<CommandModule>()) ...   // only if it was ever used
+//     if (entity.AskModule(&HUDModule::IsChatDialogue)) ...                   // a question, which makes none
 #pragma once
 
 #include "client/entity/creature/ICreature.h"
@@ -23,6 +24,14 @@ public:
     template <class M>
     M* FindModule() const {
         return static_cast<M*>(modulesByKind_[size_t(EntityModuleKind<M>::value)]);
+    }
+    // Where there is no such module yet, a new one answers, and is forgotten.
+    template <class M, class R, class... A>
+    R AskModule(R (M::*question)(A...) const, std::type_identity_t<A>... values) {
+        static_assert(!std::is_reference_v<R>, "who answered may be gone");
+        if (const M* own = FindModule<M>()) return (own->*question)(std::forward<A>(values)...);
+        const M fresh(self());
+        return (fresh.*question)(std::forward<A>(values)...);
     }
 
     // Its turns begin with the next update. It stays for all lives of the entity.

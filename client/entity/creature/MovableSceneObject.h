@@ -38,8 +38,8 @@ public:
     float TurnSpeed() const { return m_TurnSpeed; }
     void SetTurnSpeed(float value) { m_TurnSpeed = value; }
 
-    virtual bool IsMoving() const { return m_IsMoving; }
-    virtual void SetIsMoving(bool value) { m_IsMoving = value; }
+    bool IsMoving() const { return m_IsMoving; }
+    void SetIsMoving(bool value) { m_IsMoving = value; }
     bool StateIsMoving() const override { return IsMoving(); }
     void SetOnGround(bool flag, int index) { m_IsNotOnGroundFlag.SetBit(index, !flag); }
     void StopMovement();

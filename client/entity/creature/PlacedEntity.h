@@ -28,11 +28,11 @@ public:
     // False where the map knows no ground, and while it is held off it.
     virtual bool DetectGround();
     virtual bool DetectGround(float x, float z, float& y);
-    virtual bool MoveTowardGround();
+    bool MoveTowardGround();
     bool SampleHeightFromTile();
     bool SampleHeightFromRaycast();
     // The nearest place that one can stand on; false, and both stay, when there is none near.
-    virtual bool CaculateCanMovePositionInRange(float& x, float& z);
+    bool CaculateCanMovePositionInRange(float& x, float& z);
     void SetPositionInternal(float x, float z);
 
     Transform* thisTransform() const override { return &transform(); }
@@ -59,7 +59,7 @@ public:
     // enough.
     float GetNearestPosition(const PlacedEntity& obj, float range, Vec3& pos) const;
 
-    virtual Vec3 GetBoundBottom() const { return GetPosition3D(); }
+    Vec3 GetBoundBottom() const { return GetPosition3D(); }
     virtual float GetBoundWidth() const { return 1; }
     virtual Vec3 GetBoundTop() const;
     Vec3 GetHitMassCenter() const override { return GetPosition3D(); }

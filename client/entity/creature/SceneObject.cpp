@@ -66,7 +66,6 @@ void SceneObject::InitCampOfType() {
 
 void SceneObject::InitVisible() {
     modelAssetCacheTime = GetAttrFloat(entity_def::C_ASSET_CACHE_TIME);
-    OnBeforeInitVisible();
     OnInitVisible();
 }
 

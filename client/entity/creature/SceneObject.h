@@ -92,19 +92,17 @@ public:
     // ---- the steps of its making, in this order
     virtual void InitPhysic(int collider3D) {}
     virtual void InitProperty();
-    virtual void RefreshEntityName();
+    void RefreshEntityName();
     virtual void InitAIProperty();
     void InitCampOfType();
     virtual void InitializeShadowType(int shadowType) {}
     void InitVisible();
-    virtual void OnBeforeInitVisible() {}
     virtual void OnInitVisible() {}
     virtual void InitFinish() {}
     void InitializeRenderLayer(int layer);
 
     // ---- where it is placed and faces
     virtual void Relocate();  // where its record says
-    virtual void ReSetupVisible() {}
     float Dir() const { return transform().localEulerAngles().y; }
     void SetDir(float degrees) { transform().SetEulerAngles({0, degrees, 0}); }
     float TargetDir() const { return m_Dir; }

@@ -52,7 +52,7 @@ public:
     int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }  // 0 when it doesn't fit
     entity_attr* EntityAttr() const override { return m_EntityAttr.get(); }
     virtual void SetEntityAttr(CountedPtr<entity_attr> record);
-    virtual void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
+    void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
     // 0 and empty without a record.
     int GetAttrInt(int key) const override { return m_EntityAttr ? m_EntityAttr->GetInt(key) : 0; }
     uint32_t GetAttrUInt(int key) const { return m_EntityAttr ? m_EntityAttr->GetUInt(key) : 0; }
@@ -64,7 +64,7 @@ public:
     // The record's changes. What the scripts don't take goes to the handlers, which tell whether they did.
     virtual void OnIntChange(int key, int new_value, int old_value);
     virtual void OnUIntChange(int key, uint32_t new_value, uint32_t old_value);
-    virtual void OnLongChange(int key, int64_t new_value, int64_t old_value);
+    void OnLongChange(int key, int64_t new_value, int64_t old_value);
     virtual void OnUlongChange(int key, uint64_t new_value, uint64_t old_value);
     void OnStringChange(int key, const std::string& old_value, const std::string& new_value);
     void OnDoneChange() { Raise(OnAttrChange_i); }
@@ -100,7 +100,7 @@ public:
         return answer;
     }
 
-    virtual void OnRemoveEvent();
+    void OnRemoveEvent();
     void OnAbnormalEvent(uint32_t condition, bool flag) { Raise(OnAbnormalChange_i, condition, flag); }
     void OnCommandStop(int type) { Raise(OnCommandStop_i, type); }
     void OnCommandEnd(int type) { Raise(OnCommandEnd_i, type); }

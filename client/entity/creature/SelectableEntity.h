@@ -22,21 +22,18 @@ class SelectableEntity : public ScriptedEntity, public SelectableLife {
 public:
     // ---- over its head
     virtual const std::string& entityName() const { return m_EntityName; }
-    virtual void SetEntityName(const std::string& value) { m_EntityName = value; }
+    void SetEntityName(const std::string& value) { m_EntityName = value; }
 
-    virtual void SetHUDName(const std::string& name, bool fadeout) {}  // an empty one hides it
-    virtual void ShowHPBar(bool fadeout) {}
-    virtual void HideHPBar(bool fadeout) {}
-    virtual void DisplayHPBar(float f, bool fadeout) {}
-    virtual void UpdateHPBar(float f) {}
+    // On its sign, as its kind writes it: with a level, in a colour. An empty one hides it.
+    virtual void SetHUDName(const std::string& name, bool fadeout);
 
     // From the options of its kind.
     virtual void SetupHUDFlags();
-    virtual void SetupHUDDisplay(bool fadeout);
-    virtual void RefreshHUDDisplay(bool fadeout);
+    void SetupHUDDisplay(bool fadeout);
+    void RefreshHUDDisplay(bool fadeout);
     // The flags of all that leave it open have changed.
     void RefreshHUDDisplay(eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag);
-    virtual void HideHUDDisplay(bool fadeout);
+    void HideHUDDisplay(bool fadeout);
 
     virtual void OnRecvDamage(int damage) { MarkDisplayHP(); }
     void MarkDisplayHP() { m_MarkDisplayHP = true; }  // the next loss of health is harm
@@ -56,18 +53,18 @@ public:
         };
     };
 
-    virtual bool IsSelectable() const;
+    bool IsSelectable() const;
     bool isSelected() const { return m_IsSelected; }
     void SetSelectable(uint32_t condition, bool value, bool checkSelectable);
     void SetSelectable(bool value) { SetSelectableWithLogic(value); }
     bool GetSelectable(uint32_t condition) const { return (m_IsSelectable & condition) == condition; }
     void SetSelectableWithStealth(bool flag) { SetSelectable(eIsSelectable::eSelectableWithStealth, flag, true); }
-    virtual void SetSelectableWithLogic(bool flag) { SetSelectable(eIsSelectable::eSelectableWithLogic, flag, true); }
+    void SetSelectableWithLogic(bool flag) { SetSelectable(eIsSelectable::eSelectableWithLogic, flag, true); }
     bool GetSelectableWithLogic() const { return GetSelectable(eIsSelectable::eSelectableWithLogic); }
     void TemporaryDisableSelection(float delay);  // seconds, running on while the game is paused
     void ResetSetSelectable();
 
-    virtual void DeselectFromPlayerTarget();  // the local player lets go of it
+    void DeselectFromPlayerTarget();  // the local player lets go of it
 
     void OnSelected();
     void OnDeselected();

@@ -1,6 +1,7 @@
 // When a creature's name and health bar are seen over its head: always, when it is selected, when it is hurt, or never.
 #include "client/entity/creature/SelectableEntity.h"
 #include "client/entity/kinds/Monster.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/frame/config/OptionInterface.h"
 
 namespace client::EntitySystem {
@@ -21,6 +22,10 @@ bool ShowsWhenSelected(eHUD_DisplayFlag flag) {
 
 }  // namespace
 
+void SelectableEntity::SetHUDName(const std::string& name, bool fadeout) {
+    self().sign().SetName(name, fadeout);
+}
+
 void SelectableEntity::SetupHUDFlags() {
     const entity_hud_option* option = HUDInterface::GetOption(m_EntityType);
     if (!option) return;
@@ -34,15 +39,15 @@ void SelectableEntity::SetupHUDDisplay(bool fadeout) {
     self().RefreshHUDCondition();
     SetupHUDFlags();
     if (HUD_Name_DisplayFlag == eAlways) SetHUDName(entityName(), fadeout);
-    if (HUD_HP_DisplayFlag == eAlways) ShowHPBar(false);
+    if (HUD_HP_DisplayFlag == eAlways) self().sign().ShowHPBar(false);
 }
 
 void SelectableEntity::RefreshHUDDisplay(bool fadeout) {
     SetupHUDFlags();
     if (HUD_Name_DisplayFlag == eNever) SetHUDName("", fadeout);
     if (HUD_Name_DisplayFlag == eAlways) SetHUDName(entityName(), fadeout);
-    if (HUD_HP_DisplayFlag == eNever) HideHPBar(fadeout);
-    if (HUD_HP_DisplayFlag == eAlways) ShowHPBar(fadeout);
+    if (HUD_HP_DisplayFlag == eNever) self().sign().HideHPBar(fadeout);
+    if (HUD_HP_DisplayFlag == eAlways) self().sign().ShowHPBar(fadeout);
 }
 
 void SelectableEntity::RefreshHUDDisplay(eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag) {
@@ -51,14 +56,14 @@ void SelectableEntity::RefreshHUDDisplay(eHUD_DisplayFlag name_flag, eHUD_Displa
         if (name_flag == eAlways) SetHUDName(entityName(), false);
     }
     if (HUD_HP_DisplayFlag == eDontCare) {
-        if (hp_flag == eNever) HideHPBar(false);
-        if (hp_flag == eAlways) ShowHPBar(false);
+        if (hp_flag == eNever) self().sign().HideHPBar(false);
+        if (hp_flag == eAlways) self().sign().ShowHPBar(false);
     }
 }
 
 void SelectableEntity::HideHUDDisplay(bool fadeout) {
     SetHUDName(entityName(), fadeout);
-    HideHPBar(fadeout);
+    self().sign().HideHPBar(fadeout);
 }
 
 void SelectableEntity::OnHPChange(uint64_t new_value, uint64_t old_value) {
@@ -72,17 +77,18 @@ void SelectableEntity::OnHPChange(uint64_t new_value, uint64_t old_value) {
     if (most == 0) return;
     const float fraction = float(double(new_value) / double(most));
     if (hp == eAlways || (ShowsWhenSelected(hp) && m_IsSelected))
-        DisplayHPBar(fraction, false);
+        self().sign().DisplayHPBar(fraction, false);
     else if (hp == eOnChangeHP || hp == eOnSelect_OnChangeHP || (harmed && (hp == eOnHarm || hp == eOnSelect_OnHarm)))
-        DisplayHPBar(fraction, true);
+        self().sign().DisplayHPBar(fraction, true);
     else if (hp == eOnHarm || hp == eOnSelect_OnHarm)
-        UpdateHPBar(fraction);
+        self().sign().UpdateHPBar(fraction);
 }
 
 void SelectableEntity::ShowSelected(bool selected) {
     m_IsSelected = selected;
     if (ShowsWhenSelected(NameFlag(HUD_Name_DisplayFlag))) SetHUDName(selected ? entityName() : "", false);
-    if (ShowsWhenSelected(HPFlag(HUD_HP_DisplayFlag))) selected ? ShowHPBar(false) : HideHPBar(false);
+    if (ShowsWhenSelected(HPFlag(HUD_HP_DisplayFlag)))
+        selected ? self().sign().ShowHPBar(false) : self().sign().HideHPBar(false);
     ForEachModuleThatIs<IEntitySelectionModule>([=](IEntitySelectionModule& module) { module.OnSelected(selected); });
 }
 

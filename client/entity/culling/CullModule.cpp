@@ -5,6 +5,7 @@
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureMoments.h"
+#include "client/entity/looks/HUDModule.h"
 #include "engine/core/Time.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
@@ -43,7 +44,7 @@ void CullModule::OnFirstTimeBecomeVisible() {
 void CullModule::SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes) {
     m_Creature.skipFrustumCull = visibleYes;
     InitCullingState(groupState);  // nobody asks again
-    m_Creature.SetHUDCull(hudCull);
+    m_Creature.sign().SetHUDCull(hudCull);
     if (!visibleYes) return;
     m_Creature.SetLifeCycleState(LifeCycleState::Active);
     if (bestLODYes) SetDistanceLOD(EntityQualityConfigAsset::bestLOD.get());

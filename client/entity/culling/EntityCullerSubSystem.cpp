@@ -4,6 +4,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/looks/BodyOnItsWay.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
@@ -114,7 +115,7 @@ void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, b
     if (isVisible) creature.OnFirstTimeBecomeVisible();
     creature.SetDistanceLOD(level);
     creature.SetCullGroupState(isVisible);
-    creature.SetHUDCull(!isVisible || IsBodyOnItsWay(creature));
+    if (auto* sign = creature.FindModule<HUDModule>()) sign->SetHUDCull(!isVisible || IsBodyOnItsWay(creature));
 }
 
 // The name and the bar over somebody's head fade when a wall stands before him.
@@ -128,7 +129,7 @@ void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& crea
     const float length = way.length() - 1;  // what stands close before it doesn't count
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
     RaycastHit hit;
-    creature.SetHUDOccluded(length > 0 && Physics::Raycast({pass.camera, way.normalized()}, length, hit, walls));
+    creature.sign().SetHUDOccluded(length > 0 && Physics::Raycast({pass.camera, way.normalized()}, length, hit, walls));
 }
 
 }  // namespace client

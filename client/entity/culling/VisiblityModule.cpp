@@ -2,6 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/looks/ShadowModule.h"
 
 namespace client {
@@ -43,7 +44,7 @@ void VisiblityModule::OnLateUpdate() {
         if (show) m_Creature.OnAfterBecomeVisible();
     }
     if (std::exchange(layer_.isDirty, false)) ShowLayer(layer_.isShown());
-    if (std::exchange(sign_.isDirty, false)) m_Creature.SetHUDVisible(sign_.isShown());
+    if (std::exchange(sign_.isDirty, false)) m_Creature.sign().SetHUDVisible(sign_.isShown());
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }
 

@@ -3,6 +3,7 @@
 #include "client/entity/kinds/Avatar.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/kinds/Pet.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/tables/EntityTables.h"
 #include "engine/core/Lists.h"
 
@@ -11,12 +12,12 @@ namespace client {
 bool Monster_HideCondition::Apply(Creature& so) {
     const auto* monster = Enable ? dynamic_cast<const Monster*>(&so) : nullptr;
     if (!monster || !monster->typeconfig() || !Contains(hidenTypeList, monster->typeconfig()->type)) return false;
-    so.SetHUDVisible(false);
+    so.sign().SetHUDVisible(false);
     return true;
 }
 
 bool HideComponentNode_Condition::Apply(Creature& so) {
-    for (const std::string& each : hideComponentNames) so.SetComponentVisible(each, Enable);
+    for (const std::string& each : hideComponentNames) so.sign().SetComponentVisible(each, Enable);
     return false;
 }
 
@@ -53,14 +54,14 @@ bool NameColorCompareAttrValue_Condition::Apply(Creature& so) {
         return dynamic_cast<const Avatar*>(each) && Comapre(each->GetAttrInt(attrKey));
     };
     if (!counts(&so) && !counts(OwnerOf(so))) return false;
-    so.SetNameColor(nameColor);
+    so.sign().SetNameColor(nameColor);
     return true;
 }
 
 bool VisibleComponentCompareAttrValue_Condition::Apply(Creature& so) {
     if (!GetComapreValue(so)) return false;
-    if (visibleComponentNames.empty()) so.SetHUDVisible(visible);
-    for (const std::string& each : visibleComponentNames) so.SetComponentVisible(each, visible);
+    if (visibleComponentNames.empty()) so.sign().SetHUDVisible(visible);
+    for (const std::string& each : visibleComponentNames) so.sign().SetComponentVisible(each, visible);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/entity/kinds/Avatar.h"
 #include "client/entity/kinds/Monster.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 
@@ -14,11 +15,11 @@ bool HPBar_FriendCondition::Apply(Creature& so) {
     const auto* monster = dynamic_cast<const Monster*>(&so);
     const bool isPlayer = player == &so;
     if (isPlayer || (monster && monster->GetIsFriendMonster()))
-        so.SetHPBarSprite(friendHPSprite);
+        so.sign().SetHPBarSprite(friendHPSprite);
     else
-        so.SetHPBarSprite(player->IsEnemy(so)      ? enemyHPSprite
-                          : player->IsFriendly(so) ? friendHPSprite
-                                                   : neutralHPSprite);
+        so.sign().SetHPBarSprite(player->IsEnemy(so)      ? enemyHPSprite
+                                 : player->IsFriendly(so) ? friendHPSprite
+                                                          : neutralHPSprite);
     return !isPlayer;
 }
 
@@ -28,7 +29,7 @@ bool HPBar_TeamCondition::Apply(Creature& so) {
     if (!player) return true;
     if (!dynamic_cast<const Avatar*>(&so) || so.handle() == player->handle() || !EntityDefines::IsSameTeam(*player, so))
         return false;
-    so.SetHPBarSprite(sameTeamHPSprite);
+    so.sign().SetHPBarSprite(sameTeamHPSprite);
     return true;
 }
 

@@ -2,7 +2,7 @@
 // show. Designers list rules for each kind of entity, see HUDConditionAsset.
 //
 //     class Shy_Condition : public HUDCondition {
-//         bool Apply(Creature& so) override { so.SetNameVisible(false); return true; }
+//         bool Apply(Creature& so) override { so.sign().SetNameVisible(false); return true; }
 //     };
 #pragma once
 

@@ -1,6 +1,7 @@
 #include "client/entity/hudrules/NameColours.h"
 
 #include "client/entity/kinds/Avatar.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 
@@ -15,25 +16,25 @@ bool IsAvatar(const Creature& so) {
 
 bool NameColor_Condition::Apply(Creature& so) {
     if (!Enable) return false;
-    so.SetNameColor(nameColor.a == 0 ? so.m_EntityNameColor : nameColor);
+    so.sign().SetNameColor(nameColor.a == 0 ? so.m_EntityNameColor : nameColor);
     return true;
 }
 
 bool GoodEvil_Condition::Apply(Creature& so) {
     if (!Enable || !IsAvatar(so) || !EntityDefines::IsRedName(so)) return false;
-    so.SetNameColor(nameColor);
+    so.sign().SetNameColor(nameColor);
     return true;
 }
 
 bool AttackState_Condition::Apply(Creature& so) {
     if (!Enable || !IsAvatar(so)) return false;
     const bool isMarked = EntityDefines::IsGrayName(so);
-    so.SetNameColor(isMarked ? AttackColor : nameColor);
+    so.sign().SetNameColor(isMarked ? AttackColor : nameColor);
     return isMarked;
 }
 
 bool MonsterNameColor_Condition::Apply(Creature& so) {
-    if (Enable) so.SetNameColor(so.m_EntityNameColor);
+    if (Enable) so.sign().SetNameColor(so.m_EntityNameColor);
     return Enable;
 }
 
@@ -42,7 +43,7 @@ bool NameColor_CampCondition::Apply(Creature& so) {
     if (!Enable || !player || player == &so) return false;
     const bool isEnemy = player->IsEnemy(so);
     const bool keepsOwn = isEnemy ? isEnemyUseEntityNameColor : isFriendlyUseEntityNameColor;
-    so.SetNameColor(keepsOwn ? so.m_EntityNameColor : isEnemy ? otherCampNameColor : sameCampNameColor);
+    so.sign().SetNameColor(keepsOwn ? so.m_EntityNameColor : isEnemy ? otherCampNameColor : sameCampNameColor);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/scene/SceneModel.h"
@@ -26,12 +27,12 @@ bool Scene_StandPointCondition::Apply(Creature& so) {
     if (so.entityType() == TYPE_PET) {
         Rename(so, otherStandPointPlayerName +
                        CommonConfigModel::GetPetShowName(int(so.petKind()), so.GetAttrInt(entity_def::P_MODELID)));
-        if (enableChangePetNameColor) so.SetNameColor(otherStandPointPetNameColor);
+        if (enableChangePetNameColor) so.sign().SetNameColor(otherStandPointPetNameColor);
         return true;
     }
     if (so.entityType() != TYPE_OTHER_PLAYER) return false;
     Rename(so, otherStandPointPlayerName);
-    if (enableChangePlayerNameColor) so.SetNameColor(otherStandPointPlayerNameColor);
+    if (enableChangePlayerNameColor) so.sign().SetNameColor(otherStandPointPlayerNameColor);
     return true;
 }
 

@@ -22,7 +22,7 @@ void Avatar::Awake() {
 
 void Avatar::InitActor() {
     LivingCreature::InitActor();
-    actor()->SetMountLoadCallBack([this](AttachmentSlot& slot, bool changed) { OnMountCallback(slot, changed); });
+    actor()->SetMountLoadCallBack([this](AttachmentSlot& slot, bool) { OnMountCallback(slot); });
     actor()->SetUnMountallBack([this] { OnUnMountCallback(); });
 }
 
@@ -49,7 +49,6 @@ void Avatar::OnInitVisible() {
     else
         MountByAttribute(0);
     SetupHUDDisplay(false);
-    AdjustBilBoardMountOrNot(0);
 }
 
 // ---- attributes

@@ -5,6 +5,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/EffectBody.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/world/EntityManager.h"
@@ -74,7 +75,7 @@ bool Monster::IntAttrChangeHandler(int key, int old_value) {
 
 void Monster::OnStateChange(int new_value, int old_value) {
     NPCBase::OnStateChange(new_value, old_value);
-    SetOfflineText(new_value & eEntityState::esStateAutoBattle);
+    sign().SetOfflineText(new_value & eEntityState::esStateAutoBattle);
 }
 
 void Monster::InvakeBodyPartsDirtyPlinthHandler() {

@@ -2,6 +2,7 @@
 
 #include "client/action/command/AnyCommand.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -103,7 +104,7 @@ void Pet::SetHUDName(const std::string& name, bool fadeout) {
 
 void Pet::SetNameColorWithAttr() {
     if (const uint32_t color = GetAttrUInt(monster_def::P_PET_COLOR))
-        SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
+        sign().SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
 }
 
 // ---- OtherPet: another player's

@@ -6,6 +6,7 @@
 #include "client/common/KilnUtility.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/CullModule.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -105,7 +106,7 @@ bool PlayerAvatar::IntAttrChangeHandler(int key, int old_value) {
     if (key == creature_def::P_STAND_POINT && now != old_value && RefreshCamp()) InitMonsterCamp();
     const eHUD_DisplayFlag bar =
         HUD_HP_DisplayFlag == eHUD_DisplayFlag::eDontCare ? HUD_Name_DisplayFlag : HUD_HP_DisplayFlag;
-    if (key == creature_def::P_MP && now < old_value && bar != eHUD_DisplayFlag::eNever) ShowHPBar(false);
+    if (key == creature_def::P_MP && now < old_value && bar != eHUD_DisplayFlag::eNever) sign().ShowHPBar(false);
     return isDone;
 }
 

@@ -11,10 +11,9 @@
 
 namespace client {
 
-void MountModule::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
+void MountModule::OnMountCallback(AttachmentSlot& slot) {
     PlayMountEffect(true, nullptr);
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
-    if (changeSkeleton) m_Creature.AdjustBilBoardMountOrNot(slot.GetConfigID());
     m_Creature.CheckMountHpCtrRotation(true);
     FindMountSeat(slot.GetConfigID());
     if (!m_Creature.IsVisible()) MountRootUnVisible();
@@ -25,7 +24,6 @@ void MountModule::OnMountCallback(AttachmentSlot& slot, bool changeSkeleton) {
 }
 
 void MountModule::OnUnMountCallback() {
-    m_Creature.AdjustBilBoardMountOrNot(0);
     m_Creature.CheckMountHpCtrRotation(false);
     if (!PlayMountEffect(false, [this] { MountRootUnVisible(); })) MountRootUnVisible();
     m_MountSeatList.clear();

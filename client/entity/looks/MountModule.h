@@ -18,7 +18,7 @@ public:
     void OnUpdate() override;
     void OnRecycle() override { ClearMountSeat(); }
 
-    void OnMountCallback(AttachmentSlot& slot, bool changeSkeleton);
+    void OnMountCallback(AttachmentSlot& slot);
     void OnUnMountCallback();
     void ClearMountSeat();
 

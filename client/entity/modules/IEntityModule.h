@@ -83,8 +83,9 @@ class IEntityModule {
 public:
     virtual ~IEntityModule() = default;
     virtual EntityModuleType typeID() const = 0;
+    virtual void BeginLife() {}  // of the entity: what the last one left behind is forgotten
     virtual void OnRemove() {}   // the entity leaves the world; it may still be seen for a while
-    virtual void OnRecycle() {}  // its life has ended: start anew
+    virtual void OnRecycle() {}  // its life has ended: let go of everything
     virtual void OnReset() {}
     virtual void OnDrawGizmosSelected() {}
 };

@@ -3,6 +3,7 @@
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/NPC.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/hud/overhead/HUDComponent.h"
@@ -94,17 +95,17 @@ void EntityConfig::ApplyHUDStyle(int styleID, Creature& creature) const {
         throw KeyNotFound(fmt::format("there is no style {} of overhead signs", styleID));
     const EntityHUDStyle& style = *found->second;
     creature.SetHUDEnable(style.isHUDHide, HideEntityReasonFlag::DontCare);
-    creature.SetNameColor(style.isOverrideNameColor ? style.nameColor : creature.m_EntityNameColor);
-    if (style.hasProgressSprite) creature.SetHPBarSprite(style.progressSprite);
-    if (style.progressStyle != -1) creature.SetProgressBarStyle("hp", style.progressStyle);
+    creature.sign().SetNameColor(style.isOverrideNameColor ? style.nameColor : creature.m_EntityNameColor);
+    if (style.hasProgressSprite) creature.sign().SetHPBarSprite(style.progressSprite);
+    if (style.progressStyle != -1) creature.sign().SetProgressBarStyle("hp", style.progressStyle);
     for (const EntityHUDStyle::ComponentOperation& each : style.component) {
         if (each.Operation == EntityHUDStyle::Operation::SetText)
-            creature.SetComponentText(each.Key, each.Value);
+            creature.sign().SetComponentText(each.Key, each.Value);
         else if (each.Operation == EntityHUDStyle::Operation::SetIcon)
-            creature.SetComponentImageIcon(each.Key, each.Value);
+            creature.sign().SetComponentImageIcon(each.Key, each.Value);
         else
             continue;
-        creature.SetComponentVisible(each.Key, !each.Value.empty());
+        creature.sign().SetComponentVisible(each.Key, !each.Value.empty());
     }
 }
 

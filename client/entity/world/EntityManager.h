@@ -95,7 +95,6 @@ public:
     bool GetTouchDirection(const Transform& playerTransform, const Ray& ray, Vec2& dir) const;
     void RefreshHUDDisplay(int kind);
     void FlushAllCreatureStealthState();
-    void ResetShadow();
 
     // ---- installed by scripts and rules
     template <class Args>

@@ -110,10 +110,6 @@ void EntityManager::FlushAllCreatureStealthState() {
     for (auto& [handle, creature] : m_Entities)
         if (creature) creature->FlushStealthState();
 }
-void EntityManager::ResetShadow() {
-    for (auto& [handle, creature] : m_Entities)
-        if (creature) creature->ReSetupVisible();
-}
 
 // ---- scripts
 

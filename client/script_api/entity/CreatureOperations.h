@@ -9,6 +9,16 @@
 //
 // Such a list may add static functions that take the creature first, and fields: Creature_width(id) reads one,
 // Creature_width_set(id, 2) writes it. An id whose creature is gone is an error.
+//
+// A part's operations stand in a list derived from the part. Scripts know them as the creature's, too; what is const is
+// a question, and makes no part:
+//
+//     struct SignOperations : HUDModule {
+//         BOOST_DESCRIBE_CLASS(SignOperations, (), (SetTaskIcon, IsChatDialogue), (), ())
+//     };
+//     AddCreatureOperations<SignOperations, HUDModule>(binding);
+//
+//     Lua.EntityInterface.Creature_SetTaskIcon(id, 1)
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -82,6 +92,29 @@ void AddListed(script::ClassBinding& binding, const char* name, M T::*field) {
     AddCall<FieldWriter<M>, M, M>(binding, std::string(name) + "_set", {field});
 }
 
+template <class Part, class R, class... A>
+struct PartCall {
+    R (Part::*operation)(A...);
+    R operator()(Creature& creature, A... values) const {
+        return (creature.Module<Part>()->*operation)(std::forward<A>(values)...);
+    }
+};
+template <class Part, class R, class... A>
+struct PartQuestion {
+    R (Part::*question)(A...) const;
+    R operator()(Creature& creature, A... values) const {
+        return creature.AskModule(question, std::forward<A>(values)...);
+    }
+};
+template <class Part, class T, class R, class... A>
+void AddOfPart(script::ClassBinding& binding, const char* name, R (T::*operation)(A...)) {
+    AddCall<PartCall<Part, R, A...>, R, A...>(binding, name, {static_cast<R (Part::*)(A...)>(operation)});
+}
+template <class Part, class T, class R, class... A>
+void AddOfPart(script::ClassBinding& binding, const char* name, R (T::*question)(A...) const) {
+    AddCall<PartQuestion<Part, R, A...>, R, A...>(binding, name, {static_cast<R (Part::*)(A...) const>(question)});
+}
+
 template <auto setter, class V>
 V SetAndAnswer(Creature& creature, V value) {
     std::invoke(setter, creature, value);
@@ -90,11 +123,15 @@ V SetAndAnswer(Creature& creature, V value) {
 
 }  // namespace detail
 
-template <class List>
+template <class List, class Owner = Creature>
 void AddCreatureOperations(script::ClassBinding& binding) {
     using namespace boost::describe;
-    boost::mp11::mp_for_each<describe_members<List, mod_public | mod_any_member>>(
-        [&](auto each) { detail::AddListed(binding, each.name, each.pointer); });
+    boost::mp11::mp_for_each<describe_members<List, mod_public | mod_any_member>>([&](auto each) {
+        if constexpr (std::is_same_v<Owner, Creature>)
+            detail::AddListed(binding, each.name, each.pointer);
+        else
+            detail::AddOfPart<Owner>(binding, each.name, each.pointer);
+    });
 }
 
 // Creature_MoveSpeed_set(id, 5) for a value that an operation writes. Scripts get back what they gave, not what the

@@ -3,6 +3,7 @@
 #include "client/action/command/AnyCommand.h"
 #include "client/entity/ai/AIStateLua.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityWorld.h"
 #include "engine/lua/ScriptCall.h"
 
@@ -37,8 +38,9 @@ void EntityCallbacks::Creature_SetHUDChildProgress(int id, int, float, float, fl
 }
 
 bool EntityCallbacks::Creature_IsChatDialogueAvailable(int id) {
-    const Creature* creature = FindOrLog(id, "Creature_IsChatAble unable to find creatue");
-    return creature && !creature->IsChatDialogue() && !creature->IsChatDialogueCool();
+    Creature* creature = FindOrLog(id, "Creature_IsChatAble unable to find creatue");
+    return creature && !creature->AskModule(&HUDModule::IsChatDialogue) &&
+           !creature->AskModule(&HUDModule::IsChatDialogueCool);
 }
 
 // ---- its target

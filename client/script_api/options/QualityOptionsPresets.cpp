@@ -28,11 +28,8 @@ void QualityOptions::InitGraphicsQuality(int graphicsQuality) {
 
 void QualityOptions::SetGraphicsQuality(int graphicsQuality) {
     InitGraphicsQuality(graphicsQuality);
-    EntityManager* world = EntityManager::Instance();
-    if (!world) return;
     if (ShadowMgr* shadows = ShadowMgr::Instance())
         if (Creature* player = EntityManager::MainPlayer()) shadows->SetFollowTarget(player->creaturePtr());
-    world->ResetShadow();
 }
 
 }  // namespace client

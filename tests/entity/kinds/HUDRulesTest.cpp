@@ -63,7 +63,7 @@ struct HUDRulesTest : testing::Test {
     std::vector<std::string> Apply(Creature& creature) {
         creature.SetHUDName("x", false);
         world.Frames(2);
-        Sign& sign = dynamic_cast<Sign&>(*creature.moduleHUD()->display());
+        Sign& sign = dynamic_cast<Sign&>(*creature.sign().display());
         sign.Take();
         creature.RefreshHUDCondition();
         world.Frames(1);

@@ -1,5 +1,6 @@
 // What the screen tells a hero who fights: each kind of notice has its place, beside the others and beside the fight.
 #include "client/entity/creature/Creature.h"
+#include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/hud/notices/LevelTip.h"
 #include "client/hud/notices/SystemMsgTipMult.h"
@@ -95,7 +96,7 @@ int NamesOfSlimes() {
     int shown = 0;
     for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
         const bool isSlime = each && each->IsEntityOf(TYPE_MONSTER) && each->entityName() == "Slime";
-        const Transform* name = isSlime ? each->GetHUDComponentsTransform("name") : nullptr;
+        const Transform* name = isSlime ? each->sign().GetHUDComponentsTransform("name") : nullptr;
         shown += name && name->sceneObject().activeSelf();
     }
     return shown;

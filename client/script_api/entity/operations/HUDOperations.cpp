@@ -10,42 +10,12 @@
 namespace client {
 namespace {
 
-struct HUDOperations : Creature {
-    static void SetDebug(Creature&, const std::string& str) {}  // signs have no place for it
-
-    BOOST_DESCRIBE_CLASS(HUDOperations, (),
-                         (SetupHUDDisplay, SetHUDPrefabIndex, SetHUDName, SetTaskIcon, SetGuildName, SetHUDActive,
-                          SetHUDPrefix, SetHUDPrefixTMP, SetTouXian, SetTitle, SetHUDAfterNamePrefix, SetHUDNameIconVal,
-                          SetDebug, SetChat, SetChatDialogue, SetChatDialogueCoolTime, IsChatDialogue, SetHUDVisible,
-                          SetNameVisible, ShowHPBar, HideHPBar, SetMonDelayTime),
-                         (), ())
-};
-
-IHUDComponent* Sign(Creature& creature) {
-    return creature.moduleHUD()->display();
-}
-
-struct HUDComponentOperations : Creature {
-    static void SetComponentBtnListner(Creature& creature, const std::string& key, std::function<void()> callBack) {
-        if (IHUDComponent* sign = creature.moduleHUD()->CreateHUD())
-            sign->SetComponentBtnListner(key, std::move(callBack));
-    }
-    // None without a sign, and for other entries.
-    static Text* GetComponentText(Creature& creature, const std::string& key) {
-        return Sign(creature) ? Sign(creature)->GetComponentText(key) : nullptr;
-    }
-    static CSGUIImage* GetComponentImage(Creature& creature, const std::string& key) {
-        return Sign(creature) ? Sign(creature)->GetComponentImage(key) : nullptr;
-    }
-    static CSGUIProgressbar* GetComponentProgressbar(Creature& creature, const std::string& key) {
-        return Sign(creature) ? Sign(creature)->GetComponentProgressbar(key) : nullptr;
-    }
-    static SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(Creature& creature, const std::string& key) {
-        return Sign(creature) ? Sign(creature)->GetComponenSpriteAnimationPlayer(key) : nullptr;
-    }
-
-    BOOST_DESCRIBE_CLASS(HUDComponentOperations, (),
-                         (SetComponentText, SetComponentImageIcon, SetComponentSpriteAnimation,
+struct SignOperations : HUDModule {
+    BOOST_DESCRIBE_CLASS(SignOperations, (),
+                         (SetTaskIcon, SetGuildName, SetHUDActive, SetHUDPrefix, SetHUDPrefixTMP, SetTouXian, SetTitle,
+                          SetHUDAfterNamePrefix, SetHUDNameIconVal, SetChat, SetChatDialogue, SetChatDialogueCoolTime,
+                          IsChatDialogue, IsChatDialogueCool, SetHUDVisible, SetNameVisible, ShowHPBar, HideHPBar,
+                          SetMonDelayTime, SetComponentText, SetComponentImageIcon, SetComponentSpriteAnimation,
                           StopComponentChildSpriteAnimation, SetComponentProgress, SetComponentProgressValue,
                           SetComponentProgressAnimate, SetComponentVisible, SetComponentColor, SetProgressBarStyle,
                           PlayEffectOnHUD, RemoveHUDEffect, SetComponentBtnListner, GetComponentText, GetComponentImage,
@@ -54,11 +24,19 @@ struct HUDComponentOperations : Creature {
                          (), ())
 };
 
+// What the creature itself decides of it.
+struct OverheadOperations : Creature {
+    static void SetDebug(Creature&, const std::string& str) {}  // signs have no place for it
+    static void SetHUDPrefabIndex(Creature& creature, int index) { creature.m_HUDPrefabIndex = index; }
+
+    BOOST_DESCRIBE_CLASS(OverheadOperations, (), (SetupHUDDisplay, SetHUDName, SetHUDPrefabIndex, SetDebug), (), ())
+};
+
 }  // namespace
 
 void AddHUDOperations(script::ClassBinding& binding) {
-    AddCreatureOperations<HUDOperations>(binding);
-    AddCreatureOperations<HUDComponentOperations>(binding);
+    AddCreatureOperations<SignOperations, HUDModule>(binding);
+    AddCreatureOperations<OverheadOperations>(binding);
 }
 
 }  // namespace client

@@ -48,9 +48,9 @@ struct Properties : Creature {
     BOOST_DESCRIBE_CLASS(Properties, (),
                          (isClientControl, IsWalking, CurrentAnimationID, IsAnimationIdle, disableBuff,
                           attackSpeedRatio, skipFrustumCull, disableEffect, CurrentAIState, IsRunningMainCommand,
-                          IsRunningMoveCommand, RunningMainCommandType, IsChatDialogueCool, logicState, CanWalk,
-                          MoveSpeed, IsMoving, TurnSpeed, IsDead, IsNetworkStateBattle, radiusForSkillCollision, Dir,
-                          TargetDir, CampValue, CampValue_set, collisionRadius),
+                          IsRunningMoveCommand, RunningMainCommandType, logicState, CanWalk, MoveSpeed, IsMoving,
+                          TurnSpeed, IsDead, IsNetworkStateBattle, radiusForSkillCollision, Dir, TargetDir, CampValue,
+                          CampValue_set, collisionRadius),
                          (), ())
 };
 
