@@ -11,6 +11,7 @@
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/SettingsTypes.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/skills/SkillModule.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/gamestate/ai/pet/AIPetStateManager.h"
@@ -32,11 +33,6 @@ namespace {
 struct Hound : Creature {
     std::shared_ptr<SkillUsage> bite = std::make_shared<SkillUsage>();
     int walks = 0;
-    std::shared_ptr<SkillUsage> GetUsableSkillByTags(const std::vector<int>&, bool, bool) override { return bite; }
-    bool IsInCastRange(const Vec3& pos, float radius, float& distance) override {
-        distance = Distance(GetPosition3D(), pos);
-        return distance < radius;
-    }
     eWalkCommandResult CommandWalk(const Vec3&, bool, int) override {
         ++walks;
         return eWalkCommandResult::eOK;
@@ -73,11 +69,11 @@ struct PlainMind {
         if ((switchTime += delta) > 1e9f) return;
         const Creature* target = pet->CurrentTarget();
         float distance = 0;
-        if (!target || !pet->IsAttackable(*target) || !pet->UsableSkill()) {
+        if (!target || !pet->IsAttackable(*target) || !pet->skills().UsableSkill()) {
             state = eIdle;
             return;
         }
-        if (pet->IsInCastRange(target->GetPosition3D(), target->m_RadiusForSkillCollision, distance)) return;
+        if (pet->skills().IsInCastRange(target->GetPosition3D(), target->m_RadiusForSkillCollision, distance)) return;
         Vec3 point = target->GetPosition3D();
         if (MapHelper::SampleCanMove(point, 1)) static_cast<Creature*>(pet)->CommandWalk(point, 1);
     }
@@ -134,8 +130,8 @@ struct Pack {
         Creature& wolf = Add<Creature>(2000 + i, TYPE_MONSTER, {22 + side, 0, 50}, EntityDefines::EnemyNPCValue);
         pet.m_AIGroupID = EntityDefines::AIGroupPlayer;
         AITeam::Register(pet.m_AIGroupID, pet);
-        pet.m_SkillModule = std::make_shared<SkillModule>();
-        pet.SetUsableSkill(pet.bite);
+        pet.skills().m_SkillModule = std::make_shared<SkillModule>();
+        pet.skills().SetUsableSkill(pet.bite);
         pet.SetCurrentTarget(&wolf, false);
         AIStateManagerGroup& mind = *pet.Module<AIStateManagerGroup>();
         mind.AddManager<AIPetStateManager>().AverageAwareRange = 20;

@@ -40,6 +40,7 @@
 #include "client/entity/modules/RegionAttributeModule.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/player/PlayerInput.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/skills/SkillAssetCacheModule.h"
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -110,6 +111,7 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();
     EntityModuleFactory::Provide<CreatureHookModule>();
+    EntityModuleFactory::Provide<CreatureSkills>();
     EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<NavModule>();
     EntityModuleFactory::Provide<AppearModule>();

@@ -1,6 +1,7 @@
 #include "client/script_api/SkillInterface.h"
 
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -14,20 +15,20 @@ static Creature* Player() {
 void SkillInterface::InitWithNetSkillList(const std::vector<Row>& rows, int refresh) {
     Creature* player = Player();
     if (!player) return;
-    player->InitWithNetSkillList(rows, refresh);
-    player->CacheSkillAssets();
+    player->skills().InitWithNetSkillList(rows, refresh);
+    player->skills().CacheSkillAssets();
 }
 void SkillInterface::InitWithNetSkillList(Creature* creature, const std::vector<Row>& rows, int refresh) {
-    if (creature) creature->InitWithNetSkillList(rows, refresh);
+    if (creature) creature->skills().InitWithNetSkillList(rows, refresh);
 }
 void SkillInterface::UpdateWithNetSkillList(const std::vector<Row>& rows) {
     Creature* player = Player();
     if (!player) return;
-    player->UpdateWithNetSkillList(rows);
-    player->CacheSkillAssets();
+    player->skills().UpdateWithNetSkillList(rows);
+    player->skills().CacheSkillAssets();
 }
 void SkillInterface::SetNormalAttack(const std::vector<int>& skills) {
-    if (Creature* player = Player()) player->InitNormalAttack(skills);
+    if (Creature* player = Player()) player->skills().InitNormalAttack(skills);
 }
 std::shared_ptr<SkillUsage> SkillInterface::UpdateEntitySkill(Creature* creature, const Row& row) {
     return creature ? SkillControl::UpdateEntitySkill(*creature, row) : nullptr;
@@ -35,7 +36,7 @@ std::shared_ptr<SkillUsage> SkillInterface::UpdateEntitySkill(Creature* creature
 std::shared_ptr<SkillUsage> SkillInterface::UpdateSkill(const Row& row, bool) {
     Creature* player = Player();
     std::shared_ptr<SkillUsage> usage = UpdateEntitySkill(player, row);
-    if (usage) player->InitializeSkillModule();
+    if (usage) player->skills().InitializeSkillModule();
     return usage;
 }
 
@@ -43,7 +44,7 @@ std::shared_ptr<SkillUsage> SkillInterface::UpdateSkill(const Row& row, bool) {
 
 int SkillInterface::PlayerUseSkillSlot(int skillID, bool breakCurrentAI) {
     Creature* player = Player();
-    const std::shared_ptr<SkillUsage> usage = player ? player->FindUsableSkill(skillID) : nullptr;
+    const std::shared_ptr<SkillUsage> usage = player ? player->skills().FindUsableSkill(skillID) : nullptr;
     if (!usage) return -1;
     const int mind = player->HasAIModuleRunning();
     if (!breakCurrentAI && (mind == 0 || mind == 2)) return PlayerScheduleUseSkillSlot(skillID) ? 1 : -1;
@@ -51,7 +52,7 @@ int SkillInterface::PlayerUseSkillSlot(int skillID, bool breakCurrentAI) {
 }
 bool SkillInterface::PlayerScheduleUseSkillSlot(int skillID) {
     Creature* player = Player();
-    const std::shared_ptr<SkillUsage> usage = player ? player->FindUsableSkill(skillID) : nullptr;
+    const std::shared_ptr<SkillUsage> usage = player ? player->skills().FindUsableSkill(skillID) : nullptr;
     if (usage) SkillControl::ScheduleUseSkillSlot(*usage, *player);
     return usage != nullptr;
 }
@@ -62,10 +63,10 @@ void SkillInterface::StopCreatureSkill(Creature* creature, int) {
     if (creature) SkillControl::StopCreatureSkill(*creature);
 }
 void SkillInterface::PlayerSetSkillUserOrder(const std::vector<int>& order, int index) {
-    if (Creature* player = Player()) player->SetUseSkillInOrder(order, index);
+    if (Creature* player = Player()) player->skills().SetUseSkillInOrder(order, index);
 }
 void SkillInterface::PlayerSetSkillUserOrderIndex(int index) {
-    if (Creature* player = Player()) player->SetUseSkillInOrderIndex(index);
+    if (Creature* player = Player()) player->skills().SetUseSkillInOrderIndex(index);
 }
 
 // ---- cool-downs
@@ -74,7 +75,8 @@ void SkillInterface::UpdatePlayerCD(int skillID, float time, bool withCommonCD) 
     UpdateCreatureCD(Player(), skillID, time, withCommonCD);
 }
 void SkillInterface::UpdateCreatureCD(Creature* creature, int skillID, float time, bool withCommonCD) {
-    if (creature) creature->OnSkillUseReset(skillID, time < 0 ? Time::exactUnscaledTime() : time, withCommonCD);
+    if (creature)
+        creature->skills().OnSkillUseReset(skillID, time < 0 ? Time::exactUnscaledTime() : time, withCommonCD);
 }
 
 // ---- as if the server had told it

@@ -3,11 +3,12 @@
 //
 //     SkillWorld world;
 //     world.Skill(7, {.rangeType = skillaction::circle, .RangeParam = {500}});
-//     world.hero->CommandClientSkill(7, 1, true, wolf.handle(), -1, -1);
+//     world.hero->skills().CommandClientSkill(7, 1, true, wolf.handle(), -1, -1);
 #pragma once
 
 #include "client/action/skill/SkillControl.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/net/NetworkManager.h"
 #include "tests/action/GraphWorld.h"
 #include "tests/effects/EffectWorld.h"
@@ -21,25 +22,33 @@ struct Fighter : Creature {
     bool canDash = false, canChase = true;
     std::vector<std::string> TakeDone() { return std::exchange(done, {}); }
 
-    std::shared_ptr<SkillUsage> FindUsableSkill(int) override { return usable; }
-    std::shared_ptr<SkillUsage> FindUsableAttack() override { return usable; }
-    bool IsSkillUsable(const SkillUsage& usage, bool) override { return usage.IsUsable(); }
-    bool RunUsableSkill(float x, float) override {
-        done.push_back(x < 0 ? "casts" : "casts at a place");
-        return true;
-    }
-    bool UseDartSkill() override { return canDash; }
     bool StartAI(const std::string& name, int) override {
         if (canChase || name == "dart") done.push_back(name);
         return canChase;
     }
-    bool CommandSkill(int skillID, int level, bool isChain, int64_t target, float x, float z) override {
-        done.push_back(fmt::format("next {}", skillID));
-        return CommandClientSkill(skillID, level, isChain, target, x, z);
+
+    struct Skills : CreatureSkills {
+        Fighter& fighter;
+        explicit Skills(Fighter& owner) : CreatureSkills(owner), fighter(owner) {}
+        Usage FindUsableSkill(int) override { return fighter.usable; }
+        Usage FindUsableAttack() override { return fighter.usable; }
+        bool IsSkillUsable(const SkillUsage& usage, bool) override { return usage.IsUsable(); }
+        bool RunUsableSkill(float x, float) override {
+            fighter.done.push_back(x < 0 ? "casts" : "casts at a place");
+            return true;
+        }
+        bool UseDartSkill() override { return fighter.canDash; }
+        bool CommandSkill(int skillID, int level, bool isChain, int64_t target, float x, float z) override {
+            fighter.done.push_back(fmt::format("next {}", skillID));
+            return CommandClientSkill(skillID, level, isChain, target, x, z);
+        }
+        bool CheckCommonCD(int) const override { return false; }
+        void OnRecvSkillUseSuccess(int) override { fighter.done.push_back("accepted"); }
+        void OnRecvSkillUseError(int) override { fighter.done.push_back("refused"); }
+    };
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override {
+        return kind == EntityModuleType::CreatureSkills ? std::make_unique<Skills>(*this) : Creature::NewModule(kind);
     }
-    bool CheckCommonCD(int) const override { return false; }
-    void OnRecvSkillUseSuccess(int) override { done.push_back("accepted"); }
-    void OnRecvSkillUseError(int) override { done.push_back("refused"); }
     BOOST_DESCRIBE_CLASS(Fighter, (Creature), (), (), ())
 };
 

@@ -4,6 +4,7 @@
 #include "client/action/skill/SkillUsage.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/EntityCommonConfig.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/tables/Language.h"
 #include "engine/navigation/Navigation.h"
@@ -19,9 +20,15 @@ struct Caster : Creature {
     std::vector<int> casts;
     int64_t HP() const override { return 100; }
     int64_t MP() const override { return 50; }
-    bool CommandSkill(int skillID, int, bool, int64_t, float, float) override {
-        casts.push_back(skillID);
-        return true;
+    struct Skills : CreatureSkills {
+        using CreatureSkills::CreatureSkills;
+        bool CommandSkill(int skillID, int, bool, int64_t, float, float) override {
+            dynamic_cast<Caster&>(m_Creature).casts.push_back(skillID);
+            return true;
+        }
+    };
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override {
+        return kind == EntityModuleType::CreatureSkills ? std::make_unique<Skills>(*this) : Creature::NewModule(kind);
     }
     BOOST_DESCRIBE_CLASS(Caster, (Creature), (), (), ())
 };
@@ -72,13 +79,14 @@ struct CreatureSkillsTest : testing::Test {
         return {slot, id, 1, rest, 0, 1, 0, 0, 0, cooldown};
     }
     int Choose(const std::vector<int>& tags, bool inOrder = false) {
-        const auto usage = hero->GetUsableSkillByTags(tags, false, inOrder);
+        const auto usage = hero->skills().GetUsableSkillByTags(tags, false, inOrder);
         return usage ? usage->ID : 0;
     }
     // Seconds until it can be cast again, in steps of a quarter.
     float ReadyAfter(int id) {
         float passed = 0;
-        for (; !hero->IsSkillUsable(*hero->FindUsableSkill(id), false) && passed < 60; passed += 0.25f)
+        for (; !hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(id), false) && passed < 60;
+             passed += 0.25f)
             world.Frame(0.25f);
         return passed;
     }
@@ -88,22 +96,22 @@ TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
     Skill(1, 5, {13});
     Skill(2, 3, {13, 1});
     Skill(3, 1, {10});
-    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2), Row(2, 3), Row(2, 99)}, 0);
+    hero->skills().InitWithNetSkillList({Row(2, 1), Row(2, 2), Row(2, 3), Row(2, 99)}, 0);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("skill.id = 99 is missing in config"));
     EXPECT_EQ(Choose({13}), 2);
     EXPECT_EQ(Choose({10}), 3);
     EXPECT_EQ(Choose({7}), 0);
-    hero->SetUseSkillInOrder({1, 2}, 0);
+    hero->skills().SetUseSkillInOrder({1, 2}, 0);
     EXPECT_EQ(Choose({13}, true), 1);
-    hero->SetUseSkillInOrderIndex(1);
+    hero->skills().SetUseSkillInOrderIndex(1);
     EXPECT_EQ(Choose({13}, true), 2);
-    hero->SetUseSkillInOrderIndex(2);
+    hero->skills().SetUseSkillInOrderIndex(2);
     EXPECT_EQ(Choose({13}, true), 0);
     EXPECT_EQ(Choose({13}, true), 1);  // from the first again
 
-    hero->SetUsableSkill(hero->FindUsableSkill(2));
-    hero->RemoveSkillUsage(2);
-    EXPECT_FALSE(hero->RunUsableSkill(-1, -1));
+    hero->skills().SetUsableSkill(hero->skills().FindUsableSkill(2));
+    hero->skills().RemoveSkillUsage(2);
+    EXPECT_FALSE(hero->skills().RunUsableSkill(-1, -1));
     hero->SetAbnormalCondition(eAbnormalConditions::eBuffUnableSkill, true);
     EXPECT_EQ(Choose({13}), 0);
 }
@@ -113,102 +121,102 @@ TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
     Skill(2, 0, {1}, [](skillconfig& row) { row.selfConds = {{{1, 60, 0, 1}}}; });
     Skill(3, 0, {1}, [](skillconfig& row) { row.moveDis = 300; });
     Skill(4, 0, {1}, [](skillconfig& row) { row.specialBuffCond = 2; });
-    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2), Row(2, 3), Row(2, 4)}, 0);
+    hero->skills().InitWithNetSkillList({Row(2, 1), Row(2, 2), Row(2, 3), Row(2, 4)}, 0);
     auto isRefused = [&](int id) {
         warnings.clear();
-        EXPECT_FALSE(hero->IsSkillUsable(*hero->FindUsableSkill(id), true));
+        EXPECT_FALSE(hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(id), true));
         return warnings;
     };
-    EXPECT_TRUE(hero->IsSkillUsable(*hero->FindUsableSkill(1), true));
+    EXPECT_TRUE(hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(1), true));
     EXPECT_THAT(isRefused(2), ElementsAre("skillUse_NoMP"));
     hero->SetAbnormalCondition(eAbnormalConditions::eBuffSlient, true);
     EXPECT_THAT(isRefused(1), ElementsAre("skillUse_cantUse"));
-    EXPECT_TRUE(hero->IsSkillUsable(*hero->FindUsableSkill(4), true));
+    EXPECT_TRUE(hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(4), true));
     hero->SetAbnormalCondition(eAbnormalConditions::eBuffForbidMove, true);
     EXPECT_THAT(isRefused(3), ElementsAre("skillUse_cantMove"));
     // Who reads it tries another, and reads of that, too.
     bool hasTried = false;
     MsgDispatcher::AddEventListener(GlobalEventType::SYSTEM_WARNING_MSG, [&](const MsgDispatcher::Parms&) {
-        if (!std::exchange(hasTried, true)) hero->IsSkillUsable(*hero->FindUsableSkill(3), true);
+        if (!std::exchange(hasTried, true)) hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(3), true);
     });
     EXPECT_THAT(isRefused(1), ElementsAre("skillUse_cantUse"));
     world.Frames(2, 0.05f);
     MsgDispatcher::Instance().OnUpdate();
     EXPECT_THAT(warnings, ElementsAre("skillUse_cantUse", "skillUse_cantMove"));
-    hero->OnRecvSkillUseSuccess(1);
+    hero->skills().OnRecvSkillUseSuccess(1);
     EXPECT_THAT(isRefused(1), ElementsAre("skillUse_CoolDown"));
-    hero->SetSkillUsageCD(1, 0);
-    hero->SetIsSkillUsable([](int id, int, uint32_t) { return id == 1; });
-    EXPECT_TRUE(hero->IsSkillUsable(*hero->FindUsableSkill(1), true));
+    hero->skills().SetSkillUsageCD(1, 0);
+    hero->skills().SetIsSkillUsable([](int id, int, uint32_t) { return id == 1; });
+    EXPECT_TRUE(hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(1), true));
     EXPECT_THAT(isRefused(2), IsEmpty());
 }
 
 TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
     Skill(1, 0, {1});
-    hero->InitWithNetSkillList({Row(2, 1)}, 0);
-    hero->OnRecvSkillUseError(1, 10);
+    hero->skills().InitWithNetSkillList({Row(2, 1)}, 0);
+    hero->skills().OnRecvSkillUseError(1, 10);
     EXPECT_EQ(ReadyAfter(1), 5) << "its own cool-down at most";
-    hero->OnRecvSkillUseError(1, 1);
+    hero->skills().OnRecvSkillUseError(1, 1);
     EXPECT_NEAR(ReadyAfter(1), 3, 0.3f);
-    hero->SetSkillUsageCD(1, 2);
-    hero->InitWithNetSkillList({Row(2, 1)}, int(SkillInitFlag::eRefresh));
+    hero->skills().SetSkillUsageCD(1, 2);
+    hero->skills().InitWithNetSkillList({Row(2, 1)}, int(SkillInitFlag::eRefresh));
     EXPECT_NEAR(ReadyAfter(1), 2, 0.3f);
-    hero->InitWithNetSkillList({Row(2, 1, 1000, 4000)}, 0);
+    hero->skills().InitWithNetSkillList({Row(2, 1, 1000, 4000)}, 0);
     EXPECT_NEAR(ReadyAfter(1), 1.1f, 0.2f);
     constexpr int aboveItsTable = 3;
-    hero->InitWithNetSkillList({{2, 1, aboveItsTable, 0, 0, 1, 0, 0, 0}}, 0);
-    hero->OnRecvSkillUseSuccess(1);
+    hero->skills().InitWithNetSkillList({{2, 1, aboveItsTable, 0, 0, 1, 0, 0, 0}}, 0);
+    hero->skills().OnRecvSkillUseSuccess(1);
     EXPECT_NEAR(ReadyAfter(1), 4.9f, 0.2f) << "as on its first level";
 }
 
 TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {
-    EXPECT_TRUE(hero->IsInCommonCD());
+    EXPECT_TRUE(hero->skills().IsInCommonCD());
     Skill(1, 0, {1});
     Skill(2, 0, {1}, [](skillconfig& row) { row.notCheckCommonCd = 1; });
-    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2)}, 0);
-    EXPECT_FALSE(hero->IsInCommonCD());
-    hero->skillBehaviorTime = 1;
-    hero->SetUsableSkill(hero->FindUsableSkill(1));
-    EXPECT_TRUE(hero->RunUsableSkill(-1, -1));
-    EXPECT_FALSE(hero->RunUsableSkill(-1, -1));
+    hero->skills().InitWithNetSkillList({Row(2, 1), Row(2, 2)}, 0);
+    EXPECT_FALSE(hero->skills().IsInCommonCD());
+    hero->skills().skillBehaviorTime = 1;
+    hero->skills().SetUsableSkill(hero->skills().FindUsableSkill(1));
+    EXPECT_TRUE(hero->skills().RunUsableSkill(-1, -1));
+    EXPECT_FALSE(hero->skills().RunUsableSkill(-1, -1));
     EXPECT_THAT(hero->casts, ElementsAre(1));
-    EXPECT_TRUE(hero->IsInCommonCD(1));
-    EXPECT_FALSE(hero->IsInCommonCD(2));
+    EXPECT_TRUE(hero->skills().IsInCommonCD(1));
+    EXPECT_FALSE(hero->skills().IsInCommonCD(2));
     world.Frame(1.2f);
-    EXPECT_FALSE(hero->IsInCommonCD());
+    EXPECT_FALSE(hero->skills().IsInCommonCD());
 
-    hero->OnRecvSkillUseError(1);
+    hero->skills().OnRecvSkillUseError(1);
     world.Frame(1.2f);
-    EXPECT_TRUE(hero->IsInCommonCD());  // half a second more
-    hero->OnRecvSkillUseSuccess(1);
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // half a second more
+    hero->skills().OnRecvSkillUseSuccess(1);
     world.Frame(1.2f);
-    EXPECT_FALSE(hero->IsInCommonCD());
+    EXPECT_FALSE(hero->skills().IsInCommonCD());
 
     hero->SetAbnormalCondition(eAbnormalConditions::eBuffSkillNoCD, true);
-    hero->SetSkillUsageCD(1, 0);
-    hero->OnSkillUseCommandSuccess(1, true);
+    hero->skills().SetSkillUsageCD(1, 0);
+    hero->skills().OnSkillUseCommandSuccess(1, true);
     world.Frame(100);
-    EXPECT_TRUE(hero->IsInCommonCD());  // until the server has answered
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // until the server has answered
     EXPECT_EQ(ReadyAfter(1), 0);
 }
 
 TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
     for (int id : {1, 2, 3}) Skill(id, 0, {1}, [](skillconfig& row) { row.cooldownTime = {900}; });
-    hero->InitWithNetSkillList({Row(1, 1), Row(1, 2), Row(1, 3)}, 0);
+    hero->skills().InitWithNetSkillList({Row(1, 1), Row(1, 2), Row(1, 3)}, 0);
     std::vector<int> chain;
     auto attack = [&](float pause) {
-        const int id = hero->FindUsableAttack()->ID;
+        const int id = hero->skills().FindUsableAttack()->ID;
         chain.push_back(id);
-        hero->OnSkillUseCommandSuccess(id, true);
+        hero->skills().OnSkillUseCommandSuccess(id, true);
         world.Frame(pause);
     };
     for (float pause : {1.0f, 1.5f, 1.0f, 1.0f, 3.0f, 1.0f}) attack(pause);  // two seconds break it
     EXPECT_THAT(chain, ElementsAre(1, 2, 3, 1, 2, 1));
-    EXPECT_FALSE(hero->IsNormalAttackComboComplete());
-    hero->InitWithNetSkillList({Row(1, 3)}, int(SkillInitFlag::eRefresh));
-    EXPECT_EQ(hero->FindUsableAttack()->ID, 3);
-    hero->InitWithNetSkillList({}, 0);
-    EXPECT_EQ(hero->FindUsableAttack(), nullptr);
+    EXPECT_FALSE(hero->skills().IsNormalAttackComboComplete());
+    hero->skills().InitWithNetSkillList({Row(1, 3)}, int(SkillInitFlag::eRefresh));
+    EXPECT_EQ(hero->skills().FindUsableAttack()->ID, 3);
+    hero->skills().InitWithNetSkillList({}, 0);
+    EXPECT_EQ(hero->skills().FindUsableAttack(), nullptr);
 }
 
 TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
@@ -223,25 +231,25 @@ TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
         row.mActionId = 1;
         row.moveDis = 600;
     });
-    hero->InitWithNetSkillList({Row(2, 1), Row(2, 2)}, 0);
+    hero->skills().InitWithNetSkillList({Row(2, 1), Row(2, 2)}, 0);
     Creature& wolf = world.Create();
     hero->SetLocationXZ(10, 10);
     hero->SetCurrentTarget(&wolf, false);
-    hero->SetUsableSkill(hero->FindUsableSkill(1));
-    hero->UsableSkill()->AICastAndAffectDistance = 4;
+    hero->skills().SetUsableSkill(hero->skills().FindUsableSkill(1));
+    hero->skills().UsableSkill()->AICastAndAffectDistance = 4;
     const std::pair<Vec2, bool> cases[] = {
         {{14, 10}, false}, {{16, 10}, true}, {{25, 10}, false}, {{10, 19}, true}, {{10, 31}, false}};
     for (auto [place, canDash] : cases) {
         wolf.SetLocationXZ(place.x, place.y);
-        EXPECT_EQ(hero->UseDartSkill(), canDash) << place.x << " " << place.y;
+        EXPECT_EQ(hero->skills().UseDartSkill(), canDash) << place.x << " " << place.y;
     }
     hero->SetLocationXZ(10, 25);
-    EXPECT_FALSE(hero->UseDartSkill()) << "over the edge";
+    EXPECT_FALSE(hero->skills().UseDartSkill()) << "over the edge";
     hero->SetLocationXZ(10, 10);
     wolf.SetLocationXZ(16, 10);
-    ASSERT_TRUE(hero->UseDartSkill());
-    EXPECT_TRUE(hero->RunDartSkill(*hero->UsableDartSkill()));
-    EXPECT_EQ(hero->UsableDartSkill(), nullptr);
+    ASSERT_TRUE(hero->skills().UseDartSkill());
+    EXPECT_TRUE(hero->skills().RunDartSkill(*hero->skills().UsableDartSkill()));
+    EXPECT_EQ(hero->skills().UsableDartSkill(), nullptr);
     EXPECT_THAT(hero->casts, ElementsAre(2));
 }
 

@@ -4,6 +4,7 @@
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/skills/CreatureSkills.h"
 
 namespace client {
 
@@ -32,10 +33,10 @@ eCommandState AwakeCommand::OnUpdate() {
 
 CommandPtr AwakeCommand::CreateAwakeningCast() {
     Creature& hero = *m_Creature;
-    const int id = hero.AwakeEnterSkillId();
-    const std::shared_ptr<SkillUsage> usage = id > 0 ? hero.FindUsableSkill(id) : nullptr;
+    const int id = hero.skills().AwakeEnterSkillId();
+    const std::shared_ptr<SkillUsage> usage = id > 0 ? hero.skills().FindUsableSkill(id) : nullptr;
     const skillconfig* skill = SkillModel::GetSkill(id);
-    if (!usage || !skill || !hero.IsSkillUsable(*usage, true)) return nullptr;
+    if (!usage || !skill || !hero.skills().IsSkillUsable(*usage, true)) return nullptr;
     if (!skill->canMoveCast()) hero.StopCommand(1, nullptr);
     CommandHolder<CastSkillCommand> cast = CastSkillCommand::CreatePlayerSkillCommad(id, true);
     cast->Init(hero, id, 1, 0, -1, -1, 0);

@@ -8,6 +8,7 @@
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Log.h"
@@ -117,7 +118,7 @@ void CastSkillCommand::DoPrepare() {
 
 void CastSkillCommand::SetBehaviorTime() {
     m_BehaviorTime = float(m_SkillConfig->behaviorTime) * EntityDefines::MSEC_TO_SEC;
-    m_Creature->skillBehaviorTime = m_BehaviorTime;
+    m_Creature->skills().skillBehaviorTime = m_BehaviorTime;
 }
 
 Vec3 CastSkillCommand::Ahead(const Vec3& base) const {
@@ -205,8 +206,8 @@ eCommandState CastSkillCommand::UpdateChannel() {
 eCommandState CastSkillCommand::CastNextSkill() {
     const int next = std::exchange(m_NextSkillID, 0);
     const int64_t target = Target() ? m_TargetHandle : 0;
-    return m_Creature->CommandSkill(next, m_SkillLevel, true, target, -1, -1) ? eCommandState::eRunning
-                                                                              : eCommandState::eFail;
+    return m_Creature->skills().CommandSkill(next, m_SkillLevel, true, target, -1, -1) ? eCommandState::eRunning
+                                                                                       : eCommandState::eFail;
 }
 
 bool CastSkillCommand::SendMessage(eCommandMessage message, eCommandType, int id, int param) {

@@ -3,6 +3,7 @@
 #include "client/action/command/CastSkillCommand.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityPhysicsExtend.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/config/OptionInterface.h"
@@ -162,8 +163,9 @@ void CastSkillCommand::PushBackWhenCloseToTarget() {
     }
     const Vec3 pos = m_Creature->GetPosition3D(), other = target->GetPosition3D();
     const float distance = Distance(pos.xz(), other.xz());
-    const float reach =
-        std::max(m_Creature->averageAttackRange() * CommandDefines::pushBackAverageAttackRangeScale, 1.0f);
+    const float reach = std::max(
+        m_Creature->AskModule(&CreatureSkills::averageAttackRange) * CommandDefines::pushBackAverageAttackRangeScale,
+        1.0f);
     const float overlap = target->m_RadiusForSkillCollision + reach - distance;
     if (overlap < shortestSkillMove) return;
     const Vec3 away =

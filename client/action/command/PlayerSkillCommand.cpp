@@ -3,6 +3,7 @@
 #include "client/action/graph/ActionDefine.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -18,7 +19,7 @@ void PlayerSkillCommand::OnStart() {
 
 void PlayerSkillCommand::DoServer() {
     if (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) && m_SkillConfig)
-        if (Creature* target = Target()) m_Creature->OnCastAt(*target, *m_SkillConfig);
+        if (Creature* target = Target()) m_Creature->skills().OnCastAt(*target, *m_SkillConfig);
     TellServer();
 }
 

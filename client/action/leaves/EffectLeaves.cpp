@@ -9,6 +9,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/ColliderModule.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -65,7 +66,10 @@ public:
                          (), ())
 
 protected:
-    int GetEffectID() const { return m_Creature->GetEffectID(EffectID); }
+    int GetEffectID() const {
+        const auto* skills = m_Creature->FindModule<CreatureSkills>();
+        return skills ? skills->GetEffectID(EffectID) : EffectID.Get();
+    }
     virtual void Play() {
         EffectObject* effect = nullptr;
         const int level = EffectLODLevel == -1 ? m_Creature->effectQualityLevel() : EffectLODLevel;

@@ -1,5 +1,6 @@
 #include "client/action/skill/SkillControl.h"
 
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -9,18 +10,18 @@ namespace client {
 // ---- the player's wishes
 
 std::optional<float> SkillControl::PlayerUseSkill(Creature& player, const Wish& wish) {
-    if (!player.CommandSkillCondition(wish.skillID)) return std::nullopt;
-    const std::shared_ptr<SkillUsage> usage = player.FindUsableSkill(wish.skillID);
-    if (!usage || !player.IsSkillUsable(*usage, wish.logError)) return std::nullopt;
+    if (!player.skills().CommandSkillCondition(wish.skillID)) return std::nullopt;
+    const std::shared_ptr<SkillUsage> usage = player.skills().FindUsableSkill(wish.skillID);
+    if (!usage || !player.skills().IsSkillUsable(*usage, wish.logError)) return std::nullopt;
     const skillconfig* skill = SkillModel::GetSkill(wish.skillID);
     if (!skill) return std::nullopt;
     const Creature* target = TargetOf(player, *skill, wish.targetHandle);
     const bool asksForTarget = skill->needTarget == 1 || skill->needTarget == 2;
     if (asksForTarget && !IsInReach(player, usage, *skill, target, wish.usingAIManager)) return std::nullopt;
-    if (player.CheckCommonCD(wish.skillID)) return std::nullopt;
+    if (player.skills().CheckCommonCD(wish.skillID)) return std::nullopt;
     const float cooldown = wish.cdtime < 0 ? GetSkillCD(*skill, wish.skillLevel - 1) : wish.cdtime;
-    player.SetUsableSkill(usage);
-    return player.RunUsableSkill(wish.target.x, wish.target.y) ? std::optional(cooldown) : std::nullopt;
+    player.skills().SetUsableSkill(usage);
+    return player.skills().RunUsableSkill(wish.target.x, wish.target.y) ? std::optional(cooldown) : std::nullopt;
 }
 
 // Nobody when it is gone, or when the skill is not meant for such as it.
@@ -45,7 +46,7 @@ bool SkillControl::PlayerUseSkillSlot(const SkillUsage& usage, Creature& player)
 }
 
 bool SkillControl::PlayerUseNormalAttackSlot(Creature& player, int usingAIManager, int& skillID, float& cdtime) {
-    const std::shared_ptr<SkillUsage> attack = player.FindUsableAttack();
+    const std::shared_ptr<SkillUsage> attack = player.skills().FindUsableAttack();
     skillID = attack ? attack->ID : 0;
     cdtime = -1;
     if (!attack) {
@@ -63,7 +64,7 @@ bool SkillControl::PlayerUseNormalAttackSlot(Creature& player, int usingAIManage
 }
 
 void SkillControl::ScheduleUseSkillSlot(const SkillUsage& usage, Creature& player) {
-    player.ScheduleSkill(usage.ID);
+    player.skills().ScheduleSkill(usage.ID);
 }
 
 void SkillControl::StopCreatureSkill(Creature& creature) {
@@ -93,7 +94,7 @@ std::shared_ptr<SkillUsage> SkillControl::UpdateEntitySkill(Creature& creature, 
     const int cooldown = row.size() > 9 ? row[9] : 0;
     const bool isSlot = slot >= int(SkillSlotType::eAttack) && slot <= int(SkillSlotType::eAwakeEnter);
     const std::shared_ptr<SkillUsage> usage =
-        isSlot ? creature.SetupSkillUsage(id, level, cooldown, row[5] != 0, slot) : nullptr;
+        isSlot ? creature.skills().SetupSkillUsage(id, level, cooldown, row[5] != 0, slot) : nullptr;
     if (!usage) {
         LogError("skill.id = {} is missing in config", id);
         return nullptr;

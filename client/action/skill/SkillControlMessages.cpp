@@ -7,6 +7,7 @@
 #include "client/action/skill/skillJsonConfig.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/hud/IHUDTextCanvas.h"
@@ -47,15 +48,15 @@ void Recv_IsPlayerCastSkillOK(NetPacket& packet) {
     Creature* player = Player();
     if (!SkillControl::IsAccepted(code)) {
         if (!player) return LogError("{}", CSTRING::GET_CN(BuiltInText::NoPlayer));
-        player->OnRecvSkillUseError(skillID);
+        player->skills().OnRecvSkillUseError(skillID);
         return SkillControl::StopCreatureSkill(*player);
     }
     const skillconfig* skill = SkillModel::GetSkill(skillID);
     if (!player || !skill) return;
     if (skill->triggeredSkillBehavior < 1)
-        player->OnRecvSkillUseSuccess(skillID);
+        player->skills().OnRecvSkillUseSuccess(skillID);
     else
-        player->CommandServerSkill(skillID, 0, 0, -1, -1, 0, 0);
+        player->skills().CommandServerSkill(skillID, 0, 0, -1, -1, 0, 0);
     if (code == SkillControl::usErrSucc && skill->textFlow >= 1) ShowPassiveText(skillID);
 }
 
@@ -71,7 +72,7 @@ void Recv_EntityStartSing(NetPacket& packet) {
     if (!creature || EntityCullManager::IsSkillCulled(*creature) || creature->IsEntityOf(TYPE_MAIN_PLAYER) ||
         creature->IsEntityOf(TYPE_PLAYER_PET))
         return;
-    creature->CommandServerSkill(skillID, level, 0, -1, -1, float(castTime) * EntityDefines::MSEC_TO_SEC, 0);
+    creature->skills().CommandServerSkill(skillID, level, 0, -1, -1, float(castTime) * EntityDefines::MSEC_TO_SEC, 0);
 }
 
 // An end is heard though beginnings aren't: nobody tells of it again.
@@ -97,7 +98,7 @@ void Recv_EntityCastSkill(NetPacket& packet) {
     const bool endsCharge = PlayerSkillCharged::HeldBy(*creature), isMove = x != 0 || z != 0;
     const Vec2 to = isMove ? Vec2(float(x), float(z)) * EntityDefines::CMETER_TO_METER : Vec2(-1, -1);
     if (endsCharge || !EntityCullManager::IsSkillCulled(*creature))
-        creature->CommandServerSkill(skillID, level, 0, to.x, to.y, 0, isMove ? moveType : 0);
+        creature->skills().CommandServerSkill(skillID, level, 0, to.x, to.y, 0, isMove ? moveType : 0);
     else if (isMove)
         creature->SetLocationXZ(to.x, to.y);
 }

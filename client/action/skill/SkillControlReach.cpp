@@ -2,6 +2,7 @@
 // stick leads him.
 #include "client/action/skill/SkillControl.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Log.h"
@@ -28,8 +29,8 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
             Distance(player.GetPosition3D(), target->GetPosition3D()) - target->m_RadiusForSkillCollision - 0.1f;
         if (skill.IsSkillInRange(std::max(gap, 0.0f))) return true;
         Tell(BuiltInText::TargetTooFar);
-        player.SetUsableSkill(usage);
-        if (player.UseDartSkill()) {
+        player.skills().SetUsableSkill(usage);
+        if (player.skills().UseDartSkill()) {
             Tell(BuiltInText::DashesToTarget);
             player.StartAI("dart", usingAIManager);
             return false;
@@ -39,9 +40,9 @@ bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>
             return false;
         }
     } else if (isSteeredByHand) {
-        if (player.AwareTargetsInRange(skill)) return true;
+        if (player.skills().AwareTargetsInRange(skill)) return true;
     } else {
-        player.SetUsableSkill(usage);
+        player.skills().SetUsableSkill(usage);
     }
     if (!isSteeredByHand) {
         const bool begins = player.StartAI("seek_and_chase", usingAIManager);

@@ -4,6 +4,7 @@
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/PetAIParams.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/PhysicsUtil.h"
 #include "engine/core/Log.h"
@@ -106,21 +107,21 @@ bool AIState::AwareEnemyAroundRadius(const CreaturePtr& who, float radius) {
 
 bool AIState::ChooseAttackSkill() {
     const PetAIParams& params = PetAIParams::Of(*m_Creature);
-    if (auto skill = m_Creature->GetUsableSkillByTags(params.attack_habit, params.selectSkillRandomly, true)) {
-        m_Creature->SetUsableSkill(skill);
+    if (auto skill = m_Creature->skills().GetUsableSkillByTags(params.attack_habit, params.selectSkillRandomly, true)) {
+        m_Creature->skills().SetUsableSkill(skill);
         return true;
     }
-    const std::shared_ptr<SkillUsage> attack = m_Creature->FindUsableAttack();
+    const std::shared_ptr<SkillUsage> attack = m_Creature->skills().FindUsableAttack();
     if (attack)
-        m_Creature->SetUsableAttack(attack);
+        m_Creature->skills().SetUsableAttack(attack);
     else
-        m_Creature->SetUsableSkill(nullptr);
+        m_Creature->skills().SetUsableSkill(nullptr);
     return attack != nullptr;
 }
 
 bool AIState::IsInCastRange(const Creature& target) const {
     float distance = 0;
-    return m_Creature->IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance);
+    return m_Creature->skills().IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance);
 }
 
 // ---- getting near
@@ -162,7 +163,7 @@ void AIState::ApproachEnemy(float affectRange, float MOVE_TICK_INTERVAL) {
 
 void AIStateEnd::Enter(AIState* oldstate, const AIArgs& args) {
     AIState::Enter(oldstate, args);
-    m_Creature->SetUsableSkill(nullptr);
+    m_Creature->skills().SetUsableSkill(nullptr);
 }
 void AIStateEnd::SelfUpdate() {
     if (EntityDefines::CanAcceptNewCommand(*m_Creature)) ChangeState(AIDefines::state_idle);

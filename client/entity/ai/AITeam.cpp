@@ -1,6 +1,7 @@
 #include "client/entity/ai/AITeam.h"
 
 #include "client/entity/models/PetModel.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
@@ -76,9 +77,10 @@ bool AITeam::FindEnemyOfTeamMember(Creature& self, const Creature* except) const
 
 AITeam::Helper AITeam::FindSkillOfTeamMember(const Creature& target, const std::vector<int>& tags) const {
     Creature* helper = Nearest([&](Creature& member) -> std::optional<float> {
-        return member.GetUsableSkillByTags(tags, false, true) ? std::optional(target.Distance2D(member)) : std::nullopt;
+        return member.skills().GetUsableSkillByTags(tags, false, true) ? std::optional(target.Distance2D(member))
+                                                                       : std::nullopt;
     });
-    return helper ? Helper{helper, helper->GetUsableSkillByTags(tags, false, true)} : Helper{};
+    return helper ? Helper{helper, helper->skills().GetUsableSkillByTags(tags, false, true)} : Helper{};
 }
 
 void AITeam::StopMove() {

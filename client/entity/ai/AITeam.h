@@ -7,6 +7,8 @@
 
 namespace client {
 
+struct SkillUsage;
+
 class AITeam {
 public:
     // Only the player's team (EntityDefines::AIGroupPlayer) keeps members, each once.

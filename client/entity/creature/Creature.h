@@ -1,7 +1,7 @@
 // The living entity: player, monster, NPC, pet, drop, trap. What it can do lies in layers, each in a file of its own:
 //
 //     SceneObject > MovableSceneObject > CreatureModules > CreatureCore > CreatureState > CreatureAppearance
-//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureSkills > CreatureMounting > Creature
+//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureMounting > Creature
 //
 // A layer reaches what lies above it through self(). Kinds (kinds/) override what they do differently. Rooms below know
 // creatures as ICreature, and whoever remembers one holds its CreaturePtr.
@@ -9,6 +9,7 @@
 // What can stand beside the creature is no layer but a part of it (README.md says how to make one):
 //
 //     creature.sign().SetChat("Wolves!");
+//     creature.skills().RunUsableSkill(-1, -1);
 //
 // Creatures are reused. What a life may leave behind stands in plain structs named ...Life, which begin anew with each.
 #pragma once
@@ -26,7 +27,10 @@ public:
         return *m_ActorEasyCollider2D;
     }
 
-    BOOST_DESCRIBE_CLASS(Creature, (CreatureMounting), (), (), ())
+    // Scripts reach it here.
+    void SetSkillUsageCD(int skillId, float cd);
+
+    BOOST_DESCRIBE_CLASS(Creature, (CreatureMounting), (SetSkillUsageCD), (), ())
 
 private:
     std::unique_ptr<ActorEasyCollider2D> m_ActorEasyCollider2D;

@@ -21,7 +21,8 @@ struct petaiconfig;
 class CreatureModules : public MovableSceneObject {
 public:
     // ---- its parts
-    HUDModule& sign() { return *Module<HUDModule>(); }  // over its head: name, bars, bubbles
+    HUDModule& sign() { return *Module<HUDModule>(); }              // over its head: name, bars, bubbles
+    CreatureSkills& skills() { return *Module<CreatureSkills>(); }  // which it has, choosing and casting them
 
     // ---- its modules
     ActionModule* actionModule() { return Module<ActionModule>(); }

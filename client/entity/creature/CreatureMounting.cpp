@@ -73,7 +73,7 @@ void CreatureMounting::CheckMountHpCtrRotation(bool isSet) {
 
 // Mounts tilt with the slope, and their riders with them; people stand upright.
 bool CreatureMounting::supportDetectGroundXZRotation() const {
-    return CreatureSkills::supportDetectGroundXZRotation() && IsMounting();
+    return CreatureCommands::supportDetectGroundXZRotation() && IsMounting();
 }
 
 // Its rider's followers wait, and nobody reads his name meanwhile.

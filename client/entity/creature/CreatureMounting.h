@@ -1,7 +1,7 @@
 // Riding: mounts that a creature sits on, and creatures that carry each other at named points.
 #pragma once
 
-#include "client/entity/creature/CreatureSkills.h"
+#include "client/entity/creature/CreatureCommands.h"
 
 namespace client {
 
@@ -13,7 +13,7 @@ struct CreatureMountingLife {
     Claim<bool> hangsStraight_;  // while somebody carries it
 };
 
-class CreatureMounting : public CreatureSkills, public CreatureMountingLife {
+class CreatureMounting : public CreatureCommands, public CreatureMountingLife {
 public:
     // A bit of its state says that it rides; an attribute, what.
     bool IsRiding() const { return IsMounting() || IsBoating(); }
@@ -58,11 +58,11 @@ public:
     void OnLostTransformHook(int id, int flag);  // its scripts hear of it
 
     void BeginLife() override {
-        CreatureSkills::BeginLife();
+        CreatureCommands::BeginLife();
         Renew<CreatureMountingLife>(*this);
     }
 
-    BOOST_DESCRIBE_CLASS(CreatureMounting, (CreatureSkills), (), (), ())
+    BOOST_DESCRIBE_CLASS(CreatureMounting, (CreatureCommands), (), (), ())
 };
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "client/entity/creature/CreatureState.h"
 
+#include "client/action/command/CastSkillCommand.h"
 #include "client/action/command/MoveCommands.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
@@ -14,6 +15,7 @@
 #include "client/entity/world/EntityMoveExtend.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/live/MapManager.h"
+#include "engine/core/Time.h"
 
 namespace client {
 
@@ -93,6 +95,24 @@ void CreatureState::OnRecvDamage(int damage) {
     if (IsRestats()) self().CommandHitReact(false);
 }
 
+// ---- blows
+
+void CreatureState::SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z) {
+    m_LastSkillUseOnMe = {caster, skillID, actionID, x, z, Time::exactTime()};
+}
+const SkillRecord* CreatureState::LastSkillUseOnMe() const {
+    const bool isFresh = m_LastSkillUseOnMe.skillID != 0 && Time::exactTime() - m_LastSkillUseOnMe.timestamp <= 1;
+    return isFresh ? &m_LastSkillUseOnMe : nullptr;
+}
+
+// Blows that follow each other closely show one effect.
+bool CreatureState::IsEnableCollideEffect() {
+    const double now = Time::exactTime();
+    if (now - m_LastCollideEffectTime <= EntityEffectQualityData::SkillEffects_CollideEffect_Interval) return false;
+    m_LastCollideEffectTime = now;
+    return true;
+}
+
 // ---- what runs
 
 Command* CreatureState::RunningMoveCommand() const {
@@ -103,6 +123,10 @@ Command* CreatureState::RunningMainCommand() const {
     const CommandModule* commands = FindModule<CommandModule>();
     Command* main = commands ? commands->CurrentMainCommand() : nullptr;
     return main && !main->IsReadyForNextCommand() ? main : nullptr;
+}
+CastSkillCommand* CreatureState::RunningSkillCommand() const {
+    Command* main = RunningMainCommand();
+    return main && main->isSkill() ? dynamic_cast<CastSkillCommand*>(main) : nullptr;
 }
 bool CreatureState::CanLogicallyMount() const {
     return !self().IsMounting() && !IsRunningMainCommand();

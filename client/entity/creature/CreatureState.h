@@ -9,7 +9,16 @@ class Collider;
 
 namespace client {
 
+class CastSkillCommand;
 class Command;
+
+// What hit a creature last.
+struct SkillRecord {
+    int64_t srcHandle = 0;
+    int skillID = 0, actionID = 0;
+    float x = 0, z = 0;
+    double timestamp = 0;  // game time
+};
 
 // What each life begins with.
 struct CreatureStateLife {
@@ -17,6 +26,10 @@ struct CreatureStateLife {
     bool m_SupportCameraAction = false, supportPunchCameraAction = true;
     float BodySpeedWeight = 100;            // the heavier, the less a blow moves it
     bool enableRuntimeDebugUpdate = false;  // shows lines to its target, along its way and around it
+    float attackSpeedRatio = 1;
+    bool disableEffect = false;
+    double m_LastCollideEffectTime = std::numeric_limits<double>::lowest();  // game time
+    SkillRecord m_LastSkillUseOnMe;
 };
 
 class CreatureState : public CreatureCore, public CreatureStateLife {
@@ -51,12 +64,24 @@ public:
     void OnStateChange(int new_value, int old_value) override;
     void OnRecvDamage(int damage) override;
 
+    // ---- health and blows. Of players, pets and monsters; nobody else has any.
+    virtual float AttackSpeed() const { return 0; }  // seconds between two attacks
+    virtual int64_t HP() const { return 0; }
+    virtual int64_t MAXHP() const { return 0; }
+    virtual int64_t MP() const { return 0; }
+    float HPRatio() const { return MAXHP() > 0 ? float(HP()) / float(MAXHP()) : 0; }
+    virtual void SetAttackTarget(Creature& target) {}  // of people
+    void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
+    const SkillRecord* LastSkillUseOnMe() const;  // forgotten after a second
+    bool IsEnableCollideEffect() override;
+
     // ---- what runs. None of these makes a command module.
     Command* RunningMoveCommand() const;
     bool IsWalking() const { return RunningMoveCommand(); }
     bool IsRunningMoveCommand() const { return RunningMoveCommand(); }
     Command* RunningMainCommand() const;  // none when it is ready for the next
     bool IsRunningMainCommand() const { return RunningMainCommand(); }
+    CastSkillCommand* RunningSkillCommand() const;
     bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }
     bool CanLogicallyMount() const;
     bool isRunningMainCommand() const override { return IsRunningMainCommand(); }

@@ -3,6 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/modules/NavModule.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/contracts/IDebugConsole.h"
 #include "client/render/DebugLines.h"
 #include "engine/core/Time.h"
@@ -12,7 +13,8 @@ namespace client {
 void CreatureState::OnRuntimeDebugUpdate() {
     if (!enableRuntimeDebugUpdate) return;
     const Vec3 here = GetPosition3D();
-    if (self().m_SkillModule) DebugLines::Circle(here, self().averageAttackRange(), Color::yellow);
+    if (const auto* skills = FindModule<CreatureSkills>())
+        DebugLines::Circle(here, skills->averageAttackRange(), Color::yellow);
     if (hasEntityCollider3D()) DebugLines::Circle(here, collisionRadius(), Color::cyan);
     if (const Creature* target = CurrentTarget())
         DebugLines::Line(here + Vec3::up, target->GetPosition3D() + Vec3::up, Color::red);

@@ -12,8 +12,11 @@ const Creature& ModularEntity::self() const {
     return static_cast<const Creature&>(*this);
 }
 
+std::unique_ptr<IEntityModule> ModularEntity::NewModule(EntityModuleType kind) {
+    return EntityModuleFactory::Make(kind, self());
+}
 void* ModularEntity::MakeModule(EntityModuleType kind) {
-    if (auto made = EntityModuleFactory::Make(kind, self())) AddEntityModule(std::move(made));
+    if (auto made = NewModule(kind)) AddEntityModule(std::move(made));
     return modulesByKind_[size_t(kind)];
 }
 

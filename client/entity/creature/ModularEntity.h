@@ -30,8 +30,8 @@ public:
     R AskModule(R (M::*question)(A...) const, std::type_identity_t<A>... values) {
         static_assert(!std::is_reference_v<R>, "who answered may be gone");
         if (const M* own = FindModule<M>()) return (own->*question)(std::forward<A>(values)...);
-        const M fresh(self());
-        return (fresh.*question)(std::forward<A>(values)...);
+        const auto fresh = NewModule(EntityModuleKind<M>::value);
+        return (dynamic_cast<const M&>(*fresh).*question)(std::forward<A>(values)...);
     }
 
     // Its turns begin with the next update. It stays for all lives of the entity.
@@ -44,6 +44,9 @@ public:
     BOOST_DESCRIBE_CLASS(ModularEntity, (Component), (), (), ())
 
 protected:
+    // Kinds with rules of their own for one make their own class of it.
+    virtual std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind);
+
     // The whole creature, for the layers below it.
     Creature& self();
     const Creature& self() const;

@@ -13,14 +13,15 @@
 
 namespace client {
 
+struct skillconfig;
+
 // Casts by himself, where others wait for the server.
 class PlayerAvatarBase : public Avatar {
 public:
-    bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                      float targetZ) override {
-        return CommandClientSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
-    }
     BOOST_DESCRIBE_CLASS(PlayerAvatarBase, (Avatar), (), (), ())
+
+protected:
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;
 };
 
 class PlayerAvatar : public PlayerAvatarBase {
@@ -102,7 +103,7 @@ public:
     int64_t SelectRandomTarget(bool random, int mask);  // only while he has nothing else to do
     int64_t ChangeTargetRandomly(bool random, float width, float height, int mask);
     bool TargetNextEnemy(int targetMaxCount, int sortType);
-    bool AwareTargetsInRange(const skillconfig& skill) override;
+    bool AwareTargetsInRange(const skillconfig& skill);  // the nearest becomes his target
     // The configuration id of the first; 0: nobody. A radius below 0 shortens his own range.
     int64_t HasEnemyInRange(int collider2DFlag, float radius, bool checkSelectable) const;
     int64_t HasSpecifiedEntityInRange(int collider2DFlag, const std::vector<int64_t>& ids, float radius,
@@ -121,17 +122,9 @@ public:
     // Centimetres; -1: as its configuration says.
     void ChangeAverageAwareRange(int machineID, const std::string& stateName, int range);
 
-    // ---- skills
+    // ---- skills: PlayerSkills
     bool SwitchingWeapon = false;
     int64_t lastAttackedTargetHandle = 0, lastHealedTargetHandle = 0;  // his pets go for the first, too
-    bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                      float targetZ) override;
-    void OnCastAt(Creature& target, const skillconfig& skill) override;
-    bool CommandSkillCondition(int skillID) override;  // tells him why not
-    bool CheckCommonCD(int skillID) const override;
-    // The skill that he asked for while a machine ran. Forgotten after a while.
-    std::shared_ptr<SkillUsage> ScheduledSkill();
-    void ScheduleSkill(int skillID) override;  // 0: none
 
     // ---- his life
     LoadModule* loadModule() override;  // his looks wait for nobody
@@ -158,6 +151,9 @@ public:
                           StopNormalAttack),
                          (), ())
 
+protected:
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;
+
 private:
     void AddFormation();
     void AddPetStands();
@@ -179,8 +175,6 @@ private:
     std::optional<TailCommand> m_TailCommand;
     std::shared_ptr<CreaturePtr> _mPreferredTarget = CreaturePtr::emptyptr();
     std::vector<CollideInfo> mTargets;
-    int m_ScheduledSkill = -1;
-    double m_ScheduledSkillSetTime = 0;  // game time
 };
 
 }  // namespace client

@@ -5,6 +5,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PetModel.h"
+#include "client/entity/skills/CreatureSkills.h"
 
 namespace client {
 
@@ -48,9 +49,8 @@ bool PlayerPetBase::CommandRelive() {
     RunCommand(std::move(relive));
     return true;
 }
-bool PlayerPetBase::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                                 float targetZ) {
-    return CommandClientSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
+std::unique_ptr<IEntityModule> PlayerPetBase::NewModule(EntityModuleType kind) {
+    return kind == EntityModuleType::CreatureSkills ? std::make_unique<OwnSkills>(*this) : Pet::NewModule(kind);
 }
 
 bool PlayerPetBase::CommandTeleport(float x, float y, int extraid, int bid, float dir, float, bool isTeleportPoint) {

@@ -18,8 +18,6 @@ public:
 
     bool CommandIdle() override;
     bool CommandRelive() override;
-    bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                      float targetZ) override;
     // It doesn't think on the way.
     bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
                          bool isTeleportPoint) override;
@@ -28,6 +26,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(PlayerPetBase, (Pet), (AIConfigID, SetupAIParams, InitAIProperty, CommandRelive, AttackSpeed),
                          (), ())
+
+protected:
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // casts by itself
 
 private:
     Claim<bool> onTheWay_;  // of its mind

@@ -12,7 +12,7 @@
 //     EntityModuleFactory::Provide<FootStepModule>();      // with the folder's types
 //
 // A new kind needs no line here: its class takes the next free number by itself,
-//     static constexpr auto kind = EntityModuleType(29);
+//     static constexpr auto kind = EntityModuleType(30);
 // which its typeID() answers, and creature.Module<ThatClass>() makes it. The factory refuses a number that is taken.
 //
 // What is asked of a module beside this it tells by further bases: a turn in each update, word of its entity's end.
@@ -54,7 +54,8 @@ class Creature;
     X(RefreshAllBodyPartsModule, RefreshAllBodyPartsModule, 24) \
     X(CurrentSelectTargetModule, CurrentSelectTargetModule, 25) \
     X(SkillAssetCacheModule, SkillAssetCacheModule, 26)         \
-    X(AppearModule, AppearModule, 27)
+    X(AppearModule, AppearModule, 27)                           \
+    X(CreatureSkills, CreatureSkills, 29)
 
 #define ENTITY_MODULE_KIND(kind, type, number) kind = number,
 enum class EntityModuleType { ENTITY_MODULES(ENTITY_MODULE_KIND) };

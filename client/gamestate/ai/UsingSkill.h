@@ -11,6 +11,7 @@
 #include "client/action/skill/SkillUsage.h"
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/skills/CreatureSkills.h"
 
 namespace client {
 
@@ -44,13 +45,13 @@ protected:
     // Waits while the skills cool down together.
     void StartSkill() {
         Creature& caster = *this->m_Creature;
-        const std::shared_ptr<SkillUsage> usage = caster.UsableSkill();
+        const std::shared_ptr<SkillUsage> usage = caster.skills().UsableSkill();
         if (usage) {
             m_UsingSkillID = usage->ID;
             m_AffectRange = usage->AICastAndAffectDistance;
-            if (caster.IsInCommonCD(usage->ID)) return;
+            if (caster.skills().IsInCommonCD(usage->ID)) return;
         }
-        mUseSkillStep = usage && caster.RunUsableSkill(m_Place.x, m_Place.y) ? eRunning : eError;
+        mUseSkillStep = usage && caster.skills().RunUsableSkill(m_Place.x, m_Place.y) ? eRunning : eError;
         const Command* cast = caster.CurrentMainCommand();
         m_IsWalkable = cast && cast->isSkill() && cast->CanWalk();
         if (mUseSkillStep == eError) GoBack();
@@ -66,10 +67,10 @@ protected:
 
     // For one purpose only. A skill for another one is forgotten; a complaint takes its id and type.
     bool IsMeantFor(SkillType type, fmt::string_view complaint) {
-        const std::shared_ptr<SkillUsage> usage = this->m_Creature->UsableSkill();
+        const std::shared_ptr<SkillUsage> usage = this->m_Creature->skills().UsableSkill();
         if (!usage || usage->type == type) return usage != nullptr;
         if (complaint.size() > 0) LogError("{}", fmt::format(fmt::runtime(complaint), usage->ID, int(usage->type)));
-        this->m_Creature->SetUsableSkill(nullptr);
+        this->m_Creature->skills().SetUsableSkill(nullptr);
         return false;
     }
 

@@ -1,6 +1,7 @@
 // Attributes and buffs as plain tables, and lists that scripts hand over whole.
 #include "client/action/skill/SkillControl.h"
 #include "client/entity/models/CommonConfigModel.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/entity/world/EntityWorld.h"
 #include "client/script_api/SkillInterface.h"
@@ -173,7 +174,7 @@ void LuaCustomExport::BindTables() {
     Export<2>("GameInterface_Creature_UpdateEntitySkill", [](lua_State* state) {
         if (Creature* creature =
                 FindOrLog(Get<int>(state, 1), "GameInterface_Creature_UpdateEntitySkill unable to find creature"))
-            creature->UpdateWithNetSkillList(GetRows(state, 2));
+            creature->skills().UpdateWithNetSkillList(GetRows(state, 2));
         return 0;
     });
 }

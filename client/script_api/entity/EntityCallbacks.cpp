@@ -4,6 +4,7 @@
 #include "client/entity/ai/AIStateLua.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/looks/HUDModule.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityWorld.h"
 #include "engine/lua/ScriptCall.h"
 
@@ -110,11 +111,11 @@ void EntityCallbacks::Creature_SetTargetSortOrderFunc(int id, int index, int ver
 }
 
 void EntityCallbacks::SetGetEffectIDFunc(int id, const std::function<int(int)>& func) {
-    FindOrThrow(id, "Creature_SetGetEffectFunc object not found").SetGetEffectIDFunc(func);
+    FindOrThrow(id, "Creature_SetGetEffectFunc object not found").skills().SetGetEffectIDFunc(func);
 }
 
 void EntityCallbacks::SetIsSkillUsable(int id, const std::function<bool(int, int, uint32_t)>& func) {
-    FindOrThrow(id, "Creature_SetIsSkillUsable object not found").SetIsSkillUsable(func);
+    FindOrThrow(id, "Creature_SetIsSkillUsable object not found").skills().SetIsSkillUsable(func);
 }
 
 }  // namespace client

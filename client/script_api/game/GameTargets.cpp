@@ -4,6 +4,7 @@
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/BufferModel.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityWorld.h"
 #include "client/script_api/entity/EntityDetector.h"
 #include "engine/core/Lists.h"
@@ -95,7 +96,7 @@ std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, c
         return nullptr;
     }
     std::shared_ptr<SkillUsage> usage =
-        creature.SetupSkillUsage(uint16_t(At(input, 1)), level, 0, At(input, 5) != 0, slot);
+        creature.skills().SetupSkillUsage(uint16_t(At(input, 1)), level, 0, At(input, 5) != 0, slot);
     if (!usage || !usage->config) throw BadArgument(fmt::format("there is no skill {}", At(input, 1)));
     usage->group = group;
     if (passed > 0)
@@ -108,7 +109,7 @@ std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, c
 
 std::shared_ptr<SkillUsage> GameTargets::UpdateSkill(const Row& input, bool add) {
     std::shared_ptr<SkillUsage> usage = UpdateEntitySkill(Player(), input);
-    if (usage) Player().InitializeSkillModule();
+    if (usage) Player().skills().InitializeSkillModule();
     return usage;
 }
 void GameTargets::CleanupSkill() {
@@ -117,19 +118,19 @@ void GameTargets::CleanupSkill() {
 
 int GameTargets::PlayerUseSkillSlot(int id, bool breakCurrentAI) {
     Creature& player = Player();
-    const std::shared_ptr<SkillUsage> usage = player.FindUsableSkill(id);
+    const std::shared_ptr<SkillUsage> usage = player.skills().FindUsableSkill(id);
     if (!usage) return -1;
     if (breakCurrentAI || player.HasAIModuleRunning() < 0)
         return SkillControl::PlayerUseSkillSlot(*usage, player) ? 0 : -1;
     return PlayerScheduleUseSkillSlot(id) ? 1 : -1;
 }
 bool GameTargets::PlayerScheduleUseSkillSlot(int id) {
-    const std::shared_ptr<SkillUsage> usage = Player().FindUsableSkill(id);
+    const std::shared_ptr<SkillUsage> usage = Player().skills().FindUsableSkill(id);
     if (usage) SkillControl::ScheduleUseSkillSlot(*usage, Player());
     return usage != nullptr;
 }
 void GameTargets::PlayerSetSkillUserOrder(const std::vector<int>& order, int orderIndex) {
-    Player().SetUseSkillInOrder(order, orderIndex);
+    Player().skills().SetUseSkillInOrder(order, orderIndex);
 }
 
 std::string GameTargets::GetBuffDesc(int buffID, int level, int layer) {

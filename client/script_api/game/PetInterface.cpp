@@ -2,6 +2,7 @@
 
 #include "client/action/skill/SkillEvents.h"
 #include "client/entity/control/FindCreature.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/hud/IHUDTextCanvas.h"
 #include "client/net/Protocols.h"
 #include "client/tables/SharedTable.h"
@@ -36,7 +37,7 @@ void PetInterface::Handle_PetUseSkill(int result, int skillID, int cd, int64_t h
     Creature* pet = FindCreature(handle);
     if (result != 0) {  // refused
         if (!pet) return;
-        pet->OnRecvSkillUseError(skillID, cd);
+        pet->skills().OnRecvSkillUseError(skillID, cd);
         if (!pet->RunningSkillCommand()) return;
         pet->StopMainCommand();
         pet->CommandIdle();
@@ -44,7 +45,7 @@ void PetInterface::Handle_PetUseSkill(int result, int skillID, int cd, int64_t h
     }
     const skillconfig* skill = FindRow<skillconfig>(skillID);
     if (!skill) throw BadArgument(fmt::format("there is no skill {}", skillID));
-    if (pet && skill->triggeredSkillBehavior > 0) pet->CommandServerSkill(skillID, 0, 0, 0, 0, 0, 0);
+    if (pet && skill->triggeredSkillBehavior > 0) pet->skills().CommandServerSkill(skillID, 0, 0, 0, 0, 0, 0);
     constexpr int skillName = 200;
     if (IHUDTextCanvas* canvas = skill->textFlow > 0 ? IHUDTextCanvas::Instance() : nullptr)
         canvas->SpawnSpriteText(skillName, Vec3::zero, std::to_string(skillID), Vec3::zero, 0);

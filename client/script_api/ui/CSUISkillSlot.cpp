@@ -3,6 +3,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "engine/tween/Tween.h"
 
@@ -85,12 +86,12 @@ void CSUISkillSlot::OnDestroy() {
 int CSUISkillSlot::IsSkillUsable() const {
     auto* creature = dynamic_cast<Creature*>(mTrackingCreature->rawObject());
     if (!creature || !creature->CanUseSkill()) return NotUsable;
-    if (!creature->LastSkillIsAttack()) {
+    if (!creature->skills().LastSkillIsAttack()) {
         if (!creature->CanOverrideCommand(CommandDefines::commandPrioritySetting.CastSkill, mSkillID)) return Busy;
-        if (creature->IsInCommonCD()) return CommonCoolDown;
+        if (creature->skills().IsInCommonCD()) return CommonCoolDown;
     }
-    const auto usage = creature->FindUsableSkill(mSkillID);
-    if (!usage || !creature->IsSkillUsable(*usage, false)) return NotUsable;
+    const auto usage = creature->skills().FindUsableSkill(mSkillID);
+    if (!usage || !creature->skills().IsSkillUsable(*usage, false)) return NotUsable;
     return IsCoolingDown() ? OwnCoolDown : Usable;
 }
 

@@ -1,6 +1,7 @@
 // Casts run on their creatures: they aim, dash, hold, and tell the server.
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/net/Protocols.h"
 #include "client/tables/TableHost.h"
 #include "engine/files/Checksum.h"
@@ -62,7 +63,7 @@ struct CastTest : testing::Test {
         return std::exchange(heard, {});
     }
     bool Cast(int skill, const Creature* target = nullptr) {
-        return hero.CommandClientSkill(skill, 1, true, target ? target->handle() : 0, -1, -1);
+        return hero.skills().CommandClientSkill(skill, 1, true, target ? target->handle() : 0, -1, -1);
     }
     // The server tells of another one's cast.
     void Casts(const Creature& who, int skill, int x = 0, int z = 0) {
@@ -155,10 +156,10 @@ TEST_F(CastTest, AChargeThatIsBrokenOffIsOver) {
     EXPECT_EQ(hero.CurrentMainCommand(), nullptr) << "another behaviour, too, breaks it off";
 
     Creature& wolf = world.Wolf({36, 0, 32});
-    wolf.CommandServerSkill(7, 1, 0, -1, -1, 0.3f, 0);
+    wolf.skills().CommandServerSkill(7, 1, 0, -1, -1, 0.3f, 0);
     world.Frame(0.05f);
     stop(wolf);
-    wolf.CommandServerSkill(8, 1, 0, -1, -1, 0, 0);
+    wolf.skills().CommandServerSkill(8, 1, 0, -1, -1, 0, 0);
     world.Frame(0.05f);
     const auto* cast = dynamic_cast<const CastSkillCommand*>(wolf.CurrentMainCommand());
     ASSERT_NE(cast, nullptr);

@@ -1,5 +1,6 @@
 // From the wish to use a skill to the cast, or to the way there.
 #include "client/action/skill/SkillEvents.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/SkillInterface.h"
 #include "tests/action/SkillWorld.h"
 
@@ -81,7 +82,7 @@ TEST_F(SkillUseTest, TheServerAnswersThePlayer) {
     };
     EXPECT_THAT(answer(7, SkillControl::usErrSucc), ElementsAre("accepted"));
     EXPECT_THAT(answer(7, SkillControl::usErrMainActionTarget), ElementsAre("accepted"));
-    ASSERT_TRUE(hero.CommandServerSkill(7, 1, 0, -1, -1, 0, 0));
+    ASSERT_TRUE(hero.skills().CommandServerSkill(7, 1, 0, -1, -1, 0, 0));
     EXPECT_THAT(answer(7, SkillControl::usErrCd), ElementsAre("refused"));
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
     EXPECT_THAT(answer(8, SkillControl::usErrSucc), IsEmpty());

@@ -3,6 +3,7 @@
 #include "client/action/skill/SkillCondition.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/player/StorySystem.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/tables/Language.h"
 #include "engine/lua/ScriptClass.h"
@@ -111,17 +112,17 @@ TEST_F(PlayerAvatarTest, LeavesBeastsAloneThatHeIsTooTiredFor) {
 }
 
 TEST_F(PlayerAvatarTest, ReadsWhyHeCannotCast) {
-    EXPECT_TRUE(player.CommandSkillCondition(7));
+    EXPECT_TRUE(player.skills().CommandSkillCondition(7));
     player.SwitchingWeapon = true;
-    EXPECT_FALSE(player.CommandSkillCondition(7));
+    EXPECT_FALSE(player.skills().CommandSkillCondition(7));
     player.SwitchingWeapon = false;
     player.SetAbnormalCondition(eAbnormalConditions::eBuffUnableSkill, true);
-    EXPECT_FALSE(player.CommandSkillCondition(7));
+    EXPECT_FALSE(player.skills().CommandSkillCondition(7));
     player.SetAbnormalCondition(eAbnormalConditions::eBuffUnableSkill, false);
     player.SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
-    EXPECT_FALSE(player.CommandSkillCondition(7));
+    EXPECT_FALSE(player.skills().CommandSkillCondition(7));
     player.EntityAttr()->SetULong(creature_def::P_HP, 0);
-    EXPECT_FALSE(player.CommandSkillCondition(7));
+    EXPECT_FALSE(player.skills().CommandSkillCondition(7));
     EXPECT_THAT(warnings,
                 ElementsAre("skillUse_SwitchWeapon", "skillUse_Disabled", "skillUse_Disabled", "skillUse_Dead"));
 }

@@ -10,6 +10,7 @@
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/AIMachines.h"
 #include "engine/navigation/Navigation.h"
 #include "tests/action/SkillWorld.h"
@@ -66,7 +67,7 @@ struct MindWorld : SkillWorld {
             const int slot = int(id == 8 ? SkillSlotType::eAttack : SkillSlotType::eSkill);
             rows.push_back({slot, id, 1, 0, 0, 1, int(SkillType::eHarmful), 0, id == 9 ? 2 : 1, id == 8 ? 100 : 2000});
         }
-        creature.InitWithNetSkillList(rows, 0);
+        creature.skills().InitWithNetSkillList(rows, 0);
     }
     // What it casts within that time.
     std::vector<int> Casts(Creature& creature, float seconds) {

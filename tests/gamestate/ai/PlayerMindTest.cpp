@@ -1,3 +1,4 @@
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/config/OptionInterface.h"
 #include "tests/gamestate/ai/MindWorld.h"
 
@@ -24,7 +25,7 @@ struct PlayerMindTest : testing::Test {
 TEST_F(PlayerMindTest, WalksToWhereASkillReaches) {
     Creature& wolf = world.Wolf({32, 0, 46});
     player.SetCurrentTarget(&wolf, false);
-    EXPECT_FALSE(SkillControl::PlayerUseSkillSlot(*player.FindUsableSkill(7), player));
+    EXPECT_FALSE(SkillControl::PlayerUseSkillSlot(*player.skills().FindUsableSkill(7), player));
     EXPECT_EQ(player.CurrentAIState(), "seek_and_chase");
     EXPECT_THAT(Casts(6), ElementsAre(7));
     EXPECT_LT(player.Distance2D(wolf), 7);
@@ -35,8 +36,8 @@ TEST_F(PlayerMindTest, WalksToWhereASkillReaches) {
 
     // What he asks for on the way comes next.
     wolf.SetLocationXZ(32, player.GetPosition3D().z - 8);
-    SkillControl::PlayerUseSkillSlot(*player.FindUsableSkill(7), player);
-    player.ScheduleSkill(9);
+    SkillControl::PlayerUseSkillSlot(*player.skills().FindUsableSkill(7), player);
+    player.skills().ScheduleSkill(9);
     EXPECT_THAT(Casts(8), ElementsAre(7, 9));
     player.SetCurrentTarget(nullptr, false);
     world.Remove(wolf);

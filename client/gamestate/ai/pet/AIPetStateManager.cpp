@@ -3,6 +3,7 @@
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/PetModel.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 #include "client/tables/EntityTables.h"
@@ -53,7 +54,7 @@ bool AIPetStateManager::HealThinking() {
     const pet_common_config* common = AIStatePetBase::Common();
     if (!common || _mHealTimePassed < float(common->heal_hp_interval) * EntityDefines::MSEC_TO_SEC) return false;
     _mHealTimePassed = 0;
-    if (!m_Creature->GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true)) return false;
+    if (!m_Creature->skills().GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true)) return false;
     const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
     Creature* wounded = team ? team->FindTeammateByHPRate(*m_Creature, PetModel::GetAIHealRatio()) : nullptr;
     if (!wounded) return false;

@@ -4,6 +4,7 @@
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/PetModel.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
@@ -49,8 +50,8 @@ void AIStatePetBase::CheckTeleportToPlayer() {
     if (!owner || !common) return;
     const float distance = m_Creature->Distance2DSqr(*owner);
     if (distance <= common->MinTeleportRange || distance >= common->MaxTeleportRange) return;
-    const auto leap = m_Creature->GetUsableSkillByTags(SkillModel::s_AITeleportTags, false, true);
-    m_Creature->SetUsableSkill(leap);
+    const auto leap = m_Creature->skills().GetUsableSkillByTags(SkillModel::s_AITeleportTags, false, true);
+    m_Creature->skills().SetUsableSkill(leap);
     m_UseTeleport = leap != nullptr;
 }
 
@@ -71,7 +72,7 @@ void AIStatePetBase::AskForHelp(const std::vector<int>& tags, const char* state)
     const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
     const AITeam::Helper helper = team ? team->FindSkillOfTeamMember(*m_Creature, tags) : AITeam::Helper{};
     if (!helper.member) return;
-    helper.member->SetUsableSkill(helper.skill);
+    helper.member->skills().SetUsableSkill(helper.skill);
     ChangeState(state);
 }
 

@@ -1,6 +1,7 @@
 // A pet casts the skill that it chose; see UsingSkill.
 #pragma once
 
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/UsingSkill.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 
@@ -10,7 +11,7 @@ class AIStatePetUseSkill : public UsingSkill<AIStatePetBase> {
 public:
     using UsingSkill::UsingSkill;
     bool PreCondition(AIState*, const AIArgs& args) override {
-        return !args.empty() && m_Creature->UsableSkill() && CanCast();
+        return !args.empty() && m_Creature->skills().UsableSkill() && CanCast();
     }
 
 protected:

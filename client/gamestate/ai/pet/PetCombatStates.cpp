@@ -2,6 +2,7 @@
 
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/tables/EntityTables.h"
 #include "engine/core/Log.h"
@@ -63,13 +64,13 @@ void AIStatePetMove::SelfUpdate() {
 bool AIStatePetHealFollow::PreCondition(AIState*, const AIArgs&) {
     const Creature* target = m_Creature->CurrentTarget();
     if (!CanCast() || !target || m_Creature->IsEnemy(*target)) return false;
-    if (auto skill = m_Creature->GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true))
-        m_Creature->SetUsableSkill(skill);
+    if (auto skill = m_Creature->skills().GetUsableSkillByTags(SkillModel::s_AIHealTags, false, true))
+        m_Creature->skills().SetUsableSkill(skill);
     return true;
 }
 void AIStatePetHealFollow::SelfUpdate() {
     const Creature* target = m_Creature->CurrentTarget();
-    if (!target || !m_Creature->UsableSkill())
+    if (!target || !m_Creature->skills().UsableSkill())
         ChangeState(AIDefines::state_idle);
     else if (IsInCastRange(*target))
         ChangeState(AIDefines::state_heal, {GetName()});

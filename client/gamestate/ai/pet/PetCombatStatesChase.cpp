@@ -1,5 +1,6 @@
 // What a pet in a fight heeds: first its owner, who ends the fight, goes away or has chosen another target; then its
 // own enemy. A skill that it is casting is finished before either.
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 
 namespace client {
@@ -16,7 +17,7 @@ void AIStatePetChase::Enter(AIState* oldstate, const AIArgs& args) {
 
 bool AIStatePetChase::IsOver(const PlayerAvatar& owner) const {
     const bool isOnlyBesideHim = m_FSM->GetAIOption(AIDefines::option_aggressive) == 2;
-    return !m_Creature->UsableSkill() || (isOnlyBesideHim && !owner.RunningSkillCommand());
+    return !m_Creature->skills().UsableSkill() || (isOnlyBesideHim && !owner.RunningSkillCommand());
 }
 
 void AIStatePetChase::SelfUpdate() {

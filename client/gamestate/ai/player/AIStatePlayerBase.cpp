@@ -2,6 +2,7 @@
 
 #include "client/action/skill/SkillUsage.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/player/AutoPlayStates.h"
 
 namespace client {
@@ -32,22 +33,23 @@ void AIStatePlayerBase::StopWalking(bool restoreIdle) {
 // ---- what the player does by hand goes before what auto-play wants: the skill that he presses is cast next
 
 std::shared_ptr<SkillUsage> AIStatePlayerBase::Scheduled() const {
-    std::shared_ptr<SkillUsage> asked = m_Player->ScheduledSkill();
+    std::shared_ptr<SkillUsage> asked = m_Player->skills().ScheduledSkill();
     return asked && asked->IsUsable() ? asked : nullptr;
 }
 
 bool AIStatePlayerBase::IsOverridden() const {
-    return Scheduled() || (m_Player->mAIUseAttackOnly && m_Player->FindUsableAttack());
+    return Scheduled() || (m_Player->mAIUseAttackOnly && m_Player->skills().FindUsableAttack());
 }
 
 bool AIStatePlayerBase::OverrideUsableSkill() {
     if (const std::shared_ptr<SkillUsage> asked = Scheduled()) {
-        m_Player->SetUsableSkill(asked);
-        m_Player->ScheduleSkill(0);
+        m_Player->skills().SetUsableSkill(asked);
+        m_Player->skills().ScheduleSkill(0);
         return true;
     }
-    const std::shared_ptr<SkillUsage> attack = m_Player->mAIUseAttackOnly ? m_Player->FindUsableAttack() : nullptr;
-    if (attack) m_Player->SetUsableAttack(attack);
+    const std::shared_ptr<SkillUsage> attack =
+        m_Player->mAIUseAttackOnly ? m_Player->skills().FindUsableAttack() : nullptr;
+    if (attack) m_Player->skills().SetUsableAttack(attack);
     return attack != nullptr;
 }
 

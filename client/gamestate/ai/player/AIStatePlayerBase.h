@@ -6,6 +6,8 @@
 
 namespace client {
 
+struct SkillUsage;
+
 class AIPlayerStateManager : public AIStateManager {
 public:
     void StopAI(bool external) override;

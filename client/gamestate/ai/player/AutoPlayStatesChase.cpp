@@ -1,5 +1,6 @@
 // How auto-play gets at its enemy: it dashes, walks there, or casts from where the stick leads.
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/player/AutoPlayStates.h"
 #include "engine/core/Time.h"
 
@@ -26,7 +27,7 @@ void AIStateHookSeekAndChase::Go(const char* state, const AIArgs& args) {
 }
 
 bool AIStateHookSeekAndChase::IsCurrentUsableSkillInVaild() {
-    const std::shared_ptr<SkillUsage> usage = m_Player->UsableSkill();
+    const std::shared_ptr<SkillUsage> usage = m_Player->skills().UsableSkill();
     if (!usage)
         ChangeState(AIDefines::state_idle);
     else if (usage->type == SkillType::eHelpful)
@@ -47,13 +48,14 @@ bool AIStateHookSeekAndChase::IsTargetInVaild() {
 
 bool AIStateHookSeekAndChase::IsCloseEnoughToTarget() {
     const Creature& target = *m_Player->CurrentTarget();
-    if (!m_Player->IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance_)) return false;
+    if (!m_Player->skills().IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance_))
+        return false;
     if (!m_Player->IsRunningMainCommand()) Go(AIDefines::state_harm);
     return true;
 }
 
 bool AIStateHookSeekAndChase::UseDartSkill() {
-    if (!m_Player->UseDartSkill()) return false;
+    if (!m_Player->skills().UseDartSkill()) return false;
     Go(AIDefines::state_dart, {AIDefines::state_seek_and_chase});
     return true;
 }

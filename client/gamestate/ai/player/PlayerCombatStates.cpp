@@ -2,6 +2,7 @@
 
 #include "client/action/skill/SkillCondition.h"
 #include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/skills/CreatureSkills.h"
 
 namespace client {
 
@@ -14,7 +15,7 @@ static const AIArgs& ThenEnd() {
 
 void AIStatePlayerUseSkill::Enter(AIState* oldstate, const AIArgs& args) {
     UsingSkill::Enter(oldstate, args);
-    const std::shared_ptr<SkillUsage> usage = m_Player->UsableSkill();
+    const std::shared_ptr<SkillUsage> usage = m_Player->skills().UsableSkill();
     m_IsAttack = usage && usage->slotType == SkillSlotType::eAttack;
     StartSkill();
 }
@@ -44,14 +45,15 @@ void AIStatePlayerDart::Enter(AIState* oldstate, const AIArgs& args) {
     m_Player->isInAttackingAIState = true;
     m_FSM->AIMode = eAIMode::eBattle;
     m_DartCommandGUID = 0;
-    const std::shared_ptr<SkillUsage> dash = m_Player->UsableDartSkill();
-    if (!dash || m_Player->IsInCommonCD(dash->ID) || !m_Player->RunDartSkill(*dash)) return ErrorLeaveState();
+    const std::shared_ptr<SkillUsage> dash = m_Player->skills().UsableDartSkill();
+    if (!dash || m_Player->skills().IsInCommonCD(dash->ID) || !m_Player->skills().RunDartSkill(*dash))
+        return ErrorLeaveState();
     if (const Command* running = m_Player->RunningMainCommand()) m_DartCommandGUID = running->guid;
 }
 
 void AIStatePlayerDart::Leave(AIState* newstate) {
     m_Player->isInAttackingAIState = false;
-    m_Player->SetUsableDartSkill(nullptr);
+    m_Player->skills().SetUsableDartSkill(nullptr);
     AIStatePlayerBase::Leave(newstate);
 }
 
@@ -87,7 +89,7 @@ void AIStatePlayerSeekAndChaseEnemy::Leave(AIState* newstate) {
 
 // A target that the skill isn't meant for is forgotten.
 bool AIStatePlayerSeekAndChaseEnemy::HasSkillForTarget() {
-    const std::shared_ptr<SkillUsage> usage = m_Player->UsableSkill();
+    const std::shared_ptr<SkillUsage> usage = m_Player->skills().UsableSkill();
     if (usage && SkillCondition::CheckCondition(*m_Player->CurrentTarget(), usage->ID)) return true;
     if (usage) m_Player->SetCurrentTarget(nullptr, true);
     ErrorLeaveState();
@@ -100,7 +102,7 @@ void AIStatePlayerSeekAndChaseEnemy::SelfUpdate() {
     if (IsInCastRange(target)) {
         m_Player->StopMove(true, true);
         ChangeState(AIDefines::state_harm, ThenEnd());
-    } else if (m_Player->UseDartSkill()) {
+    } else if (m_Player->skills().UseDartSkill()) {
         ChangeState(AIDefines::state_dart, ThenEnd());
     } else {
         WalkToTarget(target);

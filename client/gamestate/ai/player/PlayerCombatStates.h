@@ -2,6 +2,7 @@
 // own names.
 #pragma once
 
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/UsingSkill.h"
 #include "client/gamestate/ai/player/AIStatePlayerBase.h"
 
@@ -10,7 +11,7 @@ namespace client {
 class AIStatePlayerUseSkill : public UsingSkill<AIStatePlayerBase> {
 public:
     using UsingSkill::UsingSkill;
-    bool PreCondition(AIState*, const AIArgs&) override { return m_Creature->UsableSkill() != nullptr; }
+    bool PreCondition(AIState*, const AIArgs&) override { return m_Creature->skills().UsableSkill() != nullptr; }
     void Enter(AIState* oldstate, const AIArgs& args) override;
 
 protected:

@@ -1,4 +1,5 @@
 // Its buffs, what it is told to do, and its skills.
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
 
@@ -34,8 +35,12 @@ struct CommandOperations : Creature {
                           CommandBeCapture, CommandWalkXZ, IsMovingTo, IsWalkingTo, Walk,
                           (eWalkCommandResult(const Vec3&, int))CommandWalk, CommandServerWalk, CommandServerShiftMove,
                           StopMove, StopMainCommand, StopAllCommands, CommandCollection, CommandAny, CommandHitReact,
-                          SendCommandMessage, RemoveSkillUsage, CommandSkill, CommandServerSkill),
+                          SendCommandMessage),
                          (), ())
+};
+
+struct SkillOperations : CreatureSkills {
+    BOOST_DESCRIBE_CLASS(SkillOperations, (), (RemoveSkillUsage, CommandSkill, CommandServerSkill), (), ())
 };
 
 }  // namespace
@@ -43,6 +48,7 @@ struct CommandOperations : Creature {
 void AddCommandOperations(script::ClassBinding& binding) {
     AddCreatureOperations<BuffOperations>(binding);
     AddCreatureOperations<CommandOperations>(binding);
+    AddCreatureOperations<SkillOperations, CreatureSkills>(binding);
 }
 
 }  // namespace client

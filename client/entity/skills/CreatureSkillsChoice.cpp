@@ -5,6 +5,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/skills/AttackModule.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/tables/Language.h"
 #include "engine/core/Time.h"
@@ -38,11 +39,14 @@ void CreatureSkills::SetUsableDartSkill(Usage usage) {
 
 // ---- its normal attacks follow each other in a chain
 
+bool CreatureSkills::IsAttack(int skillID) const {
+    return m_AttackModule && m_AttackModule->IsAttack(skillID);
+}
 bool CreatureSkills::IsNormalAttackComboComplete() const {
     return !m_AttackModule || m_AttackModule->GetNextAttackIndex() == 0;
 }
 bool CreatureSkills::LastSkillIsAttack() const {
-    return LastUsedSkillID >= 1 && m_AttackModule && m_AttackModule->IsAttack(LastUsedSkillID);
+    return LastUsedSkillID >= 1 && IsAttack(LastUsedSkillID);
 }
 
 // ---- whether one can be used: it is ready, and there is health and mana for it
@@ -83,9 +87,9 @@ bool CreatureSkills::IsSkillUsable(const SkillUsage& usage, bool logError) {
     else if (usage.IsInCoolDown(Time::exactUnscaledTime()))
         refusal = {"skillUse_CoolDown"};
     else if (m_IsSkillUsableLuaFunc)
-        return m_IsSkillUsableLuaFunc(usage.ID, usage.Level, CheckAbnormalCondition(~0u));
+        return m_IsSkillUsableLuaFunc(usage.ID, usage.Level, m_Creature.CheckAbnormalCondition(~0u));
     else
-        refusal = WhatIsMissing(self(), usage);
+        refusal = WhatIsMissing(m_Creature, usage);
     if (refusal && logError) Warn(*refusal);
     return !refusal;
 }
@@ -97,23 +101,22 @@ static bool HasTag(const SkillUsage& usage, int tag) {
 }
 
 // The index stays: whoever casts moves it on.
-static SkillModule::Usage NextInOrder(Creature& creature, SkillModule& skills) {
+static SkillModule::Usage NextInOrder(CreatureSkills& all, SkillModule& skills) {
     for (size_t i = size_t(std::max(skills.useSkillInOrderIndex, 0)); i < skills.useSkillInOrder.size(); ++i) {
         const SkillModule::Usage usage = skills.Find(skills.useSkillInOrder[i]);
-        if (usage && usage->slotType == SkillSlotType::eSkill && creature.IsSkillUsable(*usage, false)) return usage;
+        if (usage && usage->slotType == SkillSlotType::eSkill && all.IsSkillUsable(*usage, false)) return usage;
     }
     skills.useSkillInOrderIndex = 0;
     return nullptr;
 }
 
 // One that carries two of the tags is there twice, and has twice the chance.
-static std::vector<SkillModule::Usage> Candidates(Creature& creature, SkillModule& skills,
+static std::vector<SkillModule::Usage> Candidates(CreatureSkills& all, SkillModule& skills,
                                                   const std::vector<int>& tags) {
     std::vector<SkillModule::Usage> found;
     for (int tag : tags)
         for (auto& [id, usage] : skills.m_SkillUseInfo)
-            if (usage->slotType == SkillSlotType::eSkill && HasTag(*usage, tag) &&
-                creature.IsSkillUsable(*usage, false))
+            if (usage->slotType == SkillSlotType::eSkill && HasTag(*usage, tag) && all.IsSkillUsable(*usage, false))
                 found.push_back(usage);
     return found;
 }
@@ -121,9 +124,9 @@ static std::vector<SkillModule::Usage> Candidates(Creature& creature, SkillModul
 CreatureSkills::Usage CreatureSkills::GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random,
                                                            bool inOrder) {
     const std::shared_ptr<SkillModule> skills = m_SkillModule;  // scripts are asked, and may change it
-    if (!skills || !CanUseSkill()) return nullptr;
-    if (inOrder && !skills->useSkillInOrder.empty()) return NextInOrder(self(), *skills);
-    const std::vector<Usage> found = Candidates(self(), *skills, skillTypes);
+    if (!skills || !m_Creature.CanUseSkill()) return nullptr;
+    if (inOrder && !skills->useSkillInOrder.empty()) return NextInOrder(*this, *skills);
+    const std::vector<Usage> found = Candidates(*this, *skills, skillTypes);
     if (found.empty()) return nullptr;
     if (random) return found[size_t(Random::Shared().Range(0, int(found.size())))];
     return *std::min_element(found.begin(), found.end(),
@@ -135,7 +138,7 @@ CreatureSkills::Usage CreatureSkills::GetUsableSkillByTags(const std::vector<int
 bool CreatureSkills::IsInCastRange(const Vec3& pos, float targetRadius, float& dist) {
     dist = 0;
     if (!UsableSkill()) return false;
-    dist = Distance(GetPosition3D(), pos);
+    dist = Distance(m_Creature.GetPosition3D(), pos);
     return dist < std::max(m_SkillModule->averageAttackRange, 1.0f) + targetRadius;
 }
 float CreatureSkills::UsableSkillCastRange() const {
@@ -146,18 +149,18 @@ float CreatureSkills::UsableSkillCastRange() const {
 // ---- dashes
 
 bool CreatureSkills::CanDash() const {
-    const Creature* target = CurrentTarget();
-    return CanUseSkill() && m_SkillModule && m_SkillModule->hasDartSkill > 0 && target &&
+    const Creature* target = m_Creature.CurrentTarget();
+    return m_Creature.CanUseSkill() && m_SkillModule && m_SkillModule->hasDartSkill > 0 && target &&
            target->GetAttrInt(creature_def::C_CAN_NOT_BE_DART) < 1;
 }
 
 // Only from where the chosen skill doesn't reach, but does after the dash; and not through walls.
 bool CreatureSkills::ReachesByDash(const SkillUsage& usage) {
-    const Creature* target = CurrentTarget();
+    const Creature* target = m_Creature.CurrentTarget();
     const Usage next = UsableSkill();
     if (!target || !next || !IsSkillUsable(usage, false) || !SkillCondition::CheckCondition(*target, usage.ID))
         return false;
-    const Vec3 from = GetPosition3D(), to = target->GetPosition3D();
+    const Vec3 from = m_Creature.GetPosition3D(), to = target->GetPosition3D();
     const float gap = std::max(Distance(from, to) - target->m_RadiusForSkillCollision + 0.01f, 0.0f);
     const float reach = next->AICastAndAffectDistance;
     const float dash = float(usage.config->moveDis) * EntityDefines::CMETER_TO_METER;
@@ -181,7 +184,7 @@ bool CreatureSkills::UseDartSkill() {
 
 bool CreatureSkills::RunDartSkill(const SkillUsage& usage) {
     const int id = usage.ID;
-    if (!CommandSkill(id, 1, false, currentTargetHandle(), -1, -1)) return false;
+    if (!CommandSkill(id, 1, false, m_Creature.currentTargetHandle(), -1, -1)) return false;
     OnSkillUseCommandSuccess(id, true);
     SetUsableDartSkill(nullptr);
     return true;

@@ -1,4 +1,4 @@
-#include "client/entity/creature/CreatureSkills.h"
+#include "client/entity/skills/CreatureSkills.h"
 
 #include "client/action/command/PlayerSkillCommand.h"
 #include "client/action/skill/SkillControl.h"
@@ -44,7 +44,7 @@ void CreatureSkills::UpdateWithNetSkillList(const std::vector<std::vector<int>>&
 
 void CreatureSkills::AddSkillRows(const std::vector<std::vector<int>>& datalist) {
     for (const std::vector<int>& row : datalist) {
-        const Usage usage = SkillControl::UpdateEntitySkill(self(), row);
+        const Usage usage = SkillControl::UpdateEntitySkill(m_Creature, row);
         if (!usage) continue;
         if (usage->slotType == SkillSlotType::eAwakeEnter) Skills().AwakeEnterSkillId = usage->ID;
         if (usage->slotType == SkillSlotType::eAttack) Attacks().m_NormalAttackIDList.push_back(usage->ID);
@@ -81,7 +81,7 @@ void CreatureSkills::InitializeSkillModule() {
     if (m_SkillModule) m_SkillModule->Initialize();
 }
 void CreatureSkills::CacheSkillAssets() {
-    SkillAssetCacheModule* cache = m_SkillModule ? skillAssetCacheModule() : nullptr;
+    SkillAssetCacheModule* cache = m_SkillModule ? m_Creature.skillAssetCacheModule() : nullptr;
     if (cache) cache->CacheAssets(*m_SkillModule);
 }
 void CreatureSkills::InitNormalAttack(const std::vector<int>& skills) {
@@ -107,7 +107,7 @@ int CreatureSkills::AwakeEnterSkillId() const {
 bool CreatureSkills::RunUsableSkill(float targetX, float targetZ) {
     const Usage usage = UsableSkill();
     if (!usage) return false;
-    const bool started = CommandSkill(usage->ID, 0, false, currentTargetHandle(), targetX, targetZ);
+    const bool started = CommandSkill(usage->ID, 0, false, m_Creature.currentTargetHandle(), targetX, targetZ);
     if (started) OnSkillUseCommandSuccess(usage->ID, true);
     if (started && PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::ResetWalkToAngleSet();
     SetUsableSkill(nullptr);
@@ -116,11 +116,6 @@ bool CreatureSkills::RunUsableSkill(float targetX, float targetZ) {
 
 bool CreatureSkills::CommandSkill(int, int, bool, int64_t, float, float) {
     return true;
-}
-
-CastSkillCommand* CreatureSkills::RunningSkillCommand() const {
-    Command* main = RunningMainCommand();
-    return main && main->isSkill() ? dynamic_cast<CastSkillCommand*>(main) : nullptr;
 }
 
 static void StandStill(Creature& creature) {
@@ -133,13 +128,13 @@ bool CreatureSkills::CommandClientSkill(int skillID, int skillLevel, bool isChai
                                         float targetX, float targetZ) {
     const std::shared_ptr<SkillUsage> usage = FindUsableSkill(skillID);
     if (!isChainSkill && !usage) return true;
-    if (!isChainSkill && !IsSkillUsable(*usage, IsEntityOf(TYPE_MAIN_PLAYER))) return false;
+    if (!isChainSkill && !IsSkillUsable(*usage, m_Creature.IsEntityOf(TYPE_MAIN_PLAYER))) return false;
     const skillconfig* skill = SkillModel::GetSkill(skillID);
     if (!skill) return false;
-    if (!skill->canMoveCast()) StopCommand(1, nullptr);
+    if (!skill->canMoveCast()) m_Creature.StopCommand(1, nullptr);
     CommandHolder<CastSkillCommand> cast = CastSkillCommand::CreatePlayerSkillCommad(skillID, true);
-    cast->Init(self(), skillID, skillLevel, targetHandle, targetX, targetZ, 0);
-    RunCommand(std::move(cast));
+    cast->Init(m_Creature, skillID, skillLevel, targetHandle, targetX, targetZ, 0);
+    m_Creature.RunCommand(std::move(cast));
     return true;
 }
 
@@ -152,19 +147,19 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
         return false;
     }
     const bool isTriggered = skill->triggeredSkillBehavior != 0;
-    if (PlayerSkillCharged* held = isTriggered ? nullptr : PlayerSkillCharged::HeldBy(self())) {
+    if (PlayerSkillCharged* held = isTriggered ? nullptr : PlayerSkillCharged::HeldBy(m_Creature)) {
         held->ServerChargeEnd(moveX, moveZ);
         return true;
     }
-    if (!skill->canMoveCast() && (isTriggered || !IsEntityOf(TYPE_OBJ))) StandStill(self());
+    if (!skill->canMoveCast() && (isTriggered || !m_Creature.IsEntityOf(TYPE_OBJ))) StandStill(m_Creature);
     if (isTriggered && skill->behaviorid < 1) return true;
     if (skill->triggeredSkillBehavior == 1) {
-        CastTriggeredSkill::Run(self(), skillID);
+        CastTriggeredSkill::Run(m_Creature, skillID);
         return true;
     }
     CommandHolder<CastSkillCommand> cast = CastSkillCommand::CreateSkillCommad(skillID, chargeTime);
-    cast->Init(self(), skillID, skillLevel, targetHandle, moveX, moveZ, isTriggered ? 0 : moveType);
-    RunCommand(std::move(cast));
+    cast->Init(m_Creature, skillID, skillLevel, targetHandle, moveX, moveZ, isTriggered ? 0 : moveType);
+    m_Creature.RunCommand(std::move(cast));
     return true;
 }
 

@@ -1,48 +1,43 @@
 // The skills a creature has: which it can use now, how far they reach, and casting them. Its AI, or its player, chooses
 // one; when it is near enough, it casts:
 //
-//     wolf.SetUsableSkill(wolf.GetUsableSkillByTags({13, 1}, false, true));
-//     if (float gap; wolf.IsInCastRange(hero.GetPosition3D(), 0.5f, gap)) wolf.RunUsableSkill(-1, -1);
+//     CreatureSkills& skills = wolf.skills();
+//     skills.SetUsableSkill(skills.GetUsableSkillByTags({13, 1}, false, true));
+//     if (float gap; skills.IsInCastRange(hero.GetPosition3D(), 0.5f, gap)) skills.RunUsableSkill(-1, -1);
+//
+// Whoever casts by itself has rules of its own: OwnSkills, and the player's PlayerSkills.
 #pragma once
 
-#include "client/entity/creature/CreatureCommands.h"
+#include "client/entity/modules/IEntityModule.h"
+#include "engine/math/Vec.h"
 
 namespace client {
 
 class AttackModule;
-class CastSkillCommand;
 class SkillModule;
 struct SkillUsage;
 struct skillconfig;
 
 enum class SkillInitFlag { eInital = 0, eRefresh = 1 };
 
-// What hit a creature last.
-struct SkillRecord {
-    int64_t srcHandle = 0;
-    int skillID = 0, actionID = 0;
-    float x = 0, z = 0;
-    double timestamp = 0;  // game time
-};
-
 // What each life begins with.
 struct CreatureSkillsLife {
-    float attackSpeedRatio = 1;
     float skillBehaviorTime = 0;  // seconds, of the last cast
     int LastUsedSkillID = -1;
-    bool disableEffect = false;
-    double m_LastCollideEffectTime = std::numeric_limits<double>::lowest();  // game time
 
     std::shared_ptr<SkillModule> m_SkillModule;  // none until it is told of skills
     std::shared_ptr<AttackModule> m_AttackModule;
     std::function<bool(int skillID, int level, uint32_t conditions)> m_IsSkillUsableLuaFunc;
     std::function<int(int effectID)> m_GetEffectIDFunc;
-    SkillRecord m_LastSkillUseOnMe;
 };
 
-class CreatureSkills : public CreatureCommands, public CreatureSkillsLife {
+class CreatureSkills : public IEntityModule, public CreatureSkillsLife {
 public:
     using Usage = std::shared_ptr<SkillUsage>;
+
+    explicit CreatureSkills(Creature& owner) : m_Creature(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::CreatureSkills; }
+    void BeginLife() override { static_cast<CreatureSkillsLife&>(*this) = {}; }
 
     // ---- what it has. Rows as scripts have them, see SkillControl::UpdateEntitySkill.
     void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);  // see SkillInitFlag
@@ -83,24 +78,22 @@ public:
 
     // ---- casting
     virtual bool RunUsableSkill(float targetX, float targetZ);
-    // Kinds that cast by themselves do it here.
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                              float targetZ);
+                              float targetZ);  // the server casts for most
     bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                             float targetZ);
     bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
                             float chargeTime, int moveType);
     virtual bool CommandSkillCondition(int skillID) { return true; }
-    CastSkillCommand* RunningSkillCommand() const;
     // What effects its casts show instead of others.
     void SetGetEffectIDFunc(std::function<int(int effectID)> function) { m_GetEffectIDFunc = std::move(function); }
     int GetEffectID(int id) const { return m_GetEffectIDFunc ? m_GetEffectIDFunc(id) : id; }
 
     // ---- the player only
-    virtual void ScheduleSkill(int skillID) {}                                    // for its AI, as soon as it can
+    virtual void ScheduleSkill(int skillID) {}          // for its AI, as soon as it can; 0: none
+    virtual Usage ScheduledSkill() { return nullptr; }  // forgotten after a while
     virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }  // the nearest becomes its target
     virtual void OnCastAt(Creature& target, const skillconfig& skill) {}          // he remembers whom
-    virtual void SetAttackTarget(Creature& target) {}
 
     // ---- cool-downs, in seconds of unscaled time. All skills cool down together for a moment.
     float CommonCD() const;
@@ -116,27 +109,12 @@ public:
     void SetCommonCDOffset(float time);
 
     // ---- its normal attacks follow each other in a chain
+    bool IsAttack(int skillID) const;
     bool IsNormalAttackComboComplete() const;
     bool LastSkillIsAttack() const;
 
-    void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
-    const SkillRecord* LastSkillUseOnMe() const;  // forgotten after a second
-
-    bool IsEnableCollideEffect() override;
-
-    // Of players, pets and monsters; nobody else has any.
-    virtual float AttackSpeed() const { return 0; }  // seconds between two attacks
-    virtual int64_t HP() const { return 0; }
-    virtual int64_t MAXHP() const { return 0; }
-    virtual int64_t MP() const { return 0; }
-    float HPRatio() const { return MAXHP() > 0 ? float(HP()) / float(MAXHP()) : 0; }
-
-    void BeginLife() override {
-        CreatureCommands::BeginLife();
-        Renew<CreatureSkillsLife>(*this);
-    }
-
-    BOOST_DESCRIBE_CLASS(CreatureSkills, (CreatureCommands), (SetSkillUsageCD), (), ())
+protected:
+    Creature& m_Creature;
 
 private:
     Usage Own(int skillID) const;
@@ -146,6 +124,16 @@ private:
     void StartCoolDown(int skillID, double time);
     bool CanDash() const;
     bool ReachesByDash(const SkillUsage& usage);
+};
+
+// Casts by itself, where others wait for the server.
+class OwnSkills : public CreatureSkills {
+public:
+    using CreatureSkills::CreatureSkills;
+    bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
+                      float targetZ) override {
+        return CommandClientSkill(skillID, skillLevel, isChainSkill, targetHandle, targetX, targetZ);
+    }
 };
 
 }  // namespace client

@@ -1,14 +1,14 @@
-// When a creature's skills are ready again, and what hit it last.
+// When a creature's skills are ready again.
 #include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/skills/AttackModule.h"
+#include "client/entity/skills/CreatureSkills.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
 float CreatureSkills::CommonCD() const {
-    return std::max(skillBehaviorTime, AttackSpeed()) + 0.01f;
+    return std::max(skillBehaviorTime, m_Creature.AttackSpeed()) + 0.01f;
 }
 bool CreatureSkills::IsInCommonCD() const {
     return !m_SkillModule || m_SkillModule->IsInCommonCD(CommonCD());
@@ -28,13 +28,13 @@ void CreatureSkills::StartCoolDown(int skillID, double time) {
 void CreatureSkills::OnSkillUseCommandSuccess(int skillID, bool withCommonCD) {
     const Usage usage = Own(skillID);
     if (!usage) return;
-    const bool waits = GetAbnormalCondition(eAbnormalConditions::eBuffSkillNoCD);
+    const bool waits = m_Creature.GetAbnormalCondition(eAbnormalConditions::eBuffSkillNoCD);
     const double now = Time::exactUnscaledTime();
     if (!waits) usage->LastUseTime = now;
     if (withCommonCD) m_SkillModule->m_LastSkillUseTime = waits ? double(std::numeric_limits<float>::max()) : now;
     LastUsedSkillID = skillID;
     if (m_AttackModule) m_AttackModule->CheckAndMarkUseNormalAttack(skillID);
-    OnSkillUseSuccessEvent(skillID);
+    m_Creature.OnSkillUseSuccessEvent(skillID);
 }
 
 void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {
@@ -71,23 +71,8 @@ void CreatureSkills::SetSkillUsageCD(int skillId, float cd) {
     usage->LastUseTime = Time::exactUnscaledTime() - usage->CDTime + cd;
     if (cd == 0 && m_AttackModule) m_AttackModule->CheckAndResetNormalAttackQueue(skillId);
 }
-
-// ---- what hit it last
-
-void CreatureSkills::SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z) {
-    m_LastSkillUseOnMe = {caster, skillID, actionID, x, z, Time::exactTime()};
-}
-const SkillRecord* CreatureSkills::LastSkillUseOnMe() const {
-    const bool isFresh = m_LastSkillUseOnMe.skillID != 0 && Time::exactTime() - m_LastSkillUseOnMe.timestamp <= 1;
-    return isFresh ? &m_LastSkillUseOnMe : nullptr;
-}
-
-// Blows that follow each other closely show one effect.
-bool CreatureSkills::IsEnableCollideEffect() {
-    const double now = Time::exactTime();
-    if (now - m_LastCollideEffectTime <= EntityEffectQualityData::SkillEffects_CollideEffect_Interval) return false;
-    m_LastCollideEffectTime = now;
-    return true;
+void Creature::SetSkillUsageCD(int skillId, float cd) {
+    skills().SetSkillUsageCD(skillId, cd);
 }
 
 }  // namespace client
