@@ -9,9 +9,9 @@
 
 namespace client {
 
-void SceneInterface::LoadSceneMap(int param_1, int param_2, int param_3, int param_4, int param_5,
-                                  const std::string& param_6, const std::string& param_7, int camera_id) {
-    SceneLoadRequest::StartLoad({param_1, param_2, param_3, param_4, param_5, param_6, param_7, camera_id});
+void SceneInterface::LoadSceneMap(int Fb_id, int Scene_id, int Player_x, int Player_y, int IsTeleported,
+                                  const std::string& SceneName, const std::string& MapName, int camera_id) {
+    SceneLoadRequest::StartLoad({Fb_id, Scene_id, Player_x, Player_y, IsTeleported, SceneName, MapName, camera_id});
 }
 void SceneInterface::Load_SceneData(int sceneID) {
     if (MapLoader* loader = MapLoader::Instance()) loader->LoadSceneData(sceneID);

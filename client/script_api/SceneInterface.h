@@ -19,8 +19,8 @@ public:
     static constexpr const char* EmptyScene_LoadSceneMode_Single = "EmptyScene-LoadSceneMode_Single";
 
     // The members of SceneEnterParam, in their order.
-    static void LoadSceneMap(int param_1, int param_2, int param_3, int param_4, int param_5,
-                             const std::string& param_6, const std::string& param_7, int camera_id);
+    static void LoadSceneMap(int Fb_id, int Scene_id, int Player_x, int Player_y, int IsTeleported,
+                             const std::string& SceneName, const std::string& MapName, int camera_id);
     static void Load_SceneData(int sceneID);
     static void ClearSceneMap();
     static void SetSceneAllReady(bool value);

@@ -18,14 +18,13 @@ struct MapData {
 }  // namespace
 
 void GameWorld::PlantHedges(const engine::fs::path& content) {
-    constexpr int barrier = 1;
     for (const Map& map : maps_) {
         const engine::fs::path file =
             content / fmt::format("scenemap/{}/scene_data.ab/scene_data.scenedata.json", map.scenedataname);
         if (!engine::fs::exists(file)) continue;
         const auto data = engine::ReadJson<MapData>(engine::ReadTextFile(file), file.string());
         for (const auto& [id, rect] : data.triggetRects)
-            if (rect.tag == barrier)
+            if (rect.tag == client::SETriggerRectData::Obstacle)
                 hedges_.push_back({map.id, id, {(rect.left + rect.right) / 2, (rect.bottom + rect.top) / 2}});
     }
 }

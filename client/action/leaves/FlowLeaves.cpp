@@ -1,8 +1,8 @@
 // Waits, tests and chance: what steers a graph.
 
 #include "client/action/graph/ActionKind.h"
+#include "client/action/graph/WaitingAction.h"
 #include "client/action/leaves/Leaves.h"
-#include "engine/core/Time.h"
 #include "engine/math/Random.h"
 
 namespace client {
@@ -41,20 +41,6 @@ private:
 };
 
 // ---- waits, in game time
-
-class WaitingAction : public Action {
-public:
-    BOOST_DESCRIBE_CLASS(WaitingAction, (Action), (), (), ())
-
-protected:
-    void WaitFor(double seconds) { due_ = Time::exactTime() + std::max(seconds, 0.0); }
-    ActionStatus OnUpdate() override {
-        return due_ < Time::exactTime() ? ActionStatus::Success : ActionStatus::Running;
-    }
-
-private:
-    double due_ = 0;
-};
 
 class WaitAction : public WaitingAction {
 public:

@@ -1,7 +1,6 @@
 #include "client/action/skill/DynamicActions.h"
 
 #include "client/action/graph/ActionKind.h"
-#include "engine/core/Time.h"
 
 namespace client {
 
@@ -9,12 +8,6 @@ ActionPtr DynamicWaitAction::Create(float seconds) {
     auto node = ActionPool::Alloc<DynamicWaitAction>(ActionType::DynamicWait);
     node->waitTime = seconds;
     return node;
-}
-void DynamicWaitAction::OnStart() {
-    startTime = Time::exactTime();
-}
-ActionStatus DynamicWaitAction::OnUpdate() {
-    return startTime + waitTime < Time::exactTime() ? ActionStatus::Success : ActionStatus::Running;
 }
 
 ActionPtr DynamicSkillHitAction::Create(std::shared_ptr<CreaturePtr> attacker, Creature& defender,

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/action/graph/ActionPool.h"
+#include "client/action/graph/WaitingAction.h"
 #include "client/action/skill/SkillEffectActionPlayer.h"
 
 namespace client {
@@ -23,16 +24,14 @@ protected:
     }
 };
 
-class DynamicWaitAction final : public DynamicAction {
+class DynamicWaitAction final : public WaitingAction {
 public:
     static ActionPtr Create(float seconds);
-    BOOST_DESCRIBE_CLASS(DynamicWaitAction, (DynamicAction), (), (), ())
+    BOOST_DESCRIBE_CLASS(DynamicWaitAction, (WaitingAction), (), (), ())
 
 private:
-    void OnStart() override;
-    ActionStatus OnUpdate() override;
+    void OnStart() override { WaitFor(waitTime); }
     float waitTime = 0;
-    double startTime = 0;
 };
 
 class DynamicSkillHitAction final : public DynamicAction {

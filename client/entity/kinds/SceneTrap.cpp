@@ -5,7 +5,8 @@
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/world/EntityExtend.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/net/EntityOwner.h"
 
 namespace client {
 
@@ -64,11 +65,11 @@ bool SceneTrap::ServerMove(const Vec3& pos) {
 // ---- what is seen of it
 
 bool SceneTrap::IsTrapBodyVisible() {
-    if (EntityExtend::OwnerIsPlayer(*this)) return true;
+    if (EntityOwner::IsPlayer(EntityAttr())) return true;
     Creature* owner = nullptr;
     if (!FindOwner(owner)) return false;
-    bool hasTeam = false;
-    return owner->IsEntityOf(TYPE_OTHER_PLAYER) ? EntityExtend::InPlayerTeam(*owner, hasTeam)
+    const Creature* player = EntityManager::MainPlayer();
+    return owner->IsEntityOf(TYPE_OTHER_PLAYER) ? player && EntityDefines::IsSameTeam(*player, *owner)
                                                 : owner->IsEntityOf(TYPE_PLAYER_PET);
 }
 

@@ -1,9 +1,9 @@
 #include "client/entity/world/DefineEntityEvalFunction.h"
 
 #include "client/entity/world/EntityDefines.h"
-#include "client/entity/world/EntityExtend.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/net/EntityOwner.h"
 #include "client/net/eEntityType.h"
 #include "client/tables/EntityTables.h"
 
@@ -54,8 +54,7 @@ bool DefineEntityEvalFunction::IsMonsterTypeOf(const ICreature& creature, Entity
 }
 
 bool DefineEntityEvalFunction::eval_block_doppelganger(ICreature& creature) {
-    return IsMonsterTypeOf(creature, VAR_SHOW_CULL_DOPPELGANGER_TYPES) &&
-           !EntityExtend::OwnerIsPlayer(creature.EntityAttr());
+    return IsMonsterTypeOf(creature, VAR_SHOW_CULL_DOPPELGANGER_TYPES) && !EntityOwner::IsPlayer(creature.EntityAttr());
 }
 bool DefineEntityEvalFunction::eval_block_doppelganger_friendly(ICreature& creature) {
     const ICreature* player = LocalPlayer::creature();

@@ -3,7 +3,7 @@
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityBuffManager.h"
-#include "client/entity/world/EntityExtend.h"
+#include "client/net/EntityOwner.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 
@@ -22,7 +22,7 @@ Creature& EntityFactory::OnTemplate(int entityType, const char* className) {
 // A robot plays the part of a real one, and comes from a pool of its own. What belongs to the local player is another
 // class than what belongs to others.
 Creature& EntityFactory::Make(const entity_attr& record) {
-    const bool robot = record.isRobot(), mine = EntityExtend::OwnerIsPlayer(&record);
+    const bool robot = record.isRobot(), mine = EntityOwner::IsPlayer(&record);
     switch (record.type()) {
         case TYPE_OTHER_PLAYER:
         case TYPE_OTHER_PLAYER_ROBOT:

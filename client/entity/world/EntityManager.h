@@ -77,10 +77,10 @@ public:
     Creature* FindEntityTypeID(int64_t id, const std::set<int>& types) const;  // any id below 0
     std::vector<Creature*> GetEntitiesByID(uint32_t id, int kind) const;
     // The nearest to the entity under `handle`. `distance` is squared: its own, `sqrDistance` when nobody is nearer, or
-    // -1 when there is no such entity. `typo` is a mask of camps and kinds.
-    Creature* FindClosestEntity(int64_t handle, int typo, float sqrDistance, float& distance) const;
+    // -1 when there is no such entity. `mask` is one of camps and kinds.
+    Creature* FindClosestEntity(int64_t handle, int mask, float sqrDistance, float& distance) const;
     Creature* FindClosestEntityByID(int64_t handle, int64_t entityID, float sqrDistance, float& distance) const;
-    Creature* CollideClosestEntity(int64_t handle, int typo, float sqrDistance, bool checkSelectable,
+    Creature* CollideClosestEntity(int64_t handle, int mask, float sqrDistance, bool checkSelectable,
                                    float& distance) const;
     // Each that was nearer than those before it, nearest first; with -1 all of the kind.
     void FindClosestEntitiesByType_All(int64_t handle, int kind, std::vector<Creature*>& list, float sqrDistance) const;

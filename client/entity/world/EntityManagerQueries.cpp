@@ -37,17 +37,17 @@ Creature* EntityManager::Nearest(int64_t handle, float sqrDistance, float& dista
     return nearest;
 }
 
-Creature* EntityManager::FindClosestEntity(int64_t handle, int typo, float sqrDistance, float& distance) const {
-    return Nearest(handle, sqrDistance, distance, [=](auto& each) { return each.IsCollider2DLogicFlag(typo); });
+Creature* EntityManager::FindClosestEntity(int64_t handle, int mask, float sqrDistance, float& distance) const {
+    return Nearest(handle, sqrDistance, distance, [=](auto& each) { return each.IsCollider2DLogicFlag(mask); });
 }
 Creature* EntityManager::FindClosestEntityByID(int64_t handle, int64_t entityID, float sqrDistance,
                                                float& distance) const {
     return Nearest(handle, sqrDistance, distance, [=](auto& each) { return each.entityID() == entityID; });
 }
-Creature* EntityManager::CollideClosestEntity(int64_t handle, int typo, float sqrDistance, bool checkSelectable,
+Creature* EntityManager::CollideClosestEntity(int64_t handle, int mask, float sqrDistance, bool checkSelectable,
                                               float& distance) const {
     return Nearest(handle, sqrDistance, distance, [=](auto& each) {
-        return each.IsCollider2DLogicFlag(typo) && (!checkSelectable || each.IsSelectable());
+        return each.IsCollider2DLogicFlag(mask) && (!checkSelectable || each.IsSelectable());
     });
 }
 

@@ -11,12 +11,12 @@ namespace client {
 // ---- rectangles
 
 void MapObstacles::SetTriggerRects(const std::shared_ptr<const SESceneData>& scene, const SceneObjectLayer* effects) {
-    enum { obstacle = 1, event = 2, areaAndEvent = 6 };
+    using enum SETriggerRectData::Tag;
     Rects obstacles;
     const Rects before = std::exchange(EventList, {});
     for (const auto& [key, data] : scene->triggetRects) {
-        if (data.tag != obstacle && data.tag != event && data.tag != areaAndEvent) continue;
-        (data.tag == obstacle ? obstacles : EventList)
+        if (data.tag != Obstacle && data.tag != Event && data.tag != EventAndAttributeArea) continue;
+        (data.tag == Obstacle ? obstacles : EventList)
             .push_back(std::make_shared<TriggerRect>(std::shared_ptr<const SETriggerRectData>(scene, &data), effects));
     }
     ObstacleList = std::move(obstacles);

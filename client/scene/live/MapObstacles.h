@@ -11,7 +11,7 @@ class MapObstacles {
 public:
     virtual ~MapObstacles() = default;
 
-    // Sorts a map's rectangles: obstacles by tag 1, events by 2 and 6.
+    // Sorts a map's rectangles: obstacles and events, by their tags.
     void SetTriggerRects(const std::shared_ptr<const SESceneData>& scene, const SceneObjectLayer* effects);
     // Exactly the obstacles of this list stand. False when the map has none.
     bool SetObstacleActive(const std::vector<int>& ObstacleIDS);

@@ -138,8 +138,9 @@ void MapLoader::InitSETriggerRect() {
     const std::shared_ptr<const SESceneData> data = SceneModel::Instance().SceneData();
     map.SetTriggerRects(data, map.GetSceneObjectLayer(eSceneLayer::eEffect).get());
     AttributeArea areas;
+    using enum SETriggerRectData::Tag;
     for (const auto& [key, rect] : data->triggetRects)
-        if (rect.tag == 5 || rect.tag == 6) areas.push_back(&rect);
+        if (rect.tag == AttributeArea || rect.tag == EventAndAttributeArea) areas.push_back(&rect);
     SceneModel_M3::Instance().InitAreaRegion(GridMap::Instance().GridMapWidth(), GridMap::Instance().GridMapHeight(),
                                              SceneModel::Instance().GetSceneConfig(LoadScene::sceneID), areas);
 }

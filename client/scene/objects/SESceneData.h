@@ -25,9 +25,11 @@ struct SEWayPointData {
 };
 
 struct SETriggerRectData {
+    enum Tag { Obstacle = 1, Event = 2, AttributeArea = 5, EventAndAttributeArea = 6 };
+
     int id = 0;
     std::string name;
-    int tag = 0;                                     // 1 obstacle, 2 event, 5 area with attributes, 6 both of these
+    int tag = 0;
     float left = 0, bottom = 0, right = 0, top = 0;  // x and z
     std::vector<std::string> args;                   // names of effects that show while it is active
     BOOST_DESCRIBE_CLASS(SETriggerRectData, (), (id, name, tag, left, bottom, right, top, args), (), ())

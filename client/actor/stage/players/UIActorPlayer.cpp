@@ -14,7 +14,7 @@ void UIActorPlayer::Awake() {
 }
 void UIActorPlayer::OnDestroy() {
     UIActorPlayerSkills::OnDestroy();
-    UnLoad(true);
+    UnloadWithBackgrounds(true);
 }
 void UIActorPlayer::DestorySelf() {
     DestoryStage();
@@ -187,7 +187,7 @@ void UIActorPlayer::Unload(bool destroy) {
     UnloadTable();
     UnloadModel(destroy);
 }
-void UIActorPlayer::UnLoad(bool destroy) {
+void UIActorPlayer::UnloadWithBackgrounds(bool destroy) {
     Unload(destroy);
     background_.Unload();
     m_TableBundleName.clear();

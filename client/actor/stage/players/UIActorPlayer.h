@@ -63,7 +63,7 @@ public:
     void ShowActor(bool show);
     void UnloadModel(bool destroy);
     void Unload(bool destroy);
-    void UnLoad(bool destroy);  // its backgrounds, too
+    void UnloadWithBackgrounds(bool destroy);
 
     bool IsLoading(LoadType node) const;
     Transform* tableRoot() const { return m_TableRoot.get(); }
