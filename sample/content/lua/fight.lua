@@ -34,12 +34,12 @@ function fight.Learn(ids)
     skillbar.Open(bar)
 end
 
-local isAlone = false
+fight.isAlone = false
 
 -- Each new hero knows them, and goes on as the last one did.
 function fight.Equip()
     Skill.InitWithNetSkillList(known, 0)
-    if isAlone then fight.PlayAlone(true) end
+    if fight.isAlone then fight.PlayAlone(true) end
 end
 
 -- The attack key gives one blow, held down a chain of them. Between two maps there is nobody to strike.
@@ -54,7 +54,7 @@ end
 
 function fight.PlayAlone(yes)
     if not entities.hero then return end
-    isAlone = yes
+    fight.isAlone = yes
     skillbar.ShowAlone(yes)
     if yes then
         Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
@@ -64,7 +64,7 @@ function fight.PlayAlone(yes)
         Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
     end
 end
-function ToggleAutoPlay() fight.PlayAlone(not isAlone) end
+function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
 
 -- In a fight beasts are known by their health: their names would lie over each other and over the numbers.
 local beasts, partsOfSigns = 1, 11

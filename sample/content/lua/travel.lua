@@ -3,7 +3,7 @@
 --     travel.To(2, 56, 58)          -- the meadow, from wherever he is
 --     travel.Appear()               -- whenever he has come onto a map
 --     travel.Watch(true)            -- every frame
-local places, entities = require "lua.places", require "lua.entities"
+local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
 local travel = {}
 
 local valley, passGate = 200, 9
@@ -15,7 +15,7 @@ local place = {}  -- of the hunt
 
 local way  -- {x, z} on this map; a skill may hold him at first
 local viewTurns = false
-local function TurnView(yes)  -- with him, while he finds his way by himself
+local function TurnView(yes)  -- with him, while he finds his way or fights by himself
     viewTurns = yes
     Lua.GameInterface.AutomendCamera(yes, 1)
 end
@@ -60,6 +60,7 @@ end
 -- Who comes back to the game in a gate stays on this side of it.
 local gateWidth = 1.6
 function travel.Appear()
+    viewTurns = false  -- by this map's camera
     local here = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do gate.asked = IsNear(here, gate, gateWidth) end
     travel.GoOn()
@@ -95,7 +96,8 @@ function travel.Watch(mayWalk)
     if way and not IsOnIt() then way = nil end
     local isLed = way ~= nil
     if mayWalk and way and not way.hasBegun then Walk() end
-    if viewTurns and not IsOnIt() then TurnView(false) end
+    local isLeft = IsOnIt() or fight.isAlone
+    if viewTurns ~= isLeft then TurnView(isLeft) end
     seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = IsNear(seen, gate, gateWidth)
