@@ -4,9 +4,9 @@
 //     class Orbit : public Component {
 //     public:
 //         Ref<Transform> target;
-//         float degreesPerSecond = 90;
-//         void Update() override { transform().RotateAround(target->position(), Vec3::up, degreesPerSecond *
-//         Time::delta()); } BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, degreesPerSecond), (), ())
+//         float speed = 90;  // degrees in a second
+//         void Update() override { transform().RotateAround(target->position(), Vec3::up, speed * Time::delta()); }
+//         BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, speed), (), ())
 //     };
 //     Register<Orbit>("Game.Orbit");
 //     object.AddComponent<Orbit>().target = &planet.transform();

@@ -3,8 +3,8 @@
 //     SceneObject& lamp = Instantiate(lampTemplate);                                    // in the active scene
 //     Instantiate(slot, {.parent = &list.transform()});                                // keeps its local numbers
 //     Instantiate(arrow, {.position = bow.position(), .rotation = aim, .inactive = true});
-//     Bullet& bullet = Instantiate(bulletTemplate);                                    // by a component: gives the
-//     copy's
+//     Bullet& bullet = Instantiate(bulletTemplate);                                    // by a component:
+//                                                                                      // gives the copy's
 //
 // Saved fields are copied, references inside the tree lead to the copy's own parts, all other state is fresh. The root
 // is named "<original>(Clone)". Hooks run inside the call, parents first, when all of the tree stands.

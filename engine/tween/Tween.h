@@ -1,8 +1,8 @@
 // Values that move by themselves.
 //
 //     Tweens::MoveLocal(door.transform(), {0, 2, 0}, 0.5f).SetEase(Ease::OutBack).OnComplete([] { ... });
-//     Tween window =
-//     Tweens::NewSequence().Append(Tweens::Scale(...)).Join(InterfaceTweens::Fade(...)).AppendInterval(1);
+//     Tween window = Tweens::NewSequence().Append(Tweens::Scale(...)).Join(InterfaceTweens::Fade(...));
+//     window.AppendInterval(1);
 //     window.Kill();                      // safe at any time, also long after its end
 //     Tweens::PauseAll({.target = &door.transform()});  // what was tweened, not its object
 //

@@ -7,8 +7,8 @@
 //     lookup/effectLifetime.json          {"effect/fire.ab": 3000, "effect/glow.ab": 0}; 0 for endless ones
 //     lookup/idleEffectGroupData.json     [{"name": "FireSword", "effects": [{"assetbundleName": "effect/fire.ab",
 //                                           "HPName": "HP_BLADE"}], "backgroundEffects": [...]}]
-//     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ani={0}/>", "assetbundlename":
-//     "ui/faces.ab"}}
+//     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ani={0}/>",
+//                                           "assetbundlename": "ui/faces.ab"}}
 //
 // A path's length, and its id when that is its key, may be left out. The client asks for all of these: those without a
 // source are written empty, except that ways between scenes are found in the table of teleports (TeleportRoutes.h).

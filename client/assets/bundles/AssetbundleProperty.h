@@ -2,7 +2,7 @@
 //
 //     AssetbundleProperty::Instance().StartupApplication();
 //     for (const AssetbundleProp& prop : AssetbundleProperty::Instance().ImportentAssetBundlePreloadList)
-//     Preload(prop);
+//         Preload(prop);
 #pragma once
 
 #include "client/frame/base/Singleton.h"

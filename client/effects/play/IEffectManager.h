@@ -2,7 +2,7 @@
 //
 //     EffectObject* spark = nullptr;
 //     if (EffectSystemLocator::effectManager->PlayEffect(spark, 12, lod, hand.position(), layer))
-//     spark->SetLocalScale(...);
+//         spark->SetLocalScale(...);
 //
 // Keep the effect's Handle() or ThisWeakPtr(), never the object. A handle never comes again.
 #pragma once

@@ -2,8 +2,8 @@
 //
 //     widget:SetChildDragClick(4, function(event) ... end, true)     -- CSGUIDragListeners: no click ends a drag
 //     item:SetListTargetRectTrans(slots)                              -- CSGUIDragMoveItem: a picture under the finger,
-//     item.OnOverlapsAction = function(slot) ... end                  -- dropped on the first slot that it meets, from
-//     0
+//     item.OnOverlapsAction = function(slot) ... end                  -- dropped on the first slot that it meets,
+//                                                                     -- counted from 0
 #pragma once
 
 #include "client/gui/handlers/PointerEvents.h"

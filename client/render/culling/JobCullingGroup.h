@@ -2,8 +2,8 @@
 //
 //     JobCullingGroupProxy& trees = host.GetJobCullingGroupProxy("trees");
 //     trees.onDataSource = [](JobCullingGroupProxy& group) { group.jobCullingGroup.BundingSphereInfoList = ...; };
-//     trees.onVisibleIndexResult = [](JobCullingGroupProxy& group) { for (int i :
-//     group.jobCullingGroup.VisibleCellIndexList) ... };
+//     trees.onVisibleIndexResult = [](JobCullingGroupProxy& group) {
+//         for (int i : group.jobCullingGroup.VisibleCellIndexList) ... };
 //
 // Nobody touches the lists while the jobs run.
 #pragma once

@@ -1,8 +1,8 @@
 // An object of the map's data in the world: loaded when it is first needed, hidden when it isn't, destroyed when nobody
 // needed it for a while, and loaded anew after that.
 //
-//     auto lamp = std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data,
-//     &data->SceneEffectList[3])); lamp->SetParent(&effects); lamp->OnEnterBound();
+//     auto lamp = std::make_shared<LiveSceneObj>(config);      // an entry of the map's data
+//     lamp->OnEnterBound();
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"

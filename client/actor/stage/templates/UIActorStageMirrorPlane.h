@@ -1,9 +1,9 @@
 // Mirrors on the stages of figures in windows: each shows what its camera sees of the stage, and a plane beside it
 // finds out which camera that is.
 //
-//     "UIActorStageMirrorPlane": {"m_TargetMirror": "Pond", "m_CameraDetectMode":
-//     "UIActorSceneRuntimeBackgroundCamera",
-//                                 "m_NameTag": "^night"}
+//     "UIActorStageMirrorPlane": {"m_TargetMirror": "Pond",
+//                                 "m_NameTag": "^night",
+//                                 "m_CameraDetectMode": "UIActorSceneRuntimeBackgroundCamera"}
 #pragma once
 
 #include "client/render/water/R4OGlassPlane.h"

@@ -3,8 +3,8 @@
 //     {"VideoTrack": {"name": "Film", "clips": [
 //         {"duration": 0.3, "asset": {"LoadVideoClip": {"template": {"videoPlayerReference": {"name": "film"},
 //             "pathType": "localFiles", "videoSubPath": "films/lights.mp4"}}}},
-//         {"duration": 2, "asset": {"SetVideoPlayerStateClip": {"template": {"videoPlayerReference": {"name":
-//         "film"}}}}}]}}
+//         {"duration": 2, "asset": {"SetVideoPlayerStateClip": {"template": {
+//             "videoPlayerReference": {"name": "film"}}}}}]}}
 #pragma once
 
 #include "client/cutscene/TimelineDefine.h"
