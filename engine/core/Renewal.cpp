@@ -54,14 +54,21 @@ bool Renewal::Renew(TreeBuilder::BeginsAnew beginsAnew) const {
     for (const Part& part : parts_)
         if (part.object) TreeBuilder::RunEnds(*part.object);
     if (!IsWhole()) return false;
+    TreeBuilder::CancelPlans(*parts_[0].object);
     // No hook runs from here on.
-    for (const Part& part : parts_) TreeBuilder::Restore(*part.object, *part.original);
-    TreeBuilder::Rest(*parts_[0].object, name_);
     Twins twins;
     for (const Part& part : parts_) TreeBuilder::RenewComponents(*part.object, *part.original, beginsAnew, twins);
     for (const Part& part : parts_)
         for (const std::unique_ptr<Component>& component : part.object->components())
             if (component.get() != &part.object->transform()) twins.TurnReferences(*component);
+    return true;
+}
+
+bool Renewal::PutInPlace() const {
+    BringHome();
+    if (!IsWhole()) return false;
+    for (const Part& part : parts_) TreeBuilder::Restore(*part.object, *part.original);
+    TreeBuilder::Rest(*parts_[0].object, name_);
     return true;
 }
 
@@ -71,13 +78,27 @@ void TreeBuilder::RunEnds(SceneObject& object) {
     // A hook may add others, and end some.
     for (;;) {
         const auto next = std::find_if(object.components_.begin(), object.components_.end(), [&](const auto& each) {
-            return each->awake_ && each.get() != object.transform_;
+            return each->hasSequences_ || (each->awake_ && each.get() != object.transform_);
         });
         if (next == object.components_.end()) return;
         const Ref<Component> component = next->get();
-        World::current().RunDestroyHook(*component);
-        if (component && component->hasSequences_) SequenceRunner::StopTiedTo(*component);
+        if (component.get() != object.transform_) World::current().RunDestroyHook(*component);
+        if (component && std::exchange(component->hasSequences_, false)) SequenceRunner::StopTiedTo(*component);
     }
+}
+
+// What stays would be called and destroyed in its next life.
+void TreeBuilder::CancelPlans(SceneObject& root) {
+    const auto isInside = [&](Object* object) {
+        if (const auto* component = dynamic_cast<Component*>(object)) object = component->sceneObject_;
+        const auto* place = dynamic_cast<SceneObject*>(object);
+        return place && place->transform_->IsChildOf(*root.transform_);
+    };
+    World& world = World::current();  // whose lists may be on their way: entries stay
+    for (World::DelayedCall& call : world.delayedCalls_)
+        if (isInside(call.component.get())) call.component = nullptr;
+    for (World::DelayedDestruction& each : world.destructions_)
+        if (isInside(each.object.get())) each.object = nullptr;
 }
 
 void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {

@@ -1,11 +1,12 @@
 // A used copy of a template becomes as new: for pools, whose objects must not remember their last life.
 //
 //     const Renewal parts(copy, original);                  // when it is made
-//     if (!parts.Renew(BeginsAnew)) Destroy(copy);          // switched off; false: it has lost a part
+//     if (!parts.Renew(BeginsAnew)) Destroy(copy);          // after its use; it is switched off
+//     if (!parts.PutInPlace()) Destroy(copy);               // before the next: somebody may still have moved it
 //
-// Its objects stay, placed, named and switched as in the original. So do the components that `beginsAnew` is true for:
-// it lets them forget what no saved field holds. All others end with their hooks, and new ones take their place, which
-// wake with the object. References inside the copy lead to the new ones; others that led to the old ones test as none.
+// False: it has lost a part. Its objects stay, and so do the components that `beginsAnew` is true for: it lets them
+// forget what no saved field holds. All others end with their hooks, and new ones take their place, which wake with the
+// object. References inside the copy lead to the new ones; others that led to the old ones test as none.
 #pragma once
 
 #include "engine/core/TreeBuilder.h"
@@ -16,6 +17,7 @@ class Renewal {
 public:
     Renewal(SceneObject& copy, SceneObject& original);
     bool Renew(TreeBuilder::BeginsAnew beginsAnew) const;
+    bool PutInPlace() const;  // named and switched as in the original, too
     // What hangs on it and is no part of it.
     std::vector<Ref<SceneObject>> Strangers() const;
 

@@ -38,6 +38,7 @@ public:
     // The steps of a Renewal.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
     static void RunEnds(SceneObject& object);                               // hooks, as if it were destroyed
+    static void CancelPlans(SceneObject& root);                             // delayed calls and destructions
     static void Restore(SceneObject& object, const SceneObject& original);  // all but its components
     static void Rest(SceneObject& copy, const std::string& name);
     static void RenewComponents(SceneObject& object, const SceneObject& original, BeginsAnew beginsAnew, Twins& twins);

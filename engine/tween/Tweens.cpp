@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/tween/TweenBody.h"
+#include "engine/tween/TweensBelow.h"
 
 namespace engine {
 
@@ -137,6 +138,18 @@ int Tweens::GotoAll(float seconds, bool andPlay, const TweenFilter& which) {
 }
 int Tweens::KillAll(const TweenFilter& which, bool complete) {
     return ForEach(which, [&](const Tween& each) { return each.Kill(complete); });
+}
+
+void KillTweensBelow(const Transform& root) {
+    const std::vector<Tween>& running = TweenPool::Shared().running;
+    for (size_t i = 0, count = running.size(); i < count; ++i) {
+        if (!running[i].isActive()) continue;
+        TweenBody& body = TweenBody::Of(running[i]);
+        Object* const moved = body.subject.get();
+        const auto* component = dynamic_cast<Component*>(moved);
+        const auto* object = component ? &component->sceneObject() : dynamic_cast<SceneObject*>(moved);
+        if (object && object->transform().IsChildOf(root)) body.Kill();
+    }
 }
 
 void Tweens::Clear() {

@@ -251,6 +251,7 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
         ASSERT_TRUE(effect && world.RunUntil([&] { return effect->hasRenderObject(); }));
         const Ref<SceneObject> halo = &effect->parSysCtrl()->sceneObject();
         SceneObject& spark = halo->transform().Child(0).sceneObject();
+        EXPECT_EQ(spark.layer(), 4) << life;
         effect->transform().SetParent(&window.transform());
         world.Frame(0.02f);
         EXPECT_EQ(halo->layer(), SceneDefault::LAYER_3DGUI) << life;
@@ -258,7 +259,6 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
         EffectSystemLocator::effectManager->StopEffect(effect->Handle());
         world.Frame(0.02f);
         ASSERT_TRUE(halo) << "it rests in its pool";
-        EXPECT_EQ(spark.layer(), 4);
     }
 
     auto& renderer = window.AddComponent<MeshRenderer>();

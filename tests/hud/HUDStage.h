@@ -28,6 +28,44 @@ struct Head : IHUDComponentTarget {
     int effectQualityLevel() const override { return 0; }
 };
 
+// Asks everything of a sign that can be asked, of each of these parts.
+inline void UseInEveryWay(IHUDComponent& sign, const std::vector<std::string>& parts) {
+    const Strong<Sprite> picture = Sprite::Make(&Texture::white());
+    sign.SetName("Wolf", true);
+    sign.SetNameColor(Color::red);
+    sign.SetNameIconVal("star");
+    sign.SetHUDAfterNamePrefix("the old", true);
+    sign.SetOfflineText(true);
+    sign.SetTaskState(1);
+    sign.SetGuildText("Pack", "Leader");
+    sign.SetPrefix(true, "icon_prefix");
+    sign.SetPrefixTMP("Sir", 1, "gold");
+    sign.SetTouXian(true, "a", "b", "c");
+    sign.SetTitle(true, "icon_title_7");
+    sign.SetDelayTime(90);
+    sign.SetChat("Grr");
+    sign.ShowHPBar(0.5f, true);
+    sign.UpdateHPBar(0.3f);
+    sign.SetHPBarSprite(picture.get());
+    sign.ShowMPBar(0.7f, false);
+    sign.UpdateMPBar(0.2f);
+    for (const std::string& part : parts) {
+        sign.SetComponentText(part, "x");
+        sign.SetComponentColor(part, Color::blue);
+        sign.SetComponentBtnListner(part, [] {});
+        sign.SetComponentImageIcon(part, "icon_x");
+        sign.SetComponentSpriteAnimation(part, "spin", true);
+        sign.SetComponentProgress(part, 0.4f, true);
+        sign.SetComponentProgressValue(part, 30);
+        sign.SetComponentProgressAnimate(part, 10);
+        sign.SetProgressBarStyle(part, 0);
+        sign.SetComponentVisible(part, false);
+        sign.SetComponentVisible(part, true);
+    }
+    sign.SetNameVisible(false);
+    sign.SetHUDOccluded(true);
+}
+
 struct MapCamera : Component, IMainCameraController {
     Camera* targetCamera() const override { return GetComponent<Camera>(); }
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {}

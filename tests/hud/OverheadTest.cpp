@@ -1,9 +1,11 @@
 // Names, bars and bubbles over heads, on a real canvas before a camera of the interface.
 #include "client/gui/display/CSGUIImage.h"
+#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "engine/ui/controls/Button.h"
+#include "tests/SeenTree.h"
 #include "tests/hud/HUDStage.h"
 
 namespace client {
@@ -44,11 +46,22 @@ struct OverheadTest : testing::Test, HUDStage {
         icon.AddComponent<UIImage>().SetEnabled(false);
         CSGUIImage& title = icon.AddComponent<CSGUIImage>();
         Button& button = part("Wave").AddComponent<Button>();
+        Text& offline = part("offlineText").AddComponent<Text>([](Text& text) { text.SetText("away"); });
+        CSGUIProgressbar& mana = part("mpProgress").AddComponent<CSGUIProgressbar>();
+        SceneObject& task = part("taskIcon");
+        task.AddComponent<UIImage>();
+        CSGUIImage& taskIcon = task.AddComponent<CSGUIImage>();
+        SceneObject& spinning = part("spin");
+        spinning.AddComponent<UIImage>();
+        SpriteAnimationPlayer& spin = spinning.AddComponent<SpriteAnimationPlayer>();
+        SceneObject& guildNode = part("GuildNode");
         SceneObject& bubble = part("Bubble");
         bubble.SetActive(false);
         bubble.AddComponent<CSGUITextArea>([&](CSGUITextArea& area) { area.mTextComp = &bubble.AddComponent<Text>(); });
         sign.AddComponent<HUDComponent>([&](HUDComponent& made) {
-            for (Component* each : std::initializer_list<Component*>{&name, &bar, &guild, &delay, &title, &button})
+            for (Component* each :
+                 std::initializer_list<Component*>{&name, &bar, &guild, &delay, &title, &button, &offline, &mana,
+                                                   &taskIcon, &spin, &guildNode.transform()})
                 made.transforms.push_back({.name = "", .comp = each});
             made.ChatBubblePrefab = &bubble;
         });
@@ -175,6 +188,30 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
     EXPECT_EQ(next.GetComponentProgressbar("progress")->progressImage->sprite(), nullptr);
     next.GetComponentsTransform("Wave")->GetComponent<Button>()->onClick.Fire();
     EXPECT_EQ(waves, 0);
+}
+
+// Beside one whose last creature only greeted.
+TEST_F(OverheadTest, NoneTellsWhomItStoodOver) {
+    HUDComponent &used = Link(wolf), &idle = Link(boar);
+    idle.SetChat("Hello");  // the bubble stays
+    UseInEveryWay(used, {"name", "progress", "GuildNameText", "DelayTime", "title", "Wave", "mpProgress", "offlineText",
+                         "taskIcon", "GuildNode", "spin"});
+    Pass(0.3f);
+    for (HUDComponent* each : {&idle, &used}) each->UnlinkActor();
+    Link(wolf);
+    Link(wolf);
+    ASSERT_TRUE(used.isSpawned() && idle.isSpawned());
+    const auto compare = [&](const char* when) {
+        EXPECT_EQ(Differences(SeenOf(used.sceneObject()), SeenOf(idle.sceneObject())), "") << when;
+    };
+    compare("as it comes");
+    for (HUDComponent* each : {&idle, &used}) {
+        each->SetName("Wolf", false);
+        each->ShowHPBar(0.5f, false);
+    }
+    Pass(0.3f);
+    compare("later");
+    world.TakeComplaints();  // nobody has drawn its icons
 }
 
 TEST_F(OverheadTest, MemoryNeedsTakeNoTemplate) {

@@ -6,6 +6,7 @@
 #include "client/hud/world/HUD3DEffectLoader.h"
 #include "client/hud/world/HUD3DQuad.h"
 #include "engine/ui/text/TextMeshRenderer.h"
+#include "tests/SeenTree.h"
 #include "tests/hud/HUDStage.h"
 
 namespace client {
@@ -113,6 +114,25 @@ TEST_F(WorldSignTest, WhoComesWhileAllAreHiddenHasHisNameAfterwards) {
     EXPECT_TRUE(name.sceneObject().activeInHierarchy());
     EXPECT_EQ(name.GetComponent<TextMeshRenderer>()->text(), "Golem");
     EXPECT_EQ(sign.transform().position(), golem.place);
+}
+
+// Beside one whose last creature only had its title.
+TEST_F(WorldSignTest, NoneTellsWhomItStoodOver) {
+    HUD3DComponent &used = Link(), &idle = Link();
+    idle.SetTitle(true, "icon_title_7");  // what is made for it stays
+    UseInEveryWay(used, {"name", "hp", "title", "flag"});
+    Pass(0.3f);
+    for (HUD3DComponent* each : {&idle, &used}) each->UnlinkActor();
+    Link();
+    Link();
+    ASSERT_TRUE(used.isSpawned() && idle.isSpawned());
+    for (HUD3DComponent* each : {&idle, &used}) {
+        each->SetName("Golem", false);
+        each->ShowHPBar(0.5f, false);
+        each->SetComponentVisible("flag", true);
+    }
+    Pass(0.3f);
+    EXPECT_EQ(Differences(SeenOf(used.sceneObject()), SeenOf(idle.sceneObject())), "");
 }
 
 TEST_F(WorldSignTest, BarsRunAtTwoSpeedsAndGo) {

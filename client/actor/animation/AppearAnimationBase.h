@@ -1,4 +1,4 @@
-// A model comes or goes: it fades, and walks in or out meanwhile. On the model itself; it stays for all lives.
+// A model comes or goes: it fades, and walks in or out meanwhile. On the model itself.
 //
 //     auto* appear = actor.GetAppearComponent<MountAnimation>();
 //     appear->PlayAnimation({.fade = AppearAnimationType::APPEAR, .material = MaterialAnimationType::Fade,

@@ -77,7 +77,7 @@ public:
     const std::shared_ptr<ActorModelBuilder>& actorModelBuilder() const { return m_ModelBuilder; }
     int rendererLOD() const { return m_RendererLOD; }
     void SetRendererLOD(int level);
-    // A component on the body, added for all lives of its pooled object when it isn't there; none without a body.
+    // A component on the body, added for this life of its pooled object when it isn't there; none without a body.
     template <class T>
     T* GetAppearComponent() const {
         SceneObject* body = mainAsset();

@@ -10,6 +10,7 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/TrailRenderer.h"
+#include "engine/tween/TweensBelow.h"
 
 namespace client {
 namespace {
@@ -40,23 +41,32 @@ Transform* PrefabPool::SpawnInstance(const Vec3& position, const Quat& rotation)
         else
             _spawned.erase(_spawned.begin());
     }
-    while (!_despawned.empty() && WasWrapped(_despawned.back())) _despawned.pop_back();
-    Transform* instance;
-    if (_despawned.empty()) {
-        instance = SpawnNew(position, rotation);
-    } else {
-        Ref<Transform> free = _despawned.back();
-        _despawned.pop_back();
-        if (!free) throw MissingObject("Make sure you didn't delete a despawned instance directly.");
-        _spawned.push_back(free);
-        instance = free.get();
-        SendStrangersAway(*instance);
+    Transform* instance = TakeFree();
+    if (instance) {
+        _spawned.push_back(instance);
         instance->SetPosition(position);
         instance->SetRotation(rotation);
         instance->sceneObject().SetActive(true);
+    } else {
+        instance = SpawnNew(position, rotation);
     }
     OnAfterSpawn();
     return instance;
+}
+
+Transform* PrefabPool::TakeFree() {
+    while (!_despawned.empty()) {
+        const Ref<Transform> free = _despawned.back();
+        _despawned.pop_back();
+        if (WasWrapped(free)) continue;
+        if (!free) throw MissingObject("Make sure you didn't delete a despawned instance directly.");
+        SendStrangersAway(*free);
+        const auto known = copies_.find(free);
+        if (known == copies_.end() || known->second.parts.PutInPlace()) return free.get();
+        copies_.erase(known);
+        spawnPool->DestroyInstance(free->sceneObject());
+    }
+    return nullptr;
 }
 
 Transform* PrefabPool::SpawnNew(Vec3 position, Quat rotation) {
@@ -102,7 +112,8 @@ static bool BeginsAnew(Component& component, const Component& original) {
         return false;
     auto& renderer = static_cast<Renderer&>(component);
     renderer.SetPropertyBlock(nullptr);
-    const bool hasOwn = renderer.sharedMaterial() != static_cast<const Renderer&>(original).sharedMaterial();
+    const Material* first = static_cast<const Renderer&>(original).sharedMaterial();
+    const bool hasOwn = !first || renderer.sharedMaterial() != first;
     if (hasOwn) renderer.SetSharedMaterials({});  // it would take the template's for copies of its own
     return true;
 }
@@ -122,6 +133,7 @@ static PooledAssetPtr TakeWrapper(const SceneObject& instance) {
 bool PrefabPool::MakeNew(SceneObject& instance) {
     const Ref<SceneObject> self = &instance;
     instance.SetActive(false);
+    KillTweensBelow(instance.transform());
     auto known = copies_.extract(&instance.transform());
     if (known.empty()) return false;  // a hook has let go of it
     const PooledAssetPtr wrapper = TakeWrapper(instance);

@@ -80,7 +80,8 @@ protected:
 private:
     friend class SpawnPool;
     void PreloadInstances();
-    void Preload();  // one more copy
+    void Preload();         // one more copy
+    Transform* TakeFree();  // none when nothing rests here
     Transform* SpawnNew(Vec3 position, Quat rotation);
     void OnAfterSpawn();
     bool OnUpdate(float step);  // false: it wants to go

@@ -186,7 +186,8 @@ void SpawnPool::Despawn(Transform& instance, Transform* parent) {
 
 void SpawnPool::Despawn(Transform& instance, float seconds, Transform* parent) {
     if (seconds <= 0) return parent ? Despawn(instance, parent) : Despawn(instance);
-    StartSequence(DespawnLater(&instance, seconds, parent));
+    // With the instance: its next life isn't meant.
+    if (instance.sceneObject().activeInHierarchy()) instance.StartSequence(DespawnLater(&instance, seconds, parent));
 }
 
 Sequence SpawnPool::DespawnLater(Ref<Transform> instance, float seconds, Ref<Transform> parent) {

@@ -4,6 +4,7 @@
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/tween/TweensBelow.h"
 
 namespace client {
 
@@ -73,6 +74,7 @@ void TransformPool::Put(IPoolableBriskBehaviour& object) {
     Transform& place = TransformOf(object);
     place.SetParent(TRPoolTransform.get());
     place.sceneObject().SetActive(false);
+    KillTweensBelow(place);
     freeTransform[object.poolID].free.push_back(&object);
 }
 

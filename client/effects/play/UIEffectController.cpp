@@ -19,12 +19,9 @@ void UIEffectMark::ResetDefaultLayer() {
 void UIEffectMark::ResetDefaultMaterial() {
     for (const auto& [material, shader] : std::exchange(defaultMatDic, {})) material->SetShader(shader.get());
 }
-void UIEffectMark::OnDespawnToSpawnPool() {
+void UIEffectMark::ResetToDefaullt() {
     ResetDefaultLayer();
     ResetDefaultMaterial();
-}
-void UIEffectMark::ResetToDefaullt() {
-    OnDespawnToSpawnPool();
     Destroy(*this);
 }
 
@@ -43,16 +40,11 @@ static Shader* ReplacementOf(const std::string& shader) {
     return other;
 }
 
-static UIEffectMark& MarkOf(SceneObject& effect) {
-    auto* owner = effect.GetComponent<IPooledAssetOwner>();
-    return owner && owner->pooledAsset ? owner->pooledAsset->GetOrAddRuntimeComponent<UIEffectMark>()
-                                       : effect.GetOrAddComponent<UIEffectMark>();
-}
 void UIEffectController::CreateAction(SceneObject* effect) {
     if (!effect) return;
     const Vec3 place = effect->transform().localPosition();
     effect->transform().SetLocalPosition({place.x, place.y, maxZOffset});
-    SetEffectLayer(*effect, MarkOf(*effect));
+    SetEffectLayer(*effect, effect->GetOrAddComponent<UIEffectMark>());
 }
 void UIEffectController::DoAction(EffectObjectBase& effect) {
     effect.onAssetLoadFinishAction = [](SceneObject& rendered) { Instance().CreateAction(&rendered); };
@@ -87,12 +79,10 @@ void UIEffectController::ReplayEffectShader(SceneObject& go, UIEffectMark& mark)
 // ---- the checker
 
 void UIEffectChecker::UpdateCheckEffect() {
-    std::erase_if(checkedControllerIds, [](const auto& known) { return !known.first; });
+    RemoveDead(checkedControllerIds);
     for (auto* each : sceneObject().GetComponentsInChildren<ParticleSystemController>(true)) {
-        const std::pair life(Ref(each), each->pooledAsset ? each->pooledAsset->SpawnCount() : 0);
-        if (Contains(checkedControllerIds, life)) continue;
-        std::erase_if(checkedControllerIds, [&](const auto& known) { return known.first == life.first; });
-        checkedControllerIds.push_back(life);
+        if (Contains(checkedControllerIds, Ref(each))) continue;
+        checkedControllerIds.emplace_back(each);
         UIEffectController::Instance().CreateAction(&each->sceneObject());
     }
 }

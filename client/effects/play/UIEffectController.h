@@ -7,7 +7,7 @@
 // Shaders that don't suit windows have others in the table "uishaderreplayconfig".
 #pragma once
 
-#include "client/common/IPooledAssetSpawnPoolEventListener.h"
+#include "client/Common.h"
 #include "client/frame/base/Singleton.h"
 #include "engine/render/Material.h"
 
@@ -17,7 +17,7 @@ class EffectObjectBase;
 class ParticleSystemController;
 
 // How an effect was before.
-class UIEffectMark : public Component, public IPooledAssetSpawnPoolEventListener {
+class UIEffectMark : public Component {
 public:
     std::vector<std::pair<Ref<SceneObject>, int>> defaultLayerDic;
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> defaultMatDic;
@@ -25,7 +25,6 @@ public:
     void ResetDefaultLayer();
     void ResetDefaultMaterial();
     void ResetToDefaullt();  // and goes
-    void OnDespawnToSpawnPool() override;
 
     BOOST_DESCRIBE_CLASS(UIEffectMark, (Component), (ResetToDefaullt), (), ())
 };
@@ -52,8 +51,7 @@ public:
     BOOST_DESCRIBE_CLASS(UIEffectChecker, (Component), (SetRenderLayer), (), ())
 
 private:
-    // With the life that it was in: from its pool it comes as it is.
-    std::vector<std::pair<Ref<ParticleSystemController>, uint32_t>> checkedControllerIds;
+    std::vector<Ref<ParticleSystemController>> checkedControllerIds;
 };
 
 }  // namespace client

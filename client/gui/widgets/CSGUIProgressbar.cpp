@@ -96,6 +96,12 @@ void CSGUIProgressbarBase::HideSelf() {
     m_Fading = eFading::eNone;
     transform().SetLocalScale(Vec3::zero);
 }
+void CSGUIProgressbarBase::Forget() {
+    OnValueChanged = nullptr;
+    m_SlowFinished = nullptr;
+    SetValue(0);
+    _value = -1;
+}
 
 // ---- CSGUIProgressbar
 

@@ -48,6 +48,7 @@ public:
     eFading IsFading() const { return m_Fading; }
     void ShowSelf();
     void HideSelf();
+    void Forget();  // the next value is the first again, and nobody else's
     bool isVisible() const { return m_IsVisible; }
 
     void Start() override { UpdateProgressbar(); }

@@ -61,6 +61,8 @@ Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
 
 void CSGUIHUDPassiveSkill::OnDespawnToSpawnPool() {
     m_PackSequence.Kill();
+    for (const Ref<TextMeshGraphic>& each : _txtList)
+        if (each) each->SetText("");  // the next skill may be unknown
     CSGUIHUDController::OnDespawnToSpawnPool();
 }
 

@@ -40,7 +40,7 @@ void HUDComponent::Awake() {
 void HUDComponent::OnRespawnFromSpawnPool() {
     SetEnabled(true);
     m_IsFrustumCulled = false;
-    m_IsUpdateOK = true;
+    m_IsUpdateOK = m_IsVisibleAllEffect = true;
     HUDPooledAsset::OnRespawnFromSpawnPool();
 }
 

@@ -43,6 +43,7 @@ void HUD_ComponentInfo::Prepare() {
         ownColor = graphic->color();
     if (const auto* bar = As<CSGUIProgressbar>(); bar && bar->progressImage)
         ownBarSprite = bar->progressImage->sprite();
+    if (const auto* text = As<AnyText>(); text && name == "offlineText") ownWords = text->text();
 }
 
 void HUD_ComponentInfo::FindKind() {
@@ -108,15 +109,16 @@ void HUD_ComponentInfo::Reset() {
     using enum HUD_ComponentType;
     initialFlag = false;
     SetColor(ownColor);
-    if (name == "offlineText") return SetVisible(false);  // its words are the template's own
+    if (auto* text = As<AnyText>()) text->SetText(ownWords);
+    if (name == "offlineText") return SetVisible(false);
     if (type == Text || type == TextMeshProOsprey) {
-        dynamic_cast<AnyText&>(*comp).SetText("");
         comp->SetEnabled(true);
         Scale(*this, true);
     } else if (type == CSGUIImage) {
         SetIcon("");
     } else if (type == Progress) {
         As<CSGUIProgressbar>()->HideSelf();
+        As<CSGUIProgressbar>()->Forget();
         As<CSGUIProgressbar>()->SetProgressImage(ownBarSprite.get());
     } else if (type == SpriteAnimation) {
         As<SpriteAnimationPlayer>()->DisableVisible();

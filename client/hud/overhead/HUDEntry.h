@@ -40,6 +40,7 @@ struct HUD_ComponentInfo {
     bool initialFlag = false;                          // a bar that has had its first value
     Color ownColor = Color::white;                     // as the template has it
     Strong<Sprite> ownBarSprite;
+    std::string ownWords;
 
     // Names the part, and finds what it is and which component does the work.
     void Prepare();

@@ -32,6 +32,7 @@ void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
         text.SetSortingLayerName(m_TextSortLayerName);
         text.SetSortingOrder(m_TextSortLayerOrder);
         entry.ownColor = text.color();
+        if (entry.name == "offlineText") entry.ownWords = text.text();
     } else if (entry.type == EffectLoader) {
         entry.comp = Needed<HUD3DEffectLoader>(entry);
     } else if (entry.type == Progress) {
@@ -57,7 +58,7 @@ void HUD3DComponent::FindParts() {
 // As its template has it.
 void HUD3DComponent::Reset(HUD3D_ComponentInfo& entry) {
     if (auto* text = entry.As<TextMeshRenderer>()) {
-        if (entry.name != "offlineText") text->SetText("");  // whose words are the template's own
+        text->SetText(entry.ownWords);
         text->SetColor(entry.ownColor);
     } else if (auto* quad = entry.As<HUD3DQuad>()) {
         quad->SetColor(Color::white);

@@ -25,6 +25,7 @@ struct HUD3D_ComponentInfo {
     HUD3D_ComponentType type = HUD3D_ComponentType::GameObject;
     int index = 0;
     Color ownColor = Color::white;  // of a text, as the template has it
+    std::string ownWords;
 
     SceneObject& object() const { return comp->sceneObject(); }
     template <class T>

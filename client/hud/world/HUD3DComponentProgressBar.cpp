@@ -16,6 +16,7 @@ void HUD3DComponentProgressBar::Prepare() {
     m_Renderer->SetSortingOrder(m_SortLayerOrder);
     m_Renderer->SetEnabled(false);
     m_RuntimeFadeDisplayDelay = m_FadeDisplayDelay;
+    usuallyGoes_ = enableFadeoutValueChangeAnimationFinish;
     SetUsualStyle();
 }
 
@@ -23,6 +24,8 @@ void HUD3DComponentProgressBar::Reset() {
     HideSelf();
     m_Value = -1;
     m_HUD3DFadeUpdateModule = {};
+    enableFadeoutValueChangeAnimationFinish = usuallyGoes_;
+    AnimationStopCallback = nullptr;
     SetUsualStyle();
 }
 

@@ -71,7 +71,7 @@ private:
     ProgressUpdateModule m_TopLayerUpdateModule, m_LowerLayerUpdateModule, m_HUD3DFadeUpdateModule;
     int m_Value = -1;
     float m_RuntimeFadeDisplayDelay = 1, distanceAlpha_ = 1;
-    bool isVisible_ = false;
+    bool isVisible_ = false, usuallyGoes_ = true;
     Vec2 m_SpriteWidths{1, 1};  // of both layers, as shares of their textures
     Strong<Mesh> m_RuntimeMesh;
     Ref<MeshRenderer> m_Renderer;

@@ -5,6 +5,7 @@
 #include "client/assets/pools/PooledAsset.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/render/Renderer.h"
+#include "engine/tween/Tween.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -218,6 +219,91 @@ TEST_F(SpawnPoolTest, WhoComesOutIsNew) {
     Transform* other = pool->Spawn(*spark);
     EXPECT_NE(other, copy) << "what has lost a part isn't used again";
     EXPECT_TRUE(other->Find("flame"));
+}
+
+Sequence Grow(Ref<Transform> part) {
+    for (;; co_await NextFrame()) part->SetLocalScale(part->localScale() * 2.0f);
+}
+
+TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
+    Tweens::Install(world);
+    RegisterRenderTypes();
+    SceneObject::Create("flame", spark.get()).AddComponent<MeshRenderer>();
+    Add(*spark);
+    Transform* copy = pool->Spawn(*spark);
+    Transform& flame = *copy->Find("flame");
+    Destroy(copy->sceneObject(), 0.1f);
+    Destroy(*flame.GetComponent<MeshRenderer>(), 0.1f);
+    Tweens::NewSequence().Append(Tweens::MoveLocal(flame, Vec3::one, 0.2f));
+    Tweens::RotateLocal(*copy, {0, 90, 0}, 0.2f);
+    flame.StartSequence(Grow(&flame));
+    pool->Despawn(*copy, 0.1f);
+    pool->Despawn(*copy);
+    // Whoever had it still holds it.
+    flame.SetLocalPosition({0, 5, 0});
+    flame.sceneObject().SetActive(false);
+    copy->SetName("mine");
+
+    ASSERT_EQ(pool->Spawn(*spark), copy);
+    EXPECT_NE(copy->name(), "mine");
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(pool->IsSpawned(*copy));
+    EXPECT_TRUE(flame.GetComponent<MeshRenderer>()->activeAndEnabled());
+    EXPECT_EQ(flame.localPosition(), Vec3::zero);
+    EXPECT_EQ(flame.localScale(), Vec3::one);
+    EXPECT_EQ(copy->localEulerAngles(), Vec3::zero);
+
+    pool->Despawn(*copy);
+    DestroyImmediate(flame.sceneObject());
+    EXPECT_NE(pool->Spawn(*spark), copy) << "it has lost a part meanwhile";
+}
+
+// It does in its last hook what it shouldn't.
+struct Restless : Component {
+    static inline std::function<void(Restless&)> last;
+    void OnDisable() override {
+        if (last) last(*this);
+    }
+    void OnDestroy() override { OnDisable(); }
+    BOOST_DESCRIBE_CLASS(Restless, (Component), (), (), ())
+};
+
+TEST_F(SpawnPoolTest, WhoIsBusyLeavingHarmsNobody) {
+    Register<Restless>("Test.Restless");
+    spark->sceneObject().AddComponent<Restless>();
+    Add(*spark);
+    PooledAssetPtr wrapped;
+    const std::initializer_list<std::function<void(Restless&)>> deeds = {
+        [&](Restless& self) { pool->Despawn(self.transform()); },
+        [&](Restless&) { wrapped->Despawn(); },
+        [&](Restless& self) { Destroy(self.sceneObject()); },
+        [&](Restless& self) { DestroyImmediate(self.sceneObject()); },
+        [&](Restless& self) { self.sceneObject().SetActive(true); },
+        [&](Restless& self) { self.sceneObject().AddComponent<Diary>(); },
+        [&](Restless&) { PoolManager::ClearDespawned(); },
+        [&](Restless&) {
+            Restless::last = nullptr;
+            Wrap(*pool->Spawn(*spark));
+        },
+    };
+    int deed = 0;
+    for (const auto& each : deeds) {
+        SCOPED_TRACE(deed++);
+        wrapped = Wrap(*pool->Spawn(*spark));
+        const int before = pool->Count();
+        Restless::last = each;
+        wrapped->Despawn();
+        Restless::last = nullptr;
+        world.Frame(0.1f);
+        EXPECT_FALSE(wrapped->isSpawned());
+        PooledAssetPtr next = Wrap(*pool->Spawn(*spark));
+        EXPECT_TRUE(next->isSpawned() && next->gameObject().activeInHierarchy());
+        EXPECT_TRUE(next->gameObject().GetComponent<Restless>());
+        EXPECT_FALSE(next->gameObject().GetComponent<Diary>());
+        EXPECT_EQ(pool->Count(), before + (deed == 8)) << "the last has sent for another";
+        next->Despawn();
+        world.TakeComplaints();
+    }
 }
 
 TEST_F(SpawnPoolTest, LaterMeansUnlessSwitchedOffBefore) {

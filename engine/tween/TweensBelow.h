@@ -1,0 +1,10 @@
+// Ends all that moves an object or something below it, inside sequences, too: for pools, whose objects live on.
+#pragma once
+
+namespace engine {
+
+class Transform;
+
+void KillTweensBelow(const Transform& root);
+
+}  // namespace engine
