@@ -51,7 +51,7 @@ private:
         int assetID = 0;
         std::vector<std::unique_ptr<Follower>> followers;
     };
-    void BeginLife() { enabled.emplace(true, Claimed<bool>::Changed(this, &FlowObjectModule::EnableAll)); }
+    void BeginLife() override { enabled.emplace(true, Claimed<bool>::Changed(this, &FlowObjectModule::EnableAll)); }
     void EnableAll(const bool& isActive);
     void ForEachFlowObject(FlowType which, const std::function<void(FlowObject&)>& call);
     const charModelInfo* Begin(FlowType which, int id, int outfitPart);
