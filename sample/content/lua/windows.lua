@@ -27,6 +27,8 @@ function windows.Open(name)
     end)
 end
 
+function windows.IsOpen(name) return modules[name] ~= nil and modules[name].isOpen == true end
+
 function windows.Close(name)
     local module = modules[name]
     if not module or not module.isOpen then return end

@@ -25,9 +25,10 @@ function menu:OnOpen()
     end
 end
 
--- Once in his life a hero is shown his bag, and not while he fights.
+-- Once in his life a hero is shown his bag, and not while he fights, buys or reads.
 function menu.Watch(hero)
     if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
+    if windows.IsOpen("Shop") or windows.IsOpen("Farewell") then return end
     memory.knowsBag = true
     memory.Save()
     guide.PointAt(menu.window:GetChildTransform(bag), texts.bag.guide)
