@@ -10,12 +10,6 @@
 namespace client {
 namespace {
 
-// What a clip leaves behind; Revert leaves nothing of it.
-std::optional<bool> LeftBehind(bool wish, LevelState state) {
-    if (state == LevelState::Revert) return std::nullopt;
-    return state > LevelState::Revert ? wish : state == LevelState::Active;
-}
-
 // One life of the bound creature.
 std::shared_ptr<CreaturePtr> LifeOf(Object* bound) {
     auto* creature = dynamic_cast<Creature*>(bound);
@@ -51,7 +45,7 @@ struct CreatureVisibilityClamp {
                      }});
     }
     void End() {
-        if (const auto left = LeftBehind(visible, levelState)) claims().Assign(m_TrackCreature, *left);
+        if (const auto left = SwitchAfter(visible, levelState)) claims().Assign(m_TrackCreature, *left);
         claim_.End();
     }
     BOOST_DESCRIBE_CLASS(CreatureVisibilityClamp, (), (visible, levelState), (), ())
@@ -75,7 +69,7 @@ struct VisibleFlow {
         if (FlowObjectModule* flow = Flow()) flow->SetFlowEnabled(visible, claim_);
     }
     void End() {
-        const auto left = LeftBehind(visible, levelState);
+        const auto left = SwitchAfter(visible, levelState);
         if (FlowObjectModule* flow = Flow(); flow && left) flow->SetFlowEnabled(*left);
         claim_.End();
     }
@@ -104,7 +98,7 @@ struct VisibleMainPlayer {
     }
     void End() {
         claim_.End();
-        const auto left = LeftBehind(visible, levelState);
+        const auto left = SwitchAfter(visible, levelState);
         if (EntityCullManager* culling = Culling(); culling && left) culling->SetMainPlayerRelatedEntityVisible(*left);
     }
     BOOST_DESCRIBE_CLASS(VisibleMainPlayer, (), (visible, levelState), (), ())
@@ -139,7 +133,7 @@ struct SetComponentEnable {
         if (component) ClaimSwitch(claim_, *component, enable);
     }
     void End() {
-        if (const auto left = LeftBehind(enable, levelState); left && component) component->SetEnabled(*left);
+        if (const auto left = SwitchAfter(enable, levelState); left && component) component->SetEnabled(*left);
         claim_.End();
     }
     BOOST_DESCRIBE_CLASS(SetComponentEnable, (), (enable, levelState), (), ())
