@@ -18,6 +18,7 @@ struct TweenBody {
     TweenId id;
     Ref<Object> target;   // what the controls match
     Ref<Object> subject;  // what is moved: the tween ends with it
+    Ref<SceneObject> on;  // where that is
     Tween parent;         // a sequence that drives it
     float delay = 0, duration = 0, overshoot = 1.70158f, timeScale = 1;
     int loops = 1;

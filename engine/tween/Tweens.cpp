@@ -38,6 +38,8 @@ Tween Tweens::Make(Object* target) {
     TweenBody& body = *all.bodies[index];
     body.active = true;
     body.target = body.subject = target;
+    const auto* component = dynamic_cast<Component*>(target);
+    body.on = component ? &component->sceneObject() : dynamic_cast<SceneObject*>(target);
     Tween tween;
     tween.index_ = index;
     tween.serial_ = body.serial;
@@ -145,10 +147,8 @@ void KillTweensBelow(const Transform& root) {
     for (size_t i = 0, count = running.size(); i < count; ++i) {
         if (!running[i].isActive()) continue;
         TweenBody& body = TweenBody::Of(running[i]);
-        Object* const moved = body.subject.get();
-        const auto* component = dynamic_cast<Component*>(moved);
-        const auto* object = component ? &component->sceneObject() : dynamic_cast<SceneObject*>(moved);
-        if (object && object->transform().IsChildOf(root)) body.Kill();
+        const SceneObject* moved = body.on.get();
+        if (moved && !moved->activeInHierarchy() && moved->transform().IsChildOf(root)) body.Kill();
     }
 }
 

@@ -1,4 +1,5 @@
-// Ends all that moves an object or something below it, inside sequences, too: for pools, whose objects live on.
+// Ends all that moves an object that is switched off, or something below it, inside sequences, too: for pools, whose
+// objects live on.
 #pragma once
 
 namespace engine {
