@@ -26,6 +26,7 @@ struct MasksTest : testing::Test {
         window.AddComponent<Canvas>();
         window.AddComponent<GraphicRaycaster>();
         window.AddComponent<Camera>();
+        SceneObject::Create("picture", &window.transform()).AddComponent<Camera>();
     }
     template <class T>
     T& Mask(int types, SceneObject* object, auto fill) {

@@ -16,12 +16,8 @@ void GUIMaskByCamera::Hide() {
 
 void GUIMaskByCameraLayer::Hide() {
     for (Camera* camera : sceneObject().GetComponentsInChildren<Camera>(includeInactive))
-        m_CameraList.emplace_back(camera, std::exchange(camera->cullingMask, 0));
+        blind_.emplace_back().Set(*camera, 0);
     SwitchOff<GraphicRaycaster>(sceneObject(), includeInactive, off_);
-}
-void GUIMaskByCameraLayer::Restore() {
-    for (const auto& [camera, cullingMask] : std::exchange(m_CameraList, {}))
-        if (camera) camera->cullingMask = cullingMask;
 }
 
 void GUIMaskByCanvasActive::Hide() {

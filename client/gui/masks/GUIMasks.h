@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/gui/masks/GUIMaskBase.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 
@@ -25,10 +26,10 @@ public:
 
 protected:
     void Hide() override;
-    void Restore() override;
+    void Restore() override { blind_.clear(); }
 
 private:
-    std::vector<std::pair<Ref<Camera>, int>> m_CameraList;  // with what they saw
+    std::vector<FieldClaim<&Camera::cullingMask>> blind_;
 };
 
 enum class CanvasMode { planeDistance = 0, enable = 1 };
