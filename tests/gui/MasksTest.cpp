@@ -96,6 +96,26 @@ TEST_F(MasksTest, TwoMasksOverOneWindowEndInAnyOrder) {
     }
 }
 
+TEST_F(MasksTest, TwoMasksOfOneKindEndInAnyOrder) {
+    SceneObject::Create("map", &window.transform()).AddComponent<Camera>();
+    const std::string before = Look();
+    auto nothing = [](auto&) {};
+    for (const int types : {int(WindowUI), int(TopUI)}) {
+        Mask<GUIMaskByCameraLayer>(types, &layer, nothing);
+        Mask<GUIMaskByScale>(types, &layer, nothing);
+    }
+    for (const int first : {int(WindowUI), int(TopUI)}) {
+        manager->MaskWindow(int(WindowUI));
+        manager->MaskWindow(int(TopUI));
+        const std::string hidden = Look();
+        EXPECT_THAT(hidden, testing::HasSubstr("scale 0"));
+        manager->UnMaskWindow(first);
+        EXPECT_EQ(Look(), hidden) << "the other one still hides it";
+        manager->UnMaskWindow(int(WindowUI) | int(TopUI));
+        EXPECT_EQ(Look(), before);
+    }
+}
+
 TEST_F(MasksTest, RequestsGoByIdAndBits) {
     using Types = CSGUIMaskManager::Types;
     EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{None}, Types{WindowUI}), -33);

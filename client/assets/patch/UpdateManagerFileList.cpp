@@ -117,6 +117,7 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
         external_ = std::move(fresh);
         m_ServerAssetBundleGroupExternal.clear();
         HalfDownloads::RemoveOutdated(external_);
+        next_.Load();  // what was outdated waits no more
         TakeInNextRelease();
     } catch (const std::exception& e) {
         error = e.what();

@@ -40,11 +40,11 @@ void GUIMaskByLayer::Hide() {
 }
 
 void GUIMaskByScale::Hide() {
-    cacheScale = transform().localScale();
-    transform().SetLocalScale(Vec3::zero);
-}
-void GUIMaskByScale::Restore() {
-    transform().SetLocalScale(cacheScale);
+    static auto* all = new ClaimsByObject<int, Vec3>;
+    all->Set(gone_, transform().instanceId(), Vec3::zero, transform().localScale(),
+             {[place = Ref(&transform())](const Vec3& scale) {
+                 if (place) place->SetLocalScale(scale);
+             }});
 }
 
 void GUIMaskCanvas::Hide() {

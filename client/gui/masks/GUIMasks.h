@@ -69,10 +69,10 @@ public:
 
 protected:
     void Hide() override;
-    void Restore() override;
+    void Restore() override { gone_.End(); }
 
 private:
-    Vec3 cacheScale;
+    Claim<Vec3> gone_;
 };
 
 // Canvases alone go to the unseen layer, and aren't touched there.

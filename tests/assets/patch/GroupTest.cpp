@@ -164,5 +164,34 @@ TEST_F(GroupTest, AFailingListenerLeavesNoGroupUnfinished) {
     EXPECT_EQ(world.TakeComplaints().size(), 3u);
 }
 
+// While a release is brought out its mirrors don't all have the same list.
+TEST(ReleaseTest, AListThatComesAndGoesLeavesNoHalfRelease) {
+    AssetWorld world;
+    sample::ContentServer mirror, ahead;
+    for (const char* name : {"a", "b"}) {
+        world.Ship({name, 1, 0, "old"});
+        mirror.Offer({name, 2, 0, "new"});
+        ahead.Offer({name, 3, 0, "newest"});
+    }
+    world.StartPatching(mirror.address() + "/files");
+    auto update = [&] {
+        EXPECT_EQ(world.FetchList(mirror.address() + "/list"), 2);
+        int count;
+        std::optional<std::string> result;
+        world.updates->DownloadGroup(
+            0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+        EXPECT_TRUE(world.RunUntil([&] { return result && world.downloads->GetDownloadingCount() == 0; }));
+        return result->empty();
+    };
+    mirror.SetFaults({.status = 404, .only = "/b"});
+    EXPECT_FALSE(update());
+    EXPECT_EQ(world.Downloaded("a"), "") << "it waits for the other";
+    EXPECT_EQ(world.FetchList(ahead.address() + "/list"), 3);
+    mirror.SetFaults({});
+    EXPECT_TRUE(update());
+    EXPECT_EQ(world.Downloaded("a"), "new");
+    EXPECT_EQ(world.Downloaded("b"), "new");
+}
+
 }  // namespace
 }  // namespace client
