@@ -119,6 +119,38 @@ TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
     EXPECT_EQ(next.targetNode(), &second.transform()) << "its carrier is back";
 }
 
+// The server may put the next one on before it takes the last one off.
+TEST_F(HookAndTeleportTest, WhoHangsByTwoBuffsStaysUntilBothHaveEnded) {
+    Mule &mule = world.Create<Mule>(TYPE_NPC, 500), &other = world.Create<Mule>(TYPE_NPC, 501);
+    std::map<int64_t, TransformHook*> saddles;
+    for (Mule* each : {&mule, &other}) {
+        const int64_t handle = each == &mule ? 500 : 501;
+        entities.AddEntity(handle, *each);
+        saddles[handle] = &SceneObject::Create("saddle", &each->transform()).AddComponent<TransformHook>();
+    }
+    for (const int64_t next : {500, 501}) {
+        Creature& rider = world.Spawn(TYPE_MONSTER, {40, 0, 32});
+        int64_t handle = 0;
+        for (const int64_t carrier : {int64_t(500), next}) {
+            auto buff = otherPlayerbufferStruct::Create();
+            buff->buff_handle = ++handle;
+            buff->id = 7;
+            buff->src_handle = carrier;
+            rider.AddBuffer(buff);
+            world.Frames(2, 0.04f);
+        }
+        rider.RemoveBuffer(1, true);
+        world.Frames(2, 0.04f);
+        EXPECT_EQ(saddles[next]->targetNode(), &rider.transform()) << next;
+        EXPECT_FALSE(rider.isOnGround()) << next;
+        EXPECT_TRUE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat)) << next;
+        rider.RemoveBuffer(2, true);
+        world.Frames(2, 0.04f);
+        EXPECT_EQ(saddles[next]->targetNode(), nullptr);
+        EXPECT_TRUE(rider.isOnGround());
+    }
+}
+
 TEST_F(HookAndTeleportTest, WhoComesNextInTheSameBodyHangsNowhere) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();

@@ -48,8 +48,11 @@ void StateEffectManager::DisableState(int slot, bool replace) {
 }
 
 void StateEffectManager::OnUpdate() {
-    if (std::exchange(m_StateEffectRestoreStackDirty, false)) RestoreLooks();
-    if (std::exchange(m_RebuildEffectStateDirtyFlag, false)) Rebuild();
+    const bool restores = std::exchange(m_StateEffectRestoreStackDirty, false);
+    if (std::exchange(m_RebuildEffectStateDirtyFlag, false))
+        Rebuild();  // it knows the latest look; an earlier one would keep that away
+    else if (restores)
+        RestoreLooks();
     if (m_StateEffectMutexList.empty() && m_ExitUpdateList.empty()) return;
 
     // An effect may end others, and itself.

@@ -42,9 +42,10 @@ void StateEffectPlayEffect::OnStop(bool) {
 }
 
 void StateEffectPlayEffect::FindPlace() {
-    if (waitsForPlace_ && isPlaying() && creature().PlaceOnModel(HPName))
-        waitsForPlace_ =
-            !creature().AttachEffectToAttachment(*mEffectPtr->rawObject(), HPName, attachToAttachmentFailedAction);
+    if (!waitsForPlace_ || !isPlaying() || !creature().PlaceOnModel(HPName)) return;
+    mEffectPtr->rawObject()->transform().SetLocalPosition(Vec3::zero);  // it has waited over the head
+    waitsForPlace_ =
+        !creature().AttachEffectToAttachment(*mEffectPtr->rawObject(), HPName, attachToAttachmentFailedAction);
 }
 bool StateEffectPlayEffect::isLook() const {
     return buffConfig && buffConfig->anyeff_changeBodyMaterial && effectID == buffConfig->anyeff_id;

@@ -68,6 +68,7 @@ void EntityHookSubSystem::OnUpdate() {
 void EntityHookSubSystem::OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
     thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
     if (src_handle != thisCreature.handle()) UnHook(src_handle, buff, &thisCreature);
+    thisCreature.HangByBuffs(0);  // another buff may want it carried, too
 }
 
 bool EntityHookSubSystem::OnUnHook(int64_t srchandle, int buffID) {

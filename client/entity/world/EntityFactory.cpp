@@ -131,6 +131,7 @@ void EntityFactory::SetUpAnew(Creature& known, entity_attr& record) {
     known.EndDeath();
     known.StopAllCommands();
     TakeSpawnSteps(known);
+    known.UpdateVisibleState();  // whoever hides him still does
     known.TakeUpBuffs();
     known.HangByBuffs(0);
     known.RefreshVisible();

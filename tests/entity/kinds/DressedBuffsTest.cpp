@@ -5,6 +5,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/ComponentsBelow.h"
+#include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/math/Random.h"
@@ -40,6 +41,10 @@ struct DressedBuffsTest : testing::Test {
         for (int id : {1, 2})
             models.Part("HP_WING", id, id == 1 ? "wing.ab" : "cape.ab", R"(, "IsRenderBody": "eAttachment")");
         models.Start();
+        commonconfig places = *FindRow<commonconfig>(0);
+        places.HP_TAG_OVERHEAD = "Tip";
+        TableOf<commonconfig>().CreateData(1);
+        TableOf<commonconfig>().Add(places);
         for (int id : {1, 2, 3, 4})
             world.AddEffect(id, world.AddTemplate<ParticleSystemLoopController>(fmt::format("glow{}", id)));
         AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "bear.ab", "wing.ab", "cape.ab", "red.ab", "blue.ab",
@@ -55,7 +60,7 @@ struct DressedBuffsTest : testing::Test {
     }
     ~DressedBuffsTest() override { TableOf<buffconfig>().CreateData(0); }
 
-    static constexpr int buffs = 6;
+    static constexpr int buffs = 8;
     static void AddBuffs() {
         TableOf<buffconfig>().CreateData(0);
         for (int id = 1; id <= buffs; ++id) {
@@ -70,7 +75,8 @@ struct DressedBuffsTest : testing::Test {
             if (id == 4) row.constantEffectHP = "HP_RH";
             if (id == 5) row.material = "frozen";
             if (id == 6) row.material = "burning";
-            row.remainWhenChangeBody = id == 2 || id == 6;
+            if (id >= 7) row.headeff = 3;
+            row.remainWhenChangeBody = id == 2 || id >= 6;
             row.hasStateEffect = true;
             TableOf<buffconfig>().Add(std::move(row));
         }
@@ -112,7 +118,9 @@ struct DressedBuffsTest : testing::Test {
         std::vector<std::string> effects, skins;
         for (EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(who.sceneObject(), true))
             if (each->IsAwaken())
-                effects.push_back(fmt::format("{} at {}", each->effectInfo->id, each->transform().parent()->name()));
+                effects.push_back(fmt::format("{} {} {}", each->effectInfo->id,
+                                              each->transform().localPosition().y > 0.1f ? "above" : "at",
+                                              each->transform().parent()->name()));
         std::sort(effects.begin(), effects.end());
         who.actor()->ForeachAttachment([&](AttachmentSlot& slot) {
             for (const Ref<Renderer>& each : slot.mainRenderers()) {
@@ -134,9 +142,10 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
     OtherPlayer& who = Come(outfit);
     Settle(who);
     std::vector<std::string> done;
+    bool isHidden = false;
     for (int round = 0; round < 60; ++round) {
         for (int steps = chance.Range(1, 4); steps > 0; --steps) {
-            const int what = chance.Range(0, 4), which = chance.Range(1, buffs + 1);
+            const int what = chance.Range(0, 8), which = chance.Range(1, buffs + 1);
             const auto has = std::find(outfit.buffs.begin(), outfit.buffs.end(), which);
             if (what == 0) {
                 who.EntityAttr()->set_body(outfit.body = chance.Range(1, 5));
@@ -144,6 +153,19 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
             } else if (what == 1) {
                 who.EntityAttr()->SetInt(actor_def::P_WING, outfit.wing = chance.Range(0, 3));
                 done.push_back(fmt::format("wing {}", outfit.wing));
+            } else if (what == 2) {
+                who.SetModelVisible(isHidden, HideEntityReasonFlag::Lua, false);
+                isHidden = !isHidden;
+                done.push_back(isHidden ? "hidden" : "shown");
+            } else if (what == 3) {
+                who.SetDisableBuff(!who.disableBuff());
+                done.push_back(who.disableBuff() ? "no buffs" : "buffs again");
+            } else if (what == 4) {
+                auto record = EntityAttribute::Get<actor_attr>();
+                who.EntityAttr()->CopyTo(*record);
+                record->buffs = who.EntityAttr()->buffs;
+                world.entities->CanEntityCreate(record);
+                done.push_back("announced again");
             } else if (has != outfit.buffs.end()) {
                 who.RemoveBuffer(who.EntityAttr()->buffs[size_t(has - outfit.buffs.begin())]->buff_handle, true);
                 outfit.buffs.erase(has);
@@ -156,6 +178,8 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
             if (what < 2) who.SetAllBodyPartsDirty();
             world.Frames(chance.Range(0, 4), 0.05f);
         }
+        if (std::exchange(isHidden, false)) who.SetModelVisible(true, HideEntityReasonFlag::Lua, false);
+        who.SetDisableBuff(false);
         Settle(who);
         OtherPlayer& newcomer = Come(outfit);
         Settle(newcomer);

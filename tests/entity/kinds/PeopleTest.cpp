@@ -119,6 +119,21 @@ TEST_F(PeopleTest, WhoIsAnnouncedAgainIsLikeANewcomer) {
     TableOf<buffconfig>().CreateData(0);
 }
 
+TEST_F(PeopleTest, WhoIsAnnouncedAgainStaysHidden) {
+    OtherPlayer& known = Other();
+    known.SetRendererLayerVisible(false, false);  // by a story
+    world.Frames(2, 0.05f);
+    ASSERT_EQ(known.sceneObject().layer(), SceneDefault::LAYER_SCENE_INVISIBLE);
+    auto record = EntityAttribute::Get<actor_attr>();
+    known.EntityAttr()->CopyTo(*record);
+    ASSERT_FALSE(world.entities->CanEntityCreate(record));
+    world.Frames(2, 0.05f);
+    EXPECT_EQ(known.sceneObject().layer(), SceneDefault::LAYER_SCENE_INVISIBLE);
+    known.SetRendererLayerVisible(true, false);
+    world.Frames(2, 0.05f);
+    EXPECT_EQ(known.sceneObject().layer(), SceneDefault::LAYER_ACTOR);
+}
+
 TEST_F(PeopleTest, AMaskHidesPartsOfTheirOutfit) {
     OtherPlayer& other = Other([](actor_attr& record) {
         record.set_showInfo(1 << 3);
