@@ -100,6 +100,8 @@ TEST_F(StageTest, OfTwoStagesWhoeverEndsTakesOnlyHisOwn) {
     SceneObject& hands = SceneObject::Create("hands");
     hands.AddComponent<PlayerInput>();
     const auto hears = [] { return Gestures::doubleTap.size() > 0; };
+    Camera& other = SceneObject::Create("other").AddComponent<Camera>();
+    other.sceneObject().SetTag("MainCamera");
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         auto *first = &Make<MovieStage>("MovieStage"), *second = &Make<MovieStage>("MovieStage");
@@ -108,11 +110,11 @@ TEST_F(StageTest, OfTwoStagesWhoeverEndsTakesOnlyHisOwn) {
         if (!firstEndsFirst) std::swap(first, second);
         first->KillSelf();
         EXPECT_FALSE(hears() || Gestures::sparesInterface || world.eye->enabled());
-        EXPECT_TRUE(second->StageCamera->enabled());
+        EXPECT_TRUE(second->StageCamera->enabled() && !other.enabled());
         PlayerInput::UnSubcribe();  // a story goes on
         second->KillSelf();
         EXPECT_FALSE(hears()) << "his hands are the story's";
-        EXPECT_TRUE(Gestures::sparesInterface && world.eye->enabled());
+        EXPECT_TRUE(Gestures::sparesInterface && world.eye->enabled() && other.enabled());
         PlayerInput::Subscribe();
         EXPECT_TRUE(hears());
     }

@@ -10,12 +10,18 @@
 namespace client {
 
 void StageView::TakeCameras() {
+    // What rests for a stage that is up already rests for this one, too.
+    static std::vector<std::weak_ptr<Claim<bool>>> resting;
+    std::erase_if(resting, [](const auto& each) { return each.expired(); });
+    for (const auto& each : resting) cameras_.push_back(each.lock());
+
     map_ = MapCameraLocator::mapCamera();
     if (map_) map_->cameraStateModule().Push(CameraStateType::CutScene, owner_, false);
     SceneObject* root = SceneObject::FindWithTag("MainCameraRoot");
     for (Camera* each : {Camera::main(), root ? root->GetComponentInChildren<Camera>() : nullptr}) {
         if (!each || !each->enabled() || (map_ && each == map_->targetCamera())) continue;
-        ClaimSwitch(cameras_.emplace_back(), *each, false);
+        resting.push_back(cameras_.emplace_back(std::make_shared<Claim<bool>>()));
+        ClaimSwitch(*cameras_.back(), *each, false);
     }
 }
 

@@ -21,7 +21,7 @@ private:
     bool taken_ = false;
     int owner_ = 0;
     Ref<IMapCamera> map_;  // rests by its list of states
-    std::vector<Claim<bool>> cameras_;
+    std::vector<std::shared_ptr<Claim<bool>>> cameras_;
     Claim<bool> gestures_, signs_;
     Claim<CSGUIHUDTextCanvas::Roots> texts_;
 };
