@@ -16,6 +16,9 @@ class SceneObject;
 void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active);
 void ClaimSwitch(Claim<bool>& claim, Component& component, bool enabled);
 void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer);
+// All of these that anybody has on it or its components: it begins a new life.
+void DropClaims(SceneObject& object);
+void DropClaims(Component& component);
 
 template <class Key, class T>
 class ClaimsByObject {
@@ -36,6 +39,11 @@ public:
         const std::shared_ptr<Claimed<T>> held = found->second;
         *held = value;
         return true;
+    }
+
+    // Claims of it end without a word.
+    void Drop(const Key& key) {
+        if (!list_.empty()) list_.erase(key);
     }
 
 private:
@@ -62,6 +70,7 @@ public:
             (target.get()->*set_)(value);
         });
     }
+    void Drop(const Target& target) { list_.Drop(target.instanceId()); }
     bool Keeps(const Target& target, const T& value) {
         return !std::exchange(isOwnCall_, false) && list_.Assign(target.instanceId(), value);
     }

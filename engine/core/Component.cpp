@@ -32,6 +32,9 @@ static auto& claimedSwitches() {
 void ClaimSwitch(Claim<bool>& claim, Component& component, bool enabled) {
     claimedSwitches().Set(claim, component, enabled, component.enabled());
 }
+void DropClaims(Component& component) {
+    claimedSwitches().Drop(component);
+}
 
 void Component::SetEnabled(bool enabled) {
     if (claimedSwitches().Keeps(*this, enabled) || enabled_ == enabled) return;

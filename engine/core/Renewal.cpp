@@ -1,5 +1,6 @@
 #include "engine/core/Renewal.h"
 
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Twins.h"
 #include "engine/core/World.h"
 
@@ -102,6 +103,7 @@ void TreeBuilder::CancelPlans(SceneObject& root) {
 }
 
 void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {
+    DropClaims(object);
     object.name_ = original.name_;
     object.tag_ = original.tag_;
     object.layer_ = original.layer_;

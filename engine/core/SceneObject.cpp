@@ -64,15 +64,24 @@ static auto& claimedActivity() {
     static auto* claims = new SetterClaims(&SceneObject::SetActive);
     return *claims;
 }
+static void CheckLayer(int layer) {
+    if (layer < 0 || layer >= Layers::count) throw OutOfRange(fmt::format("layer {} is not between 0 and 31", layer));
+}
 void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer) {
+    CheckLayer(layer);
     claimedLayers().Set(claim, object, layer, object.layer());
 }
 void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active) {
     claimedActivity().Set(claim, object, active, object.activeSelf());
 }
+void DropClaims(SceneObject& object) {
+    claimedLayers().Drop(object);
+    claimedActivity().Drop(object);
+    for (const std::unique_ptr<Component>& component : object.components()) DropClaims(*component);
+}
 
 void SceneObject::SetLayer(int layer) {
-    if (layer < 0 || layer >= Layers::count) throw OutOfRange(fmt::format("layer {} is not between 0 and 31", layer));
+    CheckLayer(layer);
     if (claimedLayers().Keeps(*this, layer)) return;
     layerChanges_ += layer_ != layer;
     layer_ = layer;

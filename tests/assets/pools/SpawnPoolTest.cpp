@@ -3,6 +3,7 @@
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/render/Renderer.h"
 #include "engine/tween/Tween.h"
@@ -238,6 +239,9 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     Tweens::RotateLocal(*copy, {0, 90, 0}, 0.2f);
     flame.StartSequence(Grow(&flame));
     pool->Despawn(*copy, 0.1f);
+    Claim<bool> hidden, dark;
+    ClaimSwitch(hidden, copy->sceneObject(), false);
+    ClaimSwitch(dark, *flame.GetComponent<MeshRenderer>(), false);
     pool->Despawn(*copy);
     // Whoever had it still holds it.
     flame.SetLocalPosition({0, 5, 0});
@@ -249,6 +253,10 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     world.Frames(10, 0.05f);
     ASSERT_TRUE(pool->IsSpawned(*copy));
     EXPECT_TRUE(flame.GetComponent<MeshRenderer>()->activeAndEnabled());
+    copy->sceneObject().SetActive(false);
+    hidden.End();
+    EXPECT_FALSE(copy->sceneObject().activeSelf());
+    copy->sceneObject().SetActive(true);
     EXPECT_EQ(flame.localPosition(), Vec3::zero);
     EXPECT_EQ(flame.localScale(), Vec3::one);
     EXPECT_EQ(copy->localEulerAngles(), Vec3::zero);
