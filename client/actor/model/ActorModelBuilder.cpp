@@ -179,7 +179,10 @@ bool ActorModelBuilder::GetHardPointFromRoot(const std::string& key, Transform*&
 void ActorModelBuilder::SetAnimator(int animationID, bool leave, float speed, bool forceChange) {
     m_AnimationSpeed = speed;
     m_AnimationID = animationID;
-    ForEachAnimControl([=](ActorAnimControl& each) { each.SetAnimationState(animationID, leave, speed, forceChange); });
+    if (!isSkeleteonReady()) return;
+    // Also while a new skin is on its way: the same model may wear it.
+    ForEachAnimControl(false,
+                       [=](ActorAnimControl& each) { each.SetAnimationState(animationID, leave, speed, forceChange); });
 }
 void ActorModelBuilder::SetSpeed(float speed, bool updateAnimator) {
     m_AnimationSpeed = speed;

@@ -87,6 +87,7 @@ void CreatureState::OnStateChange(int new_value, int old_value) {
     if (kickable != IsKickable()) SetIsKickable(kickable);
     m_IsStealth = new_value & eEntityState::esStateHide;
     if ((new_value ^ old_value) & eEntityState::esStateHide) self().FlushStealthState();
+    if (!m_IsStealth && old_value & eEntityState::esStateHide) self().RevisitBuffer();  // some came meanwhile
     if (EntityConfig* config = EntityDefines::entityConfig()) config->OnEntityStateChange(self(), new_value, old_value);
 }
 

@@ -130,7 +130,8 @@ struct DressedBuffsTest : testing::Test {
                     fmt::format("{} {} {}", slot.bodyPartName, slot.GetConfigID(), isOwn ? "plain" : material->name()));
             }
         });
-        return fmt::format("effects: {}; skins: {}", fmt::join(effects, ", "), fmt::join(skins, ", "));
+        return fmt::format("effects: {}; skins: {}; animation {}", fmt::join(effects, ", "), fmt::join(skins, ", "),
+                           who.CurrentAnimationID());
     }
 };
 
@@ -145,7 +146,7 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
     bool isHidden = false;
     for (int round = 0; round < 60; ++round) {
         for (int steps = chance.Range(1, 4); steps > 0; --steps) {
-            const int what = chance.Range(0, 8), which = chance.Range(1, buffs + 1);
+            const int what = chance.Range(0, 10), which = chance.Range(1, buffs + 1);
             const auto has = std::find(outfit.buffs.begin(), outfit.buffs.end(), which);
             if (what == 0) {
                 who.EntityAttr()->set_body(outfit.body = chance.Range(1, 5));
@@ -166,6 +167,13 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
                 record->buffs = who.EntityAttr()->buffs;
                 world.entities->CanEntityCreate(record);
                 done.push_back("announced again");
+            } else if (what == 5) {
+                const int state = who.GetAttrInt(creature_def::P_STATE);
+                who.EntityAttr()->SetInt(creature_def::P_STATE, state ^ eEntityState::esStateHide, true);
+                done.push_back("stealth");
+            } else if (what == 6) {
+                who.CommandServerWalk({40, 0, 40}, 1, false);
+                done.push_back("walks");
             } else if (has != outfit.buffs.end()) {
                 who.RemoveBuffer(who.EntityAttr()->buffs[size_t(has - outfit.buffs.begin())]->buff_handle, true);
                 outfit.buffs.erase(has);
@@ -180,6 +188,8 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
         }
         if (std::exchange(isHidden, false)) who.SetModelVisible(true, HideEntityReasonFlag::Lua, false);
         who.SetDisableBuff(false);
+        who.EntityAttr()->SetInt(creature_def::P_STATE, 0, true);
+        who.StopAllCommands();
         Settle(who);
         OtherPlayer& newcomer = Come(outfit);
         Settle(newcomer);
