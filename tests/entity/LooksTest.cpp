@@ -348,6 +348,18 @@ TEST_F(LooksTest, ABuffGrowsItAndItsEndLetsItShrink) {
     EXPECT_EQ(wolf->transform().localScale(), Vec3::one);
 }
 
+TEST_F(LooksTest, ASlowBuffGivesBackOnlyTheSpeedThatItTook) {
+    const buffconfig& slow = Buff(5, [](buffconfig& row) { row.animatorSpeed = 50; });
+    for (const bool walksOn : {false, true}) {
+        wolf->RunAnimator(ActorAnimationID::walk, false, 1.5f);
+        effects().StartBuff(50, &slow, true, 0, 0, false);
+        EXPECT_EQ(wolf->actor()->GetSpeed(), 0.5f);
+        if (!walksOn) wolf->RunAnimator(ActorAnimationID::stand, false, 1);
+        effects().EndBuff(50);
+        EXPECT_EQ(wolf->actor()->GetSpeed(), walksOn ? 1.5f : 1);
+    }
+}
+
 TEST_F(LooksTest, ALaterBuffTakesASlotOverUnlessItsRowForbidsIt) {
     const buffconfig& first = Buff(1, [](buffconfig& row) { row.overheadIcon = 1; });
     const buffconfig& polite = Buff(2, [](buffconfig& row) {

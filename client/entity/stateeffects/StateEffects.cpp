@@ -60,12 +60,13 @@ bool StateEffectAnimatorSpeed::Init(const buffconfig& config, bool) {
 void StateEffectAnimatorSpeed::OnStart(Creature& creature) {
     Actor* actor = creature.actor();
     if (!actor) return GiveUp();
-    const float before = actor->GetSpeed();
+    before_ = actor->GetSpeed();
     actor->SetSpeed(animatorSpeed, false);
-    animatorSpeed = before;
 }
 void StateEffectAnimatorSpeed::OnStop(bool exit) {
-    if (Actor* actor = creature().actor(); actor && !exit) actor->SetSpeed(animatorSpeed, true);
+    Actor* actor = creature().actor();
+    // An animation that began meanwhile has its own.
+    if (actor && !exit && actor->GetSpeed() == animatorSpeed) actor->SetSpeed(before_, true);
 }
 
 // ---- a behaviour

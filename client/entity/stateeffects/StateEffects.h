@@ -43,7 +43,7 @@ public:
 private:
     void OnStart(Creature& creature) override;
     void OnStop(bool exit) override;
-    float animatorSpeed = 1;  // before the start the buff's, then what comes back
+    float animatorSpeed = 1, before_ = 1;
 };
 
 // A scripted behaviour, which is told when the buff ends.
