@@ -1,6 +1,7 @@
 // Clips that make, find, dress and turn creatures.
 #include "client/actor/animation/ActorAnimCameraEvents.h"
 #include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 #include "client/cutscene/tracks/creatures/ModelWaitClips.h"
 #include "client/entity/control/MoveControl.h"
@@ -96,24 +97,32 @@ TEST_F(CreatureClipsTest, HangPointsGoToOtherClips) {
     EXPECT_EQ(director.GetReferenceValue("hand"), nullptr);
 }
 
-struct Veiled : Creature {
-    std::vector<std::string> done;
-    void HideBodyPart(bool hide, eBodyParts part) override {
-        done.push_back(fmt::format("{} {}", hide ? "hides" : "shows", int(part)));
+TEST_F(CreatureClipsTest, PartsAreHiddenUntilTheLastStoryEnds) {
+    const auto isHidden = [&](eBodyParts part) {
+        const AttachmentSlot* slot = hero.actor()->GetAttachmentSlot(part);
+        return slot && slot->isHidden;
+    };
+    const std::string parts = R"("visibleBodyParts": ["HP_HAIR", "HP_RH"])";
+    Director& other = SceneObject::Create("other story").AddComponent<Director>();
+    for (const bool onCreate : {false, true}) {
+        Play("VisibleAttchmentClip", parts, &hero, onCreate);
+        other.SetAsset(director.asset());
+        other.SetBinding(*director.asset()->tracks[0], &hero);
+        other.Play();
+        world.Frame(0);
+        EXPECT_TRUE(isHidden(eBodyParts::HP_HAIR) && isHidden(eBodyParts::HP_RH));
+        hero.HideBodyPart(true, eBodyParts::HP_HAIR);  // its wearer puts on a hat
+        (onCreate ? other : director).Stop();
+        EXPECT_TRUE(isHidden(eBodyParts::HP_RH)) << "the other one lasts";
+        (onCreate ? director : other).Stop();
+        EXPECT_FALSE(isHidden(eBodyParts::HP_RH));
+        EXPECT_TRUE(isHidden(eBodyParts::HP_HAIR));
+        hero.HideBodyPart(false, eBodyParts::HP_HAIR);
+        EXPECT_FALSE(isHidden(eBodyParts::HP_HAIR));
     }
-    BOOST_DESCRIBE_CLASS(Veiled, (Creature), (), (), ())
-};
-
-TEST_F(CreatureClipsTest, PartsAreHiddenForAWhile) {
-    Register<Veiled>("Veiled");
-    Veiled& ghost = world.Create<Veiled>();
-    for (bool onCreate : {false, true}) {
-        Play("VisibleAttchmentClip", R"("visibleBodyParts": ["HP_HAIR", "HP_RH"])", &ghost, onCreate);
-        world.Frames(3);
-        EXPECT_THAT(std::exchange(ghost.done, {}), ElementsAre("hides 2", "hides 5"));
-        director.Stop();
-        EXPECT_THAT(std::exchange(ghost.done, {}), ElementsAre("shows 2", "shows 5"));
-    }
+    Play("VisibleAttchmentClip", parts + R"(, "isRevertOnEnd": false)", &hero);
+    director.Stop();
+    EXPECT_TRUE(isHidden(eBodyParts::HP_RH));
 }
 
 TEST_F(CreatureClipsTest, FramesOfAnimationsShakeAndLeadTheCamera) {

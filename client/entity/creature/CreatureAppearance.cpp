@@ -5,6 +5,7 @@
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/AnimatorStateEvents.h"
+#include "client/entity/creature/BodyPartClaims.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AssetCacheModule.h"
 #include "client/entity/looks/HaloModule.h"
@@ -121,8 +122,23 @@ void CreatureAppearance::ChangeThroneInternal(int ID) {
     if (ID != 0 || FindModule<ThroneModule>()) throneModule()->SetModel(ID);
 }
 
+static auto& ClaimedParts(eBodyParts part) {
+    static auto* all = new std::unordered_map<eBodyParts, ClaimsByObject<std::shared_ptr<CreaturePtr>, bool>>;
+    return (*all)[part];
+}
+static void HidePart(const CreatureAppearance& creature, eBodyParts part, bool hide) {
+    if (creature.hasActor()) creature.actor()->HideAttchmentPoint(hide, ActorModelConfig::GetPartName(part));
+}
+void ClaimBodyPart(Claim<bool>& claim, CreatureAppearance& creature, eBodyParts part, bool hide) {
+    const AttachmentSlot* slot = creature.hasActor() ? creature.actor()->GetAttachmentSlot(part) : nullptr;
+    const std::shared_ptr<CreaturePtr> life = creature.creaturePtr();
+    ClaimedParts(part).Set(claim, life, hide, slot && !creature.IsBodyPartVisible(*slot), {[life, part](bool hides) {
+                               if (auto* still = dynamic_cast<CreatureAppearance*>(life->rawObject()))
+                                   HidePart(*still, part, hides);
+                           }});
+}
 void CreatureAppearance::HideBodyPart(bool hide, eBodyParts bodyPart) {
-    if (hasActor()) actor()->HideAttchmentPoint(hide, ActorModelConfig::GetPartName(bodyPart));
+    if (!ClaimedParts(bodyPart).Assign(creaturePtr(), hide)) HidePart(*this, bodyPart, hide);
 }
 void CreatureAppearance::HideWeapon(bool hide) {
     HideBodyPart(hide, eBodyParts::HP_LH);

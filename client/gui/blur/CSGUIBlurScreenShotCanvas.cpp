@@ -46,10 +46,6 @@ Camera* CSGUIBlurScreenShotCanvas::ChooseCamera() const {
     return BlurCamera(int(m_CameraModeSecond), m_UICameraIndexSecond);
 }
 
-static void ShowShadows(bool shown) {
-    if (ShadowMgr* shadows = SceneObject::FindComponent<ShadowMgr>()) shadows->SetShadowReceiversActive(shown);
-}
-
 void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
     if (m_Rendered) return;
     Camera* camera = ChooseCamera();
@@ -64,7 +60,8 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
     if (camera == GameFrame::mainMapCamera()) picture.beginsWith.Set(*camera, CameraClearFlags::Skybox);
     if (m_IsExcludeLayers) picture.seen.Set(*camera, picture.cullingMaskBefore() ^ m_ExcludeLayers);
     if (m_IsIncludeLayers) picture.seen.Set(*camera, camera->cullingMask | m_IncludeLayers);
-    if (m_HideShadows) ShowShadows(false);
+    if (const auto* shadows = m_HideShadows ? SceneObject::FindComponent<ShadowMgr>() : nullptr)
+        shadows->SetShadowReceiversActive(false, shadows_);
     StartSequence(TakePicture());
 }
 
@@ -84,7 +81,7 @@ Sequence CSGUIBlurScreenShotCanvas::TakePicture() {
 void CSGUIBlurScreenShotCanvas::Restore() {
     const Ref<CSGUIGaussianBlurScreenShot> awaited = std::exchange(awaited_, {});
     if (!awaited.everSet()) return;
-    if (m_HideShadows) ShowShadows(true);
+    shadows_.clear();
     if (awaited) awaited->End();  // else its camera is gone
 }
 

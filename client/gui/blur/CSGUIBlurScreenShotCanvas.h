@@ -64,6 +64,7 @@ private:
     void Restore();
 
     Ref<CSGUIGaussianBlurScreenShot> awaited_;
+    std::vector<Claim<bool>> shadows_;  // not in the picture
     bool m_Rendered = false, m_IsMapCameraDisabled = false;
 };
 

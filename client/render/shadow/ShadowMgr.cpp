@@ -137,10 +137,10 @@ void ShadowMgr::RemoveReceiver(ShadowReceiver& receiver) {
     RemoveFirst(m_ShadowReceivers, Ref(&receiver));
     m_NotifyShadowCasterFlag = true;
 }
-void ShadowMgr::SetShadowReceiversActive(bool active) {
+void ShadowMgr::SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const {
     const std::vector<Ref<ShadowReceiver>> receivers = m_ShadowReceivers;
     for (const Ref<ShadowReceiver>& each : receivers)
-        if (each) each->sceneObject().SetActive(active);
+        if (each) ClaimSwitch(claims.emplace_back(), each->sceneObject(), active);
 }
 int ShadowMgr::invisibleLayer() const {
     return SceneDefault::LAYER_SCENE_INVISIBLE;

@@ -12,6 +12,7 @@
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/shadow/IShadowCaster.h"
 #include "client/render/shadow/ShadowReceiver.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 
@@ -65,7 +66,7 @@ public:
     void RemoveReceiver(ShadowReceiver& receiver) override;
     int shadowReceiveLayer() const override { return 0; }
     int invisibleLayer() const override;
-    void SetShadowReceiversActive(bool active);
+    void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;  // until these end
     void SetSceneConfig(const ProjectShadowMapSceneConfig& config) override;
     void EnterSceneMap(bool) override { m_NotifyShadowCasterFlag = true; }
 

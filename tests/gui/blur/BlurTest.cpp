@@ -5,6 +5,7 @@
 #include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
 #include "client/gui/blur/CSGUIGrabPassBlur.h"
 #include "client/gui/blur/CSGUIRenderTextureBurn.h"
+#include "client/render/shadow/ShadowMgr.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -102,6 +103,31 @@ TEST_F(BlurTest, TwoWindowsTakeThePictureOfOneFrame) {
     EXPECT_FALSE(eye->GetComponent<CSGUIGaussianBlurScreenShot>()->enabled());
     EXPECT_TRUE(shown[1]->texture());
     EXPECT_TRUE(shown[2]->texture());
+}
+
+TEST_F(BlurTest, ShadowsComeBackWithTheLastPictureAsOthersHaveThem) {
+    Register<ShadowMgr>("ShadowMgr");
+    Register<ShadowReceiver>("ShadowReceiver");
+    SceneObject::Create("shadows").AddComponent<ShadowMgr>().SetShadowType(ProjectorShadowType::eNone);
+    SceneObject &ground = SceneObject::Create("ground"), &unseen = SceneObject::Create("hidden by its map");
+    for (SceneObject* each : {&ground, &unseen}) {
+        each->AddComponent<MeshRenderer>();
+        each->AddComponent<ShadowReceiver>();
+    }
+    unseen.SetActive(false);
+    std::vector<CSGUIBlurScreenShotCanvas*> windows;
+    for (const char* name : {"first", "second"})
+        windows.push_back(&SceneObject::Create(name).AddComponent<CSGUIBlurScreenShotCanvas>([&](auto& made) {
+            made.m_CameraMode = CameraMode::UICamera;
+            made.m_RawImage = &screen.Add<RawImage>(name, {0, 0, 160, 120});
+            made.m_HideShadows = true;
+        }));
+    EXPECT_FALSE(ground.activeSelf());
+    windows[0]->SetEnabled(false);
+    EXPECT_FALSE(ground.activeSelf()) << "the other one still waits";
+    windows[1]->SetEnabled(false);
+    EXPECT_TRUE(ground.activeSelf());
+    EXPECT_FALSE(unseen.activeSelf());
 }
 
 TEST_F(BlurTest, TheBackgroundsCameraIsShared) {

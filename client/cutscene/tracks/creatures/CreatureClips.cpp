@@ -6,6 +6,7 @@
 #include "client/cutscene/tracks/creatures/ModelWaitClips.h"
 #include "client/cutscene/tracks/creatures/RelatedObjectClips.h"
 #include "client/entity/control/MoveControl.h"
+#include "client/entity/creature/BodyPartClaims.h"
 
 namespace client {
 
@@ -60,18 +61,20 @@ void SetDirectionBehaviour::Turn() const {
 
 // ---- parts of its body
 
-void VisibleAttchmentBehaviour::Show(bool visible) const {
-    if (Creature* shown = creature())
-        for (eBodyParts part : visibleBodyParts) shown->HideBodyPart(!visible, part);
-}
 void VisibleAttchmentBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object* bound) {
     if (m_HasActed) return;
     SetCreature(bound);
-    m_HasActed = creature();
-    Show(isVisible);
+    Creature* shown = creature();
+    if (!shown) return;
+    m_HasActed = true;
+    claims_.resize(visibleBodyParts.size());
+    for (size_t i = 0; i < claims_.size(); ++i) ClaimBodyPart(claims_[i], *shown, visibleBodyParts[i], !isVisible);
 }
 void VisibleAttchmentBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (m_HasActed && isRevertOnEnd) Show(!isVisible);
+    Creature* shown = m_HasActed && !isRevertOnEnd ? creature() : nullptr;
+    if (shown)
+        for (eBodyParts part : visibleBodyParts) shown->HideBodyPart(!isVisible, part);
+    claims_.clear();
 }
 
 // ---- its kind

@@ -3,6 +3,7 @@
 
 #include "client/cutscene/TimelineDefine.h"
 #include "client/cutscene/tracks/creatures/CreatureCommonClip.h"
+#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 
@@ -64,8 +65,8 @@ public:
                          (isVisible, isRevertOnEnd, visibleBodyParts), (), ())
 
 private:
-    void Show(bool visible) const;
     bool m_HasActed = false;
+    std::vector<ClipClaim<bool>> claims_;
 };
 
 // Writes into the conditions of other clips whether the creature is of that kind, or with NotEqual whether it isn't.
