@@ -16,6 +16,7 @@ void FrustumCullingManager::Add(FrustumCullingStruct data) {
 }
 void FrustumCullingManager::Remove(int64_t handle) {
     std::erase_if(Running()._addList, [handle](const FrustumCullingStruct& each) { return each.Handle == handle; });
+    Running()._updateBoundList.erase(handle);
     Running()._removeList.push_back(handle);
 }
 void FrustumCullingManager::UpdateBounds(int64_t handle, const Bounds& bounds) {
