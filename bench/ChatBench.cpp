@@ -199,7 +199,12 @@ void WriteTalks(Fixture& fixture) {
 void LoadTalks(benchmark::State& state) {
     Fixture fixture;
     WriteTalks(fixture);
-    for (auto _ : state) fixture.chat->OnPlayerCreated(1);
+    for (auto _ : state) {
+        state.PauseTiming();
+        fixture.chat->OnPlayerCreated(2);  // who comes again keeps his talks
+        state.ResumeTiming();
+        fixture.chat->OnPlayerCreated(1);
+    }
     if (fixture.chat->FindTalk(100)->Count() != lines) state.SkipWithError("the talks aren't there");
 }
 BENCHMARK(LoadTalks)->Unit(benchmark::kMillisecond);

@@ -84,18 +84,18 @@ private:
     void ShowLists();
     void WriteTables() {
         Language::Init();
-        TableHost::GetLanguage = [](const std::string& key) -> std::optional<std::string> {
-            if (key == "ScrollViewBuffItem_1") return "{0} d {1} h";
-            if (key == "ScrollViewBuffItem_3") return "{0} min {1} s";
-            if (key == "ScrollViewBuffItem_4") return "{0} s";
-            return std::nullopt;
-        };
         // Names are the scripts' business.
         scripts_.Set("Config", Delegate<std::vector<std::string>(int, int)>([](int, int id) {
                          const Draught& draught = draughts.at(size_t(id - 1));
                          return std::vector<std::string>{draught.name, draught.does};
                      }));
         PlinthConfigLookup::SetConfigSource(scripts_.Function("Config"));
+        TableHost::GetLanguage = [](const std::string& key) -> std::optional<std::string> {
+            if (key == "ScrollViewBuffItem_1") return "{0} d {1} h";
+            if (key == "ScrollViewBuffItem_3") return "{0} min {1} s";
+            if (key == "ScrollViewBuffItem_4") return "{0} s";
+            return std::nullopt;
+        };
         BufferModel::Instance().StartupApplication();
         for (const Draught& draught : draughts) {
             buffconfig row;

@@ -79,7 +79,7 @@ constexpr const char* windowTemplate = R"({"components": {"Lua.CSGUIWindowLua": 
         "CSGUI.CSGUIBossHPBar": {"m_Top": "Top", "m_Slow": "Slow", "m_Bottom": "Bottom"}},
         "children": [{"name": "Top", "components": {"Slider": {}}}, {"name": "Slow", "components": {"Slider": {}}},
             {"name": "Bottom", "components": {"Slider": {}}}]},
-    {"name": "Orb", "components": {"RectTransform": {}, "Image": {"imageType": "Filled", "fillMethod": "Vertical"},
+    {"name": "Orb", "components": {"RectTransform": {}, "Image": {"type": 3, "fillMethod": 1},
         "OrbFill": {"surface": "Light"}}, "children": [{"name": "Light", "components": {"RectTransform": {}}}]},
     {"name": "Grey", "components": {"RectTransform": {}, "TextEx": {}}},
     {"name": "Gold", "components": {"RectTransform": {}, "TextMeshGraphic": {}, "TextMeshProGradient": {},

@@ -129,6 +129,7 @@ TEST_F(WorldSignTest, NoneTellsWhomItStoodOver) {
     for (HUD3DComponent* each : {&idle, &used}) {
         each->SetName("Golem", false);
         each->ShowHPBar(0.5f, false);
+        each->ShowMPBar(0.5f, false);  // hidden parts stay where they were
         each->SetComponentVisible("flag", true);
     }
     Pass(0.3f);

@@ -31,7 +31,7 @@ void Change(const Field& field, void* owner) {
     else if (kind == Kind::Text)
         field.Set(owner, "changed");
     else if (kind >= Kind::Int8 && kind <= Kind::Double)
-        field.Set(owner, field.Get(owner).As<int>() + 1);
+        field.Set(owner, field.Get(owner).As<int>() == 1 ? 2 : 1);
 }
 
 // With the simplest arguments; none when it needs more than these.
