@@ -130,7 +130,13 @@ struct Pack {
         Creature& wolf = Add<Creature>(2000 + i, TYPE_MONSTER, {22 + side, 0, 50}, EntityDefines::EnemyNPCValue);
         pet.m_AIGroupID = EntityDefines::AIGroupPlayer;
         AITeam::Register(pet.m_AIGroupID, pet);
-        pet.skills().m_SkillModule = std::make_shared<SkillModule>();
+        pet.bite->enabled = true;
+        pet.bite->slotType = SkillSlotType::eSkill;
+        auto skills = std::make_shared<SkillModule>();
+        skills->m_SkillUseInfo.Add(pet.bite->ID, pet.bite);
+        skills->useSkillInOrder = {pet.bite->ID};
+        pet.skills().m_SkillModule = skills;
+        pet.skills().SetIsSkillUsable([](int, int, uint32_t) { return true; });
         pet.skills().SetUsableSkill(pet.bite);
         pet.SetCurrentTarget(&wolf, false);
         AIStateManagerGroup& mind = *pet.Module<AIStateManagerGroup>();
