@@ -4,7 +4,6 @@
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
 #include "client/entity/creature/Creature.h"
-#include "engine/core/ClaimsByObject.h"
 #include "engine/math/Numbers.h"
 
 namespace client {
@@ -51,18 +50,10 @@ protected:
     void MoveTo(const Vec3& target, Ease ease, float speed, bool isOnGround) {
         if (speed > 0) m_Creature->StartMoveTween(target, ease, speed, isOnGround);
     }
-    // Several runs may turn it at once.
-    void ClaimTurnSpeed(float speed) {
-        static auto* all = new ClaimsByObject<int, float>;
-        all->Set(turnSpeed_, m_Creature->instanceId(), speed, m_Creature->TurnSpeed(),
-                 {[creature = Ref(m_Creature)](float now) {
-                     if (creature) creature->SetTurnSpeed(now);
-                 }});
-    }
     void Face(Facing facing, const Vec3& point, float turnSpeed, float angleOffset) {
         const int side = int(facing) % 3;
         if (side == int(Facing::eNone)) return;
-        if (turnSpeed > 0) ClaimTurnSpeed(turnSpeed);
+        if (turnSpeed > 0) turnSpeed_.Set(m_Creature->m_TurnSpeed, turnSpeed);
         m_Creature->FaceToXZWithOffset(point.x, point.z, std::max(turnSpeed, 0.0f), angleOffset,
                                        side == int(Facing::eSrc));
     }
@@ -71,7 +62,6 @@ protected:
         m_Creature->EndMoveTween(true);
     }
 
-private:
     Claim<float> turnSpeed_;
 };
 
@@ -132,7 +122,7 @@ private:
         MoveTo(TargetPoint, EaseType, MoveSpeed, IsOnGround);
         if (TargetDirection < 0) return;
         if (TurnSpeed < 0) return m_Creature->ChangeDir(TargetDirection, true);
-        ClaimTurnSpeed(TurnSpeed);
+        turnSpeed_.Set(m_Creature->m_TurnSpeed, TurnSpeed);
         m_Creature->TurnTo(float(TargetDirection), TurnSpeed);
     }
 };

@@ -17,7 +17,7 @@ struct MovableLife {
     Claimed<bool> SupportChangeDir = true, SupportChangeDirAnimation = true;
     bool m_IsMoving = false;
     float m_DefaultMoveSpeed = 5, m_MoveSpeed = EntityDefines::DEFAULT_MOVESPEED;
-    float m_TurnSpeed = EntityDefines::DEFAULT_TURNSPEED;
+    Claimed<float> m_TurnSpeed = EntityDefines::DEFAULT_TURNSPEED;
     std::function<void(float speed)> mMoveSpeedChangeCallback;
 };
 

@@ -26,7 +26,7 @@ float MovableSceneObject::TurnTo(float targetAngle) {
 }
 
 float MovableSceneObject::TurnTo(float targetAngle, float turnSpeed) {
-    m_TurnSpeed = turnSpeed;
+    if (turnSpeed != TurnSpeed()) m_TurnSpeed = turnSpeed;  // not what somebody claims just now
     return TurnTo(targetAngle);
 }
 

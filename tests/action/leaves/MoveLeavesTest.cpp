@@ -60,9 +60,11 @@ TEST_F(MoveLeavesTest, ATurnOnTheWayDoesntOutlastTheRun) {
                       "FaceToTarget": "eSrcDontWaitForStopMove"}}, {"Idle": {}}]})"),
               ActionStatus::Running);
     EXPECT_NEAR(hero.TargetDir(), 270, 0.1f);
+    hero.SetTurnSpeed(200);                   // a script, for afterwards
+    hero.FaceToXZ(20, 10, hero.TurnSpeed());  // as each walk does
     EXPECT_EQ(hero.TurnSpeed(), 90);
     world.runner->Disable();
-    EXPECT_EQ(hero.TurnSpeed(), 300);
+    EXPECT_EQ(hero.TurnSpeed(), 200);
 
     EXPECT_EQ(Run(R"({"MoveTweenToChangeDirectionAction": {"TargetPoint": [20, 0, 10], "TargetDirection": 45,
                       "MoveSpeed": 4, "TurnSpeed": -1, "SetPosToTargetOnComplete": true}})"),
