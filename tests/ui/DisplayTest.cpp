@@ -196,7 +196,11 @@ TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
         EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW")) << "somebody gave it another one, or none";
     }
     EXPECT_FALSE(shared->IsKeywordEnabled("_GLOW"));
+    auto& later = image.sceneObject().AddComponent<SetGraphicMaterialProperty>();
+    for (auto* each : {&later, &own, &later}) each->SetKeyword("_RIM", true);
     DestroyImmediate(own);
+    EXPECT_TRUE(image.material()->IsKeywordEnabled("_RIM"));
+    DestroyImmediate(later);
     EXPECT_EQ(image.material(), shared.get());
 
     auto& setter = image.sceneObject().AddComponent<ImageMaterialSetter>();

@@ -77,16 +77,20 @@ void SetGraphicMaterialProperty::SetMaterial(const std::string& materialName) {
 
 void SetGraphicMaterialProperty::InstantiateMat(const Material* source) {
     if (!graphic()) return;
-    Material* own = graphic()->ownMaterial();
-    if (!m_GaryMatInstantiated || own != m_GaryMatInstantiateAsset.get()) before_ = own;
-    m_GaryMatInstantiated = true;
-    m_GaryMatInstantiateAsset = source ? source->Copy() : nullptr;
-    graphic()->SetMaterial(m_GaryMatInstantiateAsset.get());
+    const Strong<Material> copy = source ? source->Copy() : nullptr;
+    if (graphic()->ownMaterial() != m_GaryMatInstantiateAsset.get()) DestroyMatInstantiated();
+    if (!std::exchange(m_GaryMatInstantiated, true)) before_ = graphic()->ownMaterial();
+    m_GaryMatInstantiateAsset = copy;
+    graphic()->SetMaterial(copy.get());
 }
 void SetGraphicMaterialProperty::DestroyMatInstantiated() {
     if (!std::exchange(m_GaryMatInstantiated, false)) return;
-    if (graphic_ && graphic_->ownMaterial() == m_GaryMatInstantiateAsset.get()) graphic_->SetMaterial(before_.get());
-    m_GaryMatInstantiateAsset = before_ = nullptr;
+    const Strong<Material> mine = std::exchange(m_GaryMatInstantiateAsset, nullptr),
+                           before = std::exchange(before_, nullptr);
+    if (graphic_ && graphic_->ownMaterial() == mine.get()) return graphic_->SetMaterial(before.get());
+    // Another of these may have come on top, and would bring this one's back.
+    for (auto* other : sceneObject().GetComponents<SetGraphicMaterialProperty>())
+        if (other->before_ == mine) other->before_ = before;
 }
 
 void ImageMaterialSetter::SetProperty(float value, bool tweenedByAnimationCurve) {
