@@ -91,7 +91,8 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
 TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
     SceneObject& keys = SceneObject::Create("keys");
     keys.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
-        made.defaultConfigJson = R"json([{"key":"attack","keycode":32,"keyDownFuncType":1,"keyDownFunc":"Strike()",
+        made.defaultConfigJson = R"json([{"key":"bag","keycode":98,"keyDownFuncType":1,"keyDownFunc":"OpenBag()"},
+                                         {"key":"attack","keycode":32,"keyDownFuncType":1,"keyDownFunc":"Strike()",
                                           "keyUpFuncType":1,"keyUpFunc":"Rest()"}])json";
     });
     PCKeyBoard::RefreshKeyCodeMap();
@@ -114,6 +115,29 @@ TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
     heard();
     for (bool down : {false, true}) Key(KeyCode::Space, down);
     EXPECT_THAT(heard(), ElementsAre("Rest()", "Strike()")) << "it is held again";
+    for (bool down : {false, true, false}) Key(KeyCode::Space, down);
+    EXPECT_THAT(heard(), ElementsAre("Rest()", "Strike()"));
+    EXPECT_THAT(heard(), ElementsAre("Rest()")) << "and let go again";
+
+    Key(KeyCode::Space, true);
+    heard();
+    WriteAtomically(folder / PCKeyBoard::configName, R"json([{"key":"attack","keycode":102}])json");
+    PCKeyBoard::RefreshKeyCodeMap();
+    Key(KeyCode::Space, false);
+    EXPECT_THAT(heard(), ElementsAre("Rest()")) << "though another key attacks now";
+
+    PCKeyBoard_PCZuJian::runLua = [this](const std::string& chunk) {
+        calls.push_back(chunk);
+        if (chunk == "OpenBag()") throw Failure("a script's");
+    };
+    Key(KeyCode::F, true);
+    heard();
+    Key(KeyCode::B, true);
+    Key(KeyCode::F, false);
+    EXPECT_THAT(heard(), ElementsAre("OpenBag()", "Rest()"));
+    EXPECT_EQ(world.TakeComplaints().size(), 1u);
+    Key(KeyCode::F, true);
+    heard();
     DestroyImmediate(keys);
     EXPECT_THAT(heard(), ElementsAre("Rest()"));
 }

@@ -1,6 +1,7 @@
 #include "client/gamestate/input/PCKeyBoard.h"
 
 #include "client/script/LuaManager.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/input/Input.h"
 #include "engine/json/Records.h"
@@ -52,10 +53,12 @@ std::vector<Ref<Component>> PCKeyBoard_PCZuJian::OthersNamed(std::string_view ty
 
 void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode) {
     if (Trim(str).empty()) return;
-    if (type == PCKeyBoard::FunctionType::LuaFunc) runLua(str);
-    if (type != PCKeyBoard::FunctionType::PlinthFunc) return;
-    auto found = IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.find(str);
-    if (found != IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.end()) found->second(keycode);
+    Attempt("a key", [&] {  // the others of this frame are heard all the same
+        if (type == PCKeyBoard::FunctionType::LuaFunc) runLua(str);
+        if (type != PCKeyBoard::FunctionType::PlinthFunc) return;
+        auto found = IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.find(str);
+        if (found != IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.end()) found->second(keycode);
+    });
 }
 
 void PCKeyBoard_PCZuJian::LetGo(int keycode) {
@@ -69,6 +72,12 @@ void PCKeyBoard_PCZuJian::LetGo() {
 void PCKeyBoard_PCZuJian::Update() {
     if (KeysAreTaken()) return LetGo();
     for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) Poll(code, binding);
+    // Whose key is bound to something else by now, or went up and down more than once in the last frame.
+    for (auto held = held_.begin(); held != held_.end();) {
+        const int code = held->first;
+        if (!Input::IsHeld(KeyCode(code))) LetGo(code);
+        held = held_.upper_bound(code);
+    }
     for (const auto& command : Cmds) command->OnUpdate();
 }
 

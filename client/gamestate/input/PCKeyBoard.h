@@ -95,7 +95,8 @@ private:
     void PlayerMoveDown(int keycode);
     void PlayerMoveUp(int keycode);
 
-    std::array<bool, Count> has_{}, down_{};  // held in this frame, and not yet let go
+    std::array<bool, Count> has_{};  // held in this frame
+    std::array<int, Count> down_{};  // the keys that aren't let go yet
     bool isKeyDowning = false;
 };
 

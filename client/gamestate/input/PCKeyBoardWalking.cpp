@@ -33,13 +33,13 @@ void PCKeyBoardPCZuJian_CMD_Move::PlayerMovePress(int keycode) {
 }
 
 void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveDown(int keycode) {
-    if (int way = WayOf(keycode); way >= 0) down_[size_t(way)] = true;
+    if (int way = WayOf(keycode); way >= 0) down_[size_t(way)] = keycode;
     isKeyDowning = true;
 }
 
 void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveUp(int keycode) {
-    if (int way = WayOf(keycode); way >= 0) down_[size_t(way)] = false;
-    if (Contains(down_, true)) return;
+    std::ranges::replace(down_, keycode, 0);  // it may be bound to something else by now
+    if (std::ranges::any_of(down_, std::identity())) return;
     isKeyDowning = false;
     onJoystickMoveEnd();
 }
