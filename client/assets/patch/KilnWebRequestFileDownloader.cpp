@@ -77,6 +77,7 @@ void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file
     if (supportDownloadResume && length > 0 && length < m_RemoteFileLength) {
         request_->SetHeader("Range", fmt::format("bytes={}-", length));
         request_->SaveTo(file, WebRequest::FileMode::Append);
+        begun_ = float(double(length) / double(m_RemoteFileLength));
         return;
     }
     if (supportDownloadResume && length > 0)

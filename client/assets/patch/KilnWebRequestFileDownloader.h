@@ -43,7 +43,7 @@ public:
 
     std::string error;  // empty on success
     bool isDone = false, hasStalled = false;
-    float downloadProgress() const { return isDone ? 1 : request_ ? request_->progress() : 0; }
+    float downloadProgress() const { return isDone ? 1 : request_ ? begun_ + (1 - begun_) * request_->progress() : 0; }
 
     static Sequence SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self);
     // What has arrived stays here after an error.
@@ -57,6 +57,7 @@ private:
 
     int64_t m_RemoteFileLength, m_AppendNameHash;
     std::optional<WebRequest> request_;  // while it runs
+    float begun_ = 0;                    // the share that an earlier try has brought
 };
 
 }  // namespace client

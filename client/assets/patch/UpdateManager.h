@@ -154,6 +154,7 @@ private:
     Sequence DODeleteGroup(int group, int count, std::function<void()> callback);
     Sequence DODeleteAll(int count, std::function<void()> callback);
     Sequence DeleteFiles(std::vector<std::string> paths, int count);
+    void ForgetGroupsWith(const std::vector<std::string>& deleted);
     void SaveLocalVersionFile() const;
 
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server

@@ -92,6 +92,14 @@ static void ForgetVersion(int group) {
         AppDataModel::SetGroupVersion(group, 0);
 }
 
+// A group that misses one of them isn't downloaded any more, whoever else it was put together for.
+void UpdateManager::ForgetGroupsWith(const std::vector<std::string>& deleted) {
+    const std::set<std::string_view> missing(deleted.begin(), deleted.end());
+    for (auto& [group, files] : InitialGroupLookup())
+        if (std::ranges::any_of(files, [&](auto& info) { return missing.contains(info->filePath); }))
+            ForgetVersion(group);
+}
+
 void UpdateManager::DeleteGroup(int group, int count, std::function<void()> callback) {
     StartSequence(DODeleteGroup(group, count, std::move(callback)));
 }
@@ -102,13 +110,17 @@ Sequence UpdateManager::DODeleteGroup(int group, int count, std::function<void()
     const std::set<std::string> own(listed.begin(), listed.end());
     if (!external_.entries().empty())
         for (auto& [path, local] : m_LocalVersion) {
-            if (!own.contains(path) && GetAssetBundleInfo(path)) continue;
+            const AssetBundleInfoPtr info = GetAssetBundleInfo(path);
+            if (info && !own.contains(path)) continue;
+            // A group of the scripts' may name files of the base group, which nobody can play without.
+            if (info && info->group == UpdateDefines::BASE_GROUP && group != UpdateDefines::BASE_GROUP) continue;
             LogUpdate("delete local file version {} of group {} ", path, group);
             paths.push_back(path);
         }
     for (const std::string& path : paths) m_LocalVersion.Remove(path);
     RevertLocalVersionFile(group);
     ForgetVersion(group);
+    ForgetGroupsWith(paths);
     co_await DeleteFiles(std::move(paths), count);
     if (callback) callback();
 }
@@ -122,7 +134,7 @@ Sequence UpdateManager::DODeleteAll(int count, std::function<void()> callback) {
     for (auto& [path, local] : m_LocalVersion) paths.push_back(path);
     if (!paths.empty()) {
         CreateLocalVersionFile();
-        for (auto& [group, files] : InitialGroupLookup()) ForgetVersion(group);
+        ForgetGroupsWith(paths);
         LogUpdate("delete all local file version");
         co_await DeleteFiles(std::move(paths), count);
     }

@@ -83,10 +83,18 @@ TEST_F(DownloadTest, ALargeFileArrivesOverALineThatKeepsBreaking) {
     for (size_t i = 0; i < large.size(); ++i) large[i] = char(i * 7);
     Start({{"big.ab", 2, 0, large}});
     server.SetFaults({.pace = {.cutAfter = 30'000}});
-    for (size_t tries = 1; tries <= 4; ++tries) {
+    for (size_t tries = 1; tries <= 3; ++tries) {
         Ask("big.ab");
         ASSERT_TRUE(world.RunUntil([&] { return answers.size() == tries; }));
     }
+    server.SetFaults({.pace = {.pieceSize = 500, .pauseMs = 10}});
+    Ask("big.ab");
+    float least = 1;
+    ASSERT_TRUE(world.RunUntil([&] {
+        if (const float now = world.downloads->GetProgress("big.ab"); now > 0) least = std::min(least, now);
+        return answers.size() == 4;
+    }));
+    EXPECT_GE(least, 0.9f) << "progress doesn't begin anew";
     EXPECT_EQ(answers.back(), "big.ab:");
     EXPECT_TRUE(world.Downloaded("big.ab") == large);
 }

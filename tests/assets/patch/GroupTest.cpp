@@ -122,6 +122,24 @@ TEST_F(GroupTest, ScriptsPutGroupsTogether) {
     EXPECT_EQ(world.updates->GetTotalNeedUpdateFileSize(id).size, 1001);
 }
 
+TEST_F(GroupTest, WhoDeletesAGroupOfScriptsLeavesTheBaseGroup) {
+    server.Offer({"base", 6, UpdateDefines::BASE_GROUP, "base"});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 6);
+    for (int group : {UpdateDefines::BASE_GROUP, 7}) {
+        Download(group);
+        ASSERT_TRUE(world.RunUntil([&] { return !std::exchange(results, {}).empty(); }));
+    }
+    const int id = UpdateDefines::RUNTIME_GROUPID_BASE - 1;
+    world.updates->SetAssetBundleGroup(
+        id, {world.updates->GetAssetBundleInfo("base"), world.updates->GetAssetBundleInfo("a")});
+    bool isDeleted = false;
+    world.updates->DeleteGroup(id, 10, [&] { isDeleted = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return isDeleted; }));
+    EXPECT_EQ(world.Downloaded("base"), "base");
+    EXPECT_EQ(world.Downloaded("a"), "");
+    EXPECT_EQ(AppDataModel::GetGroupVersion(7), 0) << "it misses one";
+}
+
 TEST_F(GroupTest, BackgroundRequestsAreReportedUnderTheirOwnNumber) {
     auto& cache = world.updates->sceneObject().AddComponent<UpdateCacheManager>();
     cache.SetDownloadFinishCallback([&](auto& id, auto& error, auto& path, int64_t size) {
