@@ -103,6 +103,7 @@ public:
             ReadFile(m_Fileurl);
         } catch (...) {
             data_.PutBack(std::move(present));
+            failedAt_ = RawDataConfig::bundlesOpened;
             throw;
         }
         for (TValue* record : present.records)

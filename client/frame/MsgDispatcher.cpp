@@ -40,9 +40,9 @@ void MsgDispatcher::Execute(EventId type, const Parms& parms) {
 void MsgDispatcher::AddDelayEventQueue(EventId type, Parms parms) {
     std::scoped_lock guard(lock_);
     // Of an archive's progress only the latest waits: else a hundred frames go by before anybody hears other news.
-    if (type.value == int32_t(GlobalEventType::UNZIP_PROGRESS))
+    if (type.value == int32_t(GlobalEventType::UNZIP_PROGRESS) && !parms.empty())
         for (DelayEventData& waiting : m_MessageQueue)
-            if (waiting.type == type.value && waiting.paramlist[0] == parms[0])
+            if (waiting.type == type.value && !waiting.paramlist.empty() && waiting.paramlist[0] == parms[0])
                 return void(waiting.paramlist = std::move(parms));
     m_MessageQueue.push_back({type.value, std::move(parms)});
 }

@@ -69,8 +69,10 @@ Fit FitOf(lua_State* state, int index, const Kind& kind) {
     }
 }
 
-Fit FitOf(lua_State* state, const BoundOperation& operation) {
-    int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember;
+// `skipped`: so many values at the beginning aren't arguments.
+Fit FitOf(lua_State* state, const BoundOperation& operation, int skipped = 0) {
+    skipped += operation.isMember;
+    int first = 1 + skipped, given = lua_gettop(state) - skipped;
     size_t takes = operation.takes.size(), inputs = 0;
     bool skips = HasNilsForResults(operation, given);
     if (!skips && (given > int(takes) || given + operation.defaults.size() < takes)) return No;
@@ -98,8 +100,9 @@ const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>
     return best;
 }
 
-bool IsNotMeant(lua_State* state, const Kind& first) {
-    return FitOf(state, 1, first) < std::max(FitOf(state, 2, first), Loose);
+bool FitsBetterWithoutFirst(lua_State* state, const BoundOperation& operation) {
+    const Fit with = FitOf(state, operation), without = FitOf(state, operation, 1);
+    return with || without ? without > with : !FitOf(state, 1, operation.takes[0]);
 }
 
 bool HasNilsForResults(const BoundOperation& operation, int given) {

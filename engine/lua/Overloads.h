@@ -7,8 +7,8 @@ namespace engine::script {
 
 // The form that fits best, the first of equals. None when no form takes these arguments.
 const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>& forms);
-// The first value isn't this argument: it doesn't fit, or the one behind it fits better.
-bool IsNotMeant(lua_State* state, const Kind& first);
+// The first value is no argument: those behind it fit better alone, or nothing fits because of it.
+bool FitsBetterWithoutFirst(lua_State* state, const BoundOperation& operation);
 // Nil may stand for what is only given back.
 bool HasNilsForResults(const BoundOperation& operation, int given);
 // Forms that differ only in what scripts can't tell apart, such as int and uint: the first stands for all.

@@ -20,8 +20,8 @@ bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Typ
 
 // With arguments left out, the object may stand where one is expected.
 bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, const Type& owner) {
-    return !operation.isMember && !operation.defaults.empty() && operation.givenBack.empty() &&
-           !TakesObjectFirst(operation, owner) && HasOwnObject(state, owner) && IsNotMeant(state, operation.takes[0]);
+    return !operation.defaults.empty() && !TakesObjectFirst(operation, owner) && HasOwnObject(state, owner) &&
+           FitsBetterWithoutFirst(state, operation);
 }
 
 // What takes an object itself keeps it, unless another one follows: `door:Open(90, 1)` has one value too many.

@@ -312,6 +312,10 @@ TEST(ModelConfig, PartsShareTablesAndBadOnesAreLeftOut) {
                                                     "body part 10 can't use the table of body part 9"));
     ASSERT_TRUE(ActorModelConfig::GetAttachmentConfig("HP_RH", 4));
     EXPECT_EQ(ActorModelConfig::FindBody(0)->id, 1) << "and no word about it";
+    fs::copy_file(world.folder / "tables/HP_LH.data", world.folder / "tables/gone.data");
+    EXPECT_FALSE(ActorModelConfig::GetAttachmentConfig("HP_WING", 4));
+    ++RawDataConfig::bundlesOpened;
+    EXPECT_TRUE(ActorModelConfig::GetAttachmentConfig("HP_WING", 4)) << "its bundle is open now";
 }
 
 }  // namespace

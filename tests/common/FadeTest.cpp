@@ -84,11 +84,14 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
     EXPECT_FALSE(before.enabled());
 
     before.transform().SetPosition({0, 0, -20});
-    world.Frames(12, 0.1f);
-    EXPECT_NEAR(seen(before).a, 0.2f, 0.01f);
-    DestroyImmediate(detector);
-    world.Frames(12, 0.1f);
-    EXPECT_FLOAT_EQ(seen(before).a, 1) << "nobody looks any more";
+    for (bool isGone : {false, true}) {
+        detector.m_target = &player;
+        world.Frames(12, 0.1f);
+        EXPECT_NEAR(seen(before).a, 0.2f, 0.01f);
+        isGone ? DestroyImmediate(detector) : void(detector.m_target = nullptr);
+        world.Frames(12, 0.1f);
+        EXPECT_FLOAT_EQ(seen(before).a, 1) << "nobody looks any more";
+    }
 
     behind.m_duration = 0;
     behind.Block(0);

@@ -104,6 +104,23 @@ TEST_F(PlayTest, GroupsAndCollectionsEndTogether) {
     EXPECT_EQ(effects.EffectObjectCount(), 0);
 }
 
+TEST_F(PlayTest, WhoNeedsAnEffectNoMoreLeavesItToOthers) {
+    SpawnPool& pool = PoolManager::GetSpawnPool(effects.poolname);
+    pool.runtimePrefabPoolConfig["<Skill>"].cullAbove = 9;
+    pool.runtimePrefabPoolConfig["<Model>"].cullAbove = 5;
+    const auto kept = [&] { return pool.GetPrefabPool(spark)->culling.cullAbove; };
+    const int usual = kept();
+    for (int id : {1, 2}) effects.RegisterAssetCache(id, "<Skill>", "");
+    effects.RegisterAssetCache(1, "<Model>", "");
+    EXPECT_EQ(kept(), 5);
+    effects.UnRegisterAssetCache(1, "<Model>", "");
+    EXPECT_EQ(kept(), 9);
+    effects.UnRegisterAssetCache(1, "<Skill>", "");
+    EXPECT_EQ(kept(), 9) << "the other effect is in the same bundle";
+    effects.UnRegisterAssetCache(2, "<Skill>", "");
+    EXPECT_EQ(kept(), usual);
+}
+
 TEST_F(PlayTest, OnAModelItGoesToTheNamedPlace) {
     SceneObject& model = SceneObject::Create("model");
     SceneObject& hand = SceneObject::Create("hand", &model.transform());

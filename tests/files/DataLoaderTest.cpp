@@ -85,6 +85,7 @@ TEST_F(DataLoaderTest, ATableThatIsAskedForTooEarlyIsReadOnceItsBundleIsOpen) {
     Start();
     for (int times = 0; times < 2; ++times) EXPECT_EQ(FindRow<textreplaceconfig>(5), nullptr);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("config.ab is not open"))) << "told once";
+    EXPECT_THROW(TableOf<textreplaceconfig>().Reload(), InvalidOperation);
     loader->LoadConfigBundle();
     ASSERT_NE(FindRow<textreplaceconfig>(5), nullptr);
     EXPECT_EQ(FindRow<textreplaceconfig>(5)->dest_string, "new");

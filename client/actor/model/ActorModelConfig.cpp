@@ -2,6 +2,7 @@
 
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/script/PlinthConfigLookup.h"
+#include "client/tables/SharedTable.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -39,6 +40,11 @@ const std::array<std::string, size_t(eBodyParts::MAX)>& PartNames() {
     return names;
 }
 
+template <class Row>
+const Row* FindRowOf(RawDataIntDictionary<Row>* table, int id) {
+    return table ? ReadOnce(*table, table->filename().c_str()).Get(id) : nullptr;
+}
+
 bool IsPart(int number) {
     return number >= 0 && number < int(eBodyParts::UNKNOWN);
 }
@@ -67,12 +73,7 @@ void ActorModelConfig::LoadPartTable(const EntityBodyPartLoadConfigFile& file) {
     }
     const std::string& part = GetPartName(eBodyParts(file.bodyPart));
     Attachments& table = Make<attachmentInfo>(file.bodyFile, WritableDataType::bodyPartConfig, part);
-    try {
-        table.ReadAll();
-    } catch (const std::exception& e) {
-        LogException(e, part);
-        table.CreateData(0);
-    }
+    ReadOnce(table, file.bodyFile.c_str());
     s_attachmentConfig[part] = &table;
 }
 
@@ -87,15 +88,15 @@ void ActorModelConfig::RedirectConfig(const EntityBodyPartLoadConfigRedirect& re
 }
 
 const charModelInfo* ActorModelConfig::GetBodyConfig(int modelID) {
-    return s_bodyConfig ? s_bodyConfig->Get(modelID) : nullptr;
+    return FindRowOf(s_bodyConfig, modelID);
 }
 const attachmentInfo* ActorModelConfig::GetCommonConfig(int modelID) {
-    return s_commonAttachmentInfo ? s_commonAttachmentInfo->Get(modelID) : nullptr;
+    return FindRowOf(s_commonAttachmentInfo, modelID);
 }
 
 const attachmentInfo* ActorModelConfig::GetAttachmentConfig(const std::string& part, int modelID) {
     auto table = s_attachmentConfig.find(part);
-    if (table != s_attachmentConfig.end()) return table->second->Get(modelID);
+    if (table != s_attachmentConfig.end()) return FindRowOf(table->second, modelID);
     LogError("GetAttachmentConfig 获取配置失败，角色模型和配件模型表没有配置,类型为:{},id为:{}的数据", part, modelID);
     return nullptr;
 }

@@ -41,7 +41,7 @@ AssetUsagePtr TimebasedAssetUsageManager::UseEffect(int effectID, const std::str
     const std::string name = std::to_string(effectID);
     return Use(m_EffecttUsage, name, name, useTime, [&] {
         IEffectAssets::current->RegisterAssetCache(effectID, prefabPoolOption);
-        return [effectID] { IEffectAssets::current->UnRegisterAssetCache(effectID); };
+        return [=] { IEffectAssets::current->UnRegisterAssetCache(effectID, prefabPoolOption); };
     });
 }
 

@@ -67,10 +67,10 @@ std::optional<std::vector<std::string>> PreloadEffectAssetLoader::Warm(int id) {
 }
 
 int AssetPreloadController::AddPreloadGroup(const std::vector<int>& models, const std::vector<int>& effects) {
-    AssetPreloadGroup group{.bodies = {}, .effects = effects};
+    AssetPreloadGroup group;
     for (int id : models) {
         if (const IAttachment* body = BodyConfigs::GetBodyConfig(id))
-            group.bodies.push_back(BodyConfigs::PreLoad(*body));
+            group.push_back(BodyConfigs::PreLoad(*body));
         else
             LogError("PreloadModel No Config Defined body {}", id);
     }
@@ -80,10 +80,7 @@ int AssetPreloadController::AddPreloadGroup(const std::vector<int>& models, cons
 }
 
 void AssetPreloadController::Remove(int groupID) {
-    auto group = mPreloadGroups.find(groupID);
-    if (group == mPreloadGroups.end()) return LogError("Not exit AssetPreloadGroup:{}", groupID);
-    for (int id : group->second.effects) IEffectAssets::current->UnRegisterAssetCache(id);
-    mPreloadGroups.erase(group);
+    if (mPreloadGroups.erase(groupID) == 0) LogError("Not exit AssetPreloadGroup:{}", groupID);
 }
 
 }  // namespace client

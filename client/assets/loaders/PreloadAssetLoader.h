@@ -69,10 +69,7 @@ public:
     static void Remove(int groupID);
 
 private:
-    struct AssetPreloadGroup {
-        std::vector<std::shared_ptr<void>> bodies;
-        std::vector<int> effects;
-    };
+    using AssetPreloadGroup = std::vector<std::shared_ptr<void>>;  // of bodies; effects are warm once
     static inline int s_groupKey = 0;
     static inline std::map<int, AssetPreloadGroup> mPreloadGroups;
 };

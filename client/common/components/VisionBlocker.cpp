@@ -67,7 +67,8 @@ void VisionBlockerDetector::OnDestoryVisionBlocker(IVisionBlocker& what) {
 }
 
 void VisionBlockerDetector::Update() {
-    if (m_ActiveVisionBlocker.empty() || !m_target) return;
+    if (!m_target) return OnDisable();  // nobody looks along it
+    if (m_ActiveVisionBlocker.empty()) return;
     m_Timepassed += Time::delta();
     if (m_Timepassed < m_interval) return;
     m_Timepassed = 0;

@@ -63,7 +63,7 @@ public:
 
     std::string Preload(int effectID, const std::string& spawnPoolName) override;
     void RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) override;
-    void UnRegisterAssetCache(int effectID, const std::string& spawnPoolName) override;
+    void UnRegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) override;
     void ApplyLocalTransform(int effectID, Transform& trans) override;
 
     void Detaching(Transform& tr) override { tr.SetParent(&transform()); }
@@ -105,8 +105,8 @@ private:
     };
     std::vector<Entry>::const_iterator Find(int handle) const;  // or the next one
 
-    std::vector<Entry> effList;                   // handles grow
-    std::map<int, std::string> m_CacheEffectIDs;  // with the option of their pool
+    std::vector<Entry> effList;                              // handles grow
+    std::set<std::pair<int, std::string>> m_CacheEffectIDs;  // with the options of their pool
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;
     static inline int sEffectTag = 0;  // the last handle

@@ -39,16 +39,20 @@ std::string GameEffectMgr::Preload(int effectID, const std::string& spawnPoolNam
 
 void GameEffectMgr::RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) {
     const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info || !m_CacheEffectIDs.try_emplace(effectID, option).second) return;
+    if (!info || !m_CacheEffectIDs.emplace(effectID, option).second) return;
     AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, option, info->assetbundleName);
 }
 
-void GameEffectMgr::UnRegisterAssetCache(int effectID, const std::string& spawnPoolName) {
+void GameEffectMgr::UnRegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName) {
     const EffectInfo* info = GetEffectInfo(effectID);
-    const auto cached = m_CacheEffectIDs.extract(effectID);
-    if (!info || !cached) return;
-    AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, cached.mapped(), info->assetbundleName,
-                              "", false);
+    if (m_CacheEffectIDs.erase({effectID, option}) == 0 || !info) return;
+    const bool isWanted = std::ranges::any_of(m_CacheEffectIDs, [&](const auto& cached) {
+        const EffectInfo* other = cached.second == option ? GetEffectInfo(cached.first) : nullptr;
+        return other && other->assetbundleName == info->assetbundleName;
+    });
+    if (!isWanted)
+        AssetPoolLoader::SetCache(spawnPoolName.empty() ? poolname : spawnPoolName, option, info->assetbundleName, "",
+                                  false);
 }
 
 }  // namespace client

@@ -10,7 +10,8 @@ namespace {
 
 void KeepEffect(int id, bool keep) {
     IEffectManager& effects = *EffectSystemLocator::effectManager;
-    keep ? effects.RegisterAssetCache(id, "<PlayerSkillEffect>") : effects.UnRegisterAssetCache(id);
+    const std::string option = "<PlayerSkillEffect>";
+    keep ? effects.RegisterAssetCache(id, option) : effects.UnRegisterAssetCache(id, option);
 }
 void KeepSound(int id, bool keep) {
     SoundManager* sounds = SoundManager::Instance();

@@ -88,7 +88,9 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
         void RegisterAssetCache(int id, const std::string& option, const std::string&) override {
             calls.push_back(fmt::format("+{} {}", id, option));
         }
-        void UnRegisterAssetCache(int id, const std::string&) override { calls.push_back(fmt::format("-{}", id)); }
+        void UnRegisterAssetCache(int id, const std::string& option, const std::string&) override {
+            calls.push_back(fmt::format("-{} {}", id, option));
+        }
     };
     auto effects = std::make_shared<Effects>();
     auto before = std::exchange(IEffectAssets::current, effects);
@@ -107,7 +109,7 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
     spark->Unuse();
     world.Frames(2, 0.5f);
     EXPECT_FALSE(isKept());
-    EXPECT_THAT(effects->calls, ElementsAre("+5 <Lua>", "-5"));
+    EXPECT_THAT(effects->calls, ElementsAre("+5 <Lua>", "-5 <Lua>"));
     usages.UseAssetBundleRef("wolf.ab");
     usages.ReleaseAssetBundleReference();
     EXPECT_FALSE(isKept());

@@ -67,13 +67,16 @@ public:
     std::unique_ptr<Lock> Take() { return nullptr; }
     static int Twice(int value) { return value * 2; }
     static int Times(int value, int by) { return value * by; }
+    static std::string Tell(const Variant& what, int times) {
+        return (what.isNil() ? "nil" : "some") + std::to_string(times);
+    }
 
     std::shared_ptr<Lock> shared = std::make_shared<Lock>();
 
     BOOST_DESCRIBE_CLASS(Door, (Component, ILocked),
                          (width, mood, lock, neighbour, onOpen, built, isLocked, numbers, last, Count, (void(int))Open,
                           (void(const std::string&))Open, (void(int64_t))Open, (void(const Vec3&, bool))Open, Measure,
-                          Next, Names, Copy, Shared, Use, Echo, Fail, Slam, Take, Twice, Times),
+                          Next, Names, Copy, Shared, Use, Echo, Fail, Slam, Take, Twice, Times, Tell),
                          (), ())
 };
 
@@ -100,7 +103,7 @@ struct ScriptClassTest : testing::Test {
     Door& door = *Make();
 
     Door* Make() {
-        Register<Door>("Game.Door").Defaults("Slam", 7).Defaults("Times", 3);
+        Register<Door>("Game.Door").Defaults("Slam", 7).Defaults("Times", 3).Defaults("Tell", 1);
         BindClass<Door>();
         Door& made = SceneObject::Create("Front").AddComponent<Door>();
         scripts.Set("door", &made);
@@ -173,6 +176,7 @@ TEST_F(ScriptClassTest, ErrorsNameThePlaceInAList) {
 TEST_F(ScriptClassTest, StaticOperationsMayBeCalledThroughAnObject) {
     EXPECT_EQ(Eval<int>("return door:Twice(4) + Game.Door.Twice(1) + door.Twice(1)"), 12);
     EXPECT_EQ(Eval<int>("return door:Times(4) + door:Times(4, 2) + Game.Door.Times(1)"), 23);
+    EXPECT_EQ(Eval("return door:Tell('x') .. Game.Door.Tell(door) .. door:Tell('x', 2)"), "some1some1some2");
     EXPECT_EQ(ErrorOf("door:Times('x')"), "Game.Door.Times: argument 1 has to be a number, not string");
     EXPECT_EQ(ErrorOf("door:Twice('x')"), "Game.Door.Twice: argument 1 has to be a number, not string");
 }
