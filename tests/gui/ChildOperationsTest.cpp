@@ -115,6 +115,8 @@ struct ChildOperationsTest : testing::Test {
         world.Add("ui/w.ab", {{"W", "template", windowTemplate}});
         world.Add("ui/icons.ab",
                   {{"sword", "sprite", "{}"}, {"Door", "template", R"({"components": {"RectTransform": {}}})"}});
+        world.Add("ui/shields.ab", {{"shield", "sprite", "{}"}});
+        world.Add("ui/hats.ab", {{"hat", "sprite", "{}"}});
         world.StartBundles();
         AssetKinds::Add<Sprite>("sprite", [](AssetFile&) { return Sprite::Make(&Texture::white()); });
         AssetLoader::lookupSprite = [](const std::string&) { return "ui/icons.ab"; };
@@ -360,7 +362,7 @@ constexpr Case cases[] = {
     {"w:SetChildTouchEvent(9, function(o) Note(N(o), 'clicked') end) "
      "w:GetCommonComponent(9, 'TouchEvent'):ClickInvoke()",
      9, "Sub clicked"},
-    {"w:SetTouchEvent(function(event, count) Note('touch', event, count) end, 4) "
+    {"w:SetActive(false) w:SetTouchEvent(function(event, count) Note('touch', event, count) end, 4) w:SetActive(true) "
      "w:GetCommonComponent(9, 'TouchEvent'):ClickInvoke()",
      9, "touch 4 1"},
     {"w:SetChildToggle(5, false)", 5, "ticked false"},
@@ -500,6 +502,24 @@ TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
     scripts.Run("names = {} for name in pairs(CSGUI.CSGUIWidgetBase) do names[#names + 1] = name end");
     for (const std::string& name : scripts.Table("_G").Get<std::vector<std::string>>("names"))
         EXPECT_THAT(all, testing::HasSubstr(name)) << "nobody tells what " << name << " changes";
+}
+
+TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
+    const auto shown = [&] {
+        const Sprite* sprite = widget->GetChildImage(8)->overrideSprite();
+        return sprite ? sprite->name() : "none";
+    };
+    scripts.Run(R"(
+        w:SetChildCSImageIcon(8, 'sword', false)
+        w:SetChildCSImageSprite(8, 'ui/shields.ab', 'shield')
+        w:SetChildCSImageIcon(8, 'sword', false))");
+    EXPECT_EQ(shown(), "none") << "their bundles take time";
+    world.RunUntil([&] { return shown() != "none"; });
+    world.Frames(10, 0.1f);
+    EXPECT_EQ(shown(), "sword");
+    scripts.Run("w:SetChildCSImageSprite(8, 'ui/hats.ab', 'hat') w:SetChildCSImageIcon(8, '', false)");
+    world.Frames(20, 0.1f);
+    EXPECT_EQ(shown(), "none");
 }
 
 TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {

@@ -10,7 +10,7 @@ namespace {
 
 template <class T>
 T& Inside(Transform& child) {
-    if (T* found = child.sceneObject().GetComponentInChildren<T>()) return *found;
+    if (T* found = ChildOperations::FindInside<T>(child.sceneObject())) return *found;
     throw MissingObject(fmt::format("{} has no {}", child.name(), engine::NameOf(typeid(T))));
 }
 

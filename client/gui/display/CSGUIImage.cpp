@@ -68,9 +68,17 @@ void CSGUIImage::SetIcon(const std::string& icon) {
     DisableShaderEffect();
     if (IconImage) IconImage->SetEnabled(waitForDownload);
     if (icon.empty()) return ClearSprite();
-    m_IconName = icon;
     if (IconImage && waitForDownload) IconImage->SetOverrideSprite(nullptr);
     LoadIconAsset(icon);
+}
+
+void CSGUIImage::LoadIconAsset(const std::string& name) {
+    m_IconName = name;
+    runtimeImageLoader().LoadIconAsset(name, true);
+}
+void CSGUIImage::LoadSpriteAsset(const std::string& assetBundleName, const std::string& assetName) {
+    m_IconName = assetBundleName + '/' + assetName;  // no icon has such a name: whoever wants one gets it
+    runtimeImageLoader().LoadSpriteAsset(assetBundleName, assetName, true);
 }
 
 void CSGUIImage::SetSprite(const std::string& ab, const std::string& asset) {

@@ -46,13 +46,10 @@ public:
     Strong<CSGUIIconMaterialConfig> m_SpriteMaterialConfig;
 
     virtual void SetIcon(const std::string& icon);
-    const std::string& iconName() const { return m_IconName; }
     void SetSprite(const std::string& ab, const std::string& asset);
     virtual void SetTexture(const std::string& ab, const std::string& asset);
-    void LoadIconAsset(const std::string& name) { runtimeImageLoader().LoadIconAsset(name, true); }
-    void LoadSpriteAsset(const std::string& assetBundleName, const std::string& assetName) {
-        runtimeImageLoader().LoadSpriteAsset(assetBundleName, assetName, true);
-    }
+    void LoadIconAsset(const std::string& name);
+    void LoadSpriteAsset(const std::string& assetBundleName, const std::string& assetName);
     void CancelLoaded();
     void SetColor(const Color& color);
     void SetSpriteMaterialConfig(const std::string& spriteName) { ApplySpriteMaterialConfig(spriteName); }
@@ -82,7 +79,7 @@ private:
     void EnableShaderEffect();
     void FadeFrom(const Color& color);
 
-    std::string m_IconName;
+    std::string m_IconName;  // what it shows, or is to show
     Tween m_ColorTween;
     std::optional<bool> m_UIEffectBaseRuntimeEnabled;  // none: stays as it is
     bool m_WasLoaded = false;

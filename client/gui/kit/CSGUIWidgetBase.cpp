@@ -4,6 +4,7 @@
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/frame/time/TimerComponent.h"
 #include "client/gui/kit/CSGUIWidgetSetupCommandModule.h"
+#include "client/gui/kit/ChildOperations.h"
 #include "client/ui/text/UILocale.h"
 #include "client/ui/touch/TouchEvent.h"
 #include "engine/ui/controls/Button.h"
@@ -35,16 +36,9 @@ SceneObject* CSGUIWidgetBase::GetChildGameObject(int index) {
     return child ? &child->sceneObject() : nullptr;
 }
 
-// The first one that is on, or any while it is off as a whole.
-template <class T>
-static T* FirstShown(const SceneObject* object) {
-    if (!object) return nullptr;
-    T* shown = object->GetComponentInChildren<T>();
-    return shown ? shown : object->GetComponentInChildren<T>(true);
-}
-
 Graphic* CSGUIWidgetBase::GetChildGraphic(int index) {
-    return FirstShown<Graphic>(GetChildGameObject(index));
+    const SceneObject* child = GetChildGameObject(index);
+    return child ? ChildOperations::FindInside<Graphic>(*child) : nullptr;
 }
 
 CSGUIWidgetBase::Found& CSGUIWidgetBase::FoundFirst(size_t place) {
@@ -57,7 +51,8 @@ CSGUIWidgetBase::Found& CSGUIWidgetBase::FoundFirst(size_t place) {
 UIImage* CSGUIWidgetBase::GetChildImage(int index) {
     Ref<UIImage>& image = FoundOn(index).image;
     if (image) return image.get();
-    UIImage* found = FirstShown<UIImage>(GetChildGameObject(index));
+    const SceneObject* child = GetChildGameObject(index);
+    UIImage* found = child ? ChildOperations::FindInside<UIImage>(*child) : nullptr;
     if (found && found->sceneObject().activeInHierarchy()) image = found;  // else it may be another once it is on
     return found;
 }
@@ -168,11 +163,11 @@ void CSGUIWidgetBase::SetTouchEvent(const TouchCallback& touchEVT, int flags) {
     };
     auto wants = [&](CSGUIEvent event) { return flags & int(event); };
     if (wants(CSGUIEvent::BUTTON_CLICK_EVT)) {
-        if (auto* button = sceneObject().GetComponentInChildren<Button>())
+        if (auto* button = ChildOperations::FindInside<Button>(sceneObject()))
             button->onClick.Add(tell(CSGUIEvent::BUTTON_CLICK_EVT));
         return;
     }
-    auto* touch = sceneObject().GetComponentInChildren<TouchEvent>();
+    auto* touch = ChildOperations::FindInside<TouchEvent>(sceneObject());
     if (!touch) return;
     if (wants(CSGUIEvent::TOUCH_DOWN_EVT)) touch->OnPressDown = tell(CSGUIEvent::TOUCH_DOWN_EVT);
     if (wants(CSGUIEvent::TOUCH_UP_EVT)) touch->OnPressUp = tell(CSGUIEvent::TOUCH_UP_EVT);

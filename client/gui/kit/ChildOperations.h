@@ -66,6 +66,12 @@ public:
         }
         return nullptr;
     }
+    // The first one on the object or below it that is on, or any while it is off as a whole.
+    template <class T>
+    static T* FindInside(const SceneObject& object) {
+        T* shown = object.GetComponentInChildren<T>();
+        return shown ? shown : object.GetComponentInChildren<T>(true);
+    }
     template <class T>
     static T& Needed(CSGUIWidgetBase& widget, int index) {
         if (T* found = Find<T>(widget, index)) return *found;

@@ -72,7 +72,7 @@ void AddLists(ChildOperations& widget) {
         "GetChildEnhanceScrollerLua", +[](EnhancedScrollerLua& list) { return &list; });
     widget.Add(
         "GetChildItemIcon",
-        +[](Transform& child) { return child.sceneObject().GetComponentInChildren<CSGUIItemIcon>(); });
+        +[](Transform& child) { return ChildOperations::FindInside<CSGUIItemIcon>(child.sceneObject()); });
     widget.Add(
         "SetChildSimpleList", +[](CSGUISimpleList& list, int count, bool isClear) {
             if (isClear) list.ClearItemCache();
