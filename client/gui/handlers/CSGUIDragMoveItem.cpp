@@ -15,8 +15,9 @@ void CSGUIDragListeners::OnEndDrag(PointerEventData& event) {
     IsDragged = false;
     OnEndDragAction(event);
 }
+// It may have been off and on again under the finger.
 void CSGUIDragListeners::OnPointerClick(PointerEventData& event) {
-    if (IsDragged) return;
+    if (IsDragged || event.dragging) return;
     const Ref<CSGUIDragListeners> self = this;
     OnClick.Fire();
     if (self) OnPointClickAction.Fire(event);
@@ -50,7 +51,7 @@ void CSGUIDragMoveItem::LetGo() {
 }
 
 void CSGUIDragMoveItem::OnEndDrag(PointerEventData&) {
-    const int target = FindTarget();
+    const int target = m_LockClick ? FindTarget() : -1;
     LetGo();
     const Ref<CSGUIDragMoveItem> self = this;
     if (target >= 0) OnOverlapsAction(target);
@@ -74,8 +75,8 @@ int CSGUIDragMoveItem::FindTarget() const {
     return -1;
 }
 
-void CSGUIDragMoveItem::OnPointerClick(PointerEventData&) {
-    if (m_LockClick) return;
+void CSGUIDragMoveItem::OnPointerClick(PointerEventData& event) {
+    if (m_LockClick || event.dragging) return;
     const Ref<CSGUIDragMoveItem> self = this;
     OnClick.Fire();
     if (self) OnClickAction();

@@ -106,12 +106,22 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     item.OnPointerClick(finger);
     EXPECT_EQ(Told(), "click ");
 
+    const auto goesOffUnderTheFinger = [&](Component& dragged) {
+        finger.dragging = true;
+        dragged.SetEnabled(false);
+        dragged.SetEnabled(true);
+    };
     item.OnBeginDrag(finger);
-    item.SetEnabled(false);
+    finger.position = {210, 0};
+    item.OnDrag(finger);
+    goesOffUnderTheFinger(item);
     EXPECT_EQ(item.m_MoveItem->localScale(), Vec3::zero);
-    item.SetEnabled(true);
     item.OnPointerClick(finger);
-    EXPECT_EQ(Told(), "click ") << "it went off under the finger";
+    item.OnEndDrag(finger);
+    EXPECT_EQ(Told(), "") << "that is still no click, and nothing is dropped";
+    finger.dragging = false;
+    item.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "click ");
 
     auto& listeners = SceneObject::Create("map").AddComponent<CSGUIDragListeners>();
     listeners.OnClick.Add(Tell("tap"));
@@ -120,11 +130,14 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     listeners.OnEndDrag(finger);
     EXPECT_EQ(Told(), "");
     listeners.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "tap ");
     listeners.OnBeginDrag(finger);
-    listeners.SetEnabled(false);
-    listeners.SetEnabled(true);
+    goesOffUnderTheFinger(listeners);
     listeners.OnPointerClick(finger);
-    EXPECT_EQ(Told(), "tap tap ");
+    EXPECT_EQ(Told(), "");
+    finger.dragging = false;
+    listeners.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "tap ");
 }
 
 TEST_F(HandlersTest, AQuestionAnswersItself) {
