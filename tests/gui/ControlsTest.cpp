@@ -81,6 +81,12 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
         Pass(1);
         EXPECT_NEAR((image.transform().localScale() - Vec3::one).length(), 0, 1e-4) << held;
     }
+    image.transform().SetLocalScale(Vec3::zero);
+    coolDown.SetCoolDown(0.3f);
+    Pass(2);
+    press.SetEnabled(false);
+    Pass(1);
+    EXPECT_EQ(image.transform().localScale(), Vec3::zero) << "whom nobody holds has the size that scripts gave him";
 }
 
 TEST_F(ControlsTest, ACoolDownEndsOnce) {

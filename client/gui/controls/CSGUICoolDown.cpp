@@ -1,7 +1,7 @@
 #include "client/gui/controls/CSGUICoolDown.h"
 
 #include "client/tables/Language.h"
-#include "client/ui/touch/TouchEvent.h"
+#include "client/ui/touch/TouchEffect.h"
 #include "client/ui/transitions/tweens/TouchDoTweenEvent.h"
 #include "engine/core/Time.h"
 
@@ -39,8 +39,7 @@ static Vec3 SizeAtRest(const Transform& button) {
     const auto* press = button.GetComponent<TouchDoTweenEvent>();
     if (press && press->Scales(button)) return Vec3::one * press->downInitValue;
     const auto* effect = button.GetComponent<TouchEffect>();
-    const auto* touch = dynamic_cast<const TouchEvent*>(effect);
-    return effect && (!touch || touch->doZoom) ? Vec3::one * effect->recoverSize : button.localScale();
+    return effect && effect->isZoomed() ? Vec3::one * effect->recoverSize : button.localScale();
 }
 
 Tween CSGUICoolDown::Punch(Transform& button) {

@@ -90,7 +90,7 @@ void TouchEvent::ClickInvoke() {
 void TouchEvent::OnDisable() {
     if (isPressed_) return EndPress(false);
     longClick_.Stop();
-    ZoomOut();
+    TouchEffect::OnDisable();
 }
 void TouchEvent::OnDestroy() {
     if (doZoom) TouchEffect::OnDestroy();

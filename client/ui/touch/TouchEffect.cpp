@@ -2,9 +2,10 @@
 
 namespace client {
 
-void TouchEffect::Zoom(float scale, float seconds) {
+void TouchEffect::Zoom(bool in) {
+    isLarge_ = in;
     zoom_.Kill();
-    zoom_ = Tweens::Scale(transform(), Vec3::one * scale, seconds);
+    zoom_ = Tweens::Scale(transform(), Vec3::one * (in ? doActionScale : recoverSize), in ? doDownTime : doUpTime);
 }
 void TouchEffect::OnDestroy() {
     Tweens::KillAll({.target = &transform()});

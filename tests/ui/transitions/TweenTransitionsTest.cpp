@@ -221,6 +221,10 @@ TEST_F(TweenTransitionsTest, PressedThingsGrowAndShownOnesFadeIn) {
     Pass(0.4f);
     press.SetEnabled(false);
     EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "its window went under the finger";
+    press.SetEnabled(true);
+    rect.SetLocalScale(Vec3::zero);
+    press.SetEnabled(false);
+    EXPECT_EQ(rect.localScale().x, 0) << "nobody held it this time";
     fade.SetEnabled(false);
     fade.SetEnabled(true);
     EXPECT_EQ(fade.target->alpha(), 0);

@@ -15,8 +15,10 @@ public:
     float downInitValue = 1, downEndValue = 1.2f, downDuration = 0.25f;
 
     void DoTweenAnimationReset(Ease ease, float initValue, float endValue, float duration);
+    // It is larger than at rest, or on its way back.
+    bool isPressed() const { return doTweenAnimation && doTweenAnimation->tween().elapsed() > 0; }
     bool Scales(const Transform& thing) const {
-        return dotweenAnimationType == TweenAnimationType::Scale && doTweenAnimation &&
+        return dotweenAnimationType == TweenAnimationType::Scale && isPressed() &&
                &doTweenAnimation->transform() == &thing;
     }
 
@@ -28,7 +30,7 @@ public:
         if (doTweenAnimation) doTweenAnimation->PlayBackward();
     }
     void OnDisable() override {
-        if (doTweenAnimation) doTweenAnimation->tween().Rewind();  // nobody tells it that the finger goes
+        if (isPressed()) doTweenAnimation->tween().Rewind();  // nobody tells it that the finger goes
     }
     void OnDestroy() override {
         if (doTweenAnimation) doTweenAnimation->Kill();
