@@ -116,6 +116,11 @@ TEST_F(MapsTest, TheAreaMapShowsTheHeroAndWhereHeGoes) {
     map.myPlayerSign->sceneObject().SetActive(false);
     Frames(2);
     EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf()) << "scripts may hide it";
+    PlayerAvatarControl::SetPlayerAvatar(nullptr);
+    Frames(1);
+    PlayerAvatarControl::SetPlayerAvatar(&world.hero);
+    Frames(1);
+    EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf()) << "also from a hero who comes back";
     map.myPlayerSign->sceneObject().SetActive(true);
 
     map.rate = {};

@@ -5,6 +5,7 @@
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/ui/maps/HeroWay.h"
 #include "client/ui/maps/ScriptFields.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
@@ -18,6 +19,7 @@ void UIMapContainer::Awake() {
                                     {this, &UIMapContainer::GetTransferList});
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_AREAMAP_ARRIVE_NEXT_TRANSFER_POINT,
                                     {this, &UIMapContainer::ArriveNextTransferPoint});
+    Show(myPlayerSign, true);
     ShowArrow(LocalPlayer::transform() != nullptr);
 }
 void UIMapContainer::OnDestroy() {
@@ -58,7 +60,7 @@ void UIMapContainer::Show(const Ref<RectTransform>& mark, bool shown) {
 void UIMapContainer::Update() {
     if (Test) PlaceSigns();  // else they are placed once, when they are made
     const Transform* hero = LocalPlayer::transform();
-    if (isHeroThere_ != (hero != nullptr)) ShowArrow(hero != nullptr);  // else scripts may hide it
+    ShowArrow(hero != nullptr);
     if (!hero) return;
     ShowHero(*hero);
     if (Time::time() < UpdateRoadPointTimer + UpdateRoadPointTime) return;
@@ -66,9 +68,12 @@ void UIMapContainer::Update() {
     RefreshWay();
 }
 
-void UIMapContainer::ShowArrow(bool shown) {
-    isHeroThere_ = shown;
-    Show(myPlayerSign, shown);
+// Scripts may hide it, too.
+void UIMapContainer::ShowArrow(bool isHeroThere) {
+    if (isHeroThere)
+        arrowIsOff_.End();
+    else if (myPlayerSign)
+        ClaimSwitch(arrowIsOff_, myPlayerSign->sceneObject(), false);
 }
 
 void UIMapContainer::ShowHero(const Transform& hero) {

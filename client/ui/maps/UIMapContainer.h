@@ -9,6 +9,7 @@
 
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/ui/maps/TeleportChain.h"
+#include "engine/core/Claimed.h"
 #include "engine/ui/events/PointerEventData.h"
 
 namespace client {
@@ -76,14 +77,15 @@ protected:
     Vec2 _curTargetPos;
 
 private:
-    void ShowArrow(bool shown);
+    void ShowArrow(bool isHeroThere);
     void RefreshWay();
     void DrawPath(const Vec3& hero);
     RectTransform& GetOrCreateRoadPathChild(int index);
 
     static constexpr float UpdateRoadPointTime = 0.6f;
     float UpdateRoadPointTimer = -UpdateRoadPointTime;
-    bool isFindingPath = false, isHeroThere_ = false;
+    bool isFindingPath = false;
+    Claim<bool> arrowIsOff_;  // while there is no hero
 };
 
 }  // namespace client
