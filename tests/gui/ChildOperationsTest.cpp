@@ -517,8 +517,16 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     world.RunUntil([&] { return shown() != "none"; });
     world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "sword");
+    const auto others = world.Load("ui/icons.ab");  // so that its sprites stay
+    scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");
+    world.Frames(10, 0.1f);
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));
+    EXPECT_EQ(shown(), "sword");
+    scripts.Run("w:SetChildCSImageIcon(8, '', false)");
+    EXPECT_EQ(shown(), "none") << "though there is no axe";
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/hats.ab', 'hat') w:SetChildCSImageIcon(8, '', false)");
-    world.Frames(20, 0.1f);
+    world.Load("ui/hats.ab");
+    world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "none");
 }
 

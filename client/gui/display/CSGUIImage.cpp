@@ -103,10 +103,11 @@ void CSGUIImage::SetTexture(const std::string& ab, const std::string& asset) {
 
 // ---- its picture comes, or there is none
 
-// None when its bundle failed.
+// None when its bundle failed. Then it goes on showing what it did, and the same icon can be asked for again.
 void CSGUIImage::OnSpriteLoaded(Sprite* sprite) {
     if (!IconImage || !sprite) {
-        m_IconName.clear();  // so that the same icon can be asked for again
+        const Sprite* shown = IconImage && IconImage->enabled() ? IconImage->overrideSprite() : nullptr;
+        m_IconName = shown ? shown->name() : "";
         return;
     }
     m_IconName = sprite->name();
