@@ -8,7 +8,7 @@ local maps = {}
 
 local mini, area  -- windows
 local here, travel
-local shown  -- the large one's scene
+local shown  -- the large one's scene, also while it loads
 
 -- The world's middle is the picture's.
 local function Fit(map, scene, units)
@@ -102,7 +102,7 @@ end
 function maps.Close()
     Lua.UIManager.CancelShowWindow("areamap")  -- it may still load
     if area then area:DestroySelf() end
-    area, walkers = nil, {}
+    area, shown, walkers = nil, nil, {}
 end
 -- Every frame.
 function maps.Watch()
@@ -125,7 +125,7 @@ function Look(scene)
 end
 
 function ToggleMap()
-    if area or not here then return maps.Close() end
+    if shown or not here then return maps.Close() end
     Look(here)
 end
 

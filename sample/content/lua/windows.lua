@@ -18,6 +18,7 @@ function windows.Open(name)
     modules[name] = module
     module.isOpen = true
     if module.window then return module.window:Show() end
+    Lua.UIManager.CancelShowWindow(name)  -- it may still load
     Lua.UIManager.ShowWindow(name, bundle, name, -1, true, function(_, window)
         module.window = window
         CS.BindWindow(window, module)

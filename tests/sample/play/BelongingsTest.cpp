@@ -4,6 +4,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/controls/ScrollRect.h"
 #include "engine/ui/text/Text.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -114,6 +115,48 @@ TEST_F(Belongings, APotionIsUsedUpWhereItHelps) {
     EXPECT_TRUE(game.Until([] { return !Hand::Sees("Bag/Chosen/Use"); }, 5))
         << "a second tap would take the shield off";
     game.TakePicture("well");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(Belongings, WhatHeLooksAtStaysWhileThingsCome) {
+    game.Play(Hand::Touch("Menu/Bag"));
+    game.Play(Hand::Swipe("Bag/List", {0, 260}));
+    game.Pass(2);
+    const RectTransform& content = *SceneObject::Find("Bag/List")->GetComponent<ScrollRect>()->content;
+    const float place = content.anchoredPosition().y;
+    ASSERT_GT(place, 100);
+    const auto run = [&](const char* script) {
+        ScriptState::current().Run(fmt::format("local things = require 'lua.things' {}", script));
+        game.Pass(0.2);
+        return content.anchoredPosition().y - place;
+    };
+    EXPECT_NEAR(run("things.Own(0, 300, 0, 0)"), 0, 0.1f);
+    EXPECT_NEAR(run("things.Own(3001, 1, 4, 1)"), 66, 0.1f) << "a row more lies above";
+    EXPECT_NEAR(run("things.Own(3001, 0, 4, 1)"), 0, 0.1f);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(Belongings, WindowsTakeHastyHands) {
+    const auto sees = [&](const char* window, const char* script) {
+        ScriptState::current().Run(
+            fmt::format("local windows, shop, settings = require 'lua.windows', require "
+                        "'lua.windows.shop', require 'lua.windows.settings' {}",
+                        script));
+        game.Pass(1);
+        return Hand::Sees(window);
+    };
+    const int64_t coins = Coins();
+    EXPECT_FALSE(sees("Shop/Close", "local old = shop.window windows.Close 'Shop' old:InvokeChildButtonOnClick(8)"));
+    EXPECT_EQ(Coins(), coins) << "a shop that closes sells nothing";
+    EXPECT_TRUE(sees("Settings/Close", "windows.Open 'Settings'"));
+    EXPECT_FALSE(
+        sees("Settings/Close", "local old = settings.window windows.Close 'Settings' old:InvokeChildButtonOnClick(8)"));
+    EXPECT_FALSE(sees("areamap", "ToggleMap() ToggleMap()")) << "the second time it still loads";
+    EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Heat' windows.Open 'Heat'"));
+    for (const char* seller : {"Bram", "Mara"}) {
+        EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer('{}', {{}})", seller).c_str()));
+        EXPECT_EQ(TextOf("Shop/Title"), seller);
+    }
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

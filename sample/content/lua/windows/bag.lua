@@ -30,8 +30,16 @@ function bag:OnSell() CS.SendNetPacket(valley, sellThing, 0, self.thing.id) end
 function bag:Refresh()
     if not self.list then return end
     self.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
-    self.list:InitData(#things, rowHeight)
+    self:FillList()
     self:Choose(things.PlaceOf(self.thing))  -- none, once it is used up: the next one wasn't meant
+end
+-- What comes or goes is his own, and lies on top: what he looks at farther down stays where it is.
+function bag:FillList()
+    local content = self.list:sceneObject():GetComponent("ScrollRect").content
+    local place = content.anchoredPosition
+    if place.y > 0 then place.y = place.y + rowHeight * (#things - self.list.NumberOfCells) end
+    self.list:InitData(#things, rowHeight)
+    content.anchoredPosition = place
 end
 things.onChange = function() bag:Refresh() end
 

@@ -62,7 +62,7 @@ function settings:OnOpen()
     window:SetChildClick(more, "OnMore", true)
     for tier = 1, tiers do
         window:SetChildText(first + 2 * tier - 1, texts.tiers[tier])
-        window:SetChildButtonClick(first + 2 * tier - 2, function() self:Choose("quality", tier) end, true)
+        window:SetChildClick(first + 2 * tier - 2, "OnTier" .. tier, true)
     end
     self:Refresh()
 end
@@ -74,6 +74,9 @@ function settings:Choose(what, value)
     self:Refresh()
 end
 
+for tier = 1, tiers do
+    settings["OnTier" .. tier] = function(self) self:Choose("quality", tier) end
+end
 function settings:OnSound() self:Choose("isSilent", not memory.isSilent) end
 function settings:OnMore() windows.Open("Heat") end
 function settings:OnClose() windows.Close("Settings") end

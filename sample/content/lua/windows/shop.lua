@@ -12,7 +12,7 @@ local seller, wares
 
 function shop.Offer(name, list)
     seller, wares = name, list
-    windows.Open("Shop")
+    if shop.isOpen and shop.window then shop:OnOpen() else windows.Open("Shop") end
 end
 
 function shop:OnOpen()
@@ -28,13 +28,16 @@ function shop:OnOpen()
             window:SetChildIcon(row + 1, things.IconOf(ware.thing), false, true)
             window:SetChildText(row + 2, things.NameOf(ware.thing))
             window:SetChildText(row + 3, tostring(ware.price))
-            window:SetChildButtonClick(row + 4, function() CS.SendNetPacket(valley, buy, 0, ware.thing) end, true)
+            window:SetChildClick(row + 4, "OnBuy" .. i, true)
         end
     end
     shop.ShowCoins()
 end
 
 function shop:OnClose() windows.Close("Shop") end
+for i = 1, mostRows do
+    shop["OnBuy" .. i] = function() CS.SendNetPacket(valley, buy, 0, wares[i].thing) end
+end
 
 -- What he can't pay has no colours.
 local function Colour(icon, canPay)
