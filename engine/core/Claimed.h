@@ -64,6 +64,7 @@ class Claim {
 public:
     Claim() = default;
     Claim(Claimed<T>& value, T wish) { Set(value, std::move(wish)); }
+    Claim(const Claim&) {}  // a copy has claimed nothing
     Claim(Claim&& other) noexcept : wishes_(std::move(other.wishes_)), wish_(std::move(other.wish_)) {}
     Claim& operator=(Claim&& other) noexcept {
         if (this == &other) return *this;

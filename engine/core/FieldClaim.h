@@ -16,11 +16,6 @@ class FieldClaim;
 template <class Target, class T, T Target::*field>
 class FieldClaim<field> {
 public:
-    FieldClaim() = default;
-    FieldClaim(FieldClaim&&) noexcept = default;
-    FieldClaim& operator=(FieldClaim&&) noexcept = default;
-    FieldClaim(const FieldClaim&) {}  // a copy has claimed nothing
-
     void Set(Target& target, const T& wish) {
         target_ = &target;
         wish_ = wish;

@@ -106,6 +106,7 @@ TEST_F(MasksTest, TwoMasksOfOneKindEndInAnyOrder) {
     }
     for (const int first : {int(WindowUI), int(TopUI)}) {
         manager->MaskWindow(int(WindowUI));
+        layer.transform().SetLocalScale(Vec3::one);  // by a script or a tween
         manager->MaskWindow(int(TopUI));
         const std::string hidden = Look();
         EXPECT_THAT(hidden, testing::HasSubstr("scale 0"));

@@ -40,11 +40,7 @@ void GUIMaskByLayer::Hide() {
 }
 
 void GUIMaskByScale::Hide() {
-    static auto* all = new ClaimsByObject<int, Vec3>;
-    all->Set(gone_, transform().instanceId(), Vec3::zero, transform().localScale(),
-             {[place = Ref(&transform())](const Vec3& scale) {
-                 if (place) place->SetLocalScale(scale);
-             }});
+    gone_.Set(transform(), Vec3::zero);
 }
 
 void GUIMaskCanvas::Hide() {

@@ -3,6 +3,7 @@
 
 #include "client/gui/masks/GUIMaskBase.h"
 #include "engine/core/FieldClaim.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 
@@ -72,7 +73,7 @@ protected:
     void Restore() override { gone_.End(); }
 
 private:
-    Claim<Vec3> gone_;
+    TransformClaim<&Transform::localScale, &Transform::SetLocalScale> gone_;
 };
 
 // Canvases alone go to the unseen layer, and aren't touched there.

@@ -10,7 +10,6 @@
 #include "engine/core/FieldClaim.h"
 #include "engine/render/Camera.h"
 #include "engine/sequencer/ClipBehaviour.h"
-#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 
@@ -39,7 +38,7 @@ public:
 
 private:
     Ref<Camera> m_Camera;
-    ClipClaim<bool> switched_;
+    Claim<bool> switched_;
 };
 
 class SetCameraParameterBehaviour : public ClipBehaviour {

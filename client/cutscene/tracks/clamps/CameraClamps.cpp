@@ -3,11 +3,11 @@
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/quality/R4OMapSettings.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/FieldClaim.h"
 #include "engine/render/Light.h"
 #include "engine/render/image/ImageEffect.h"
 #include "engine/render/rig/CameraRig.h"
-#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 namespace {
@@ -148,7 +148,7 @@ struct R4OMapLight {
 
 private:
     Ref<Light> light;
-    ClipClaim<bool> claim_;
+    Claim<bool> claim_;
 };
 
 // Of the figures in windows.
@@ -164,7 +164,7 @@ struct UIActorSceneLight {
     BOOST_DESCRIBE_CLASS(UIActorSceneLight, (), (isEnable, levelState), (), ())
 
 private:
-    ClipClaim<bool> claim_;
+    Claim<bool> claim_;
 };
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/world/EntityManager.h"
-#include "engine/sequencer/ClipClaim.h"
+#include "engine/core/ClaimsByObject.h"
 
 namespace client {
 namespace {
@@ -56,7 +56,7 @@ private:
         return *all;
     }
     std::shared_ptr<CreaturePtr> m_TrackCreature;
-    ClipClaim<bool> claim_;
+    Claim<bool> claim_;
 };
 
 // What follows it: lamps, spirits.
@@ -81,7 +81,7 @@ private:
         return creature ? creature->FindModule<FlowObjectModule>() : nullptr;
     }
     std::shared_ptr<CreaturePtr> m_Creature;
-    ClipClaim<bool> claim_;
+    Claim<bool> claim_;
 };
 
 EntityCullManager* Culling() {
@@ -104,7 +104,7 @@ struct VisibleMainPlayer {
     BOOST_DESCRIBE_CLASS(VisibleMainPlayer, (), (visible, levelState), (), ())
 
 private:
-    ClipClaim<std::optional<bool>> claim_;
+    Claim<std::optional<bool>> claim_;
 };
 
 struct VisibleAllEntity {
@@ -121,7 +121,7 @@ struct VisibleAllEntity {
     BOOST_DESCRIBE_CLASS(VisibleAllEntity, (), (visible, exceptPlayer, isRevertOnEnd, isExecuteOnEveryFrame), (), ())
 
 private:
-    ClipClaim<EntityBlock> claim_;
+    Claim<EntityBlock> claim_;
 };
 
 struct SetComponentEnable {
@@ -140,7 +140,7 @@ struct SetComponentEnable {
 
 private:
     Ref<Component> component;
-    ClipClaim<bool> claim_;
+    Claim<bool> claim_;
 };
 
 }  // namespace

@@ -3,7 +3,7 @@
 
 #include "client/cutscene/TimelineDefine.h"
 #include "client/cutscene/tracks/creatures/CreatureCommonClip.h"
-#include "engine/sequencer/ClipClaim.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -66,7 +66,7 @@ public:
 
 private:
     bool m_HasActed = false;
-    std::vector<ClipClaim<bool>> claims_;
+    std::vector<Claim<bool>> claims_;
 };
 
 // Writes into the conditions of other clips whether the creature is of that kind, or with NotEqual whether it isn't.

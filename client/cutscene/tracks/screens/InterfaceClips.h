@@ -7,8 +7,8 @@
 #pragma once
 
 #include "client/gui/masks/GUIWindowType.h"
+#include "engine/core/Claimed.h"
 #include "engine/sequencer/ClipBehaviour.h"
-#include "engine/sequencer/ClipClaim.h"
 
 namespace client {
 
@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_CLASS(TouchActiveBehaviour, (ClipBehaviour), (active, isRevertOnEnd), (), ())
 
 private:
-    ClipClaim<bool> claim_;
+    Claim<bool> claim_;
 };
 
 class UIWindowVisibleBehaviour : public ClipBehaviour {

@@ -1,0 +1,47 @@
+// Where something is, how it is turned or how large it is, for a while; then it is as before, however it moved since.
+//
+//     TransformClaim<&Transform::localScale, &Transform::SetLocalScale> gone_;     // a member: ends with its owner
+//     gone_.Set(place, Vec3::zero);
+#pragma once
+
+#include "engine/core/ClaimsByObject.h"
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+template <auto get, auto set>
+class TransformClaim {
+public:
+    using Value = std::decay_t<std::invoke_result_t<decltype(get), Transform&>>;
+
+    void Set(Transform& target, const Value& value) {
+        target_ = &target;
+        wish_ = {value, this};
+        claims().Set(claim_, target.instanceId(), wish_, {(target.*get)(), nullptr},
+                     {[target = target_](const Wish& now) {
+                         if (target) (target.get()->*set)(now.first);
+                     }});
+    }
+    void End() { claim_.End(); }
+    // Ends, too, but this holds from now on while nobody claims it.
+    void Leave(const Value& value) { Leave(Wish{value, nullptr}); }
+    void Leave() { Leave(wish_); }
+
+private:
+    // Who wants it counts, too: the same value is set again where it has moved since.
+    using Wish = std::pair<Value, const void*>;
+    void Leave(const Wish& wish) {
+        if (claim_ && target_) claims().Assign(target_->instanceId(), wish);
+        claim_.End();
+    }
+    // Never destroyed: a claim may end at the very last.
+    static auto& claims() {
+        static auto* all = new ClaimsByObject<int, Wish>;
+        return *all;
+    }
+    Ref<Transform> target_;
+    Wish wish_{};
+    Claim<Wish> claim_;
+};
+
+}  // namespace engine
