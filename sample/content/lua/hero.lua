@@ -48,7 +48,7 @@ function hero.Close()
 end
 
 function ToggleHero()
-    if isOpen or not entities.hero then return hero.Close() end
+    if isOpen or not entities.hero or StorySystem.Instance:IsPlayStory() then return hero.Close() end
     isOpen = true
     Lua.UIManager.ShowWindow("hero", "ui/hero.ab", "HeroWindow", -1, true, function(_, made)
         window = made

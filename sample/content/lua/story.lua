@@ -2,6 +2,7 @@
 --
 --     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map; true if it begins
 local texts, entities, travel = require "base.texts", require "lua.entities", require "lua.travel"
+local portrait = require "lua.hero"
 local story = {}
 local told = {}
 local now  -- what is being told
@@ -26,6 +27,7 @@ function story.Tell(tag)
     told[tag], now, story.isRunning = true, tag, true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
+    portrait.Close()
     travel.Hold()
     Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)

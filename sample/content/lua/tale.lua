@@ -2,7 +2,7 @@
 --
 --     tale.Tell(Later)          -- Later(seconds, action); does nothing while it is being told
 --     tale.Leave()              -- the listener has to go
-local texts = require "base.texts"
+local texts, portrait = require "base.texts", require "lua.hero"
 local tale = {}
 local scene
 
@@ -47,6 +47,7 @@ end
 local function Begin(Later)
     Later = While(Later)
     local stage = scene:GetMovieAnimationStage()
+    portrait.Close()  -- it would cover the battle
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     scene:Show()
     CSGUI.CSGUIManager.MaskWindowWithId(mask, windows)

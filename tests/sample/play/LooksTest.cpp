@@ -80,6 +80,18 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     EXPECT_TRUE(game.Until([&] { return figure->CheckSkillIsRunning(); }, 5));
     game.Pass(0.4);
     game.TakePicture("fights");
+
+    ScriptState::current().Run("require('lua.tale').Tell(function() end)");
+    game.Play(Hand::See("Duel(Clone)"));
+    game.Pass(1);
+    game.TakePicture("listens");
+    EXPECT_FALSE(Hand::Sees("hero/Figure")) << "it would cover what he is told";
+    ScriptState::current().Run("ToggleHero()");
+    game.Pass(3);
+    EXPECT_FALSE(Hand::Sees("hero/Figure"));
+    ScriptState::current().Run("require('lua.tale').Leave()");
+    game.Play(Hand::Touch("Menu/Hero"));
+    game.Play(Hand::See("hero/Figure"));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
