@@ -214,6 +214,7 @@ void CineMapCameraColorfulEffect::OnDisable() {
     if (!camera) return;
     if (auto* wiggle = camera->GetComponent<WiggleEffect>()) wiggle->SetEnabled(false);
     if (auto* vintage = camera->GetComponent<VintageEffect>()) vintage->SetEnabled(false);
+    qualityChanged.Fire();  // others may be on
 }
 
 }  // namespace client

@@ -54,10 +54,15 @@ void CinemachineFramingTransposerDistanceDamping::FindFollower() {
     if (!follower) return;
     m_CinemachineFramingTransposer = follower;
     m_Dirty = false;
+    CopyDamping();
+}
+// In each frame: a mount may want another one just now.
+void CinemachineFramingTransposerDistanceDamping::CopyDamping() {
     if (!m_CopyDampingFromVirtualCamera) return;
-    m_XDamping = follower->damping().x;
-    m_YDamping = follower->damping().y;
-    m_ZDamping = follower->damping().z;
+    const Vec3& wanted = m_CinemachineFramingTransposer->DampingBelow(damping_);
+    m_XDamping = wanted.x;
+    m_YDamping = wanted.y;
+    m_ZDamping = wanted.z;
 }
 
 void CinemachineFramingTransposerDistanceDamping::LateUpdate() {
@@ -65,6 +70,7 @@ void CinemachineFramingTransposerDistanceDamping::LateUpdate() {
     const Vec3 before = std::exchange(m_TargetCameraTransformLastPos, m_TargetCameraTransform->position());
     if (m_Dirty) return FindFollower();  // scaled from the next frame on
     if (!m_CinemachineFramingTransposer || m_DistanceDampingCurveScale == 0) return;
+    CopyDamping();
     const float moved = (m_TargetCameraTransformLastPos - before).sqrLength();
     const float share =
         m_DistanceDampingCurve.Evaluate(moved / (m_DistanceDampingCurveScale * m_DistanceDampingCurveScale));

@@ -60,6 +60,7 @@ public:
 private:
     void OnCameraActivated(VirtualCamera*, VirtualCamera*);
     void FindFollower();
+    void CopyDamping();
 
     Ref<CameraBrain> m_Brain;
     Ref<FramingFollower> m_CinemachineFramingTransposer;
