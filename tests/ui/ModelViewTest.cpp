@@ -120,6 +120,16 @@ TEST_F(ModelViewTest, ACreatureOfTheWorldLendsItsModel) {
     EXPECT_FALSE(camera->mCamera->targetTexture());
 
     view->SetTarget(wolf.creaturePtr(), 1, 0, 0, 0, 0);
+    auto& second = SceneObject::Create("second", view->transform().parent()).AddComponent<RawImageRenderCreature>();
+    second.SetTarget(wolf.creaturePtr(), 3, 0, 0, 0, 0);
+    EXPECT_EQ(camera->mCamera->targetTexture(), second.texture());
+    DestroyImmediate(second.sceneObject());
+    EXPECT_EQ(camera->mCamera->targetTexture(), view->texture()) << "the first picture goes on";
+    EXPECT_EQ(camera->mCamera->orthographicSize, 1);
+    view->SetTarget(-1, 1, 0, 0, 0, 0);
+    EXPECT_FALSE(camera->mCamera->enabled());
+
+    view->SetTarget(wolf.creaturePtr(), 1, 0, 0, 0, 0);
     wolf.actor()->OnRecycle();
     EXPECT_FALSE(camera->mCamera->enabled()) << "its next life begins unseen";
     view->SelfDestoryAsset();

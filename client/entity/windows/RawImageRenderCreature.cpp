@@ -49,9 +49,15 @@ Actor* RawImageRenderCreature::TargetActor() const {
     auto* creature = dynamic_cast<Creature*>(_target->rawObject());
     return creature ? creature->actor() : nullptr;
 }
+// A creature has one camera: another picture of it may have lent it out, and goes on.
 void RawImageRenderCreature::ReleaseTarget() {
-    if (Actor* actor = TargetActor()) actor->DisableFollowCamera(actor->owner()->entityRenderLayer());
-    _target = nullptr;
+    Actor* actor = TargetActor();
+    const std::shared_ptr<CreaturePtr> target = std::exchange(_target, nullptr);
+    if (!actor) return;
+    actor->DisableFollowCamera(actor->owner()->entityRenderLayer());
+    for (RawImageRenderCreature* other : SceneObject::FindComponents<RawImageRenderCreature>())
+        if (other->_target == target)
+            return other->SetTarget(target, other->_size, other->_offset, other->_rotation, other->_animationID);
 }
 
 // ---- a body of its own
