@@ -158,12 +158,13 @@ Component* SceneObject::GetComponent(const Type& type) const {
 }
 
 void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
-    if (fresh->type_ == transform_->type_)
-        throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), fresh->type_->shortName));
+    const Type& present = *transform_->type_;  // a richer one may take its place, and does all that it did
+    if (fresh->type_ == &present || !fresh->type_->Is(present))
+        throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), present.shortName));
     auto& next = static_cast<Transform&>(*fresh);
     next.TakeOver(*transform_);
     // Windows list their parts by transform, and a part may become one of the interface later.
-    if (next.type_->Is(*transform_->type_)) TreeBuilder::Inherit(next, *transform_);
+    TreeBuilder::Inherit(next, *transform_);
     transform_ = &next;
     World::current().Kill(*components_[0]);
     components_.insert(components_.begin(), std::move(fresh));

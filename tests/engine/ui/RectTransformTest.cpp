@@ -89,6 +89,7 @@ TEST_F(RectTransformTest, KeepsItsNumbersWhenMovedOrCopied) {
     SceneObject& plain = SceneObject::Create("plain", &large);
     plain.transform().SetLocalPosition({7, 8, 9});
     EXPECT_EQ(plain.AddComponent<RectTransform>().anchoredPosition3D(), Vec3(7, 8, 9));
+    EXPECT_THROW(plain.AddComponent<Transform>(), InvalidOperation) << "it would lose its place in the interface";
 }
 
 }  // namespace
