@@ -1,6 +1,7 @@
 #include "client/entity/EntityTypes.h"
 
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/AnimatorStateEvents.h"
 #include "client/entity/creature/Creature.h"
@@ -111,6 +112,7 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<ColliderModule>();
     EntityModuleFactory::Provide<CommandModule>();
     EntityModuleFactory::Provide<CreatureHookModule>();
+    EntityModuleFactory::Provide<CreatureBuffs>();
     EntityModuleFactory::Provide<CreatureSkills>();
     EntityModuleFactory::Provide<CullModule>();
     EntityModuleFactory::Provide<NavModule>();

@@ -3,7 +3,7 @@
 //     Beings::Prepare();
 //     Creature& slime = Beings::Make(1);
 //     Beings::AddEffect(12, "sparks", [](SceneObject& made) { made.AddComponent<ParticleSystemController>(); });
-//     slime.AddClientBuff(Beings::AddBuff([](buffconfig& row) { row.headeff = 12; }));
+//     slime.buffs().AddClientBuff(Beings::AddBuff([](buffconfig& row) { row.headeff = 12; }));
 #pragma once
 
 #include "engine/core/SceneObject.h"

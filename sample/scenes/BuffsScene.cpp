@@ -1,5 +1,6 @@
 // What strengthens a creature, in the two lists that follow it: one says how long each lasts and grows with them, the
 // other is a row of icons to touch.
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/windows/ScrollViewBuffList.h"
@@ -66,12 +67,12 @@ public:
         buff->layer = buff->level = 1;
         buff->reset_time = draughts[size_t(draught)].seconds * 1000;
         buff->recv_time = Time::time();
-        creature->AddBuffer(buff);
+        creature->buffs().AddBuffer(buff);
     }
     void Update() override {
         for (int handle = 1; handle <= int(draughts.size()); ++handle)
-            if (const auto buff = creature->GetBuff(handle); buff && buff->GetRemainTime() <= 0)
-                creature->RemoveBuffer(handle, true);
+            if (const auto buff = CreatureBuffs::GetBuff(*creature, handle); buff && buff->GetRemainTime() <= 0)
+                creature->buffs().RemoveBuffer(handle, true);
     }
     void OnDestroy() override {
         PlinthConfigLookup::SetConfigSource({});
@@ -194,7 +195,7 @@ void BuildBuffs() {
             drinker.Drink(i);
         });
     PushButton(screen, {720, 520, 180, 40}, "Nothing  全部清除", Skin::rose).onClick.Add([&drinker] {
-        drinker.creature->RemoveAllBuffer(false);
+        drinker.creature->buffs().RemoveAllBuffer(false);
     });
 }
 

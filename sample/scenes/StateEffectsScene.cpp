@@ -9,6 +9,7 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
 #include "client/effects/play/HowEffectsEnd.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -155,9 +156,9 @@ struct Change {
 Change OfBuff(const char* name, const std::function<void(buffconfig&)>& fill) {
     return {name, [id = Beings::AddBuff(fill), handle = int64_t(0)](Creature& creature, bool on) mutable {
                 if (on)
-                    handle = creature.AddClientBuff(id);
+                    handle = creature.buffs().AddClientBuff(id);
                 else
-                    creature.RemoveBuffer(handle, true);
+                    creature.buffs().RemoveBuffer(handle, true);
             }};
 }
 
@@ -186,7 +187,7 @@ std::vector<Change> Buffs() {
 }
 
 std::vector<Change> BlowsAndFades() {
-    const auto hit = [](Creature& creature, bool) { creature.EnableHitFlashEffect(); };
+    const auto hit = [](Creature& creature, bool) { creature.stateEffect()->EnableHitFlashEffect(); };
     const auto effects = [](auto on, auto off) {
         return [=](Creature& creature, bool begins) {
             begins ? on(*creature.stateEffect()) : off(*creature.stateEffect());

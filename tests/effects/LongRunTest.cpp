@@ -3,6 +3,7 @@
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/EffectUtils.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/tables/ActorTables.h"
 #include "client/tables/BuffEffectTables.h"
@@ -140,7 +141,7 @@ struct EffectsLongRunTest : testing::Test {
         return true;
     }
     bool Enchant(Creature& wolf) {
-        buffs.emplace_back(&wolf, wolf.AddClientBuff(chance.Range(1, lastBuff + 1)));
+        buffs.emplace_back(&wolf, wolf.buffs().AddClientBuff(chance.Range(1, lastBuff + 1)));
         return true;
     }
     bool Disenchant() {
@@ -148,7 +149,7 @@ struct EffectsLongRunTest : testing::Test {
         const auto which = buffs.begin() + chance.Range(0, int(buffs.size()));
         const auto [wolf, handle] = *which;
         buffs.erase(which);
-        if (wolf) wolf->RemoveBuffer(handle, true);
+        if (wolf) wolf->buffs().RemoveBuffer(handle, true);
         return bool(wolf);
     }
     bool Fade(Creature& wolf) {
@@ -186,7 +187,8 @@ struct EffectsLongRunTest : testing::Test {
             {"fade", [&] { return wolf && Fade(*wolf); }},
             {"blow",
              [&] {
-                 return wolf && (wolf->EnableHitFlashEffect(), wolf->stateEffect()->HasEffectSlot(eFlashModifier));
+                 return wolf && (wolf->stateEffect()->EnableHitFlashEffect(),
+                                 wolf->stateEffect()->HasEffectSlot(eFlashModifier));
              }},
             {"another body", [&] { return wolf && (wolf->ChangeBody(chance.Range(1, 3)), true); }},
             {"another map", [&] { return ChangeMap(); }}};

@@ -1,4 +1,5 @@
 // Buffs come, change and go; listeners, scripts and conditions follow them.
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "tests/entity/ManagedWorld.h"
@@ -66,28 +67,30 @@ struct CreatureBuffsTest : testing::Test {
 
 TEST_F(CreatureBuffsTest, ListenersHearOfEachOne) {
     EXPECT_THAT(bar.Take(), ElementsAre("0 buffs"));
+    EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 7), -1);
+    EXPECT_FALSE(wolf.FindModule<CreatureBuffs>()) << "a question makes none";
     Config(7, [](buffconfig& row) { row.buffType = 3; });
     Config(8, [](buffconfig& row) { row.buffType = 3; });
-    EXPECT_EQ(wolf.AddBuffer(Buff(1, 7)), 0);
-    EXPECT_EQ(wolf.AddBuffer(Buff(2, 8)), 0);
-    EXPECT_EQ(wolf.AddBuffer(Buff(1, 8)), 1);
+    EXPECT_EQ(wolf.buffs().AddBuffer(Buff(1, 7)), 0);
+    EXPECT_EQ(wolf.buffs().AddBuffer(Buff(2, 8)), 0);
+    EXPECT_EQ(wolf.buffs().AddBuffer(Buff(1, 8)), 1);
     EXPECT_THAT(bar.Take(), ElementsAre("new 7", "new 8", "changed 8"));
-    EXPECT_THAT(wolf.GetAllBuffInfo(8), ElementsAre(1000, 2000));
-    wolf.RemoveOneTypeBuffer(3);
+    EXPECT_THAT(CreatureBuffs::GetAllBuffInfo(wolf, 8), ElementsAre(1000, 2000));
+    wolf.buffs().RemoveOneTypeBuffer(3);
     EXPECT_THAT(bar.Take(), ElementsAre("gone 8", "gone 8"));
-    wolf.RemoveAllBuffer(false);
+    wolf.buffs().RemoveAllBuffer(false);
     EXPECT_THAT(bar.Take(), IsEmpty());
-    wolf.AddClientBuff(7);
-    wolf.RemoveAllBuffer(false);
+    wolf.buffs().AddClientBuff(7);
+    wolf.buffs().RemoveAllBuffer(false);
     EXPECT_THAT(bar.Take(), ElementsAre("new 7", "all gone"));
 
     bar.onAdd = [&] { EntityBuffManager::Instance().RemoveEntityBuffEventListener(wolf.handle(), bar); };
-    wolf.AddBuffer(Buff(3, 7));
-    wolf.AddBuffer(Buff(4, 99));  // nobody knows it, but it is there
+    wolf.buffs().AddBuffer(Buff(3, 7));
+    wolf.buffs().AddBuffer(Buff(4, 99));  // nobody knows it, but it is there
     EXPECT_THAT(bar.Take(), ElementsAre("new 7"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("42"));
-    EXPECT_EQ(wolf.GetBuffStatus(99), 0);
-    EXPECT_EQ(wolf.GetBuffStatus(98), -1);
+    EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 99), 0);
+    EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 98), -1);
 }
 
 TEST_F(CreatureBuffsTest, ScriptsHearOfThoseThatTheyCareFor) {
@@ -103,9 +106,9 @@ TEST_F(CreatureBuffsTest, ScriptsHearOfThoseThatTheyCareFor) {
     buff->level = 2;
     buff->reset_time = 500;
     buff->src_handle = 5;
-    wolf.AddBuffer(buff);
-    wolf.AddBuffer(Buff(1, 8));
-    wolf.RemoveBuffer(big, true);
+    wolf.buffs().AddBuffer(buff);
+    wolf.buffs().AddBuffer(Buff(1, 8));
+    wolf.buffs().RemoveBuffer(big, true);
     world.scripts.Run("function Heard() return heard end");
     EXPECT_EQ(world.scripts.Function("Heard").Call<std::string>(), fmt::format("1 {} 7 2 500 5; -1 {} 7; ", big, big));
     world.Options(TYPE_MONSTER).buff_lua_should_care_lookup.reset();
@@ -114,19 +117,19 @@ TEST_F(CreatureBuffsTest, ScriptsHearOfThoseThatTheyCareFor) {
 TEST_F(CreatureBuffsTest, WhatTwoForbidComesBackWithTheLast) {
     Config(7, [](buffconfig& row) { row.disableTurn = 1; });
     Effect(4, true, 0);
-    wolf.AddBuffer(Buff(1, 7, 4));
-    wolf.AddBuffer(Buff(2, 7, 4));
-    wolf.RemoveBuffer(1, true);
+    wolf.buffs().AddBuffer(Buff(1, 7, 4));
+    wolf.buffs().AddBuffer(Buff(2, 7, 4));
+    wolf.buffs().RemoveBuffer(1, true);
     EXPECT_FALSE(wolf.IsSelectable());
     EXPECT_FALSE(wolf.SupportChangeDirAnimation);
-    wolf.RemoveBuffer(2, true);
+    wolf.buffs().RemoveBuffer(2, true);
     EXPECT_TRUE(wolf.IsSelectable());
     EXPECT_TRUE(wolf.SupportChangeDirAnimation);
 
     Config(8, [](buffconfig& row) { row.disableTurn = 2; });
-    wolf.AddBuffer(Buff(1, 7, 4));
-    wolf.AddBuffer(Buff(2, 8, 4));
-    wolf.RemoveBuffer(1, true);
+    wolf.buffs().AddBuffer(Buff(1, 7, 4));
+    wolf.buffs().AddBuffer(Buff(2, 8, 4));
+    wolf.buffs().RemoveBuffer(1, true);
     EXPECT_TRUE(wolf.SupportChangeDirAnimation) << "2 forbids nothing";
 }
 

@@ -1,6 +1,7 @@
 // Creatures are carried by others and sent to other places; who leaves meanwhile stays a little longer.
 #include "client/action/skill/SkillModel.h"
 #include "client/common/components/TransformHook.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "tests/entity/ManagedWorld.h"
@@ -57,7 +58,7 @@ TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
     buff->buff_handle = 1;
     buff->id = 7;
     buff->src_handle = 500;
-    rider.AddBuffer(buff);
+    rider.buffs().AddBuffer(buff);
     EXPECT_TRUE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
     world.Frame(0.04f);
     entities.AddEntity(500, mule);
@@ -71,7 +72,7 @@ TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
     world.Frames(100, 0.04f);
     EXPECT_EQ(rider.GetPosition2D(), mule.GetPosition2D());
 
-    rider.RemoveBuffer(1, true);
+    rider.buffs().RemoveBuffer(1, true);
     EXPECT_EQ(saddle.targetNode(), nullptr);
     EXPECT_TRUE(rider.isOnGround());
     EXPECT_FALSE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
@@ -86,7 +87,7 @@ TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
         buff->buff_handle = handle;
         buff->id = 7;
         buff->src_handle = 500;
-        who.AddBuffer(buff);
+        who.buffs().AddBuffer(buff);
         world.Frames(2, 0.04f);
     };
     Creature &rider = world.Spawn(TYPE_MONSTER, {40, 0, 32}), &second = world.Spawn(TYPE_MONSTER, {41, 0, 32});
@@ -103,10 +104,10 @@ TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
     hang(second, 2);
     EXPECT_EQ(saddle.targetNode(), &second.transform());
     EXPECT_TRUE(rider.isOnGround()) << "another has his place";
-    rider.RevisitBuffer();
+    rider.buffs().RevisitBuffer();
     world.Frames(3, 0.04f);
     EXPECT_EQ(saddle.targetNode(), &second.transform());
-    rider.RemoveBuffer(1, true);
+    rider.buffs().RemoveBuffer(1, true);
     EXPECT_EQ(saddle.targetNode(), &second.transform()) << "he wasn't carried any more";
     EXPECT_FALSE(second.isOnGround());
 
@@ -136,15 +137,15 @@ TEST_F(HookAndTeleportTest, WhoHangsByTwoBuffsStaysUntilBothHaveEnded) {
             buff->buff_handle = ++handle;
             buff->id = 7;
             buff->src_handle = carrier;
-            rider.AddBuffer(buff);
+            rider.buffs().AddBuffer(buff);
             world.Frames(2, 0.04f);
         }
-        rider.RemoveBuffer(1, true);
+        rider.buffs().RemoveBuffer(1, true);
         world.Frames(2, 0.04f);
         EXPECT_EQ(saddles[next]->targetNode(), &rider.transform()) << next;
         EXPECT_FALSE(rider.isOnGround()) << next;
         EXPECT_TRUE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat)) << next;
-        rider.RemoveBuffer(2, true);
+        rider.buffs().RemoveBuffer(2, true);
         world.Frames(2, 0.04f);
         EXPECT_EQ(saddles[next]->targetNode(), nullptr);
         EXPECT_TRUE(rider.isOnGround());

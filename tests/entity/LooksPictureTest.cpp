@@ -1,5 +1,6 @@
 // What changes a body's look may come and go in any order: in the end the picture is the same as before.
 #include "client/effects/EffectTypes.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Render.h"
 #include "engine/render/RenderSettings.h"
@@ -57,9 +58,9 @@ struct Portrait {
 
     void Begin(Change change, int kindOfFade) {
         StateEffectManager& effects = home.effects();
-        if (change == Freeze) ice = home.wolf->AddClientBuff(1);
-        if (change == Burn) fire = home.wolf->AddClientBuff(2);
-        if (change == Hit) home.wolf->EnableHitFlashEffect();
+        if (change == Freeze) ice = home.wolf->buffs().AddClientBuff(1);
+        if (change == Burn) fire = home.wolf->buffs().AddClientBuff(2);
+        if (change == Hit) home.wolf->stateEffect()->EnableHitFlashEffect();
         if (change != Fade) return;
         if (kindOfFade == 0) effects.EnableFadeOut(0.1f, true, false);
         if (kindOfFade == 1) effects.EnableGridFadeOut(0.1f, true, true);
@@ -67,8 +68,8 @@ struct Portrait {
         if (kindOfFade == 3) effects.EnableReappear(0.1f, Color::red, 0.2f);
     }
     void End(Change change, int kindOfFade) {
-        if (change == Freeze) home.wolf->RemoveBuffer(ice, true);
-        if (change == Burn) home.wolf->RemoveBuffer(fire, true);
+        if (change == Freeze) home.wolf->buffs().RemoveBuffer(ice, true);
+        if (change == Burn) home.wolf->buffs().RemoveBuffer(fire, true);
         if (change == Fade && kindOfFade == 1) home.effects().EnableGridFadeIn(0.1f, true);
         if (change == Fade && kindOfFade != 1) home.effects().EnableFadeIn(0.1f, true);
     }

@@ -1,6 +1,7 @@
 #include "client/actor/animation/ActorAnimEvents.h"
 #include "client/common/components/TransformHook.h"
 #include "client/effects/addons/HeightDissolve.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -404,10 +405,10 @@ TEST_F(LooksTest, ABodyThatIsHitWhileItDissolvesIsWholeAfterwards) {
 TEST_F(LooksTest, OfTwoBuffsWithOneEffectTheLastEndsIt) {
     for (int id : {61, 62}) Buff(id, [](buffconfig& row) { row.headeff = 1; });
     for (bool laterEndsFirst : {true, false}) {
-        const int64_t first = wolf->AddClientBuff(61), second = wolf->AddClientBuff(62);
-        wolf->RemoveBuffer(laterEndsFirst ? second : first, true);
+        const int64_t first = wolf->buffs().AddClientBuff(61), second = wolf->buffs().AddClientBuff(62);
+        wolf->buffs().RemoveBuffer(laterEndsFirst ? second : first, true);
         EXPECT_TRUE(effects().HasEffectSlot(eHeadEffect + 1));
-        wolf->RemoveBuffer(laterEndsFirst ? first : second, true);
+        wolf->buffs().RemoveBuffer(laterEndsFirst ? first : second, true);
         EXPECT_FALSE(effects().HasEffectSlot(eHeadEffect + 1));
     }
 }
@@ -433,7 +434,7 @@ TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
     buff->buff_handle = 10;
     buff->id = orbs.id;
     buff->attachmentCount = 3;
-    wolf->AddBuffer(buff);
+    wolf->buffs().AddBuffer(buff);
     const auto layers = [&] {
         int count = effects().HasEffectSlot(orbs.id + eAnyEffect) ? 100 : 0;
         for (int i = 0; i < 5; ++i) count += effects().HasEffectSlot(StateEffectManager::GetBulleSlotID(i, orbs.id));
@@ -446,8 +447,8 @@ TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
         world.Frames(2);
         EXPECT_EQ(layers(), 3) << wasHidden;
     }
-    for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) EXPECT_EQ(wolf->GetAttachmentGuid("orb"), guid);
-    wolf->RemoveBuffer(10, true);
+    for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) EXPECT_EQ(wolf->buffs().GetAttachmentGuid("orb"), guid);
+    wolf->buffs().RemoveBuffer(10, true);
     EXPECT_EQ(layers(), 0);
 }
 
@@ -535,17 +536,17 @@ TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
     Dress();
     wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
     for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
-    const int64_t first = wolf->AddClientBuff(8), second = wolf->AddClientBuff(9);
+    const int64_t first = wolf->buffs().AddClientBuff(8), second = wolf->buffs().AddClientBuff(9);
     effects().StopAllEffect(false);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
     effects().RebuildEffectState();
     world.Frame(0.05f);
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
-    wolf->RemoveBuffer(second, true);
+    wolf->buffs().RemoveBuffer(second, true);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
     world.Frame(0.05f);
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
-    wolf->RemoveBuffer(first, true);
+    wolf->buffs().RemoveBuffer(first, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
     world.TakeComplaints();  // there is no such coat
@@ -554,16 +555,16 @@ TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
 TEST_F(LooksTest, WhileItIsHiddenItsBuffsShowNothing) {
     Dress();
     for (int id : {10, 11}) Buff(id, [&](buffconfig& row) { row.overheadIcon = id; });
-    const int64_t ended = wolf->AddClientBuff(10);
+    const int64_t ended = wolf->buffs().AddClientBuff(10);
     EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon));
     wolf->SetVisible(false, HideEntityReasonFlag::Lua, true);
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
-    wolf->RemoveBuffer(ended, true);
+    wolf->buffs().RemoveBuffer(ended, true);
     wolf->SetVisible(true, HideEntityReasonFlag::Lua, true);
     Wait(0.1f);
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon)) << "it ended meanwhile";
     wolf->SetVisible(false, HideEntityReasonFlag::Lua, true);
-    wolf->AddClientBuff(11);
+    wolf->buffs().AddClientBuff(11);
     wolf->SetVisible(true, HideEntityReasonFlag::Lua, true);
     Wait(0.1f);
     EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon)) << "it came meanwhile";

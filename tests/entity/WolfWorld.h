@@ -2,7 +2,7 @@
 //
 //     WolfWorld home;
 //     home.Dress();
-//     home.wolf->AddClientBuff(home.Buff(5, [](buffconfig& row) { row.scale = 150; }).id);
+//     home.wolf->buffs().AddClientBuff(home.Buff(5, [](buffconfig& row) { row.scale = 150; }).id);
 #pragma once
 
 #include "client/actor/slots/AttachmentSlot.h"

@@ -1,4 +1,5 @@
 // Lists that follow a wolf's buffs.
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/windows/BuffItemShowList.h"
 #include "client/entity/windows/ScrollViewBuffList.h"
@@ -80,7 +81,7 @@ struct BuffListTest : testing::Test {
         buff->level = uint8_t(level);
         buff->reset_time = time;
         buff->recv_time = Time::time();
-        wolf.AddBuffer(buff);
+        wolf.buffs().AddBuffer(buff);
     }
     static std::string Said(const EntityBuffList& list, int row, const char* part) {
         return list.m_GridRoot->Child(row).Find(part)->GetComponent<Text>()->text();
@@ -111,7 +112,7 @@ TEST_F(BuffListTest, TheDetailedListSaysWhatTheyDoAndHowLong) {
     Gain(2, 8, 3, 1);
     EXPECT_EQ(Said(list, 1, "BuffDec"), "buff layer desc missing");
     EXPECT_THAT(Frame(), testing::IsEmpty());
-    wolf.RemoveAllBuffer(false);
+    wolf.buffs().RemoveAllBuffer(false);
     EXPECT_THAT(Frame(), ElementsAre("0 0 0")) << "its window may close";
     EXPECT_EQ(RectTransform::From(list.m_GridRoot.get())->sizeDelta().y, 0);
     EXPECT_EQ(BuffItemShowList::TimeText(360000), "100:00:00");

@@ -1,5 +1,6 @@
 // Windows that show the world, opened, used and closed in any order while the hero, creatures and maps come and go:
 // nothing of them stays behind.
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/windows/BuffItemShowList.h"
 #include "client/entity/windows/RawImageRenderCreature.h"
@@ -109,7 +110,7 @@ struct WorldRun : testing::Test {
             auto buff = otherPlayerbufferStruct::Create();
             buff->buff_handle = Any(5);
             buff->id = 7;
-            if (Creature* creature = AnyCreature()) creature->AddBuffer(buff);
+            if (Creature* creature = AnyCreature()) creature->buffs().AddBuffer(buff);
         }
         if (what == 4) PlayerAvatarControl::SetPlayerAvatar(Any(2) ? world.world.hero.get() : nullptr);
         if (what == 5) LoadScene::sceneID = Any(3);

@@ -3,6 +3,7 @@
 #include "client/action/graph/ActionEvalVariable.h"
 #include "client/action/graph/ActionKind.h"
 #include "client/action/leaves/Leaves.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/net/eEntityType.h"
@@ -158,8 +159,8 @@ public:
 private:
     bool Eval() const override {
         int layer = 0;
-        return (BuffGroupID >= 0 && m_Creature->GetFirstBuffOfGroup(BuffGroupID) > 0) ||
-               m_Creature->GetBuffInfo(BuffID, layer) != -1;
+        return (BuffGroupID >= 0 && CreatureBuffs::GetFirstBuffOfGroup(*m_Creature, BuffGroupID) > 0) ||
+               CreatureBuffs::GetBuffInfo(*m_Creature, BuffID, layer) != -1;
     }
 };
 

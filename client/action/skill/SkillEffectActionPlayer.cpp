@@ -4,6 +4,7 @@
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "engine/math/Random.h"
 
@@ -63,7 +64,7 @@ Vec3 EndOf(const SkillShot& shot, const Creature* target, const Vec3& start, boo
 
 // Away from the buff that showed it until now.
 EffectObject* TakeFromBuff(const SkillShot& shot, Creature& caster) {
-    const std::string guid = caster.GetAttachmentGuid(shot.action->get_effect_guid);
+    const std::string guid = caster.buffs().GetAttachmentGuid(shot.action->get_effect_guid);
     auto* effect =
         guid.empty() ? nullptr : dynamic_cast<EffectObject*>(Effects().FindEffectByUserID(caster, guid, shot.hitIndex));
     if (!effect) return nullptr;
@@ -217,7 +218,7 @@ void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Cr
     const bool isPlayer = target.IsEntityOf(TYPE_MAIN_PLAYER) || target.IsEntityOf(TYPE_OTHER_PLAYER);
     if (!from || (isPlayer && from->IsEntityOf(TYPE_OTHER_PLAYER))) return;
     for (int reaction : action.hitact)
-        if (reaction == flash) target.EnableHitFlashEffect();
+        if (reaction == flash) target.stateEffect()->EnableHitFlashEffect();
 }
 
 void SkillEffectActionPlayer::PlayCollideEffect(const SharedList<int>& list, const Vec3& position, int effectLODLevel,

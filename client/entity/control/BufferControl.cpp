@@ -1,5 +1,6 @@
 #include "client/entity/control/BufferControl.h"
 
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/net/Protocols.h"
@@ -29,7 +30,7 @@ void BufferControl::Recv_AddBuffer(NetPacket& packet) {
     int64_t handle;
     Buff buff;
     Protocol_4::Protocol_1_recv(packet, handle, buff);
-    if (Creature* creature = FindCreature(handle)) return void(creature->AddBuffer(buff));
+    if (Creature* creature = FindCreature(handle)) return void(creature->buffs().AddBuffer(buff));
     auto record = EntityManager::GetAttr(handle);
     if (!record) return;
     if (auto known = Find(record->buffs, buff->buff_handle); known != record->buffs.end())
@@ -42,8 +43,8 @@ void BufferControl::Recv_DelOneBuffer(NetPacket& packet) {
     int64_t handle, buff;
     Protocol_4::Protocol_2_recv(packet, handle, buff);
     if (Creature* creature = FindCreature(handle)) {
-        creature->RemoveBuffer(buff, true);
-        creature->RevisitBuffer();
+        creature->buffs().RemoveBuffer(buff, true);
+        creature->buffs().RevisitBuffer();
     } else if (auto record = EntityManager::GetAttr(handle)) {
         if (auto known = Find(record->buffs, buff); known != record->buffs.end()) record->buffs.erase(known);
     }
@@ -54,8 +55,8 @@ void BufferControl::Recv_DelOneTypeBuffer(NetPacket& packet) {
     uint8_t type;
     Protocol_4::Protocol_3_recv(packet, handle, type);
     if (Creature* creature = FindCreature(handle)) {
-        creature->RemoveOneTypeBuffer(type);
-        creature->RevisitBuffer();
+        creature->buffs().RemoveOneTypeBuffer(type);
+        creature->buffs().RevisitBuffer();
     } else if (auto record = EntityManager::GetAttr(handle)) {
         std::erase_if(record->buffs, [&](const Buff& each) {
             const buffconfig* row = BufferModel::Instance().GetBuffer(each->id);
@@ -69,7 +70,7 @@ void BufferControl::Recv_InitData(NetPacket& packet) {
     std::vector<Buff> buffs;
     Protocol_4::Protocol_4_recv(packet, buffs);
     for (const Buff& each : buffs)
-        if (Creature* player = EntityManager::MainPlayer()) player->AddBuffer(each);
+        if (Creature* player = EntityManager::MainPlayer()) player->buffs().AddBuffer(each);
 }
 
 }  // namespace client

@@ -1,7 +1,7 @@
 // The living entity: player, monster, NPC, pet, drop, trap. What it can do lies in layers, each in a file of its own:
 //
 //     SceneObject > MovableSceneObject > CreatureModules > CreatureCore > CreatureState > CreatureAppearance
-//     > CreatureAnimation > CreatureBuffs > CreatureCommands > CreatureMounting > Creature
+//     > CreatureAnimation > CreatureCommands > CreatureMounting > Creature
 //
 // A layer reaches what lies above it through self(). Kinds (kinds/) override what they do differently. Rooms below know
 // creatures as ICreature, and whoever remembers one holds its CreaturePtr.
@@ -10,6 +10,7 @@
 //
 //     creature.sign().SetChat("Wolves!");
 //     creature.skills().RunUsableSkill(-1, -1);
+//     creature.buffs().AddClientBuff(1203);
 //
 // Creatures are reused. What a life may leave behind stands in plain structs named ...Life, which begin anew with each.
 #pragma once
@@ -19,7 +20,7 @@
 
 namespace client {
 
-class Creature : public CreatureMounting {
+class Creature : public CreatureMounting, public IBuffTriggerOnAnimator {
 public:
     // How it looks for others around it.
     ActorEasyCollider2D& actorEasyCollider2D() {
@@ -27,10 +28,14 @@ public:
         return *m_ActorEasyCollider2D;
     }
 
-    // Scripts reach it here.
+    // ---- of its parts, what scripts reach here, and animations that put a buff on while they run; 0: not yet
     void SetSkillUsageCD(int skillId, float cd);
+    void RemoveEffect(const std::vector<int>& stateEffectSlots);
+    int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) override;
+    void RemoveBuffOnStateExit(int64_t handle) override;
 
-    BOOST_DESCRIBE_CLASS(Creature, (CreatureMounting), (SetSkillUsageCD), (), ())
+    BOOST_DESCRIBE_CLASS(Creature, (CreatureMounting),
+                         (SetSkillUsageCD, RemoveEffect, AddBuffOnStateEnter, RemoveBuffOnStateExit), (), ())
 
 private:
     std::unique_ptr<ActorEasyCollider2D> m_ActorEasyCollider2D;

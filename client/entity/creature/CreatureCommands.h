@@ -6,7 +6,7 @@
 #pragma once
 
 #include "client/action/command/CommandTypes.h"
-#include "client/entity/creature/CreatureBuffs.h"
+#include "client/entity/creature/CreatureAnimation.h"
 
 namespace client {
 
@@ -21,7 +21,7 @@ struct CreatureCommandsLife {
     int m_DeadBehavior = -1, m_DisappearBehavior = -1;  // -1: the usual ones
 };
 
-class CreatureCommands : public CreatureBuffs, public CreatureCommandsLife {
+class CreatureCommands : public CreatureAnimation, public CreatureCommandsLife {
 public:
     virtual void RunCommand(CommandPtr command);
 
@@ -116,11 +116,11 @@ public:
     bool CanAttack() const;
 
     void BeginLife() override {
-        CreatureBuffs::BeginLife();
+        CreatureAnimation::BeginLife();
         Renew<CreatureCommandsLife>(*this);
     }
 
-    BOOST_DESCRIBE_CLASS(CreatureCommands, (CreatureBuffs), (), (), ())
+    BOOST_DESCRIBE_CLASS(CreatureCommands, (CreatureAnimation), (), (), ())
 };
 
 }  // namespace client

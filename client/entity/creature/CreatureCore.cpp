@@ -78,7 +78,7 @@ void CreatureCore::OnDespawn() {
     m_LifeCycleState = LifeCycleState::Despawned;
     m_CanLateUpdate = false;
     all.UnHookAll(0, -1);
-    all.OnBuffRecycle();
+    if (NetBufferInfo()) NetBufferInfo()->clear();
     all.RemoveFromCinemachineTargetGroup();
     all.StopCommand(0, nullptr);
     all.StopMoveCommand(false);

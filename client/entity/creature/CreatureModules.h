@@ -23,6 +23,7 @@ public:
     // ---- its parts
     HUDModule& sign() { return *Module<HUDModule>(); }              // over its head: name, bars, bubbles
     CreatureSkills& skills() { return *Module<CreatureSkills>(); }  // which it has, choosing and casting them
+    CreatureBuffs& buffs() { return *Module<CreatureBuffs>(); }     // on and off, and what they forbid
 
     // ---- its modules
     ActionModule* actionModule() { return Module<ActionModule>(); }

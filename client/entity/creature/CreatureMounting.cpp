@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureMounting.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
@@ -166,7 +167,7 @@ void CreatureMounting::OnUnHook(ICreature&) {
 // Its carrier is out of sight: its buffs hang it there again as soon as he is back. Who has lost his place to another
 // stays away.
 void CreatureMounting::OnLostTransformHook(int id, int flag) {
-    if (id != 0 && flag != int(TransformHook::LostTargetFlag::Change)) HangByBuffs(0);
+    if (id != 0 && flag != int(TransformHook::LostTargetFlag::Change)) buffs().HangByBuffs(0);
     OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/action/command/CastSkillCommand.h"
 #include "client/action/command/MoveCommands.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
@@ -87,7 +88,7 @@ void CreatureState::OnStateChange(int new_value, int old_value) {
     if (kickable != IsKickable()) SetIsKickable(kickable);
     m_IsStealth = new_value & eEntityState::esStateHide;
     if ((new_value ^ old_value) & eEntityState::esStateHide) self().FlushStealthState();
-    if (!m_IsStealth && old_value & eEntityState::esStateHide) self().RevisitBuffer();  // some came meanwhile
+    if (!m_IsStealth && old_value & eEntityState::esStateHide) self().buffs().RevisitBuffer();  // some came meanwhile
     if (EntityConfig* config = EntityDefines::entityConfig()) config->OnEntityStateChange(self(), new_value, old_value);
 }
 

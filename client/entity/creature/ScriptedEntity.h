@@ -53,6 +53,10 @@ public:
     entity_attr* EntityAttr() const override { return m_EntityAttr.get(); }
     virtual void SetEntityAttr(CountedPtr<entity_attr> record);
     void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
+    // Its buffs (creature.buffs() changes them); none without a record.
+    std::vector<CountedPtr<otherPlayerbufferStruct>>* NetBufferInfo() const {
+        return m_EntityAttr ? &m_EntityAttr->buffs : nullptr;
+    }
     // 0 and empty without a record.
     int GetAttrInt(int key) const override { return m_EntityAttr ? m_EntityAttr->GetInt(key) : 0; }
     uint32_t GetAttrUInt(int key) const { return m_EntityAttr ? m_EntityAttr->GetUInt(key) : 0; }

@@ -3,6 +3,7 @@
 
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/EffectBody.h"
 #include "client/entity/looks/HUDModule.h"
@@ -56,7 +57,7 @@ void Monster::InitProperty() {
     SetTurnSpeed(row.turnSpeed >= 1 ? float(row.turnSpeed) : 0);
 
     if (!EntityDefines::IsEntitySpawning(*this)) ShowFootEffect(false);
-    for (int buff : row.clientBornBuff) AddClientBuff(buff);
+    for (int buff : row.clientBornBuff) buffs().AddClientBuff(buff);
 }
 
 void Monster::InitializeShadowType(int shadowType) {

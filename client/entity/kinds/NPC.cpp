@@ -1,6 +1,7 @@
 #include "client/entity/kinds/NPC.h"
 
 #include "client/action/command/Command.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/files/ConfigHolders.h"
 #include "client/tables/EntityTables.h"
@@ -41,7 +42,7 @@ float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
 }
 
 void NPCBase::EndBuffs() {
-    StopAllBufferEffect();
+    buffs().StopAllBufferEffect();
     if (EntityAttr()) EntityAttr()->buffs.clear();
 }
 

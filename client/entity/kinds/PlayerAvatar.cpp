@@ -4,6 +4,7 @@
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/Actor.h"
 #include "client/common/KilnUtility.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/looks/HUDModule.h"
@@ -126,7 +127,7 @@ void PlayerAvatar::FlushStealthState() {
     const StealthShowType wanted = m_IsStealth ? StealthShowType::eTransparent : StealthShowType::eOther;
     if (std::exchange(m_StealthShowType, wanted) == wanted) return;
     if (m_IsStealth)
-        StopBufferEffectByStealth();
+        buffs().StopBufferEffectByStealth();
     else
         stateEffect()->RebuildEffectState();
     ShowMount(!m_IsStealth);

@@ -2,6 +2,7 @@
 
 #include "client/action/command/MoveCommands.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -104,12 +105,21 @@ void SceneTrap::RefreshAllBodyParts(int modelId, int weaponId, const std::vector
 
 // ---- what can't be done to it
 
-int SceneTrap::AddBuffer(const Buff&) {
-    LogWarning("unable to add buff to obj");
-    return -1;
-}
-void SceneTrap::RemoveBuffer(int64_t, bool) {
-    LogWarning("unable to remove buff to obj");
+namespace {
+
+struct NoBuffs : CreatureBuffs {
+    using CreatureBuffs::CreatureBuffs;
+    int AddBuffer(const Buff&) override {
+        LogWarning("unable to add buff to obj");
+        return -1;
+    }
+    void RemoveBuffer(int64_t, bool) override { LogWarning("unable to remove buff to obj"); }
+};
+
+}  // namespace
+
+std::unique_ptr<IEntityModule> SceneTrap::NewModule(EntityModuleType kind) {
+    return kind == EntityModuleType::CreatureBuffs ? std::make_unique<NoBuffs>(*this) : Creature::NewModule(kind);
 }
 
 // ---- the end

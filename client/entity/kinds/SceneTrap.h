@@ -34,8 +34,6 @@ public:
     using Creature::RefreshAllBodyParts;
     void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
 
-    int AddBuffer(const Buff& buff) override;  // none stays on it
-    void RemoveBuffer(int64_t handle, bool recycleBuff) override;
     bool CommandServerWalk(const Vec3& pos, int, bool) override { return ServerMove(pos); }
     bool ServerMove(const Vec3& pos) override;
     void StopMoveCommand(bool) override { StopCommand(1, nullptr); }
@@ -50,7 +48,8 @@ public:
     BOOST_DESCRIBE_CLASS(SceneTrap, (Creature), (), (), ())
 
 protected:
-    void InitActor() override {}  // it has no model
+    void InitActor() override {}                                               // it has no model
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // no buff stays on it
 
 private:
     Sequence DelayHide(float seconds);

@@ -1,5 +1,6 @@
 #include "client/entity/looks/HaloModule.h"
 
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/tables/AttachmentTables.h"
 #include "client/tables/SharedTable.h"
@@ -12,13 +13,14 @@ void HaloModule::SetModel(int ID) {
 
 // The server may have taken some of its buffs off, with others of their kind: then it is put on anew.
 void HaloModule::SetHaloID(int id) {
-    const bool isWhole = std::all_of(m_HaloBuffHandles.begin(), m_HaloBuffHandles.end(),
-                                     [&](int64_t handle) { return m_Creature.GetBuff(handle) != nullptr; });
+    const bool isWhole = std::all_of(m_HaloBuffHandles.begin(), m_HaloBuffHandles.end(), [&](int64_t handle) {
+        return CreatureBuffs::GetBuff(m_Creature, handle) != nullptr;
+    });
     if (m_HaloID == id && isWhole) return;
     m_HaloID = id;
-    for (int64_t handle : std::exchange(m_HaloBuffHandles, {})) m_Creature.RemoveBuffer(handle, true);
+    for (int64_t handle : std::exchange(m_HaloBuffHandles, {})) m_Creature.buffs().RemoveBuffer(handle, true);
     const SharedList<int> buffs = id ? ReadBuffList(id) : SharedList<int>();
-    for (size_t i = 0; i < buffs.size(); ++i) m_HaloBuffHandles.push_back(m_Creature.AddClientBuff(buffs[i]));
+    for (size_t i = 0; i < buffs.size(); ++i) m_HaloBuffHandles.push_back(m_Creature.buffs().AddClientBuff(buffs[i]));
 }
 
 template <class Row>

@@ -12,7 +12,7 @@
 //     EntityModuleFactory::Provide<FootStepModule>();      // with the folder's types
 //
 // A new kind needs no line here: its class takes the next free number by itself,
-//     static constexpr auto kind = EntityModuleType(30);
+//     static constexpr auto kind = EntityModuleType(31);
 // which its typeID() answers, and creature.Module<ThatClass>() makes it. The factory refuses a number that is taken.
 //
 // What is asked of a module beside this it tells by further bases: a turn in each update, word of its entity's end.
@@ -55,14 +55,15 @@ class Creature;
     X(CurrentSelectTargetModule, CurrentSelectTargetModule, 25) \
     X(SkillAssetCacheModule, SkillAssetCacheModule, 26)         \
     X(AppearModule, AppearModule, 27)                           \
-    X(CreatureSkills, CreatureSkills, 29)
+    X(CreatureSkills, CreatureSkills, 29)                       \
+    X(CreatureBuffs, CreatureBuffs, 30)
 
 #define ENTITY_MODULE_KIND(kind, type, number) kind = number,
 enum class EntityModuleType { ENTITY_MODULES(ENTITY_MODULE_KIND) };
 #undef ENTITY_MODULE_KIND
 
 // Each entity has so many places for its modules: all numbers are below. A few are free.
-constexpr size_t entityModulePlaces = 32;
+constexpr size_t entityModulePlaces = 36;
 
 #define ENTITY_MODULE_CLASS(kind, type, number) class type;
 ENTITY_MODULES(ENTITY_MODULE_CLASS)

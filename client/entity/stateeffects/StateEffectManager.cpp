@@ -2,6 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
@@ -83,7 +84,8 @@ struct StateEffectManager::Buff {
 };
 
 bool StateEffectManager::SkipStartStateEffect(const buffconfig* config) const {
-    return !m_Creature.hasActor() || !config || m_Creature.disableBuff() || !config->hasStateEffect;
+    return !m_Creature.hasActor() || !config || !config->hasStateEffect ||
+           m_Creature.AskModule(&CreatureBuffs::disableBuff);
 }
 
 template <class Kind>
@@ -128,10 +130,10 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
         if (buff.force || !HasEffectSlot(slot)) play(slot, config.anyeff_HP, config.set_effect_guid);
         return;
     }
-    if (!buff.rebuild) m_Creature.ClearAttachment();
+    if (!buff.rebuild) m_Creature.buffs().ClearAttachment();
     for (int i = 0; i < layers; ++i) {
         const std::string guid = config.set_effect_guid.empty() ? "" : GetBulletGUID(config.set_effect_guid, i);
-        if (!guid.empty()) m_Creature.AddAttachmentGuid(guid);
+        if (!guid.empty()) m_Creature.buffs().AddAttachmentGuid(guid);
         const int slot = GetBulleSlotID(i, config.id);
         if (!buff.rebuild || !HasEffectSlot(slot)) play(slot, fmt::format("{}_{}", config.anyeff_HP, i), guid);
     }
@@ -238,7 +240,8 @@ void StateEffectManager::Rebuild() {
     FitToModel();
     const auto buffs = record->buffs;
     RebuildLook(buffs);
-    m_Creature.ClearAttachment();  // all of them announce theirs anew
+    // All of them announce theirs anew.
+    if (CreatureBuffs* all = m_Creature.FindModule<CreatureBuffs>()) all->ClearAttachment();
     for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
         const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
         if (!config) continue;

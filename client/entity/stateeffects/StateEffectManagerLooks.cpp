@@ -1,6 +1,7 @@
 // Two buffs want to change the look of the same body, one to ice, one to stone: the later one shows. The earlier one
 // comes back when that has ended, unless it has ended, too.
 #include "client/effects/material/MaterialConfigLoader.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/stateeffects/StateEffectMaterial.h"
@@ -23,7 +24,7 @@ void StateEffectManager::RestoreLooks() {
     m_StateEffectRestoreStack.Restore([this](int slot, int64_t handle) { return RestoreStateEffect(slot, handle); });
 }
 bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
-    const auto buff = m_Creature.GetBuff(handle);
+    const auto buff = CreatureBuffs::GetBuff(m_Creature, handle);
     if (!buff) return true;  // it has ended meanwhile
     const buffconfig* config = FindRow<buffconfig>(int(buff->id));
     if (SkipStartStateEffect(config) || config->material.empty() || HasEffectSlot(slot)) return false;

@@ -1,5 +1,6 @@
 #include "client/entity/subsystems/EntityHookSubSystem.h"
 
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/modules/CreatureHookModule.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/BuffEffectTables.h"
@@ -42,9 +43,12 @@ void EntityHookSubSystem::OnHookBuffAdd(int64_t src_handle, int src_actionID, in
 
 // It may have come with such buffs, or come back to those whom it has carried.
 void EntityHookSubSystem::OnEnterEntityWorld(Creature& creature) {
-    creature.HangByBuffs(0);
+    const auto hang = [](const Creature& who, int64_t carrier) {
+        if (CreatureBuffs* buffs = who.FindModule<CreatureBuffs>()) buffs->HangByBuffs(carrier);
+    };
+    hang(creature, 0);
     for (auto& [handle, each] : owner->entities())
-        if (each && each.get() != &creature) each->HangByBuffs(creature.handle());
+        if (each && each.get() != &creature) hang(*each, creature.handle());
 }
 
 bool EntityHookSubSystem::TryHook(const EntityHookBuff& waiting) const {
@@ -68,7 +72,7 @@ void EntityHookSubSystem::OnUpdate() {
 void EntityHookSubSystem::OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
     thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
     if (src_handle != thisCreature.handle()) UnHook(src_handle, buff, &thisCreature);
-    thisCreature.HangByBuffs(0);  // another buff may want it carried, too
+    thisCreature.buffs().HangByBuffs(0);  // another buff may want it carried, too
 }
 
 bool EntityHookSubSystem::OnUnHook(int64_t srchandle, int buffID) {

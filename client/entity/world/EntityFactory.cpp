@@ -1,6 +1,7 @@
 #include "client/entity/world/EntityFactory.h"
 
 #include "client/entity/ai/AITeam.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/net/EntityOwner.h"
@@ -123,7 +124,7 @@ void EntityFactory::TakeSpawnSteps(Creature& creature) {
 void EntityFactory::SetUpAnew(Creature& known, entity_attr& record) {
     const CountedPtr<entity_attr> own(known.EntityAttr());
     const int life = known.objectLookupID;
-    known.RemoveAllBuffer(false);
+    known.buffs().RemoveAllBuffer(false);
     own->buffs = std::exchange(record.buffs, {});
     own->LastMoveStartTime = record.LastMoveStartTime;
     own->TakeOver(record);  // what follows from single values follows here
@@ -132,8 +133,8 @@ void EntityFactory::SetUpAnew(Creature& known, entity_attr& record) {
     known.StopAllCommands();
     TakeSpawnSteps(known);
     known.UpdateVisibleState();  // whoever hides him still does
-    known.TakeUpBuffs();
-    known.HangByBuffs(0);
+    known.buffs().TakeUpBuffs();
+    known.buffs().HangByBuffs(0);
     known.RefreshVisible();
     EntityBuffManager::Instance().OnInitBuff(known);
 }

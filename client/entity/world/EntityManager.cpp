@@ -1,6 +1,7 @@
 #include "client/entity/world/EntityManager.h"
 
 #include "client/action/graph/ActionEvalManagerGroup.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
@@ -119,7 +120,7 @@ void EntityManager::AddEntity(int64_t handle, Creature& creature) {
     if (SceneHistory* history = SceneHistory::Instance()) history->OnEntityCreated(creature);
     creature.transform().SetParent(m_entityRoot.get(), Placement::Local);
     creature.SetEntityWorld(this);
-    creature.TakeUpBuffs();
+    if (creature.NetBufferInfo() && !creature.NetBufferInfo()->empty()) creature.buffs().TakeUpBuffs();
     ForEachSubSystem([&](ISubSystem& each) { each.OnEnterEntityWorld(creature); });
     EntityBuffManager::Instance().OnInitBuff(creature);
 }

@@ -114,6 +114,10 @@ template <class Part, class T, class R, class... A>
 void AddOfPart(script::ClassBinding& binding, const char* name, R (T::*question)(A...) const) {
     AddCall<PartQuestion<Part, R, A...>, R, A...>(binding, name, {static_cast<R (Part::*)(A...) const>(question)});
 }
+template <class Part, class C, class R, class... A>
+void AddOfPart(script::ClassBinding& binding, const char* name, R (*function)(C& creature, A...)) {
+    AddListed(binding, name, function);
+}
 
 template <auto setter, class V>
 V SetAndAnswer(Creature& creature, V value) {

@@ -1,5 +1,6 @@
 #include "client/script_api/entity/EntityBuffInterface.h"
 
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/models/CommonConfigModel.h"
@@ -25,7 +26,7 @@ static Buff NewBuff(int id, int64_t handle, int layer, int level) {
 
 bool EntityBuffInterface::Creature_AddBuff(int id, int BuffID, int64_t BuffHandle, int BuffLayer) {
     Creature* creature = FindOrLog(id, "Creature_AddBuff unable to find creatue");
-    if (creature) creature->AddBuffer(NewBuff(BuffID, BuffHandle, BuffLayer, 0));
+    if (creature) creature->buffs().AddBuffer(NewBuff(BuffID, BuffHandle, BuffLayer, 0));
     return creature;
 }
 
@@ -33,13 +34,13 @@ int64_t EntityBuffInterface::Creature_AddBuff(int id, int BuffID, int layer, int
     Creature* creature = FindOrLog(id, "Creature_AddBuff unable to find creatue");
     if (!creature) return BufferControl::BUFF_HANDLE_NONE;
     const int64_t handle = BufferControl::GenerateClientBufferHandle();
-    creature->AddBuffer(NewBuff(BuffID, handle, layer, level));
+    creature->buffs().AddBuffer(NewBuff(BuffID, handle, layer, level));
     return handle;
 }
 
 bool EntityBuffInterface::Creature_RemoveBuff(int id, int64_t BuffHandle) {
     Creature* creature = FindOrLog(id, "Creature_RemoveBuff unable to find creatue");
-    if (creature) creature->RemoveBuffer(BuffHandle, true);
+    if (creature) creature->buffs().RemoveBuffer(BuffHandle, true);
     return creature;
 }
 
@@ -80,7 +81,7 @@ int64_t EntityBuffInterface::AddOtherPlayerbufferStructFromJson(int creatureID, 
             effect.combi_data = each.at("combi_data").to_number<uint64_t>();
         }
     ReadJson(json, *buff, "a buff");
-    creature.AddBuffer(buff);
+    creature.buffs().AddBuffer(buff);
     return buff->buff_handle;
 }
 

@@ -5,6 +5,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/ComponentsBelow.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/tables/BuffEffectTables.h"
@@ -159,8 +160,8 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
                 isHidden = !isHidden;
                 done.push_back(isHidden ? "hidden" : "shown");
             } else if (what == 3) {
-                who.SetDisableBuff(!who.disableBuff());
-                done.push_back(who.disableBuff() ? "no buffs" : "buffs again");
+                who.buffs().SetDisableBuff(!who.buffs().disableBuff());
+                done.push_back(who.buffs().disableBuff() ? "no buffs" : "buffs again");
             } else if (what == 4) {
                 auto record = EntityAttribute::Get<actor_attr>();
                 who.EntityAttr()->CopyTo(*record);
@@ -175,11 +176,12 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
                 who.CommandServerWalk({40, 0, 40}, 1, false);
                 done.push_back("walks");
             } else if (has != outfit.buffs.end()) {
-                who.RemoveBuffer(who.EntityAttr()->buffs[size_t(has - outfit.buffs.begin())]->buff_handle, true);
+                who.buffs().RemoveBuffer(who.EntityAttr()->buffs[size_t(has - outfit.buffs.begin())]->buff_handle,
+                                         true);
                 outfit.buffs.erase(has);
                 done.push_back(fmt::format("end of buff {}", which));
             } else {
-                who.AddClientBuff(which);
+                who.buffs().AddClientBuff(which);
                 outfit.buffs.push_back(which);
                 done.push_back(fmt::format("buff {}", which));
             }
@@ -187,7 +189,7 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
             world.Frames(chance.Range(0, 4), 0.05f);
         }
         if (std::exchange(isHidden, false)) who.SetModelVisible(true, HideEntityReasonFlag::Lua, false);
-        who.SetDisableBuff(false);
+        who.buffs().SetDisableBuff(false);
         who.EntityAttr()->SetInt(creature_def::P_STATE, 0, true);
         who.StopAllCommands();
         Settle(who);

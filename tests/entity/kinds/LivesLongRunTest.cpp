@@ -4,6 +4,7 @@
 #include "client/action/command/AnyCommand.h"
 #include "client/actor/model/Actor.h"
 #include "client/common/components/TransformHook.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
@@ -194,17 +195,17 @@ struct LivesLongRunTest : testing::Test {
     // ---- their buffs
     bool AddBuff(Creature& who) {
         const Ref<Creature> life = &who;
-        const int64_t handle = who.AddClientBuff(chance.Range(1, 3));
-        return life && life->EntityAttr() && life->GetBuff(handle);
+        const int64_t handle = who.buffs().AddClientBuff(chance.Range(1, 3));
+        return life && life->EntityAttr() && CreatureBuffs::GetBuff(*life, handle);
     }
     bool RemoveBuff(Creature& who) {
         if (who.EntityAttr()->buffs.empty()) return false;
-        who.RemoveBuffer(who.EntityAttr()->buffs.front()->buff_handle, true);
+        who.buffs().RemoveBuffer(who.EntityAttr()->buffs.front()->buff_handle, true);
         return true;
     }
     bool ClearBuffs(Creature& who) {
         const bool had = !who.EntityAttr()->buffs.empty();
-        who.RemoveAllBuffer(true);
+        who.buffs().RemoveAllBuffer(true);
         return had;
     }
     bool CastCarryingBuff(Creature& who) {
@@ -214,7 +215,7 @@ struct LivesLongRunTest : testing::Test {
         buff->buff_handle = ++lastBuff;
         buff->id = 3;
         buff->src_handle = carrier->handle();
-        who.AddBuffer(buff);
+        who.buffs().AddBuffer(buff);
         return true;
     }
     int64_t lastBuff = 1000;

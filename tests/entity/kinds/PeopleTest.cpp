@@ -2,6 +2,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/effects/material/AddonBrisk.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -94,7 +95,7 @@ TEST_F(PeopleTest, WhoIsAnnouncedAgainIsLikeANewcomer) {
     };
     for (const bool isAlive : {true, false, true}) {
         OtherPlayer& known = Other([&](actor_attr& record) { record.SetTypelookup(&types); });
-        known.AddClientBuff(1);
+        known.buffs().AddClientBuff(1);
         known.CommandServerWalk({20, 0, 20}, 1, false);
         if (isAlive) known.CommandDead(false, 0, 0);
         const CountedPtr<entity_attr> held(known.EntityAttr());  // by a window

@@ -1,6 +1,7 @@
 // What is seen of people while the valley is played: their shadows and names, their weapons, and how they stand.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityManager.h"
@@ -122,9 +123,9 @@ TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
     shift.transform = std::vector<int>{boar, -1, 0, 0};
     TableOf<buffconfig>().Add(std::move(shift));
     Creature& hero = *EntityManager::MainPlayer();
-    const int64_t buff = hero.AddClientBuff(9999);
+    const int64_t buff = hero.buffs().AddClientBuff(9999);
     EXPECT_TRUE(game.Until([&] { return hero.actor()->actorModelBuilder()->bodyID() == boar; }, 10));
-    hero.RemoveBuffer(buff, true);
+    hero.buffs().RemoveBuffer(buff, true);
     game.Pass(3);
     getOnOrOff(false);
 

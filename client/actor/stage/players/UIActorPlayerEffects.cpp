@@ -2,6 +2,7 @@
 
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 
 namespace client {
 
@@ -89,12 +90,12 @@ void UIActorPlayerEffects::AddBuff(int buffID) {
     auto buff = otherPlayerbufferStruct::Create();
     buff->buff_handle = --m_BuffHandle;
     buff->id = buffID;
-    m_Creature->AddBuffer(buff);
+    m_Creature->buffs().AddBuffer(buff);
 }
 void UIActorPlayerEffects::RemoveBuff() {
     if (m_BuffHandle >= 0) return;
     m_BuffID = -1;
-    m_Creature->RemoveBuffer(std::exchange(m_BuffHandle, 0), true);
+    m_Creature->buffs().RemoveBuffer(std::exchange(m_BuffHandle, 0), true);
 }
 
 }  // namespace client

@@ -1,4 +1,5 @@
 // Its buffs, what it is told to do, and its skills.
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
@@ -9,10 +10,10 @@ BOOST_DESCRIBE_STRUCT(otherPlayerbufferStruct_Effect, (), (type, data_type, comb
 
 namespace {
 
-struct BuffOperations : Creature {
+struct BuffOperations : CreatureBuffs {
     static std::optional<std::vector<otherPlayerbufferStruct_Effect>> GetBuffEffect(Creature& creature,
                                                                                     int64_t handle) {
-        const CountedPtr<otherPlayerbufferStruct> buff = creature.GetBuff(handle);
+        const Buff buff = GetBuff(creature, handle);
         return buff ? std::optional(buff->effects) : std::nullopt;
     }
 
@@ -46,7 +47,7 @@ struct SkillOperations : CreatureSkills {
 }  // namespace
 
 void AddCommandOperations(script::ClassBinding& binding) {
-    AddCreatureOperations<BuffOperations>(binding);
+    AddCreatureOperations<BuffOperations, CreatureBuffs>(binding);
     AddCreatureOperations<CommandOperations>(binding);
     AddCreatureOperations<SkillOperations, CreatureSkills>(binding);
 }

@@ -1,6 +1,7 @@
 // Where it stands, its behaviour trees, who may select it, and single values of it: Creature_MoveSpeed(id) reads,
 // Creature_MoveSpeed_set(id, 5) writes and answers the 5.
 #include "client/actor/model/Actor.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
 
@@ -42,11 +43,16 @@ struct Properties : Creature {
     }
     static float radiusForSkillCollision(Creature& creature) { return creature.m_RadiusForSkillCollision; }
     static int CampValue(Creature& creature) { return creature.campValue(); }
+    static bool disableBuff(Creature& creature) { return creature.AskModule(&CreatureBuffs::disableBuff); }
+    static bool disableBuff_set(Creature& creature, bool value) {
+        creature.buffs().SetDisableBuff(value);
+        return value;
+    }
     // Nobody hears of it, other than with SetCampValue.
     static int CampValue_set(Creature& creature, int value) { return creature.m_CampValue = value; }
 
     BOOST_DESCRIBE_CLASS(Properties, (),
-                         (isClientControl, IsWalking, CurrentAnimationID, IsAnimationIdle, disableBuff,
+                         (isClientControl, IsWalking, CurrentAnimationID, IsAnimationIdle, disableBuff, disableBuff_set,
                           attackSpeedRatio, skipFrustumCull, disableEffect, CurrentAIState, IsRunningMainCommand,
                           IsRunningMoveCommand, RunningMainCommandType, logicState, CanWalk, MoveSpeed, IsMoving,
                           TurnSpeed, IsDead, IsNetworkStateBattle, radiusForSkillCollision, Dir, TargetDir, CampValue,
@@ -60,7 +66,6 @@ void AddPlaceOperations(script::ClassBinding& binding) {
     AddCreatureOperations<PlaceOperations>(binding);
     AddCreatureOperations<SelectionOperations>(binding);
     AddCreatureOperations<Properties>(binding);
-    AddCreatureSetter<&Creature::SetDisableBuff>(binding, "disableBuff");
     AddCreatureSetter<&Creature::SetLogicState>(binding, "logicState");
     AddCreatureSetter<&Creature::SetMoveSpeed>(binding, "MoveSpeed");
     AddCreatureSetter<&Creature::SetIsMoving>(binding, "IsMoving");

@@ -1,4 +1,5 @@
 // What buffs keep a creature from: walking, casting, attacking, being a target. What it is doing ends with that.
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/modules/StateModule.h"
@@ -10,11 +11,11 @@ namespace client {
 // ---- which of them its buffs bring. Conditions are for those who think for themselves.
 
 void CreatureBuffs::UpdateBuffLogic() {
-    StateModule* state = AIState() ? stateModule() : nullptr;
+    StateModule* state = m_Creature.AIState() ? m_Creature.stateModule() : nullptr;
     const uint32_t before = state ? state->AbnormalConditions() : 0;
     bool isSelectable = true;
     if (state) state->ClearAbnormalCondition(BufferModel::buffEffect2AbnormalClearFlag());
-    if (const BuffList* buffs = NetBufferInfo())
+    if (const BuffList* buffs = Buffs())
         for (const Buff& buff : *buffs)
             for (const otherPlayerbufferStruct_Effect& effect : buff->effects) {
                 const buff_effect_extra_prop* extra = BufferModel::GetEffectExtraProp(effect.type);
@@ -24,23 +25,22 @@ void CreatureBuffs::UpdateBuffLogic() {
                 isSelectable &= !extra->disableSelection;
             }
     const uint32_t now = state ? state->AbnormalConditions() : 0;
-    SetSelectable(eIsSelectable::eSelectableWithBuff, isSelectable, true);
+    m_Creature.SetSelectable(Creature::eIsSelectable::eSelectableWithBuff, isSelectable, true);
     if (IsTurningForbidden())
-        keepsDirection_.Set(SupportChangeDirAnimation, false);
+        keepsDirection_.Set(m_Creature.SupportChangeDirAnimation, false);
     else
         keepsDirection_.End();
     if (now == before) return;
     OnAbnormalConditionChanged();
     for (int bit = 0; bit < 31; ++bit)
         if (const uint32_t condition = 1u << bit; (now ^ before) & condition)
-            OnAbnormalEvent(condition, now & condition);
+            m_Creature.OnAbnormalEvent(condition, now & condition);
 }
 
 void CreatureBuffs::OnAbnormalConditionChanged() {
-    Creature& all = self();
-    if (IsDead()) return;
-    if (!all.CanWalk()) all.StopMoveCommand(false);
-    if (!all.CanUseSkill() && all.RunningSkillCommand()) all.StopMainCommand();
+    if (m_Creature.IsDead()) return;
+    if (!m_Creature.CanWalk()) m_Creature.StopMoveCommand(false);
+    if (!m_Creature.CanUseSkill() && m_Creature.RunningSkillCommand()) m_Creature.StopMainCommand();
 }
 
 bool CreatureBuffs::IsTurningForbidden() const {

@@ -1,11 +1,15 @@
 // The buffs on a creature: their list, which lies in its record, what they forbid, what they show, and who hears of
-// them. The server puts them on and takes them off; the client has some of its own.
+// them. The server puts them on and takes them off, also when their time is over (`BufferControl`); whoever puts on one
+// of the client's own ends it, too.
 //
-//     const int64_t glow = wolf.AddClientBuff(1203);
-//     wolf.RemoveBuffer(glow, true);
+//     const int64_t glow = wolf.buffs().AddClientBuff(1203);
+//     wolf.buffs().RemoveBuffer(glow, true);
+//     if (CreatureBuffs::GetBuffRemainTime(wolf, 1203) > 5) ...
 #pragma once
 
-#include "client/entity/creature/CreatureAnimation.h"
+#include "client/entity/modules/IEntityModule.h"
+#include "client/net/AttributeStructs.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -18,12 +22,16 @@ struct CreatureBuffsLife {
     Claim<bool> keepsDirection_;
 };
 
-class CreatureBuffs : public CreatureAnimation, public IBuffTriggerOnAnimator, public CreatureBuffsLife {
+class CreatureBuffs : public IEntityModule, public CreatureBuffsLife {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
     using BuffList = std::vector<Buff>;
     // The first argument of its scripts' "OnBuffEvent".
     enum : int { BUFF_EVT_LUA_CLEAR = -255, BUFF_EVT_LUA_REMOVE = -1, BUFF_EVT_LUA_UPDATE = 0, BUFF_EVT_LUA_ADD = 1 };
+
+    explicit CreatureBuffs(Creature& owner) : m_Creature(owner) {}
+    EntityModuleType typeID() const override { return EntityModuleType::CreatureBuffs; }
+    void BeginLife() override { static_cast<CreatureBuffsLife&>(*this) = {}; }
 
     // 0 when the buff is new, 1 when it took the place of one with its handle.
     virtual int AddBuffer(const Buff& buff);
@@ -36,12 +44,8 @@ public:
     void ReBuildHookBuff();
     // Those that hang it on whoever cast them ask for that, or only for this one; 0: all.
     void HangByBuffs(int64_t carrier);
-    void TakeUpBuffs();    // those that its record has brought
-    void OnBuffRecycle();  // its life has ended
+    void TakeUpBuffs();  // those that its record has brought
     int64_t AddClientBuff(int BuffID);
-    // While an animation runs; 0: not yet.
-    int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) override;
-    void RemoveBuffOnStateExit(int64_t handle) override;
 
     // ---- what they forbid, in a record that came with buffs, too
     void UpdateBuffLogic();
@@ -51,35 +55,23 @@ public:
     void SetDisableBuff(bool value);
     void StopAllBufferEffect();
     void StopBufferEffectByStealth();
-    void RemoveEffect(const std::vector<int>& stateEffectSlots);
-    void EnableHitFlashEffect();
     void ClearAttachment() { m_AttachedBuffGUID.clear(); }
     void AddAttachmentGuid(const std::string& guid);
     // The first that contains the text, which it forgets then; empty: none.
     std::string GetAttachmentGuid(const std::string& effectguiid);
 
-    // ---- questions. By id the first counts.
-    const BuffList* NetBufferInfo() const;  // none without a record
-    Buff GetBuff(int64_t handle) const;
-    int64_t GetBuffInfo(int id, int& layer) const;  // milliseconds it had left; -1: none
-    std::vector<int64_t> GetAllBuffInfo(int64_t id) const;
-    float GetBuffRemainTime(int id) const;  // seconds; -1: none
-    int GetBuffStatus(int id) const;        // -1: none
-    int GetFirstBuffOfGroup(int groupID) const;
+    // ---- questions. The record answers them, so nobody needs the part for one. By id the first counts.
+    static Buff GetBuff(const Creature& who, int64_t handle);
+    static int64_t GetBuffInfo(const Creature& who, int id, int& layer);  // milliseconds it had left; -1: none
+    static std::vector<int64_t> GetAllBuffInfo(const Creature& who, int64_t id);
+    static float GetBuffRemainTime(const Creature& who, int id);  // seconds; -1: none
+    static int GetBuffStatus(const Creature& who, int id);        // -1: none
+    static int GetFirstBuffOfGroup(const Creature& who, int groupID);
     // The newest first; none without any buff.
-    std::optional<std::vector<int>> GetBufferIdByGroupId(int inputGroupId) const;
-
-    void BeginLife() override {
-        CreatureAnimation::BeginLife();
-        Renew<CreatureBuffsLife>(*this);
-    }
-
-    BOOST_DESCRIBE_CLASS(CreatureBuffs, (CreatureAnimation), (RemoveEffect, AddBuffOnStateEnter, RemoveBuffOnStateExit),
-                         (), ())
+    static std::optional<std::vector<int>> GetBufferIdByGroupId(const Creature& who, int inputGroupId);
 
 private:
-    BuffList* Buffs() const;
-    Buff FindByID(int64_t id) const;
+    BuffList* Buffs() const;  // none without a record
     bool RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear);
     void ShowFinish(const buffconfig& config);
     bool IsTurningForbidden() const;
@@ -90,6 +82,8 @@ private:
     void OnUpdateBuff(const Buff& buff);
     void OnRemoveBuff(const Buff& buff);
     void OnClearBuff(bool flag);
+
+    Creature& m_Creature;
 };
 
 }  // namespace client

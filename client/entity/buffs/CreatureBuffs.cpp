@@ -1,4 +1,4 @@
-#include "client/entity/creature/CreatureBuffs.h"
+#include "client/entity/buffs/CreatureBuffs.h"
 
 #include "client/actor/model/Actor.h"
 #include "client/entity/control/BufferControl.h"
@@ -30,7 +30,7 @@ bool HasHook(const otherPlayerbufferStruct& buff) {
 }  // namespace
 
 CreatureBuffs::BuffList* CreatureBuffs::Buffs() const {
-    return EntityAttr() ? &EntityAttr()->buffs : nullptr;
+    return m_Creature.NetBufferInfo();
 }
 
 // ---- on
@@ -40,9 +40,10 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
     if (!buffs || !buff) return 0;
     if (auto known = Find(*buffs, buff->buff_handle); known != buffs->end()) {
         *known = buff;
-        if (IsVisible() && buff->attachmentCount > 0)
-            stateEffect()->StartBuff(buff->buff_handle, ConfigOf(*buff), false, 0, buff->attachmentCount, false);
-        else if (StateEffectManager* effects = FindModule<StateEffectManager>())
+        if (m_Creature.IsVisible() && buff->attachmentCount > 0)
+            m_Creature.stateEffect()->StartBuff(buff->buff_handle, ConfigOf(*buff), false, 0, buff->attachmentCount,
+                                                false);
+        else if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>())
             effects->EndLayers(int(buff->id), 0);
         OnUpdateBuff(buff);
         return 1;
@@ -51,11 +52,13 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
     UpdateBuffLogic();
     const buffconfig* config = ConfigOf(*buff);
     if (!config) return 0;
-    if (config->hasHookData() && entityWorld()) entityWorld()->OnHookBuffAdd(self(), buff->src_handle, *config);
+    if (config->hasHookData() && m_Creature.entityWorld())
+        m_Creature.entityWorld()->OnHookBuffAdd(m_Creature, buff->src_handle, *config);
     OnAddBuff(buff);
-    if (!GetBuff(buff->buff_handle)) return 0;  // who heard of it took it off
-    if (IsVisible()) stateEffect()->StartBuff(buff->buff_handle, config, true, 0, buff->attachmentCount, false);
-    stateEffect()->AddConstantEffect(buff->buff_handle, *config);
+    if (!GetBuff(m_Creature, buff->buff_handle)) return 0;  // who heard of it took it off
+    if (m_Creature.IsVisible())
+        m_Creature.stateEffect()->StartBuff(buff->buff_handle, config, true, 0, buff->attachmentCount, false);
+    m_Creature.stateEffect()->AddConstantEffect(buff->buff_handle, *config);
     return 0;
 }
 
@@ -67,12 +70,12 @@ int64_t CreatureBuffs::AddClientBuff(int BuffID) {
     return buff->buff_handle;
 }
 
-int64_t CreatureBuffs::AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) {
+int64_t Creature::AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) {
     const bool mustWait = waitMainBodyReady && !(hasActor() && actor()->IsSkeleteonReady());
-    return mustWait ? 0 : AddClientBuff(buffID);
+    return mustWait ? 0 : buffs().AddClientBuff(buffID);
 }
-void CreatureBuffs::RemoveBuffOnStateExit(int64_t handle) {
-    RemoveBuffer(handle, true);
+void Creature::RemoveBuffOnStateExit(int64_t handle) {
+    buffs().RemoveBuffer(handle, true);
 }
 
 // ---- off
@@ -92,19 +95,19 @@ void CreatureBuffs::RemoveBuffer(int64_t handle, bool) {
 bool CreatureBuffs::RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear) {
     const buffconfig* config = ConfigOf(buff);
     if (!config) return false;
-    if (config->hasHookData() && entityWorld())
-        entityWorld()->OnHookBuffRemove(self(), const_cast<otherPlayerbufferStruct*>(&buff), *config);
-    if (!clear && !m_DisableBuff && IsVisible()) ShowFinish(*config);
-    if (StateEffectManager* effects = FindModule<StateEffectManager>()) {
-        if (IsVisible()) effects->EndBuff(buff.buff_handle);
+    if (config->hasHookData() && m_Creature.entityWorld())
+        m_Creature.entityWorld()->OnHookBuffRemove(m_Creature, const_cast<otherPlayerbufferStruct*>(&buff), *config);
+    if (!clear && !m_DisableBuff && m_Creature.IsVisible()) ShowFinish(*config);
+    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) {
+        if (m_Creature.IsVisible()) effects->EndBuff(buff.buff_handle);
         effects->RemoveConstantEffect(buff.buff_handle);
     }
     return true;
 }
 
 void CreatureBuffs::ShowFinish(const buffconfig& config) {
-    if (!config.finisheff.empty()) PlayEffect("", config.finisheff[0], false);
-    if (config.finishBehavior != 0) self().DoBehavior(config.finishBehavior);
+    if (!config.finisheff.empty()) m_Creature.PlayEffect("", config.finisheff[0], false);
+    if (config.finishBehavior != 0) m_Creature.DoBehavior(config.finishBehavior);
 }
 
 // The newest first.
@@ -129,13 +132,8 @@ void CreatureBuffs::TakeUpBuffs() {
     if (!Buffs() || Buffs()->empty()) return;
     for (const Buff& each : *Buffs())
         if (const buffconfig* config = FindRow<buffconfig>(each->id))
-            stateEffect()->AddConstantEffect(each->buff_handle, *config);
+            m_Creature.stateEffect()->AddConstantEffect(each->buff_handle, *config);
     RevisitBuffer();
-}
-
-void CreatureBuffs::OnBuffRecycle() {
-    if (Buffs()) Buffs()->clear();
-    m_DisableBuff = false;
 }
 
 // ---- off and on again
@@ -158,44 +156,41 @@ void CreatureBuffs::ReBuildHookBuff() {
 }
 
 void CreatureBuffs::HangByBuffs(int64_t carrier) {
-    if (!Buffs() || !entityWorld()) return;
+    if (!Buffs() || !m_Creature.entityWorld()) return;
     for (const Buff& each : BuffList(*Buffs()))
         if (HasHook(*each) && (carrier == 0 || each->src_handle == carrier))
-            entityWorld()->OnHookBuffAdd(self(), each->src_handle, *FindRow<buffconfig>(each->id));
+            m_Creature.entityWorld()->OnHookBuffAdd(m_Creature, each->src_handle, *FindRow<buffconfig>(each->id));
 }
 
 // ---- what they show
 
 void CreatureBuffs::RevisitBuffer() {
-    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->RebuildEffectState();
+    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->RebuildEffectState();
     UpdateBuffLogic();
 }
 
 void CreatureBuffs::SetDisableBuff(bool value) {
-    StateEffectManager* effects = FindModule<StateEffectManager>();
+    StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>();
     if (!effects || value == m_DisableBuff) return;
     m_DisableBuff = value;
     const auto& preserved = BufferControl::s_CullBuffPreservedID;
     if (value)
         effects->StopEffects(BufferControl::s_CullNoneBuff, BufferControl::s_CullClientBuff,
                              {preserved.begin(), preserved.end()});
-    else if (IsVisible() && hasActor() && actor()->IsBodyReady())
+    else if (m_Creature.IsVisible() && m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
         effects->RebuildEffectState();
 }
 
 void CreatureBuffs::StopAllBufferEffect() {
-    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->StopAllEffect(false);
+    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->StopAllEffect(false);
 }
 void CreatureBuffs::StopBufferEffectByStealth() {
-    if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->StopEffectWhenStealth();
+    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->StopEffectWhenStealth();
 }
-void CreatureBuffs::RemoveEffect(const std::vector<int>& stateEffectSlots) {
+void Creature::RemoveEffect(const std::vector<int>& stateEffectSlots) {
     StateEffectManager* effects = FindModule<StateEffectManager>();
-    if (!effects || !Buffs() || Buffs()->empty()) return;
+    if (!effects || !NetBufferInfo() || NetBufferInfo()->empty()) return;
     for (int slot : stateEffectSlots) effects->DisableEffect(slot, 0);
-}
-void CreatureBuffs::EnableHitFlashEffect() {
-    stateEffect()->EnableHitFlashEffect();
 }
 
 void CreatureBuffs::AddAttachmentGuid(const std::string& guid) {
@@ -214,45 +209,42 @@ std::string CreatureBuffs::GetAttachmentGuid(const std::string& effectguiid) {
 
 // ---- questions
 
-const CreatureBuffs::BuffList* CreatureBuffs::NetBufferInfo() const {
-    return Buffs();
-}
-CreatureBuffs::Buff CreatureBuffs::GetBuff(int64_t handle) const {
-    BuffList* buffs = Buffs();
+CreatureBuffs::Buff CreatureBuffs::GetBuff(const Creature& who, int64_t handle) {
+    BuffList* buffs = who.NetBufferInfo();
     const auto found = buffs ? Find(*buffs, handle) : BuffList::iterator();
     return buffs && found != buffs->end() ? *found : nullptr;
 }
-CreatureBuffs::Buff CreatureBuffs::FindByID(int64_t id) const {
-    if (Buffs())
-        for (const Buff& each : *Buffs())
+static CreatureBuffs::Buff FindByID(const Creature& who, int64_t id) {
+    if (who.NetBufferInfo())
+        for (const CreatureBuffs::Buff& each : *who.NetBufferInfo())
             if (each->id == id) return each;
     return nullptr;
 }
 
-int64_t CreatureBuffs::GetBuffInfo(int id, int& layer) const {
-    const Buff buff = FindByID(id);
+int64_t CreatureBuffs::GetBuffInfo(const Creature& who, int id, int& layer) {
+    const Buff buff = FindByID(who, id);
     layer = buff ? buff->layer : 0;
     return buff ? buff->reset_time : -1;
 }
-float CreatureBuffs::GetBuffRemainTime(int id) const {
-    const Buff buff = FindByID(id);
+float CreatureBuffs::GetBuffRemainTime(const Creature& who, int id) {
+    const Buff buff = FindByID(who, id);
     return buff ? buff->GetRemainTime() : -1;
 }
-int CreatureBuffs::GetBuffStatus(int id) const {
-    const Buff buff = FindByID(id);
+int CreatureBuffs::GetBuffStatus(const Creature& who, int id) {
+    const Buff buff = FindByID(who, id);
     return buff ? buff->GetBuffStatus() : -1;
 }
 
-std::vector<int64_t> CreatureBuffs::GetAllBuffInfo(int64_t id) const {
+std::vector<int64_t> CreatureBuffs::GetAllBuffInfo(const Creature& who, int64_t id) {
     std::vector<int64_t> times;
-    if (Buffs())
-        for (const Buff& each : *Buffs())
+    if (who.NetBufferInfo())
+        for (const Buff& each : *who.NetBufferInfo())
             if (each->id == id) times.push_back(each->reset_time);
     return times;
 }
 
-std::optional<std::vector<int>> CreatureBuffs::GetBufferIdByGroupId(int inputGroupId) const {
-    const BuffList* buffs = Buffs();
+std::optional<std::vector<int>> CreatureBuffs::GetBufferIdByGroupId(const Creature& who, int inputGroupId) {
+    const BuffList* buffs = who.NetBufferInfo();
     if (!buffs || buffs->empty()) return std::nullopt;
     std::vector<int> ids;
     for (auto each = buffs->rbegin(); each != buffs->rend(); ++each) {
@@ -261,8 +253,8 @@ std::optional<std::vector<int>> CreatureBuffs::GetBufferIdByGroupId(int inputGro
     }
     return ids;
 }
-int CreatureBuffs::GetFirstBuffOfGroup(int groupID) const {
-    const auto ids = GetBufferIdByGroupId(groupID);
+int CreatureBuffs::GetFirstBuffOfGroup(const Creature& who, int groupID) {
+    const auto ids = GetBufferIdByGroupId(who, groupID);
     return ids && !ids->empty() ? ids->back() : -1;
 }
 
