@@ -71,6 +71,7 @@ Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
             if (updates) co_await updates->PartialReInstall(1, nullptr);
         } else {
             co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
+            AppDataModel::CreateVersionJson();  // groups that were downloaded are gone, too
             AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
         }
     } else {

@@ -179,6 +179,14 @@ TEST_F(StartTest, FirstStartInstallsTheSecondLoadsAnUpdateInstallsAgain) {
         Client client(folder.path());
         ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
         EXPECT_THAT(client.Read("version.json"), HasSubstr("APP_OPEN_COUNT:2"));
+        AppDataModel::SetGroupVersion(7, 3);
+        AppDataModel::SetOpenAppCount(0);  // as an install that breaks off leaves it
+    }
+    {
+        Client client(folder.path());
+        ASSERT_TRUE(client.RunUntil(eApplicationState::eInstall));
+        ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
+        EXPECT_THAT(client.Read("version.json"), testing::Not(HasSubstr("g7"))) << "it begins with an empty folder";
     }
     WriteAtomically(folder / "shipped/AppConfig.json", "version:13\nKilnEngine.version:5\ninstall_bundles:b.ab\n");
     WriteAtomically(folder / "shipped/b.ab", "new");
