@@ -164,6 +164,12 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("Bob?", bob.get(), 0, ""));
     for (const int64_t partner : {7, 7, 8, 8}) client.Confirm(partner);
     EXPECT_EQ(client.Talk(7) + client.Talk(8), "are you there?|hi|one|two|Bob?|");
+    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("lost with the connection", bob.get(), 0, ""));
+    client.service.Connect("127.0.0.1", 1);
+    client.service.Disconnect();
+    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("three", bob.get(), 0, ""));
+    client.Confirm(8);
+    EXPECT_EQ(client.Talk(8), "Bob?|three|");
 }
 
 // ---- private talks

@@ -118,6 +118,22 @@ TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
 }
 
+TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {
+    auto& handler = MakeView<ChatMessageHandler>("Window", 100);
+    SceneObject& window = handler.sceneObject();
+    window.AddComponent<ChatWindow>().ChatHandler = &handler;
+    client.Public(1, 7, "a");
+    client.world.Frames(3);
+    for (const char* text : {"b", "c"}) {
+        window.SetActive(false);
+        client.Public(1, 7, text);
+        ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
+        window.SetActive(true);
+        client.world.Frames(3);
+    }
+    EXPECT_EQ(Lines(), "1 a|1 b|0 rain|1 c|0 rain|");
+}
+
 TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
     client.Start();
     for (const char* text : {"a", "b", "c"}) client.Public(1, 7, text);
@@ -261,6 +277,23 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     EXPECT_EQ(shown().rbegin()->second, "bye");
     EXPECT_EQ(std::next(shown().rbegin())->second, window.OffLineMsg);
     EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);  // the first own bubble and notice
+}
+
+TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
+    auto& handler = MakeView<ChatMessageHandler>("Window", 1);
+    auto& window = handler.sceneObject().AddComponent<ChatWindow>([&](auto& made) { made.ChatHandler = &handler; });
+    const auto unread = [&] {
+        return fmt::format("{} {}", ChatInterface::CheckHasUnRead(7), ChatInterface::CheckHasUnRead(8));
+    };
+    client.Private(7, "hi");
+    client.Private(8, "hi", 0, "Bob");
+    EXPECT_EQ(unread(), "true true");
+    window.SetCurrentChannel(4);
+    EXPECT_EQ(unread(), "true false") << "his who wrote last";
+    window.SetCurrentChannel(1);
+    client.Private(8, "again", 0, "Bob");
+    window.OpenPrivateChannelWidthActorId("7", "Anna");
+    EXPECT_EQ(unread(), "false true");
 }
 
 TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {

@@ -1,6 +1,7 @@
 #include "ChatWorld.h"
 
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
+#include "client/chat/ui/ChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/chat/voice/XunFeiCompoment.h"
 #include "client/frame/contracts/VoiceService.h"
@@ -122,6 +123,23 @@ TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
     EXPECT_TRUE(chat.StartRecord());
     chat.ScriptLeaveGameState("");
     EXPECT_EQ(service.TakeLog(), "record stop upload text:id#1 fetch:other record stop ");
+}
+
+TEST_F(ChatVoiceTest, WhatIsSaidToOneIsHeardByHimAlone) {
+    Ready();
+    client.Private(7, "hello");
+    SceneObject& object = SceneObject::Create("window");
+    auto& handler = object.AddComponent<ChatMessageHandler>();
+    auto& window = object.AddComponent<ChatWindow>([&](ChatWindow& made) { made.ChatHandler = &handler; });
+    window.SetCurrentChannel(ePrivate);
+    window.OnSpeakerPressDown();
+    client.world.Frame(3);
+    window.SetCurrentChannel(1);  // with another finger
+    window.OnSpeakerPressUp();
+    service.Answer(Finished::Uploaded, 0, "a");
+    service.Answer(Finished::Recognised, 0, "a", "a secret");
+    client.Confirm(7);
+    EXPECT_EQ(client.Talk(7), "hello|<v_o_i_c_e len=3 id=a />a secret|");
 }
 
 TEST_F(ChatVoiceTest, PlayingEndsWithASecondPressAndAfterErrors) {

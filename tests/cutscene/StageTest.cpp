@@ -343,8 +343,19 @@ TEST_F(StageSceneTest, WhatFailedIsNoSuccess) {
     EXPECT_TRUE(world.eye->enabled()) << "a stage without its backdrop doesn't take the view";
     ASSERT_TRUE(scene->GetMovieAnimationStage());
     EXPECT_FALSE(scene->GetMovieAnimationStage()->sceneObject().activeSelf());
+
+    for (int battle = 1; battle <= 2; ++battle) {  // one that is up already doesn't keep it either
+        Load("forest.ab", "duel.ab");
+        ASSERT_TRUE(Finishes(battle));
+        scene->Show();
+        world.Frames(3);
+        EXPECT_FALSE(world.eye->enabled());
+        Load("nothing.ab", "duel.ab");
+        ASSERT_TRUE(world.RunUntil([&] { return failed == 3 + battle; }));
+        EXPECT_TRUE(world.eye->enabled());
+    }
     Load("", "");
-    --finished;
+    finished = 0;
     world.TakeComplaints();
     Load("", "duel.ab");
     EXPECT_TRUE(Finishes(1));

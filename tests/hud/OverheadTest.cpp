@@ -72,12 +72,13 @@ struct OverheadTest : testing::Test, HUDStage {
 };
 
 TEST_F(OverheadTest, ASecondCanvasBringsTemplatesOfTheSameName) {
-    SceneObject::Create("signs").AddComponent<HUDCanvas>([](HUDCanvas& made) {
-        made.HUDPrefabIDList = {{1, &Template(), -1}};
-    });
+    SceneObject& second = SceneObject::Create("a scene's own");
+    second.AddComponent<HUDCanvas>([](HUDCanvas& made) { made.HUDPrefabIDList = {{1, &Template(), -1}}; });
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
     Link(wolf).SetName("Wolf", false);
-    EXPECT_EQ(Link(boar).transform().parent()->name(), "signs");
+    EXPECT_EQ(Link(boar).transform().parent(), &second.transform());
+    DestroyImmediate(second);
+    EXPECT_EQ(Link(boar).transform().parent(), &signs->transform());
 }
 
 TEST_F(OverheadTest, FollowsWhileItShowsSomething) {

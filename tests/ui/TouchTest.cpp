@@ -141,6 +141,23 @@ TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
 
     hands.Touch(1, {150, 150});
     Frame();
+    touch.SetEnabled(false);
+    touch.SetEnabled(true);
+    EXPECT_THAT(heard, ElementsAre("down", "up"));
+    hands.Lift(1);
+    EXPECT_THAT(Frame(), IsEmpty()) << "it was over before";
+    touch.OnPressDown = [&](SceneObject*) {
+        touch.SetEnabled(false);
+        touch.SetEnabled(true);
+    };
+    hands.Touch(1, {150, 150});
+    EXPECT_THAT(Frame(), ElementsAre("up"));
+    hands.Lift(1);
+    EXPECT_THAT(Frame(), IsEmpty());
+    touch.OnPressDown = Note("down");
+
+    hands.Touch(1, {150, 150});
+    Frame();
     screen.world.Pause(true);  // a phone call
     screen.world.Pause(false);
     EXPECT_THAT(Frame(), ElementsAre("up"));

@@ -112,6 +112,15 @@ void ChatPartners::ForgetPartner() {
     _isShieldPrivateChat.reset();
 }
 
+CountedPtr<ChatActorInfo> ChatPartners::ChosenPartner() const {
+    if (!mCurrentPrivateChatTarget || actorId == 0) return nullptr;
+    if (mCurrentPrivateChatTarget->actorID == actorId) return mCurrentPrivateChatTarget;
+    CountedPtr<ChatActorInfo> chosen = ChatActorInfo::Create();  // by the scripts, who show another talk
+    chosen->actorID = actorId;
+    chosen->actorName = actorName;
+    return chosen;
+}
+
 // ---- what was said
 
 void ChatPartners::PrivateTalk::Append(ChatMessageBase& message, int most) {

@@ -41,6 +41,8 @@ public:
 
     static bool GetNewMessage(int64_t uid) { return true; }
     ChatActorInfo* CurrentPrivateChatTarget() const { return mCurrentPrivateChatTarget.get(); }
+    // Whom the player writes to. None while he has chosen nobody.
+    CountedPtr<ChatActorInfo> ChosenPartner() const;
     // Of the current target, or of whoever wrote last. None without.
     const RefList<ChatMessageBase>* GetPrivateChatMessageList();
     // Whose talk the player sees, him he writes to: for who comes back to the private talks.

@@ -4,6 +4,7 @@
 #include "client/chat/service/ChatPlayer.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/contracts/PlayerNotices.h"
+#include "client/net/NetworkManager.h"
 #include "client/net/Protocols.h"
 #include "client/tables/Language.h"
 #include "client/ui/text/LinkMarkup.h"
@@ -112,14 +113,8 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
                                      const std::string& sourceString) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !ChatPlayer::Attributes()) return false;
-    CountedPtr<ChatActorInfo> target(specTarget ? specTarget : chat->CurrentPrivateChatTarget());
-    if (!target || (!specTarget && chat->actorId == 0))
-        return PlayerNotices::SendPlayerNotify(Language::Translate("请先选择您要发送私聊的好友哦~")), false;
-    if (!specTarget && target->actorID != chat->actorId) {
-        target = ChatActorInfo::Create();
-        target->actorID = chat->actorId;
-        target->actorName = chat->actorName;
-    }
+    const CountedPtr<ChatActorInfo> target = specTarget ? specTarget : chat->ChosenPartner();
+    if (!target) return PlayerNotices::SendPlayerNotify(Language::Translate("请先选择您要发送私聊的好友哦~")), false;
     const int64_t id = target->actorID;
     const std::string name = specTarget ? target->actorName : chat->actorName;
     const bool result = _Req_SendPrivateMsg(id, name, message, msgType, sourceString);
@@ -143,9 +138,20 @@ bool ChatSending::_Req_SendPrivateMsg(int64_t actorID, const std::string& actorN
     return true;
 }
 
+// What went out over a connection that is lost is never confirmed.
+void ChatSending::ForgetLost() {
+    const NetWorkService* service = NetworkManager::Instance().GetNetWorkService();
+    const uint32_t now = service ? service->connectionID() : 0;
+    if (std::exchange(connection_, now) == now) return;
+    chat1 = nullptr;
+    chat2 = nullptr;
+    earlier_.clear();
+}
+
 // The server answers them in their order, but not those that it refuses: after a while nothing is expected any more.
 void ChatSending::AwaitConfirmation(Unconfirmed sent) {
     constexpr std::chrono::seconds patience(30);
+    ForgetLost();
     if (chat1 && chat2) earlier_.push_back({chat1, chat2});
     std::erase_if(earlier_, [&](const Unconfirmed& each) {
         return each.message->receiveTime + patience < sent.message->receiveTime;
@@ -155,6 +161,7 @@ void ChatSending::AwaitConfirmation(Unconfirmed sent) {
 }
 
 std::optional<ChatSending::Unconfirmed> ChatSending::TakeConfirmed(int64_t partner) {
+    ForgetLost();
     const auto first =
         std::ranges::find_if(earlier_, [&](const Unconfirmed& each) { return each.target->actorID == partner; });
     if (first != earlier_.end()) {

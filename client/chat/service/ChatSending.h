@@ -52,10 +52,12 @@ private:
         CountedPtr<ChatStruct> message;
         CountedPtr<ChatActorInfo> target;
     };
+    static void ForgetLost();
     static void AwaitConfirmation(Unconfirmed sent);
     static std::optional<Unconfirmed> TakeConfirmed(int64_t partner);
 
     static inline std::vector<Unconfirmed> earlier_;  // than chat1, as they were sent
+    static inline uint32_t connection_ = 0;           // that they went out over
     static inline std::map<int, float> mChannelCD;    // when the player last spoke, in game time
     static inline CountedPtr<ChatActorInfo> playerChatActorInfo;
     static inline std::string _privateMeJson;

@@ -15,6 +15,12 @@ void ChatMessageHandler::Awake() {
     if (ChatBoxList) ChatBoxList->onChatMessageWillDisplay = {this, &ChatMessageHandler::OnChatMessageWillDisplay};
 }
 
+// What was said while the window was closed comes out of the buffer.
+void ChatMessageHandler::OnEnable() {
+    ChatSimpleMessageHandler::OnEnable();
+    mReadingFromBuffer = !mPause;
+}
+
 // ---- from the buffer
 
 void ChatMessageHandler::SetCurrentChannel(int index) {
@@ -124,8 +130,8 @@ bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const st
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || (type != 1 && type != 2)) return false;
     const bool isPublic = CurrentChannel() != ePrivate;
-    ChatActorInfo* target = isPublic ? nullptr : chat->CurrentPrivateChatTarget();
-    if (type == 2 && (isPublic || target)) return chat->StartVoiceHand(len, isPublic, CurrentChannel(), target), true;
+    const CountedPtr<ChatActorInfo> partner = isPublic ? nullptr : chat->ChosenPartner();
+    if (type == 2) return chat->StartVoiceHand(len, isPublic, CurrentChannel(), partner.get()), true;
     return isPublic
                ? ChatInterface::Req_SendPublicMsg(CurrentChannel(), message, false, ChatSending::Typed, sourceString)
                : ChatInterface::Req_SendPrivateMsg(message, nullptr, ChatSending::Typed, sourceString);

@@ -25,6 +25,7 @@ public:
     void OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool isServerOfflineMsg) override;
     void OnRecvChatMessage(ChatStruct& o, const std::string& handlerName, bool isServerOfflineMsg) override;
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(ChatMessageHandler, (ChatSimpleMessageHandler),

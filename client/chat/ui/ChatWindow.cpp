@@ -69,7 +69,7 @@ void ChatWindow::SetCurrentChannelMain(int channel, bool isForce) {
         ShowObject(BtnLianXiRen.get(), isPrivate);
         ShowContacts(isPrivate);
         if (isPrivate)
-            chat->ChooseShownPartner();
+            ReadShownTalk();
         else
             chat->actorId = 0;
         CallScript("SetIsShowTongZhiIcon", false);

@@ -145,6 +145,7 @@ private:
     std::vector<Transform*> Entries() const;  // of the contacts
     void ShowContacts(bool shown);
     void ShowPartner();
+    void ReadShownTalk();
     void _SetCurrentPrivateActor(int64_t actorId, const std::string& actorName);
     void SetCurrentLianXiRenItem(const std::string& actorId);
     void _OnLianXiRenItemClick(Transform& entry);
@@ -161,6 +162,8 @@ private:
     Ref<Transform> more;  // "Content/More": emoticons and links
     Vec3 sourcePos;       // where its pages lie
     bool hasShowMore = false, _isGuangBo = false, recording = false;
+    int speaksOn_ = 0;  // the channel, while he speaks
+    CountedPtr<ChatActorInfo> speaksTo_;
 };
 
 }  // namespace client

@@ -32,12 +32,17 @@ void ChatWindow::SetCurrentLianXiRenItem(const std::string& actorId) {
 
 // ---- the partner
 
+void ChatWindow::ReadShownTalk() {
+    ChatInterface& chat = *ChatInterface::Instance();
+    chat.ChooseShownPartner();
+    if (chat.actorId == 0) return;
+    if (LianXiRenItem* contact = chat.FindContact(chat.actorId)) contact->HasUnReadMsg = false;
+    chat.RefreshTongZhi();
+}
+
 void ChatWindow::_SetCurrentPrivateActor(int64_t actorId, const std::string& actorName) {
-    ChatInterface* chat = ChatInterface::Instance();
-    if (!chat) return;
-    if (LianXiRenItem* contact = chat->FindContact(actorId)) contact->HasUnReadMsg = false;
-    chat->RefreshTongZhi();
-    ChatInterface::SetPrivateChatActorIdAndName(actorId, actorName);
+    ChatInterface::SetPrivateChatActorIdAndName(actorId, actorName);  // or who wrote last would count as read
+    SetCurrentChannelMain(ePrivate, true);
     ChatInterface::SetCurrentChatByActorID(actorId);
     SetCurrentLianXiRenItem(std::to_string(actorId));
 }
@@ -45,7 +50,6 @@ void ChatWindow::_SetCurrentPrivateActor(int64_t actorId, const std::string& act
 void ChatWindow::OpenPrivateChannelWidthActorId(const std::string& actorid, const std::string& actorName) {
     const std::optional<int64_t> id = ParseNumber<int64_t>(actorid);
     if (!id) throw BadArgument(fmt::format("\"{}\" is no actor", actorid));
-    SetCurrentChannelMain(ePrivate, true);
     _SetCurrentPrivateActor(*id, actorName);
 }
 
@@ -61,11 +65,10 @@ void ChatWindow::ShowPartner() {
 void ChatWindow::_OnLianXiRenItemClick(Transform& entry) {
     const std::optional<int64_t> actor = ParseNumber<int64_t>(ReadLabel(entry, "actorId"));
     const std::string name = ReadLabel(entry, "Nor/Name");
-    SetCurrentChannelMain(ePrivate, true);
-    if (ChatHandler) ChatHandler->SetPause(false);
     ShowChild(entry, "redpoint", false);
     if (!Instance()) Provide(this);
     if (actor) _SetCurrentPrivateActor(*actor, name);
+    if (ChatHandler) ChatHandler->SetPause(false);
 }
 
 void ChatWindow::OnLianXiRenItemClick(SceneObject* entry) {

@@ -123,6 +123,9 @@ void ChatWindow::ShowVoiceRow(bool voice) {
 void ChatWindow::OnSpeakerPressDown() {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || std::exchange(recording, true)) return;
+    // He may look elsewhere while he speaks: what is meant for one isn't heard by all.
+    speaksOn_ = CurrentChannel();
+    speaksTo_ = speaksOn_ == ePrivate ? chat->ChosenPartner() : nullptr;
     LogInfo("开始录音");
     CallScript("ControlVoiceIcon", chat->StartRecord());
 }
@@ -134,8 +137,8 @@ void ChatWindow::OnSpeakerPressUp() {
     const int seconds = chat->EndRecord();
     CallScript("ControlVoiceIcon", false);
     CallScript("checkCanChat", false);
-    if (!ChatInterface::IsLongEnough(seconds)) return;
-    if (ChatHandler) ChatHandler->Req_SendAnyMessage("", "", 2, seconds);
+    if (ChatInterface::IsLongEnough(seconds))
+        chat->StartVoiceHand(seconds, speaksOn_ != ePrivate, speaksOn_, speaksTo_.get());
 }
 
 }  // namespace client

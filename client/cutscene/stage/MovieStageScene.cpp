@@ -63,29 +63,27 @@ bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
 
 void MovieStageScene::OnStageLoaded(Template* loaded) {
     if (!Arrived(stagePiece_, loaded)) return;
-    const Ref<SceneObject> made = stageGO_ = &Instantiate(*loaded, {.parent = &transform()});
-    _stage = made->GetComponentInChildren<MovieAnimationStage>(true);
-    if (!DOFinishLoaded() && made) made->SetActive(false);
+    stageGO_ = &Instantiate(*loaded, {.parent = &transform()});
+    _stage = stageGO_->GetComponentInChildren<MovieAnimationStage>(true);
+    if (background_.isLoading) stageGO_->SetActive(false);
+    DOFinishLoaded();
 }
 
 void MovieStageScene::OnBackgroundLoaded(Template* loaded) {
     if (!Arrived(background_, loaded)) return;
-    const Ref<SceneObject> made = _backgroundGO = &Instantiate(*loaded);
-    made->transform().SetParent(&transform(), Placement::World);
-    if (!DOFinishLoaded() && made) made->SetActive(false);
+    _backgroundGO = &Instantiate(*loaded);
+    _backgroundGO->transform().SetParent(&transform(), Placement::World);
+    if (stagePiece_.isLoading) _backgroundGO->SetActive(false);
+    DOFinishLoaded();
 }
 
-bool MovieStageScene::DOFinishLoaded() {
-    if (stagePiece_.isLoading || background_.isLoading) return false;
-    if (hasFailed_) {
-        if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call(false);
-        return false;
-    }
+void MovieStageScene::DOFinishLoaded() {
+    if (stagePiece_.isLoading || background_.isLoading) return;
+    if (hasFailed_) Hide();
     if (_stage) _stage->SetIsRealWorld(!_backgroundGO);
     if (_stage && _backgroundGO && !_stage->StageCamera)
         _stage->StageCamera = _backgroundGO->GetComponentInChildren<Camera>(true);
-    if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call(true);
-    return true;
+    if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call(!hasFailed_);
 }
 
 // ---- unloading
@@ -108,9 +106,11 @@ void MovieStageScene::UnLoad() {
     UnLoadStage();
 }
 
+// The player's view goes with it: he would look at nothing.
 void MovieStageScene::SetShown(bool shown) {
     for (const Ref<SceneObject>& each : {stageGO_, _backgroundGO})
         if (each) each->SetActive(shown);
+    if (_stage) shown ? _stage->Init() : _stage->Fini();
 }
 
 void MovieStageScene::KillSelf() {

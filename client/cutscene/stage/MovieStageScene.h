@@ -20,7 +20,7 @@ public:
     static MovieStageScene* Create(const Vec3& position, const Vec3& rotation);
     static void KillAll();
 
-    // An empty name unloads. When a piece can't be loaded, the callback hears false and what has come stays hidden.
+    // An empty name unloads. When a piece can't be loaded, the callback hears false and all of it is hidden.
     void Load(const std::string& backgroundAB, const std::string& stageAB,
               std::function<void(bool isThere)> onFinishLoaded);
     MovieAnimationStage* GetMovieAnimationStage() const { return _stage.get(); }
@@ -48,7 +48,7 @@ private:
     bool Arrived(Piece& piece, const Template* loaded);
     void OnStageLoaded(Template* loaded);
     void OnBackgroundLoaded(Template* loaded);
-    bool DOFinishLoaded();
+    void DOFinishLoaded();
     void SetShown(bool shown);
 
     Ref<SceneObject> _backgroundGO, stageGO_;  // what was loaded, whole

@@ -14,8 +14,13 @@
 
 namespace client {
 
+HUDCanvas* HUDCanvas::Instance() {
+    RemoveDead(s_Instances);
+    return s_Instances.empty() ? nullptr : s_Instances.back().get();
+}
+
 void HUDCanvas::Awake() {
-    s_Instance = this;
+    s_Instances.emplace_back(this);
     m_SpawnPool = &PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUDHeadOver);
     for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
         if (!each.go) {
@@ -52,15 +57,17 @@ HUDComponent* HUDCanvas::Spawn(int index) {
 }
 
 HUDComponent* HUDCanvas::LinkHUDTarget(IHUDComponentTarget& target, int index) {
-    HUDComponent* made = s_Instance ? s_Instance->Spawn(index) : nullptr;
+    HUDCanvas* canvas = Instance();
+    HUDComponent* made = canvas ? canvas->Spawn(index) : nullptr;
     if (!made) return nullptr;
     made->SetTarget(&target);
-    s_Instance->m_UpdatingHUDComponent.push_back(made);
+    canvas->m_UpdatingHUDComponent.push_back(made);
     return made;
 }
 
 void HUDCanvas::UnLinkActor(HUDComponent& comp) {
-    if (s_Instance) std::erase(s_Instance->m_UpdatingHUDComponent, Ref<HUDComponent>(&comp));
+    for (const Ref<HUDCanvas>& each : s_Instances)
+        if (each) std::erase(each->m_UpdatingHUDComponent, Ref<HUDComponent>(&comp));
     comp.SetTarget(nullptr);
 }
 

@@ -24,7 +24,7 @@ public:
     std::vector<Ref<Transform>> m_HUDSubCanvas;
     std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;  // number 1 serves for those that are missing
 
-    static HUDCanvas* Instance() { return s_Instance.get(); }
+    static HUDCanvas* Instance();  // the latest of those that are there
     static HUDComponent* LinkHUDTarget(IHUDComponentTarget& target, int index);
     static void UnLinkActor(HUDComponent& comp);
     // Makes so many ahead.
@@ -51,7 +51,7 @@ private:
     const HUDPrefabConfig& ConfigOf(int index);
     void Sort();
 
-    static inline Ref<HUDCanvas> s_Instance;
+    static inline std::vector<Ref<HUDCanvas>> s_Instances;
     std::map<int, HUDPrefabConfig> HUDPrefabIDMapping;
     Ref<SpawnPool> m_SpawnPool;
     std::vector<Ref<HUDComponent>> m_UpdatingHUDComponent;

@@ -19,7 +19,7 @@ void TouchEvent::OnPointerDown(PointerEventData& event) {
     watch_.Stop();
     const Ref<TouchEvent> self = this;
     OnTouchEvent(TouchPhase::Began, event.position);
-    if (self && activeAndEnabled()) watch_ = StartSequence(TouchEventHandle(event.pointerId));
+    if (self && isPressed_ && activeAndEnabled()) watch_ = StartSequence(TouchEventHandle(event.pointerId));
 }
 
 // From this frame on: in a slow one the button comes up again at once.
@@ -88,6 +88,7 @@ void TouchEvent::ClickInvoke() {
 
 // Whoever holds it while its window goes has let go.
 void TouchEvent::OnDisable() {
+    watch_.Stop();
     if (isPressed_) return EndPress(false);
     longClick_.Stop();
     TouchEffect::OnDisable();

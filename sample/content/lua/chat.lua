@@ -53,6 +53,7 @@ function chat.ShowContacts()
     for id, contact in pairs(ChatInterface.Instance.mLianXiRenList) do contacts[#contacts + 1] = contact end
     local function Last(contact) return ChatInterface.GetLastChatTime(contact.ActorId, 1) end
     table.sort(contacts, function(a, b) return Last(a) > Last(b) end)
+    local partner = tostring(ChatInterface.Instance.actorId)
     for place = 1, 6 do
         local entry, contact = panel:Find("Window/Contacts/Contact" .. place), contacts[place]
         entry:sceneObject():SetActive(contact ~= nil)
@@ -60,6 +61,7 @@ function chat.ShowContacts()
             entry:Find("actorId"):sceneObject():SetText(tostring(contact.ActorId))
             entry:Find("Nor/Name"):sceneObject():SetText(ChatInterface.MakeChatString(contact.Name))
             entry:Find("redpoint"):sceneObject():SetActive(contact.HasUnReadMsg)
+            entry:Find("curr"):sceneObject():SetActive(tostring(contact.ActorId) == partner)
         end
     end
 end
@@ -82,6 +84,7 @@ local View = {}  -- what the window calls
 function View:OnChannelChanged(channel)
     if channel == private then chat.ShowContacts() end
     window.InputField:SetInteractable(channel ~= system)
+    panel:Find("Window/Speak"):sceneObject():SetActive(channel ~= system)
     ShowHint()
 end
 function View:OnEnable()
@@ -111,6 +114,7 @@ local function OpenPanel()
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
         view:SetChildButtonClick(place - 1, function()
             window:OnLianXiRenItemClick(entry)
+            chat.SaveContacts()  -- he has read it
             ShowHint()
         end, true)
     end
@@ -160,6 +164,8 @@ function chat.Open(channel)
     panel:Find("Window"):sceneObject():SetActive(true)
     window:SetCurrentChannel(channel)
 end
+
+function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject():activeSelf() end
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 

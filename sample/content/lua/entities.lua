@@ -100,7 +100,7 @@ function entities.OtherHero(handle) return others[tostring(handle)] end
 -- As much as one reads over a head, which is all that fits into the chat's field. A Chinese letter is as wide as two.
 local function Short(text)
     local room = 160
-    for from, letter in text:gmatch("()([%z\1-\127\194-\244][\128-\191]*)") do
+    for from, letter in text:gmatch("()(.[\128-\191]?[\128-\191]?[\128-\191]?)") do
         room = room - (#letter > 2 and 2 or 1)
         if room < 0 then return (text:sub(1, from - 1):gsub("<[^>]*$", "")) .. "…" end
     end

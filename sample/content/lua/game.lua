@@ -49,7 +49,10 @@ join.onLost = function()
     tale.Leave()
     entities.Forget()
 end
-join.onTrouble = function(why) Hint(why, 4, true) end
+join.onTrouble = function(why)
+    Hint(why, 4, true)
+    if chat.IsOpen() then Lua.GameInterface.SendPlayerNotify(why) end  -- it lies over the hint
+end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 maps.onTap = function(handle)
     local other = entities.OtherHero(handle)

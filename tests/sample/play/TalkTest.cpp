@@ -52,6 +52,25 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Type("half a"));
+    game.valley->server().BreakConnections();
+    game.Pass(0.5);
+    game.Play(Hand::Type(" sentence"));
+    game.Play(Hand::Press(KeyCode::Return));
+    game.TakePicture("lost");
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    const auto said = [] { return ChatInterface::FindChannel(6)->GetMessageList().Count(); };
+    EXPECT_EQ(said(), 0);
+    game.Play(Hand::Touch("Chat/Window/Input/Send"));
+    ASSERT_TRUE(game.Until([&] { return said() > 0; }, 5));
+    EXPECT_EQ(static_cast<const ChatStruct&>(*ChatInterface::FindChannel(6)->GetMessageList()[0]).msg,
+              "half a sentence");
+}
+
 TEST(Talk, WhoseNameIsTappedHearsItAlone) {
     ValleyGame game;
     game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who answers
