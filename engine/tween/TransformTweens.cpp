@@ -71,24 +71,32 @@ Vec3 PlaceOfRest(const Transform& at, Tweens::Channel channel, TweenBody& beginn
     return beginning.swingsAbout = Read(at, channel);
 }
 
-// Goes through offsets, each reached softly; the last is none, so it ends where it began.
+// Goes through offsets, each reached softly; the last is none, so it ends where it began. Who moves the thing meanwhile
+// takes its place along.
 template <class Offset>
 Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
     constexpr float most = 1 << 16;  // beyond it no eye could follow
     const int count = int(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
-    return Course<Vec3>(
+    struct Rest {
+        Vec3 place, written;
+    };
+    const bool moves = channel == Tweens::Channel::LocalPosition;
+    return Course<Rest>(
                transform, duration,
-               [channel](Transform& at, Vec3& start, TweenBody& beginning) {
-                   start = PlaceOfRest(at, channel, beginning);
+               [=](Transform& at, Rest& rest, TweenBody& beginning) {
+                   rest.written = at.localPosition();
+                   rest.place = moves ? rest.written : PlaceOfRest(at, channel, beginning);
                    return noDistance;
                },
-               [=](Transform& at, const Vec3& start, float progress) {
+               [=](Transform& at, Rest& rest, float progress) {
+                   if (moves) rest.place += at.localPosition() - rest.written;
                    const float place = Clamp01(progress) * float(count);
                    const int next = std::min(int(place), count - 1);
                    const Vec3 from = next == 0 ? Vec3::zero : offset(next - 1, count),
                               to = next == count - 1 ? Vec3::zero : offset(next, count);
                    const float share = Evaluate(Ease::OutQuad, std::min(place - float(next), 1.0f));
-                   Write(at, channel, Snap(start + LerpUnclamped(from, to, share), snapping));
+                   Write(at, channel, Snap(rest.place + LerpUnclamped(from, to, share), snapping));
+                   rest.written = at.localPosition();
                })
         .SetEase(Ease::Linear);
 }

@@ -73,8 +73,10 @@ TEST_F(BossBarTest, BlowsShakeIt) {
     Pass(0.05f);
     world.Frame(0.02f);
     EXPECT_NE(bar->transform().localPosition(), rest);
+    bar->transform().SetLocalPosition(bar->transform().localPosition() + Vec3{10000, 0, 0});  // and is hidden
+    bar->TestShake();
     Pass(0.3f);
-    EXPECT_NEAR(Distance(bar->transform().localPosition(), rest), 0, 1e-3f);
+    EXPECT_NEAR(Distance(bar->transform().localPosition(), rest), 10000, 1e-2f);
 }
 
 TEST_F(BossBarTest, ScriptsReachItThroughItsWidget) {

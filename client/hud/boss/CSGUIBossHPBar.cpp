@@ -140,11 +140,7 @@ void CSGUIBossHPBar::UpdateShockAni(const std::vector<Variant>&) {
 }
 void CSGUIBossHPBar::TestShake() {
     if (!m_ShakeRoot) return;
-    if (m_Tweener.isActive())
-        m_ShakeRoot->SetLocalPosition(restingPlace_);
-    else
-        restingPlace_ = m_ShakeRoot->localPosition();
-    m_Tweener.Kill();
+    m_Tweener.Complete();
     m_Tweener = Tweens::Shake(*m_ShakeRoot, Tweens::Channel::LocalPosition, {m_ShakeStrength, m_ShakeStrength, 0},
                               m_ShakeDuration, m_ShakeVibrato, float(m_ShakeRandomness));
 }

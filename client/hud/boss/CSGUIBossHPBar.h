@@ -65,7 +65,6 @@ private:
     Direction m_Direction = Direction::None;
     Ref<UIImage> m_TopImage, m_SlowImage, m_BottomImage;
     Ref<CanvasGroup> m_HandleImageCanvasGroup, m_SlowHandleImageCanvasGroup;
-    Vec3 restingPlace_;  // while it shakes
     Tween m_Tweener, m_HpNumTweener;
 };
 
