@@ -86,7 +86,9 @@ TEST_F(WorldSignTest, StacksWhatShowsAndFacesTheCamera) {
     Pass(0.1f);
     EXPECT_EQ(sign.transform().position(), golem.place);
     EXPECT_NEAR(Height(sign, "name"), 0.2f, 1e-4f);
+    sign.ShowMPBar(0.5f, false);
     sign.HideHP(false);
+    EXPECT_FALSE(sign.GetComponentsTransform("mp")->sceneObject().activeSelf());
     Pass(0.1f);
     EXPECT_NEAR(Height(sign, "name"), 0, 1e-4f);
     const Transform& root = *sign.m_BillboardRoot;

@@ -236,6 +236,10 @@ void HUD3DComponent::SetComponentProgressAnimate(const std::string& key, int val
     bar->AnimationStopCallback = nullptr;
     bar->Animate(val, -1);
 }
+// Mana never stands there alone.
+void HUD3DComponent::HideHP(bool) {
+    for (const char* bar : {"hp", "mp"}) SetComponentVisible(bar, false);
+}
 void HUD3DComponent::SetHPBarSprite(Sprite* sp) {
     SetProgressBarStyle("hp", sp ? ParseNumber<int>(sp->name()).value_or(0) : 0);
 }

@@ -76,7 +76,7 @@ public:
 
     void ShowHPBar(float f, bool fadeout) override { ShowBar("hp", f, fadeout); }
     void UpdateHPBar(float f) override { ShowHPBar(f, false); }
-    void HideHP(bool fadeout) override { SetComponentVisible("hp", false); }
+    void HideHP(bool fadeout) override;
     void SetHPBarSprite(Sprite* sp) override;
     void SetProgressBarStyle(const std::string& key, int sp) override;
     bool HasMP() const override { return components.contains("mp"); }
