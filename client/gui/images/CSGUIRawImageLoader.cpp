@@ -17,14 +17,14 @@ void CSGUIRawImageLoader::Awake() {
     if (!preloadFilename.empty()) Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
 }
 
-// The template's picture comes back; who wants another one asks for it anew.
+// The template's picture comes back; who wanted another one, or none, asks for it anew.
 void CSGUIRawImageLoader::OnEnable() {
     if (std::exchange(isPutAway_, false) && !preloadFilename.empty())
         Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
 }
 void CSGUIRawImageLoader::OnDisable() {
     if (!unloadWhenDisable) return;
-    Unload();
+    LetGo();
     isPutAway_ = !isAskedFor_;
 }
 
@@ -41,6 +41,12 @@ void CSGUIRawImageLoader::LoadTexture(PathType pathType, const std::string& file
 }
 
 void CSGUIRawImageLoader::Unload() {
+    isAskedFor_ = true;
+    isPutAway_ = false;
+    LetGo();
+}
+
+void CSGUIRawImageLoader::LetGo() {
     std::exchange(load_, {}).Stop();
     fade_.Kill();
     if (!rawImage) return;

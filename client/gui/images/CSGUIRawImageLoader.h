@@ -36,7 +36,7 @@ public:
     void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override { Unload(); }
+    void OnDestroy() override { LetGo(); }
 
     BOOST_DESCRIBE_CLASS(CSGUIRawImageLoader, (Component),
                          (rawImage, loadStartColor, loadFinishColor, loadFinishDuration, preloadPathType,
@@ -57,10 +57,11 @@ private:
     static Sequence Download(CSGUIRawImageLoader* self, std::string filename, int version, std::string url,
                              std::string* path);
     void Show(const Strong<Texture>& texture);
+    void LetGo();
 
     SequenceHandle load_;
     Tween fade_;
-    bool _hasAwaken = false, isAskedFor_ = false;  // the second: not the template's picture
+    bool _hasAwaken = false, isAskedFor_ = false;  // the second: by somebody, another picture or none
     bool isPutAway_ = false;                       // since it went off
 };
 

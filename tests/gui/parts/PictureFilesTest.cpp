@@ -76,6 +76,10 @@ TEST_F(PictureFilesTest, ATemplatesPictureIsBackWithItsWindow) {
         EXPECT_FALSE(shown.texture());
         object.SetActive(true);
     }
+    loader.Unload();
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_FALSE(shown.texture()) << "somebody wants none";
     loader.LoadTexture(PathType::localFiles, "portrait.png", "", 0, 1);
     object.SetActive(false);
     object.SetActive(true);
