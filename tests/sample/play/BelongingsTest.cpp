@@ -152,7 +152,12 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
     EXPECT_FALSE(
         sees("Settings/Close", "local old = settings.window windows.Close 'Settings' old:InvokeChildButtonOnClick(8)"));
     EXPECT_FALSE(sees("areamap", "ToggleMap() ToggleMap()")) << "the second time it still loads";
-    EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Heat' windows.Open 'Heat'"));
+    EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat' windows.Open 'Heat'"));
+    game.Play(Hand::Press(KeyCode::Escape));
+    EXPECT_FALSE(sees("Heat/Panel", ""));
+    EXPECT_TRUE(Hand::Sees("Settings/Close")) << "behind it";
+    game.Play(Hand::Press(KeyCode::Escape));
+    EXPECT_FALSE(sees("Settings/Close", ""));
     for (const char* seller : {"Bram", "Mara"}) {
         EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer('{}', {{}})", seller).c_str()));
         EXPECT_EQ(TextOf("Shop/Title"), seller);

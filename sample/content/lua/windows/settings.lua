@@ -2,6 +2,7 @@
 --
 --     settings.Apply()          -- what was chosen last time
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").settings
+local heat = require "lua.windows.heat"
 local settings = {}
 
 local title, close, label, soundLabel, sound, soundText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
@@ -79,7 +80,9 @@ for tier = 1, tiers do
 end
 function settings:OnSound() self:Choose("isSilent", not memory.isSilent) end
 function settings:OnMore() windows.Open("Heat") end
-function settings:OnClose() windows.Close("Settings") end
+function settings:OnClose()
+    if not heat.window then windows.Close("Settings") end  -- the key for both meant the one in front
+end
 function settings:OnLeave()
     windows.Close("Settings")
     windows.Open("Goodbye")
