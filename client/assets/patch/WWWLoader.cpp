@@ -134,8 +134,9 @@ std::vector<std::string> WWWLoader::GetWaiting() const {
 
 // Scripts put groups together of files that the list has elsewhere.
 static bool IsInGroup(const AssetBundleInfo& info, int group) {
-    return info.group == group || (UpdateManager::hasInstance() &&
-                                   Contains(UpdateManager::Instance()->GetAssetbundlesByGroupID(group), info.filePath));
+    const auto* files = UpdateManager::hasInstance() ? UpdateManager::Instance()->GetAssetBundleGroup(group) : nullptr;
+    return info.group == group ||
+           (files && std::ranges::any_of(*files, [&](const auto& each) { return each->filePath == info.filePath; }));
 }
 
 float WWWLoader::GetProgress(const std::string& path) const {

@@ -25,12 +25,25 @@ public:
     OnClickHandler OnClickEvent;
     OnEventHandler OnUpEvent, OnExitEvent;
 
-    void OnPointerDown(PointerEventData&) override { OnDownEvent.Fire(); }
+    void OnPointerDown(PointerEventData&) override {
+        isPressed_ = true;
+        OnDownEvent.Fire();
+    }
     void OnPointerClick(PointerEventData&) override { OnClickEvent.Fire(); }
-    void OnPointerUp(PointerEventData&) override { OnUpEvent.Fire(); }
+    void OnPointerUp(PointerEventData&) override {
+        isPressed_ = false;
+        OnUpEvent.Fire();
+    }
     void OnPointerExit(PointerEventData&) override { OnExitEvent.Fire(); }
+    // Nobody tells what is off that the finger has gone.
+    void OnDisable() override {
+        if (std::exchange(isPressed_, false)) OnUpEvent.Fire();
+    }
 
     BOOST_DESCRIBE_CLASS(CSGUIClickHandler, (Component), (OnDownEvent, OnClickEvent, OnUpEvent, OnExitEvent), (), ())
+
+private:
+    bool isPressed_ = false;
 };
 
 }  // namespace client

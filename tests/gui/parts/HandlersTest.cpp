@@ -65,6 +65,20 @@ TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
     EXPECT_EQ(Told(), "down up ");
 }
 
+TEST_F(HandlersTest, WhoGoesOffWhileHeldIsLetGo) {
+    auto& sword = SceneObject::Create("sword").AddComponent<CSGUIClickHandler>();
+    sword.OnDownEvent.Add(Tell("down"));
+    sword.OnUpEvent.Add(Tell("up"));
+    sword.OnPointerDown(finger);
+    sword.sceneObject().SetActive(false);
+    EXPECT_EQ(Told(), "down up ");
+    sword.sceneObject().SetActive(true);
+    sword.OnPointerDown(finger);
+    sword.OnPointerUp(finger);
+    sword.sceneObject().SetActive(false);
+    EXPECT_EQ(Told(), "down up ");
+}
+
 TEST_F(HandlersTest, AHeldButtonCountsInGrowingSteps) {
     auto& plus = SceneObject::Create("plus").AddComponent<CSGUIButtonPressEventHandler>();
     std::map<int, int> steps;
