@@ -310,6 +310,13 @@ TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
     for (int i = 0; i < 5; ++i) Frame();
     EXPECT_FALSE(UIScrollRect2::IsNotAppendChatBox) << "a flick has brought him back";
     EXPECT_EQ(shown, 2);
+    PointerEventData wheel;
+    for (const float step : {1.0f, -1.0f}) {
+        wheel.scrollDelta = {0, step};
+        list.OnScroll(wheel);
+        EXPECT_EQ(UIScrollRect2::IsNotAppendChatBox, step > 0);
+    }
+    EXPECT_EQ(shown, 3);
     UIScrollRect2::showNewMessages = [] {};
 }
 

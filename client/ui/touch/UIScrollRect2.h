@@ -1,5 +1,5 @@
-// The list of messages: while its reader looks at older lines, newer ones wait. He is back at the end by his finger or
-// by a flick.
+// The list of messages: while its reader looks at older lines, newer ones wait. He is back at the end by his finger, by
+// a flick or by the wheel.
 #pragma once
 
 #include "client/Common.h"
@@ -15,8 +15,11 @@ public:
 
     void OnDrag(PointerEventData& event) override {
         ScrollRect::OnDrag(event);
-        if (Normalized(1) > 0) IsNotAppendChatBox = true;
-        FollowAtTheEnd();
+        Look();
+    }
+    void OnScroll(PointerEventData& event) override {
+        ScrollRect::OnScroll(event);
+        Look();
     }
     void LateUpdate() override {
         ScrollRect::LateUpdate();
@@ -26,6 +29,10 @@ public:
     BOOST_DESCRIBE_CLASS(UIScrollRect2, (ScrollRect), (), (), ())
 
 private:
+    void Look() {
+        if (Normalized(1) > 0) IsNotAppendChatBox = true;
+        FollowAtTheEnd();
+    }
     void FollowAtTheEnd() {
         if (!IsNotAppendChatBox || Normalized(1) > 0) return;
         IsNotAppendChatBox = false;
