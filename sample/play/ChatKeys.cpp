@@ -8,7 +8,7 @@ namespace sample {
 void ChatKeys::LateUpdate() {
     engine::InputField* field = window ? window->InputField.get() : nullptr;
     if (!field) return;
-    if (Input::IsDown(KeyCode::Return)) {
+    if (Input::IsDown(KeyCode::Return) || Input::IsDown(KeyCode::KeypadEnter)) {
         if (!wasTyping_) {
             window->sceneObject().SetActive(true);
             field->ActivateInputField();
@@ -16,6 +16,7 @@ void ChatKeys::LateUpdate() {
             window->sceneObject().SetActive(false);  // nothing to say
         }
     }
+    if (Input::IsDown(KeyCode::Escape) && !wasTyping_) window->sceneObject().SetActive(false);
     wasTyping_ = field->isFocused();
 }
 

@@ -1,4 +1,5 @@
-// The Enter key opens the chat, and sends what was typed there.
+// The Enter key opens the chat, and sends what was typed there; Escape closes it, after all that lie behind it could see
+// that it was open.
 #pragma once
 
 #include "client/chat/ui/ChatWindow.h"

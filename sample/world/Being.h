@@ -77,6 +77,7 @@ struct Being {
     double gathersUntil = 0;      // until this time at the latest
     int blessing = 0;             // the buff that gives him more strength than his own,
     double blessedUntil = 0;      // until then
+    bool isOnTrain = false;       // until he walks or strikes again: only his client knows when it arrives
     double castsUntil = 0;        // of monsters: until then they stand by what they began
 
     // By which the chat knows it. A villager keeps his handle.
@@ -84,6 +85,7 @@ struct Being {
     bool isWalking() const { return goal != place; }
     void StandAt(const Vec2& at) { place = goal = start = at; }
     bool isAlive() const { return hp > 0; }
+    bool canBeHit() const { return isAlive() && !isOnTrain; }
     bool isBoss() const { return nature.kind == Kind::Monster && nature.hp >= 500; }
 };
 

@@ -11,8 +11,7 @@ void GameWorld::Die(Being& being, const Being& killer) {
     const bool isBeast = being.nature.kind == Kind::Monster;
     being.rest = being.isBoss() ? bossSleeps : isBeast ? beastsStayAway : lifeless;
     Chase(being, 0);
-    for (Being& other : beings_)
-        if (other.enemy == being.handle) Chase(other, 0);
+    Escape(being.handle);
     TellAll(being.nature.scene, Dies(being, killer.handle));
     if (!isBeast) return;
     LeaveLoot(being);
@@ -49,9 +48,7 @@ void GameWorld::Revive(Being& being) {
 void GameWorld::Revive(Guest& guest) {
     Being& hero = guest.hero;
     // In peace: who still fights his companion stops, too.
-    const Being* companion = CompanionOf(guest);
-    for (Being& being : beings_)
-        if (companion && being.enemy == companion->handle) Chase(being, 0);
+    if (const Being* companion = CompanionOf(guest)) Escape(companion->handle);
     hero.hp = hero.nature.hp;
     hero.StandAt(guest.entry);
     const int scene = hero.nature.scene;

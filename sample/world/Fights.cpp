@@ -72,6 +72,7 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
 
 void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     Being& hero = guest.hero;
+    hero.isOnTrain = false;
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) return;
@@ -135,7 +136,7 @@ void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, con
 std::vector<int64_t> GameWorld::Targets(const Being& caster, const Skill& skill, const Vec2& from, float heading) {
     std::vector<const Being*> near;
     auto look = [&](const Being& other) {
-        if (other.isAlive() && other.nature.scene == caster.nature.scene && IsFoe(caster, other) &&
+        if (other.canBeHit() && other.nature.scene == caster.nature.scene && IsFoe(caster, other) &&
             skill.Reaches(from, heading, other.place))
             near.push_back(&other);
     };
@@ -169,7 +170,7 @@ void GameWorld::Land(const Blow& blow) {
     const std::vector<int64_t> hits = isOpen ? Targets(*caster, *blow.skill, blow.from, blow.heading) : blow.targets;
     for (int64_t handle : hits) {
         Being* target = Find(handle);
-        if (target && target->isAlive() && target->nature.scene == caster->nature.scene)
+        if (target && target->canBeHit() && target->nature.scene == caster->nature.scene)
             Hit(*caster, *target, *blow.skill);
     }
     if (!blow.skill->comesLate()) return;
@@ -177,7 +178,7 @@ void GameWorld::Land(const Blow& blow) {
     for (int64_t handle : blow.targets) {
         const Being* target = Find(handle);
         const bool isHit = std::find(hits.begin(), hits.end(), handle) != hits.end();
-        if (!isHit && target && target->isAlive()) TellAll(target->nature.scene, Says(*target, Word::Missed));
+        if (!isHit && target && target->canBeHit()) TellAll(target->nature.scene, Says(*target, Word::Missed));
     }
 }
 

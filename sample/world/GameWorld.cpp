@@ -119,6 +119,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == entities && message.msgId == JumpThere) return RideTrain(*guest, in.Read<int32_t>());
     if (!guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
+        guest->hero.isOnTrain = false;
         Walks(*guest, guest->hero, in);
     } else if (message.sysId == moves && message.msgId == 4) {
         Being* companion = CompanionOf(*guest);
@@ -222,7 +223,7 @@ void GameWorld::Live(Being& being, float seconds) {
     }
     if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
     Being* enemy = Find(being.enemy);
-    if (enemy && enemy->isAlive() && enemy->nature.scene == being.nature.scene)
+    if (enemy && enemy->canBeHit() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
     else if (!being.isWalking() && being.rest == 0)
         WalkRound(being);

@@ -175,6 +175,7 @@ private:
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
     void Chase(Being& being, int64_t enemy);  // 0: nobody any more
+    void Escape(int64_t prey);                // who chases it gives up
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 
     // ---- DeathAndReturn.cpp, Levels.cpp

@@ -64,6 +64,11 @@ void GameWorld::Chase(Being& being, int64_t enemy) {
     if (std::exchange(being.enemy, enemy) != enemy) TellAll(being.nature.scene, Chases(being));
 }
 
+void GameWorld::Escape(int64_t prey) {
+    for (Being& being : beings_)
+        if (being.enemy == prey) Chase(being, 0);
+}
+
 // Small ones only. They stay over the place where it caught them, and what they were about to do comes to nothing.
 void GameWorld::Toss(const Being& attacker, Being& target, const Skill& skill) {
     constexpr float landing = 0.4f;

@@ -77,15 +77,15 @@ const Being* GameWorld::SellerNear(const Guest& guest) const {
     return nullptr;
 }
 
-// Once for each time that he comes by.
+// Once for each time that he comes by. Who goes on is offered nothing by nobody.
 void GameWorld::OfferWares(Guest& guest) {
     const Being* seller = SellerNear(guest);
-    const bool isNew = seller && !guest.isAtShop;
-    guest.isAtShop = seller != nullptr;
-    if (!isNew) return;
+    const bool isThere = seller != nullptr;
+    if (std::exchange(guest.isAtShop, isThere) == isThere) return;
+    const Nature shop = seller ? seller->nature : Nature();
     Fields wares;
-    wares << seller->nature.name << uint16_t(seller->nature.sells.size());
-    for (const Ware& ware : seller->nature.sells) wares << int32_t(ware.id) << int32_t(ware.price);
+    wares << shop.name << uint16_t(shop.sells.size());
+    for (const Ware& ware : shop.sells) wares << int32_t(ware.id) << int32_t(ware.price);
     Tell(guest, {valley, Wares, wares});
 }
 

@@ -63,10 +63,9 @@ void GameWorld::Leave(Guest& guest) {
     guest.isHere = false;
     const int scene = guest.hero.nature.scene;
     RememberPlace(guest);
-    for (Being& being : beings_) {
-        if (being.enemy == guest.hero.handle) Chase(being, 0);
+    Escape(guest.hero.handle);
+    for (const Being& being : beings_)
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
-    }
     for (const Guest& other : guests_)
         if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
     for (const Drop& drop : drops_)
@@ -98,6 +97,8 @@ void GameWorld::RideTrain(Guest& guest, int teleport) {
     if (!hero.isAlive()) return Tell(guest, Belongs(hero));
     if (!gate) return Tell(guest, Jumps(hero));
     if (gate->toSceneid != hero.nature.scene) return;
+    hero.isOnTrain = true;
+    Escape(hero.handle);
     hero.StandAt({float(gate->toPosx), float(gate->toPosy)});
     TellAll(hero.nature.scene, Stands(hero), &guest);
 }

@@ -40,7 +40,8 @@ end
 loot.onFound = function(what) Lua.GameInterface.SendPlayerNotify(texts.picked_up .. what) end
 -- What only the server can answer.
 local function CloseWindows()
-    for _, name in ipairs {"Heroes", "Shop", "Bag"} do windows.Close(name) end
+    for _, name in ipairs {"Heroes", "Bag"} do windows.Close(name) end
+    shop.Offer("", {})
     portrait.Close()
 end
 
@@ -54,7 +55,8 @@ join.onTrouble = function(why)
     if chat.IsOpen() then Lua.GameInterface.SendPlayerNotify(why) end  -- it lies over the hint
 end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
-maps.onTap = function(handle)
+maps.onTap = function(handle, name)
+    shop.Ask(name)
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end

@@ -2,6 +2,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/controls/ScrollRect.h"
@@ -27,6 +28,10 @@ struct Belongings : testing::Test {
         const int64_t before = Coins();
         game.Play(Hand::Touch(fmt::format("Shop/Ware{}/Buy", ware)));
         ASSERT_TRUE(game.Until([&] { return Coins() < before; }, 5));
+    }
+    bool GoTo(const Vec2& place) {
+        ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
+        return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
     }
     // What hangs in his hand; none while it is loaded.
     static std::string Holds(eBodyParts hand) {
@@ -76,22 +81,43 @@ TEST_F(Belongings, ASwordIsWornKeptAndSold) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST_F(Belongings, WaresCloseWhenHeGoesAndOpenAgainForATap) {
+    game.Play(Hand::Touch("Shop/Close"));
+    const auto tapSmith = [&] {
+        for (auto& [handle, each] : EntityManager::Instance()->entities())
+            if (each && each->entityName().ends_with("Bram the smith"))
+                return game.Play(Hand::Rest(
+                    MapCameraLocator::mainMapCamera()->WorldToScreen(each->GetPosition3D() + Vec3::up).xy()));
+    };
+    for (int tries = 0; tries < 20 && !Hand::Sees("Shop/Close"); ++tries) {  // somebody may walk by
+        tapSmith();
+        game.Pass(0.5);
+    }
+    EXPECT_TRUE(Hand::Sees("Shop/Close"));
+    ASSERT_TRUE(GoTo({62, 56}));
+    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 2));
+    tapSmith();
+    game.Pass(0.3);
+    EXPECT_FALSE(Hand::Sees("Shop/Close")) << "he has to go there first";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST_F(Belongings, WaresWaitUntilALineIsWritten) {
     game.Play(Hand::Touch("Shop/Close"));
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("hello"));
-    const auto goTo = [&](const Vec2& place) {
-        ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
-        return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
-    };
-    ASSERT_TRUE(goTo({62, 56}) && goTo({56.9f, 64.3f}));
+    ASSERT_TRUE(GoTo({62, 56}) && GoTo({56.9f, 64.3f}));
     EXPECT_TRUE(game.Until([] { return Hand::Sees("Shop/Close"); }, 5));
     game.TakePicture("writes");
     const auto* field = SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>();
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
-    game.Play(Hand::Touch("Chat/Window/Close"));  // which lies in front
-    game.Play(Hand::Touch("Shop/Close"));
+    game.Play(Hand::Press(KeyCode::Escape));  // ends the line,
+    game.Play(Hand::Press(KeyCode::Escape));  // the chat, which lies in front,
+    EXPECT_FALSE(Hand::Sees("Chat/Window"));
+    EXPECT_TRUE(Hand::Sees("Shop/Close"));
+    game.Play(Hand::Press(KeyCode::Escape));
+    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 2));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -47,6 +47,28 @@ TEST(Travel, WhoFellBeforeTheTrainLeftIsNotCarriedAway) {
     EXPECT_EQ(deadX, 5000);
 }
 
+TEST(Travel, NobodyReachesWhoRidesTheTrain) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 500, "speed": 3, "blow": 1, "round": [[94, 71]], "skills": [101]},
+        {"name": "Boar", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 3, "blow": 30, "skills": [202],
+         "round": [[94, 72]]}])");
+    constexpr auto hits = std::pair<uint8_t, uint8_t>(5, 7), answers = std::pair<uint8_t, uint8_t>(200, 8);
+    const auto isHit = [&] {
+        player.valley.Advance(10);
+        player.Say(200, 7);
+        return player.HearsBefore(hits, answers);
+    };
+    player.Cast(101, player.monster);
+    player.Hear<int64_t, uint8_t, int64_t>(26, 92);
+    player.Say(0, 27, 3);
+    player.Hear<int64_t, uint8_t>(26, 93);  // it gives up
+    EXPECT_FALSE(isHit());
+    Walk(player, {91, 70}, {91, 69});
+    player.Cast(101, player.monster);
+    player.Hear<int64_t, uint8_t, int64_t>(26, 92);
+    EXPECT_TRUE(isHit()) << "he has got off";
+}
+
 TEST(Travel, WhatLiesThereStaysBehind) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "blow": 12, "round": [[42, 40]], "skills": [101]},

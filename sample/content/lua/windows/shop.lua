@@ -1,6 +1,8 @@
 -- What somebody sells. The server decides whether one gets it.
 --
---     shop.Offer("Bram", {{thing = 3001, price = 20}})          -- opens it
+--     shop.Offer(handle, "Bram", {{thing = 3001, price = 20}})  -- opens it
+--     shop.Offer()                                              -- he has gone on
+--     shop.Ask(handle)                                          -- opens it again, if he is still there
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
 local chat = require "lua.chat"
 local texts = base.shop
@@ -8,11 +10,15 @@ local shop = {}
 
 local valley, buy = 200, 14
 local title, coins, close, message, rows, mostRows = 0, 1, 2, 3, 4, 5  -- then five for each row: it, icon, name, price, button
-local seller, wares
+local who, seller, wares
 
-function shop.Offer(name, list)
-    seller, wares = name, list
+function shop.Offer(...)
+    who, seller, wares = ...
+    if not wares then return windows.Close("Shop") end
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Open("Shop") end
+end
+function shop.Ask(handle)
+    if wares and tostring(handle) == tostring(who) then windows.Open("Shop") end
 end
 
 function shop:OnOpen()
@@ -35,6 +41,10 @@ function shop:OnOpen()
 end
 
 function shop:OnClose() windows.Close("Shop") end
+-- Before it lies what he writes: he means that.
+function shop:OnEscape()
+    if not chat.IsOpen() then self:OnClose() end
+end
 for i = 1, mostRows do
     shop["OnBuy" .. i] = function() CS.SendNetPacket(valley, buy, 0, wares[i].thing) end
 end
