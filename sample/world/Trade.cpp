@@ -84,7 +84,7 @@ void GameWorld::OfferWares(Guest& guest) {
     if (std::exchange(guest.isAtShop, isThere) == isThere) return;
     const Nature shop = seller ? seller->nature : Nature();
     Fields wares;
-    wares << shop.name << uint16_t(shop.sells.size());
+    wares << (seller ? seller->handle : 0) << shop.name << uint16_t(shop.sells.size());
     for (const Ware& ware : shop.sells) wares << int32_t(ware.id) << int32_t(ware.price);
     Tell(guest, {valley, Wares, wares});
 }

@@ -473,8 +473,6 @@ TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenIsSeenThrough) {
     EXPECT_NEAR(alpha(), 0.3f, 1e-4f) << "beside the camera";
     lamp.SetLayer(SceneDefault::LAYER_WALL);
     EXPECT_EQ(alpha(), 1) << "the wall of a house";
-    lantern.SetLayer(R4OGlobals::distanceCullCloseLayer);
-    EXPECT_NEAR(alpha(), 0.3f, 1e-4f) << "the crown of a tree";
     lamp.SetLayer(R4OGlobals::distanceCullClosestLayer);
     lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
     hero.SetPosition({8, 0, 0});

@@ -1,6 +1,5 @@
 #include "client/scene/camera/SeeThrough.h"
 
-#include "client/frame/config/SceneDefault.h"
 #include "client/render/R4OSystem.h"
 #include "engine/core/Lists.h"
 #include "engine/physics/Collider.h"
@@ -18,10 +17,6 @@ SceneObject* SeenWith(const Collider& collider) {
     return renderer ? &renderer->sceneObject() : nullptr;
 }
 
-bool IsSmall(const SceneObject& object) {
-    return smallScenery >> object.layer() & 1;
-}
-
 }  // namespace
 
 std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const Vec3& eye) const {
@@ -30,10 +25,8 @@ std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const 
     if (back != Vec3::zero)
         for (const RaycastHit& hit : Physics::RaycastAll({head, back.normalized()}, back.length(), smallScenery))
             if (SceneObject* object = hit.collider ? SeenWith(*hit.collider) : nullptr) all.push_back(object);
-    // Crowns of trees are walls to the camera, but small ones.
-    for (const Collider* beside : Physics::OverlapSphere(eye, room, smallScenery | 1 << SceneDefault::LAYER_WALL))
-        if (SceneObject* object = SeenWith(*beside); object && (IsSmall(*object) || IsSmall(beside->sceneObject())))
-            all.push_back(object);
+    for (const Collider* beside : Physics::OverlapSphere(eye, room, smallScenery))
+        if (SceneObject* object = SeenWith(*beside)) all.push_back(object);
     return all;
 }
 

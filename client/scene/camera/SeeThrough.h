@@ -1,5 +1,5 @@
-// On a virtual camera: small scenery between it and whom it follows, a lantern or a well, and whatever is right beside
-// it, like the crown of a tree, is seen through meanwhile. Walls and hills are MapCameraWallGuard's matter.
+// On a virtual camera: small scenery between it and whom it follows or right beside it, a lantern or the crown of a tree,
+// is seen through meanwhile. Walls and hills are MapCameraWallGuard's matter.
 #pragma once
 
 #include "client/Common.h"

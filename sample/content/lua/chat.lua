@@ -168,7 +168,6 @@ end
 function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject():activeSelf() end
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
-function chat.IsOpen() return SceneObject.Find("Chat/Window") ~= nil end
 
 -- For a window that opens by itself in the same place. Who writes goes on before it.
 function chat.MakeRoom()

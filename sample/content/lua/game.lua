@@ -41,7 +41,7 @@ loot.onFound = function(what) Lua.GameInterface.SendPlayerNotify(texts.picked_up
 -- What only the server can answer.
 local function CloseWindows()
     for _, name in ipairs {"Heroes", "Bag"} do windows.Close(name) end
-    shop.Offer("", {})
+    shop.Offer()
     portrait.Close()
 end
 
@@ -55,8 +55,8 @@ join.onTrouble = function(why)
     if chat.IsOpen() then Lua.GameInterface.SendPlayerNotify(why) end  -- it lies over the hint
 end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
-maps.onTap = function(handle, name)
-    shop.Ask(name)
+maps.onTap = function(handle)
+    shop.Ask(handle)
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end
@@ -105,7 +105,7 @@ local news = {
         local sky = SceneObject.Find("/Weather")
         if sky then sky:transform():Find("Sky/Rain"):sceneObject():SetActive(rains == 1) end
     end,
-    [16] = function(seller, _, wares) shop.Offer(seller, wares) end,
+    [16] = function(who, seller, _, wares) shop.Offer(who, seller, wares) end,
 }
 
 -- The client tells him so when he tries.

@@ -142,7 +142,7 @@ function MapInput.onClickAreaMap(place)
 end
 -- A finger is lifted from somebody, who has a handle, or from the ground.
 function MapInput.onTouchUpDelegate(_, _, handle)
-    if handle then maps.onTap(handle, (Entity.GetEntityAttr(handle, layout, false) or {})[name]) end
+    if handle then maps.onTap(handle) end
     return 0  -- the hero walks there, as ever
 end
 -- The hero comes to a place that the map's builder marked.

@@ -83,6 +83,7 @@ TEST_F(Belongings, ASwordIsWornKeptAndSold) {
 
 TEST_F(Belongings, WaresCloseWhenHeGoesAndOpenAgainForATap) {
     game.Play(Hand::Touch("Shop/Close"));
+    game.Play(Hand::Miss("Shop/Close"));
     const auto tapSmith = [&] {
         for (auto& [handle, each] : EntityManager::Instance()->entities())
             if (each && each->entityName().ends_with("Bram the smith"))
