@@ -116,6 +116,12 @@ TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
     handler.SetPause(false);
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
+    handler.SetCurrentChannel(1);
+    handler.SetPause(true);  // before it is built again
+    client.Public(1, 7, "e");
+    handler.SetPause(false);
+    client.world.Frames(6);
+    EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|1 e|");
 }
 
 TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {

@@ -18,7 +18,7 @@ void ChatMessageHandler::Awake() {
 // What was said while the window was closed comes out of the buffer.
 void ChatMessageHandler::OnEnable() {
     ChatSimpleMessageHandler::OnEnable();
-    mReadingFromBuffer = !mPause;
+    mReadingFromBuffer = true;
 }
 
 // ---- from the buffer

@@ -13,7 +13,7 @@ public:
     bool Pause() const { return mPause; }
     void SetPause(bool value) {
         mPause = value;
-        mReadingFromBuffer = !value;
+        if (!value) mReadingFromBuffer = true;  // a list that was half made goes on
     }
     // The list is made anew over the next frames.
     void SetCurrentChannel(int index) override;
