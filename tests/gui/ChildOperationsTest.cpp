@@ -10,6 +10,7 @@
 #include "client/frame/FrameTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/OrbFill.h"
+#include "client/gui/display/CSGUIImage.h"
 #include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/kit/CSGUIManager.h"
@@ -528,6 +529,14 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     world.Load("ui/hats.ab");
     world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "none");
+
+    SceneObject& object = SceneObject::Create("portrait");
+    object.AddComponent<UIImage>();
+    auto& portrait = object.AddComponent<CSGUIImageLoader>([](auto& made) { made.assetNameToLoad = "hat"; });
+    portrait.SetIcon("sword");
+    world.Frames(10, 0.1f);
+    EXPECT_TRUE(portrait.IconImage->overrideSprite())
+        << "its template's wish, for which there is no icon, is the older";
 }
 
 TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {

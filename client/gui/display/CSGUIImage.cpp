@@ -159,6 +159,7 @@ void CSGUIImageLoader::SetTexture(const std::string& ab, const std::string& asse
 
 void CSGUIImageLoader::Start() {
     _hasStarted = true;
+    if (isAskedFor()) return;
     if (!assetBundleNameToLoad.empty())
         SetSprite(assetBundleNameToLoad, assetNameToLoad);
     else if (!assetNameToLoad.empty())

@@ -70,6 +70,7 @@ public:
                          (), ())
 
 protected:
+    bool isAskedFor() const { return !m_IconName.empty(); }
     void ClearSprite();
 
 private:
@@ -86,7 +87,7 @@ private:
     std::unique_ptr<RuntimeImageLoader> m_RuntimeImageLoader;
 };
 
-// Shows what its template names as soon as it starts.
+// Shows what its template names as soon as it starts, unless somebody has asked for something else by then.
 class CSGUIImageLoader : public CSGUIImage {
 public:
     std::string assetBundleNameToLoad, assetNameToLoad;
