@@ -291,6 +291,7 @@ TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
     const auto unread = [&] {
         return fmt::format("{} {}", ChatInterface::CheckHasUnRead(7), ChatInterface::CheckHasUnRead(8));
     };
+    client.world.Frame(0.1f);  // at time 0 nobody has written
     client.Private(7, "hi");
     client.Private(8, "hi", 0, "Bob");
     EXPECT_EQ(unread(), "true true");
