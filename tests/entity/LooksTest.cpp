@@ -9,6 +9,7 @@
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/LoadModule.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/looks/ShadowModule.h"
 #include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
@@ -139,7 +140,7 @@ TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     passenger.sceneObject().AddComponent<TransformHook>();
 
     rider.ChangeBody(1);
-    rider.MountByAttribute(0);
+    rider.mount().MountByAttribute(0);
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
     Transform* seat = rider.actor()->mountActor()->GetAttachmentPoint("HP_BEHIND", true);
     ASSERT_TRUE(seat);
@@ -149,7 +150,7 @@ TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     EXPECT_TRUE(rider.actor()->mountActor()->mainAsset()->GetComponent<SoundPlayer>()) << "its hooves are heard";
 
     EXPECT_TRUE(rider.HasAttachmentPoint("HP_MOUNT", true));
-    rider.OnStateChangeCheckMount(0, 4);
+    rider.mount().OnStateChangeCheckMount(0, 4);
     EXPECT_FALSE(rider.actor()->hasActiveMountActor());
     EXPECT_FALSE(rider.HasAttachmentPoint("HP_MOUNT", true)) << "of a mount that he has left";
     seat->SetPosition({5, 5, 5});
@@ -268,7 +269,7 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
     const auto sword = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_LH); };
     const auto isSeen = [&] { return sword() && sword()->gameObject() && sword()->gameObject()->activeInHierarchy(); };
 
-    rider.MountByAttribute(0);
+    rider.mount().MountByAttribute(0);
     ASSERT_TRUE(home.world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
     for (int body : {1, 3}) {
         rider.ChangeBody(body);
@@ -277,13 +278,13 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
         home.Wait(0.2f);
         EXPECT_FALSE(isSeen()) << "none in the hand while he rides";
     }
-    rider.OnStateChangeCheckMount(0, 4);
+    rider.mount().OnStateChangeCheckMount(0, 4);
     home.Wait(0.2f);
     EXPECT_TRUE(isSeen());
     const int hidden = 1 << int(eBodyParts::HP_LH);
     rider.EntityAttr()->SetInt(actor_def::P_SHOW_INFO, hidden);
     rider.SetFacadeVisible(hidden, 0);
-    rider.UnMount(true);  // as whoever falls
+    rider.mount().UnMount(true);  // as whoever falls
     home.Wait(0.2f);
     EXPECT_FALSE(isSeen()) << "he doesn't want it seen";
 }

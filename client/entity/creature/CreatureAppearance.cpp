@@ -213,6 +213,29 @@ void CreatureAppearance::SetupColliderModule(const charModelInfo& row) {
     m_HitMassCenter.y = row.HitHeight > 0 ? row.HitHeight : capsule.height() / 2;
 }
 
+// ---- places on it
+
+bool CreatureAppearance::HasAttachmentPoint(const std::string& HPName, bool isMount) const {
+    Transform* place = nullptr;
+    return hasActor() && (isMount ? actor()->GetMountAttachmentPoint(HPName, place, false)
+                                  : actor()->GetAttachmentPoint(HPName, place, false));
+}
+
+static Transform* FirstActive(Transform& node, const std::string& name) {
+    const bool isBeginning = name.starts_with('^');
+    if (isBeginning ? node.name().starts_with(name.substr(1)) : node.name() == name) return &node;
+    for (size_t i = 0; i < node.children().size(); ++i) {
+        Transform& child = *node.children()[i];
+        if (!child.sceneObject().activeSelf()) continue;
+        if (Transform* found = FirstActive(child, name)) return found;
+    }
+    return nullptr;
+}
+bool CreatureAppearance::FindTransform(const std::string& HPName, Transform*& found) {
+    if (HPName.empty()) throw BadArgument("a node without a name was looked for");
+    return (found = FirstActive(transform(), HPName)) != nullptr;
+}
+
 // ---- attributes
 
 void CreatureAppearance::OnIntChange(int key, int new_value, int old_value) {

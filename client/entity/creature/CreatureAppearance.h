@@ -86,12 +86,22 @@ public:
     void SetRendererLayer(int layer);  // of its model
     virtual void FlushStealthState() {}
 
+    // ---- places on it
+    bool HasAttachmentPoint(const std::string& HPName, bool isMount) const;
+    // The first active node below it with that name; "^HP_" stands for all that begin so.
+    bool FindTransform(const std::string& HPName, Transform*& found);
+    bool HasTransform(const std::string& HPName) {
+        Transform* found = nullptr;
+        return FindTransform(HPName, found);
+    }
+
     // ---- from the actor, when a part or the body has come, or goes
     void OnModelGoes() override;
     void OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
     virtual void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
     virtual void OnAttachmentChanged(AttachmentSlot& slot, bool changeSkeleton);
     virtual bool IsBodyPartVisible(const AttachmentSlot& slot) const;
+    bool OnMountActorLoadMount(int id, int loadedID) override { return Raise(OnMountActorLoadMount_i, id, loadedID); }
 
     // ---- followers
     void SetFlowEnabled(bool isActive);

@@ -5,6 +5,7 @@
 #include "client/action/graph/ActionSystemConfig.h"
 #include "client/entity/ai/AIDefines.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/CommandModule.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -27,7 +28,7 @@ void CreatureCommands::RunCommand(CommandPtr command) {
 bool CreatureCommands::CommandDead(bool kick, int dispear, int64_t killer) {
     StopMoveCommand(false);
     EndMoveTween(false);
-    self().UnMount(true);  // who falls lies beside his mount
+    if (MountModule* mount = FindModule<MountModule>()) mount->UnMount(true);  // who falls lies beside it
     DoNormalCommandDead(kick, dispear, false, 0, killer);
     m_IsDeadCommandRunning = true;
     return true;

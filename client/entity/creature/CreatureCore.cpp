@@ -8,6 +8,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/followers/ClientFollowerManager.h"
+#include "client/entity/modules/CreatureHookModule.h"
 
 namespace client {
 
@@ -77,7 +78,7 @@ void CreatureCore::OnDespawn() {
     Creature& all = self();
     m_LifeCycleState = LifeCycleState::Despawned;
     m_CanLateUpdate = false;
-    all.UnHookAll(0, -1);
+    if (CreatureHookModule* hooks = FindModule<CreatureHookModule>()) hooks->UnHookAll(0, CarriedCreatures::idle);
     if (NetBufferInfo()) NetBufferInfo()->clear();
     all.RemoveFromCinemachineTargetGroup();
     all.StopCommand(0, nullptr);

@@ -24,6 +24,7 @@ public:
     HUDModule& sign() { return *Module<HUDModule>(); }              // over its head: name, bars, bubbles
     CreatureSkills& skills() { return *Module<CreatureSkills>(); }  // which it has, choosing and casting them
     CreatureBuffs& buffs() { return *Module<CreatureBuffs>(); }     // on and off, and what they forbid
+    MountModule& mount() { return *Module<MountModule>(); }         // what it rides, and its seats
 
     // ---- its modules
     ActionModule* actionModule() { return Module<ActionModule>(); }
@@ -38,7 +39,6 @@ public:
     FlowObjectModule* flowObjectModule() { return Module<FlowObjectModule>(); }
     HaloModule* haloModule() { return Module<HaloModule>(); }
     virtual LoadModule* loadModule() { return Module<LoadModule>(); }
-    MountModule* mountModule() { return Module<MountModule>(); }
     NavModule* navModule() { return Module<NavModule>(); }
     RefreshAllBodyPartsModule* refreshAllBodyPartsModule() { return Module<RefreshAllBodyPartsModule>(); }
     RuneModule* runeModule() { return Module<RuneModule>(); }

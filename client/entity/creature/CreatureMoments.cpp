@@ -73,7 +73,7 @@ void CreatureMoments::OnSeenAgain(Creature& who) {
 // It has got off its mount or out of its boat, perhaps only to sit on the next; the old one is still there, and fades.
 // The attribute that tells what it rides may have changed already, or not yet.
 void CreatureMoments::OnDismounted(Creature& who) {
-    who.mountModule()->OnUnMountCallback();
+    who.mount().OnUnMountCallback();
     if (dynamic_cast<PlayerAvatar*>(&who)) PlayerAvatarControl::SetMapCameraDistanceOffset(0);
 }
 

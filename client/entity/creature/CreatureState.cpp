@@ -130,8 +130,13 @@ CastSkillCommand* CreatureState::RunningSkillCommand() const {
     Command* main = RunningMainCommand();
     return main && main->isSkill() ? dynamic_cast<CastSkillCommand*>(main) : nullptr;
 }
-bool CreatureState::CanLogicallyMount() const {
-    return !self().IsMounting() && !IsRunningMainCommand();
+
+// Its rider's followers wait, and nobody reads his name meanwhile.
+void CreatureState::EnableTrain(bool train) {
+    SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
+    EnableAllFollower(!train);
+    SetHUDEnable(!train, HideEntityReasonFlag::Train);
+    self().RefreshFlowObjects();
 }
 
 // ---- place

@@ -83,8 +83,19 @@ public:
     bool IsRunningMainCommand() const { return RunningMainCommand(); }
     CastSkillCommand* RunningSkillCommand() const;
     bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }
-    bool CanLogicallyMount() const;
     bool isRunningMainCommand() const override { return IsRunningMainCommand(); }
+
+    // ---- whether it rides: a bit of its state says so. What, and how it gets on and off: creature.mount().
+    bool IsRiding() const { return IsMounting() || IsBoating(); }
+    bool IsMounting() const { return GetAttrInt(creature_def::P_STATE) & eEntityState::esStateRide; }
+    virtual bool IsBoating() const { return false; }
+    bool CanLogicallyMount() const { return !IsMounting() && !IsRunningMainCommand(); }
+    // With its mount it lies on the slope; people stand upright.
+    bool supportDetectGroundXZRotation() const override {
+        return CreatureCore::supportDetectGroundXZRotation() && IsMounting();
+    }
+    virtual void EnableTrain(bool train);
+    bool isOnTrain() const override { return GetAbnormalCondition(eAbnormalConditions::eOnTrain); }
 
     // ---- place, in metres
     void SetLocationXZ(float fx, float fz) { SetPositionInternal(fx, fz); }

@@ -3,6 +3,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/looks/ShadowModule.h"
 
 namespace client {
@@ -22,7 +23,8 @@ void VisiblityModule::SetRendererLayerVisible(bool value, int reasons, bool dese
 void VisiblityModule::ShowModel(bool show) const {
     if (m_Creature.hasActor()) {
         m_Creature.actor()->SetVisible(show);
-        return m_Creature.ShowMount(show);
+        if (MountModule* mount = m_Creature.FindModule<MountModule>()) mount->ShowMount(show);
+        return;
     }
     const Transform& own = m_Creature.transform();
     for (size_t i = 0; i < own.children().size(); ++i) own.children()[i]->sceneObject().SetActive(show);

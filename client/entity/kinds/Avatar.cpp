@@ -4,9 +4,11 @@
 
 #include "client/action/command/LifeCommands.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
@@ -22,8 +24,8 @@ void Avatar::Awake() {
 
 void Avatar::InitActor() {
     LivingCreature::InitActor();
-    actor()->SetMountLoadCallBack([this](AttachmentSlot& slot, bool) { OnMountCallback(slot); });
-    actor()->SetUnMountallBack([this] { OnUnMountCallback(); });
+    actor()->SetMountLoadCallBack([this](AttachmentSlot& slot, bool) { mount().OnMountCallback(slot); });
+    actor()->SetUnMountallBack([this] { CreatureMoments::OnDismounted(*this); });
 }
 
 void Avatar::InitProperty() {
@@ -47,7 +49,7 @@ void Avatar::OnInitVisible() {
     if (IsDead())
         CommandDead(false, 0, 0);
     else
-        MountByAttribute(0);
+        mount().MountByAttribute(0);
     SetupHUDDisplay(false);
 }
 
@@ -55,7 +57,7 @@ void Avatar::OnInitVisible() {
 
 bool Avatar::IntAttrChangeHandler(int key, int old_value) {
     if (key == actor_def::P_MOUNT)
-        MountByAttribute(old_value);
+        mount().MountByAttribute(old_value);
     else if (key == actor_def::P_SHOW_INFO)
         SetFacadeVisible(GetAttrInt(key), old_value);
     else if (key == actor_def::P_PK_VALUE || key == creature_def::C_CAN_BE_ATK_WITH_PLAYER)
@@ -74,7 +76,7 @@ bool Avatar::UIntAttrChangeHandler(int key, uint32_t old_value) {
 
 void Avatar::OnStateChange(int new_value, int old_value) {
     LivingCreature::OnStateChange(new_value, old_value);
-    OnStateChangeCheckMount(new_value, old_value);
+    mount().OnStateChangeCheckMount(new_value, old_value);
 }
 
 void Avatar::OnHPChange(uint64_t new_value, uint64_t old_value) {
@@ -89,7 +91,7 @@ bool Avatar::CommandRelive() {
     auto relive = CommandPool::Spawn<ReliveCommand>();
     relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None);
     RunCommand(std::move(relive));
-    MountByAttribute(0);
+    mount().MountByAttribute(0);
     return true;
 }
 
@@ -145,13 +147,6 @@ void ActAvatar::OnRespawn() {
 }
 void ActAvatar::TakeRecord() {
     SetEntityAttr(EntityAttribute::Get<actor_attr>());
-}
-
-void ActAvatar::Mount(int id) {
-    if (id < 1)
-        UnMount(true);
-    else
-        MountBoat(id);
 }
 
 }  // namespace client

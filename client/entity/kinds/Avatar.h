@@ -63,10 +63,6 @@ public:
     int MountBoat();  // that of his state; 0: none
     void MountBoat(int id);
     bool IsBoating() const override { return GetBoatId() != 0; }
-    void MountByAttribute(int oldValue) override;
-    void MountInternal(int id) override;
-    void UnMountInternal(bool isRestoreWeanpon) override;
-    void CheckMountHpCtrRotation(bool isSet) override;
 
     // ---- turned into something stronger
     bool isAwakeState() const override { return m_AwakeState; }
@@ -103,6 +99,7 @@ public:
 
 protected:
     void InitActor() override;
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;
 
 private:
     void PushSwimPose(const SwinConfig& swimming, uint32_t boats);
@@ -112,13 +109,13 @@ private:
 // A figure that lives in no world: in a window or on a stage, whose scripts dress it.
 class ActAvatar : public Avatar {
 public:
-    void Mount(int id) override;  // whatever its state says
     void OnRespawn() override;
 
     BOOST_DESCRIBE_CLASS(ActAvatar, (Avatar), (), (), ())
 
 protected:
     void InitActor() override;
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;
 
 private:
     void TakeRecord();

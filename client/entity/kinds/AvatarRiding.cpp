@@ -3,7 +3,7 @@
 #include "client/actor/model/ModelPoseManager.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/kinds/Avatar.h"
-#include "client/entity/looks/LoadModule.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/world/EntityDefines.h"
 
@@ -41,7 +41,7 @@ void Avatar::PopSwimPose(const SwinConfig& swimming) {
         PopAnimatorPose(swimming.boatPosePriority);
         SetAnimatorHighestPriorityPose(true);
     }
-    if (std::exchange(m_IsBoat, false)) UnMount(true);
+    if (std::exchange(m_IsBoat, false)) mount().UnMount(true);
 }
 
 // ---- in a boat
@@ -59,26 +59,56 @@ int Avatar::MountBoat() {
     return id;
 }
 void Avatar::MountBoat(int id) {
-    loadModule()->AddLoadRequest(LoadModuleFunctionType::loadMount, 0, id);
+    mount().MountWhenSeen(id);
 }
 
-// ---- on a mount. A boat goes before.
+// ---- on a mount
 
-void Avatar::MountByAttribute(int oldValue) {
-    if (MountBoat() == 0) LivingCreature::MountByAttribute(oldValue);
+namespace {
+
+class AvatarMount : public MountModule {
+public:
+    explicit AvatarMount(Avatar& owner) : MountModule(owner), m_Avatar(owner) {}
+
+    // A boat goes before.
+    void MountByAttribute(int oldValue) override {
+        if (m_Avatar.MountBoat() == 0) MountModule::MountByAttribute(oldValue);
+    }
+    void MountInternal(int id) override {
+        m_Avatar.HideWeapon(true);
+        MountModule::MountInternal(id);
+    }
+    void UnMountInternal(bool isRestoreWeanpon) override {
+        MountModule::UnMountInternal(isRestoreWeanpon);
+        if (!isRestoreWeanpon || m_Avatar.isAwakeState() || m_Avatar.isSwinScene()) return;
+        for (eBodyParts hand : {eBodyParts::HP_LH, eBodyParts::HP_RH})
+            m_Avatar.HideBodyPart(!m_Avatar.IsBodyPartVisible_Internal(hand), hand);
+    }
+
+private:
+    Avatar& m_Avatar;
+};
+
+// In windows and on stages he rides whatever his state says.
+class ActAvatarMount : public AvatarMount {
+public:
+    using AvatarMount::AvatarMount;
+    void Mount(int id) override {
+        if (id < 1)
+            UnMount(true);
+        else
+            MountWhenSeen(id);
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<IEntityModule> Avatar::NewModule(EntityModuleType kind) {
+    return kind == EntityModuleType::MountModule ? std::make_unique<AvatarMount>(*this)
+                                                 : LivingCreature::NewModule(kind);
 }
-void Avatar::MountInternal(int id) {
-    HideWeapon(true);
-    LivingCreature::MountInternal(id);
-}
-void Avatar::UnMountInternal(bool isRestoreWeanpon) {
-    LivingCreature::UnMountInternal(isRestoreWeanpon);
-    if (!isRestoreWeanpon || isAwakeState() || isSwinScene()) return;
-    for (eBodyParts hand : {eBodyParts::HP_LH, eBodyParts::HP_RH})
-        HideBodyPart(!IsBodyPartVisible_Internal(hand), hand);
-}
-void Avatar::CheckMountHpCtrRotation(bool isSet) {
-    if (hasActor()) actor()->isCtrModelRootRotation = isSet;
+std::unique_ptr<IEntityModule> ActAvatar::NewModule(EntityModuleType kind) {
+    return kind == EntityModuleType::MountModule ? std::make_unique<ActAvatarMount>(*this) : Avatar::NewModule(kind);
 }
 
 }  // namespace client

@@ -9,6 +9,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/looks/LoadModule.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/frame/config/OptionInterface.h"
@@ -130,7 +131,7 @@ void PlayerAvatar::FlushStealthState() {
         buffs().StopBufferEffectByStealth();
     else
         stateEffect()->RebuildEffectState();
-    ShowMount(!m_IsStealth);
+    mount().ShowMount(!m_IsStealth);
 }
 
 }  // namespace client

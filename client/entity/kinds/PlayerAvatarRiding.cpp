@@ -3,6 +3,7 @@
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/config/OptionInterface.h"
@@ -24,7 +25,7 @@ void PlayerAvatar::CheckUpMount() {
 
 void PlayerAvatar::GetOffToCast(Creature& player) {
     if (player.GetAttrInt(actor_def::P_MOUNT) == 0) return;
-    player.UnMountInternal(false);
+    player.mount().UnMountInternal(false);
     Protocols::Protocol_19::Protocol_11_send(0);
 }
 

@@ -1,6 +1,7 @@
 #include "client/entity/looks/LoadModule.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/looks/MountModule.h"
 
 namespace client {
 
@@ -46,7 +47,7 @@ void LoadModule::Execution(Creature& creature, LoadModuleFunctionType type, int 
         case loadWeapon:
             return creature.ChangeWeaponInternal(id);
         case loadMount:
-            return creature.MountInternal(id);
+            return creature.mount().MountInternal(id);
         case loadFabao:
             return creature.ChangeFabaoInternal(id);
         case loadLingZhu:

@@ -6,32 +6,87 @@
 #include "client/common/components/TransformHook.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/looks/LoadModule.h"
 #include "client/tables/ActorTables.h"
 #include "client/tables/SharedTable.h"
 
 namespace client {
 
+Actor* MountModule::mountActor() const {
+    return m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
+}
+
+// ---- on and off
+
+void MountModule::OnStateChangeCheckMount(int newValue, int oldValue) {
+    if (!((newValue ^ oldValue) & eEntityState::esStateRide)) return;
+    if (newValue & eEntityState::esStateRide)
+        MountByAttribute(0);
+    else
+        UnMount(true);
+}
+
+void MountModule::MountByAttribute(int oldValue) {
+    const int id = m_Creature.GetAttrInt(actor_def::P_MOUNT);
+    if (id == 0) return UnMount(true);
+    if (oldValue != 0) UnMount(false);
+    Mount(id);
+}
+void MountModule::Mount(int id) {
+    if (id < 1) return UnMount(true);
+    if (m_Creature.IsMounting()) MountWhenSeen(id);
+}
+void MountModule::MountWhenSeen(int id) {
+    m_Creature.loadModule()->AddLoadRequest(LoadModuleFunctionType::loadMount, 0, id);
+}
+void MountModule::UnMount(bool isRestoreWeanpon) {
+    LoadModule* waiting = m_Creature.FindModule<LoadModule>();
+    if (!waiting) return;
+    waiting->RemoveLoadRequest(LoadModuleFunctionType::loadMount);
+    UnMountInternal(isRestoreWeanpon);
+}
+
+// On a train the train carries it.
+void MountModule::MountInternal(int id) {
+    if (m_Creature.hasActor() && !m_Creature.isOnTrain()) m_Creature.actor()->Mount(id, true);
+}
+void MountModule::UnMountInternal(bool) {
+    if (m_Creature.hasActor()) m_Creature.actor()->UnMount();
+}
+
+void MountModule::MountActorLoadMainAsset(int id, bool unMountOldFirst) {
+    if (m_Creature.hasActor()) m_Creature.actor()->MountActorLoadMainAsset(id, unMountOldFirst);
+}
+void MountModule::MountActorLoadAttachment(int partID, int id) {
+    if (m_Creature.hasActor()) m_Creature.actor()->MountActorLoadAttachment(eBodyParts(partID), id);
+}
+void MountModule::PlayMountAnimation() {
+    if (m_Creature.hasActor()) m_Creature.actor()->PlayMountAnimation();
+}
+
+// ---- what the mount brings
+
 void MountModule::OnMountCallback(AttachmentSlot& slot) {
     PlayMountEffect(true, nullptr);
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
-    m_Creature.CheckMountHpCtrRotation(true);
+    if (m_Creature.hasActor()) m_Creature.actor()->isCtrModelRootRotation = true;
     FindMountSeat(slot.GetConfigID());
     if (!m_Creature.IsVisible()) MountRootUnVisible();
-    Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
+    Actor* mount = mountActor();
     if (!mount) return;
     if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
     m_Creature.actor()->ApplyMountAnimation(*mount);
 }
 
 void MountModule::OnUnMountCallback() {
-    m_Creature.CheckMountHpCtrRotation(false);
+    if (m_Creature.hasActor()) m_Creature.actor()->isCtrModelRootRotation = false;
     if (!PlayMountEffect(false, [this] { MountRootUnVisible(); })) MountRootUnVisible();
     m_MountSeatList.clear();
     m_Creature.SetMountShadowScale(0);
 }
 
 bool MountModule::PlayMountEffect(bool appears, std::function<void()> finished) {
-    Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
+    Actor* mount = mountActor();
     if (!mount || !mount->IsBodyReady() || !EntityDefines::IsEntitySupportMountAnimation(m_Creature.entityType()))
         return false;
     auto* appear = mount->GetAppearComponent<MountAnimation>();
@@ -44,13 +99,18 @@ bool MountModule::PlayMountEffect(bool appears, std::function<void()> finished) 
                           *mount, std::move(finished));
     return true;
 }
-void MountModule::MountRootUnVisible() {
-    if (Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr) mount->SetVisible(false);
+void MountModule::ShowMount(bool show) {
+    if (Actor* mount = mountActor()) mount->SetVisible(show && m_Creature.IsRiding());
 }
+void MountModule::MountRootUnVisible() {
+    if (Actor* mount = mountActor()) mount->SetVisible(false);
+}
+
+// ---- who rides along
 
 void MountModule::FindMountSeat(int modelid) {
     const multimountconfig* row = FindRow<multimountconfig>(modelid);
-    const Actor* mount = m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
+    const Actor* mount = mountActor();
     if (!row || !mount) return;
     if (m_TempSeatList.empty())
         for (TransformHook* hook : m_Creature.sceneObject().GetComponentsInChildren<TransformHook>(true))

@@ -1,4 +1,9 @@
-// What a mount brings with it once its model is there: seats that follow it, a larger shadow.
+// What a creature rides: how it gets on and off, and what the mount brings with it once its model is there: seats for
+// others, a larger shadow. Whether it rides is a bit of its state (CreatureState::IsMounting), on what an attribute. Its
+// own seat is a point of the mount's model, to which its actor keeps it (actor/model/ActorMount.cpp).
+//
+//     rider.mount().Mount(2001);
+//     rider.mount().UnMount(true);
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -6,6 +11,7 @@
 
 namespace client {
 
+class Actor;
 class AttachmentSlot;
 
 class MountModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
@@ -18,11 +24,27 @@ public:
     void OnUpdate() override;
     void OnRecycle() override { ClearMountSeat(); }
 
+    void OnStateChangeCheckMount(int newValue, int oldValue);
+    virtual void MountByAttribute(int oldValue);
+    virtual void Mount(int id);  // if its state says that it rides; below 1 it gets off
+    void MountWhenSeen(int id);  // whatever its state says
+    void UnMount(bool isRestoreWeanpon);
+    virtual void MountInternal(int id);  // its turn has come
+    virtual void UnMountInternal(bool isRestoreWeanpon);
+    void ShowMount(bool show);
+
+    // ---- from the actor, when the mount has come or is left
     void OnMountCallback(AttachmentSlot& slot);
     void OnUnMountCallback();
     void ClearMountSeat();
 
+    // ---- scripts may load the mount themselves
+    void MountActorLoadMainAsset(int id, bool unMountOldFirst);
+    void MountActorLoadAttachment(int partID, int id);
+    void PlayMountAnimation();
+
 private:
+    Actor* mountActor() const;  // none before its first ride
     void FindMountSeat(int modelid);
     void MountRootUnVisible();
     // False when nothing plays.

@@ -1,9 +1,13 @@
-// Lets a creature carry others; see CarriedCreatures.h.
+// Lets a creature carry others at named points of its body, and be carried itself; see CarriedCreatures.h.
+//
+//     mule.Hook(srcActionID, rider, dstActionID, "HP_SADDLE");
+//     mule.creatureHookerModule()->UnHookAll(0, CarriedCreatures::idle);
 #pragma once
 
+#include "client/common/components/TransformHook.h"
 #include "client/entity/creature/CarriedCreatures.h"
-#include "client/entity/creature/Creature.h"
 #include "client/entity/modules/IEntityModule.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -11,25 +15,28 @@ class CreatureHookModule : public IEntityModule {
 public:
     explicit CreatureHookModule(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::CreatureHookModule; }
+    void BeginLife() override { hangsStraight_.End(); }
     void OnRecycle() override { m_Enabled = true; }
 
     // False without a model or such a point, and while disabled.
-    bool Hook(int srcActionID, ICreature& dst, const std::string& HP) {
-        return m_Creature.hasActor() && m_Enabled && CarriedCreatures::Hook(m_Creature, srcActionID, dst, HP);
-    }
-    void UnHook(const std::string& HP, int srcActionID, int dstActionID, const ICreature* who = nullptr) {
-        CarriedCreatures::UnHook(m_Creature, HP, srcActionID, dstActionID, who);
-    }
-    void UnHookAll(int srcActionID, int dstActionID) {
-        CarriedCreatures::UnHookAll(m_Creature, srcActionID, dstActionID);
-    }
+    bool Hook(int srcActionID, ICreature& dst, const std::string& HP);
+    bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);  // as scripts know creatures
+    void UnHook(const std::string& HP, int srcActionID, int dstActionID, const ICreature* who = nullptr);
+    void UnHookAll(int srcActionID, int dstActionID);
 
     void EnableHook() { m_Enabled = true; }
     void DisableHook() { m_Enabled = false; }
 
+    // ---- it is carried itself
+    void OnHook(TransformHook& hook, const ICreature& carrier);
+    void OnUnHook();
+
 private:
+    void OnLostTransformHook(int id, int flag);  // its scripts hear of it
+
     Creature& m_Creature;
     bool m_Enabled = true;
+    Claim<bool> hangsStraight_;
 };
 
 }  // namespace client

@@ -92,7 +92,9 @@ void EntityHookSubSystem::UnHook(int64_t srchandle, const buffconfig& buff, cons
 
 void EntityHookSubSystem::UnHookAll(int64_t srchandle, int srcActionID, int dstActionID) {
     std::erase_if(m_EntityHookBuffWaitList, [=](const EntityHookBuff& each) { return each.srcHandle == srchandle; });
-    if (Creature* carrier = owner->FindEntity(srchandle)) carrier->UnHookAll(srcActionID, dstActionID);
+    Creature* carrier = owner->FindEntity(srchandle);
+    if (CreatureHookModule* carried = carrier ? carrier->FindModule<CreatureHookModule>() : nullptr)
+        carried->UnHookAll(srcActionID, dstActionID);
 }
 
 void EntityHookSubSystem::OnRemoveEntity(int64_t handle, float, bool) {

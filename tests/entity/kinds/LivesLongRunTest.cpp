@@ -7,6 +7,7 @@
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
+#include "client/entity/modules/CreatureHookModule.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/entity/trains/TrainStation.h"
 #include "client/gamestate/ai/AIMachines.h"
@@ -264,13 +265,13 @@ struct LivesLongRunTest : testing::Test {
     }
     bool Carry(Creature& who) {
         Creature* rider = Any();
-        return rider && rider != &who && who.Hook(0, rider->objectLookupID, 0, "saddle");
+        return rider && rider != &who && who.creatureHookerModule()->Hook(0, rider->objectLookupID, 0, "saddle");
     }
     bool LetGo(Creature& who) {
         const Ref<Creature> life = &who;
         const TransformHook* saddle = SaddleOf(who);
         const bool carried = saddle && saddle->targetNode();
-        who.UnHookAll(0, -1);
+        who.creatureHookerModule()->UnHookAll(0, -1);
         return carried && life && !(SaddleOf(*life) && SaddleOf(*life)->targetNode());
     }
     // Its mount came from its bundle some time after it got up.

@@ -4,6 +4,7 @@
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/stage/UIActorScene.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/world/EntityPool.h"
 #include "engine/core/Attempt.h"
@@ -174,9 +175,9 @@ void UIActorPlayerModel::OnAttachmentChanged(AttachmentSlot& slot) {
 void UIActorPlayerModel::LoadMount(int id) {
     LogError("loadMount:{0}", id);
     if (id < 1)
-        m_Creature->UnMount(false);
+        m_Creature->mount().UnMount(false);
     else
-        m_Creature->MountInternal(id);
+        m_Creature->mount().MountInternal(id);
 }
 void UIActorPlayerModel::LoadFromEntityModule(int moduleID, const std::vector<int>& args) {
     EntityModuleFactory::LoadFromEntityModule(*m_Creature, EntityModuleType(moduleID), args);

@@ -1,16 +1,22 @@
 // Effects on its model, what it rides, where it stands, and its parts all at once.
+#include "client/entity/looks/MountModule.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
 
 namespace client {
 namespace {
 
-struct MountOperations : Creature {
+struct MountOperations : MountModule {
     BOOST_DESCRIBE_CLASS(MountOperations, (),
+                         (Mount, UnMount, MountActorLoadMainAsset, MountActorLoadAttachment, PlayMountAnimation), (),
+                         ())
+};
+
+struct ModelAndPlaceOperations : Creature {
+    BOOST_DESCRIBE_CLASS(ModelAndPlaceOperations, (),
                          (PlayEffect, SwitchMaterial, RestoreMaterial, SetTransparent, SetEnableLoadFace,
-                          SetDefaultMoveSpeed, SetClockID, IsRiding, IsBoating, Mount, UnMount, IsMounting,
-                          HasAttachmentPoint, FindTransform, HasTransform, MountActorLoadMainAsset,
-                          MountActorLoadAttachment, PlayMountAnimation, SetLocationXZCMeter, SetPositionAndRotation,
+                          SetDefaultMoveSpeed, SetClockID, IsRiding, IsBoating, IsMounting, HasAttachmentPoint,
+                          FindTransform, HasTransform, SetLocationXZCMeter, SetPositionAndRotation,
                           (void(int, int, const std::vector<int>&, float))RefreshAllBodyParts,
                           (void(int, int, const std::vector<int>&))RefreshAllBodyParts, CacheBodyPartAssets),
                          (), ())
@@ -19,7 +25,8 @@ struct MountOperations : Creature {
 }  // namespace
 
 void AddMountOperations(script::ClassBinding& binding) {
-    AddCreatureOperations<MountOperations>(binding);
+    AddCreatureOperations<MountOperations, MountModule>(binding);
+    AddCreatureOperations<ModelAndPlaceOperations>(binding);
 }
 
 }  // namespace client

@@ -1,5 +1,6 @@
 // Whether it is seen and why not, its mind, who hangs on it, follows it, and floats beside it.
 #include "client/entity/looks/FlowObjectModule.h"
+#include "client/entity/modules/CreatureHookModule.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
 
@@ -23,10 +24,13 @@ struct MindOperations : Creature {
 
     BOOST_DESCRIBE_CLASS(MindOperations, (),
                          (PauseAI, StopAI, LuaStopAI, ResumeAI, StartAI, StartAI_WithParam, StartAIWithTargetEntity,
-                          SetAIOption, IsIdle, (bool(int, int, int, const std::string&))Hook, UnHookAll,
-                          ChangeFlagObject, SetFlowEnabled, SetFlowEnabledWithType, SetFlowObjectChat,
-                          SetFlowObjectChatDialogue),
+                          SetAIOption, IsIdle, ChangeFlagObject, SetFlowEnabled, SetFlowEnabledWithType,
+                          SetFlowObjectChat, SetFlowObjectChatDialogue),
                          (), ())
+};
+
+struct HookOperations : CreatureHookModule {
+    BOOST_DESCRIBE_CLASS(HookOperations, (), ((bool(int, int, int, const std::string&))Hook, UnHookAll), (), ())
 };
 
 struct FollowerOperations : Creature {
@@ -41,6 +45,7 @@ struct FollowerOperations : Creature {
 void AddVisibilityOperations(script::ClassBinding& binding) {
     AddCreatureOperations<VisibilityOperations>(binding);
     AddCreatureOperations<MindOperations>(binding);
+    AddCreatureOperations<HookOperations, CreatureHookModule>(binding);
     AddCreatureOperations<FollowerOperations>(binding);
 }
 

@@ -1,0 +1,71 @@
+#include "client/entity/modules/CreatureHookModule.h"
+
+#include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/settings/EntityCommonConfig.h"
+#include "client/frame/contracts/LocalPlayer.h"
+
+namespace client {
+
+// ---- rooms below ask the creature itself
+
+bool Creature::Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
+    return creatureHookerModule()->Hook(srcActionID, dst, HP);
+}
+void Creature::OnHook(TransformHook& hook, ICreature& carrier) {
+    creatureHookerModule()->OnHook(hook, carrier);
+}
+void Creature::OnUnHook(ICreature&) {
+    creatureHookerModule()->OnUnHook();
+}
+
+// ---- carrying others
+
+bool CreatureHookModule::Hook(int srcActionID, ICreature& dst, const std::string& HP) {
+    return m_Creature.hasActor() && m_Enabled && CarriedCreatures::Hook(m_Creature, srcActionID, dst, HP);
+}
+bool CreatureHookModule::Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP) {
+    ICreature* dst = nullptr;
+    return ICreature::sLookup().Get(dstID, dst) && m_Creature.Hook(srcActionID, *dst, dstActionID, HP);
+}
+void CreatureHookModule::UnHook(const std::string& HP, int srcActionID, int dstActionID, const ICreature* who) {
+    CarriedCreatures::UnHook(m_Creature, HP, srcActionID, dstActionID, who);
+}
+void CreatureHookModule::UnHookAll(int srcActionID, int dstActionID) {
+    CarriedCreatures::UnHookAll(m_Creature, srcActionID, dstActionID);
+}
+
+// ---- what becomes of whom is carried
+
+static constexpr int hookReason = 3;  // why it is off the ground; tweens and flights have their own
+
+void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
+    if (&carrier == LocalPlayer::creature()) m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, true);
+    m_Creature.SetOnGround(false, hookReason);
+    hangsStraight_.Set(m_Creature.SupportChangeDirAnimation, false);
+    m_Creature.HideOutfitWhileCarried(EntityDefines::entityCommonConfig().hookOutfitOption);
+    m_Creature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
+    // The pointer is this life's alone.
+    hook.isStillIt = [rider = m_Creature.creaturePtr()] { return rider->IsVaild(); };
+    hook.onLostCallback = [this, rider = m_Creature.creaturePtr()](int id, TransformHook::LostTargetFlag why) {
+        if (rider->IsVaild()) OnLostTransformHook(id, int(why));
+    };
+}
+
+void CreatureHookModule::OnUnHook() {
+    m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, false);
+    m_Creature.SetOnGround(true, hookReason);
+    hangsStraight_.End();
+    m_Creature.DetectGround();
+    m_Creature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
+    m_Creature.HideOutfitWhileCarried({});
+}
+
+// Its carrier is out of sight: its buffs hang it there again as soon as he is back. Who has lost his place to another
+// stays away.
+void CreatureHookModule::OnLostTransformHook(int id, int flag) {
+    if (id != 0 && flag != int(TransformHook::LostTargetFlag::Change)) m_Creature.buffs().HangByBuffs(0);
+    m_Creature.OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);
+}
+
+}  // namespace client
