@@ -91,6 +91,7 @@ end
 local function Arrives(id)
     local place, body = Entity.Creature_GetPosition3D(id), Entity.Creature_GetThisTransform(id):sceneObject()
     local tree = body:GetComponent("BehaviorTreeProxy") or body:AddComponent("BehaviorTreeProxy")
+    tree.startWhenEnabled = false  -- or it would begin again with whoever gets this body from the pool
     if not tree:SetCurrentBehavior("BossArrives") then return end
     tree:SetBehaviorValue("landing", place)
     tree:SetBehaviorValue("boss", body)

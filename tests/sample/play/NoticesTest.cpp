@@ -119,5 +119,30 @@ TEST(ValleysNotices, BeastsHaveNamesInPeace) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// Whoever gets his body from the pool afterwards comes without a banner, and stays where he is.
+TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {62, 96});
+    game.Play(sample::Evening::Login());
+    std::multiset<std::string> announced;
+    const auto watch = [&](double seconds) {
+        std::string before;
+        for (const double end = game.now + seconds; game.now < end; game.Frame()) {
+            const SceneObject* window = SceneObject::Find("BossName(Clone)");
+            const std::string now = window ? window->transform().Find("Name")->GetComponent<Text>()->text() : "";
+            if (now != before && !now.empty()) announced.insert(now);
+            before = now;
+        }
+    };
+    watch(30);
+    for (int times = 0; times < 2; ++times) {
+        game.valley->server().BreakConnections();
+        watch(15);
+    }
+    EXPECT_THAT(announced, testing::ElementsAre("Mossy golem"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace client
