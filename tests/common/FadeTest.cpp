@@ -42,11 +42,14 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
     Transform& player = SceneObject::Create("player").transform();
     player.sceneObject().SetTag("Player");
     player.sceneObject().AddComponent<BoxCollider>();
-    auto& detector = player.sceneObject().AddComponent<VisionBlockerDetector>([&](VisionBlockerDetector& made) {
-        made.m_target = &player;
-        made.m_RaycastLayerMask = made.m_VisionBlockLayerMask = -1;
-        made.m_interval = 0.1f;
-    });
+    const auto watch = [&](SceneObject& from) -> VisionBlockerDetector& {
+        return from.AddComponent<VisionBlockerDetector>([&](VisionBlockerDetector& made) {
+            made.m_target = &player;
+            made.m_RaycastLayerMask = made.m_VisionBlockLayerMask = -1;
+            made.m_interval = 0.1f;
+        });
+    };
+    VisionBlockerDetector &detector = watch(player.sceneObject()), &second = watch(SceneObject::Create("second"));
     // Those that never began don't count when they go.
     for (int i = 0; i < 2; ++i)
         DestroyImmediate(SceneObject::Create("bare").AddComponent<VisionBlocker>().sceneObject());
@@ -84,6 +87,10 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
     EXPECT_FALSE(before.enabled());
 
     before.transform().SetPosition({0, 0, -20});
+    world.Frames(12, 0.1f);
+    DestroyImmediate(second);
+    world.Frames(12, 0.1f);
+    EXPECT_NEAR(seen(before).a, 0.2f, 0.01f) << "it is before the other one still";
     for (bool isGone : {false, true}) {
         detector.m_target = &player;
         world.Frames(12, 0.1f);

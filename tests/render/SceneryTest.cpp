@@ -194,6 +194,13 @@ TEST_F(SceneryTest, OnlyTheLatestLightCastsInSingleMode) {
     EXPECT_EQ(casting(), "xx-");
     manager.DisableShadowMap();
     EXPECT_EQ(casting(), "---");
+    std::vector<SceneObject*> rooms{&SceneObject::Create("hall"), &SceneObject::Create("court")};
+    for (SceneObject* room : rooms)
+        room->AddComponent<EnableMobileShadowMapBehaviour>().m_TriggerDisableMobileShadowMap = true;
+    rooms[0]->SetActive(false);
+    EXPECT_EQ(casting(), "xx-") << "the other room is there still";
+    rooms[1]->SetActive(false);
+    EXPECT_EQ(casting(), "---");
 }
 
 TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {

@@ -1,5 +1,6 @@
 #include "client/common/components/VisionBlocker.h"
 
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -9,6 +10,13 @@ namespace {
 
 bool HasTag(const RaycastHit& hit, const std::string& tag) {
     return hit.collider->sceneObject().tag() == tag;
+}
+
+void Hide(const Ref<IVisionBlocker>& blocker, Claim<bool>& claim) {
+    static auto* all = new ClaimsByObject<Ref<IVisionBlocker>, bool>;
+    all->Set(claim, blocker, true, false, {[blocker](bool hidden) {
+                 if (blocker) hidden ? blocker->Block(0) : blocker->UnBlock();
+             }});
 }
 
 }  // namespace
@@ -56,16 +64,6 @@ void VisionBlockerDetector::OnDestroy() {
     VisionBlocker::sOnDestroyVisionBlocker.Remove({this, &VisionBlockerDetector::OnDestoryVisionBlocker});
 }
 
-void VisionBlockerDetector::OnDisable() {
-    for (const Ref<IVisionBlocker>& blocker : std::exchange(m_WasHittedBlockers, {}))
-        if (blocker) blocker->UnBlock();
-}
-
-void VisionBlockerDetector::OnDestoryVisionBlocker(IVisionBlocker& what) {
-    std::erase(m_ActiveVisionBlocker, Ref(&what));
-    std::erase(m_WasHittedBlockers, Ref(&what));
-}
-
 void VisionBlockerDetector::Update() {
     if (!m_target) return OnDisable();  // nobody looks along it
     if (m_ActiveVisionBlocker.empty()) return;
@@ -78,11 +76,9 @@ void VisionBlockerDetector::Update() {
     int count = Physics::RaycastInto({m_target->position() - forward * m_RaycastDistance, forward},
                                      2 * m_RaycastDistance, hits, m_RaycastLayerMask);
     const Blockers blocked = CheckIfBlockPlayer({hits.data(), size_t(count)});
-    const Blockers before = std::exchange(m_WasHittedBlockers, blocked);
-    for (size_t i = before.size(); i-- > 0;)
-        if (before[i] && !Contains(blocked, before[i])) before[i]->UnBlock();
-    for (const Ref<IVisionBlocker>& blocker : blocked)
-        if (blocker && !Contains(before, blocker)) blocker->Block(0);
+    std::vector<Claim<bool>> hidden(blocked.size());
+    for (size_t i = 0; i < blocked.size(); ++i) Hide(blocked[i], hidden[i]);
+    m_WasHittedBlockers = std::move(hidden);  // those that aren't in its way any more come back
 }
 
 VisionBlockerDetector::Blockers VisionBlockerDetector::CheckIfBlockPlayer(std::span<const RaycastHit> hits) const {

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/common/components/MaterialFade.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Signal.h"
 #include "engine/physics/Physics.h"
@@ -68,7 +69,7 @@ public:
 
     void Awake() override;
     void Update() override;
-    void OnDisable() override;
+    void OnDisable() override { m_WasHittedBlockers.clear(); }
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(VisionBlockerDetector, (Component),
@@ -79,13 +80,13 @@ public:
 private:
     using Blockers = std::vector<Ref<IVisionBlocker>>;
     void OnAwakeVisionBlocker(IVisionBlocker& what) { m_ActiveVisionBlocker.emplace_back(&what); }
-    void OnDestoryVisionBlocker(IVisionBlocker& what);
+    void OnDestoryVisionBlocker(IVisionBlocker& what) { std::erase(m_ActiveVisionBlocker, Ref(&what)); }
     // The blockers among the hits that are nearer than the player.
     Blockers CheckIfBlockPlayer(std::span<const RaycastHit> hits) const;
 
     float m_Timepassed = 0;
-    Blockers m_ActiveVisionBlocker;  // those that began since; as long as there are none nobody looks
-    Blockers m_WasHittedBlockers;    // faded out by this one
+    Blockers m_ActiveVisionBlocker;                // those that began since; as long as there are none nobody looks
+    std::vector<Claim<bool>> m_WasHittedBlockers;  // faded out by this one, and maybe by others
 };
 
 }  // namespace client

@@ -74,8 +74,11 @@ void EnableMobileShadowMapBehaviour::OnEnable() {
         manager->EnableShadowMap(m_Delay);
 }
 void EnableMobileShadowMapBehaviour::OnDisable() {
-    if (auto* manager = MobileShadowMapManager::Instance(); manager && m_TriggerDisableMobileShadowMap)
-        manager->DisableShadowMap();
+    MobileShadowMapManager* manager = MobileShadowMapManager::Instance();
+    if (!manager || !m_TriggerDisableMobileShadowMap) return;
+    for (const auto* other : SceneObject::FindComponents<EnableMobileShadowMapBehaviour>())
+        if (other->activeAndEnabled() && other->m_TriggerEnableMobileShadowMap) return;  // it still wants them
+    manager->DisableShadowMap();
 }
 void EnableMobileShadowMapBehaviourGroup::Awake() {
     for (const Item& item : m_EnableMobileShadowMapBehaviourGroupItemArray)
