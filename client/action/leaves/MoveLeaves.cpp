@@ -54,7 +54,7 @@ protected:
         const int side = int(facing) % 3;
         if (side == int(Facing::eNone)) return;
         if (turnSpeed > 0) turnSpeed_.Set(m_Creature->m_TurnSpeed, turnSpeed);
-        m_Creature->FaceToXZWithOffset(point.x, point.z, std::max(turnSpeed, 0.0f), angleOffset,
+        m_Creature->FaceToXZWithOffset(point.x, point.z, turnSpeed > 0 ? m_Creature->TurnSpeed() : 0, angleOffset,
                                        side == int(Facing::eSrc));
     }
     void EndMove() {
@@ -123,7 +123,7 @@ private:
         if (TargetDirection < 0) return;
         if (TurnSpeed < 0) return m_Creature->ChangeDir(TargetDirection, true);
         turnSpeed_.Set(m_Creature->m_TurnSpeed, TurnSpeed);
-        m_Creature->TurnTo(float(TargetDirection), TurnSpeed);
+        m_Creature->TurnTo(float(TargetDirection));
     }
 };
 
@@ -167,8 +167,7 @@ private:
     void OnStart() override {
         const Vec3 target = TargetPoint;
         if (MoveSpeed > 0) m_Creature->StartJumpTween(target, JumpPower, JumpTimes, EaseType, MoveSpeed, ForceOnGround);
-        if (DirectionMode == eDirectionMode::eTargetPoint)
-            m_Creature->FaceToXZ(target.x, target.z, std::max(TurnSpeed, 0.0f));
+        if (DirectionMode == eDirectionMode::eTargetPoint) Face(Facing::eDest, target, TurnSpeed, 0);
     }
     ActionStatus OnUpdate() override {
         return DirectionMode >= eDirectionMode::eTargetPoint_DontWait ? ActionStatus::Success

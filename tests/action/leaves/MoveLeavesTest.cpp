@@ -65,6 +65,11 @@ TEST_F(MoveLeavesTest, ATurnOnTheWayDoesntOutlastTheRun) {
     EXPECT_EQ(hero.TurnSpeed(), 90);
     world.runner->Disable();
     EXPECT_EQ(hero.TurnSpeed(), 200);
+    Run(R"({"Parallel": [{"JumpTween": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "TurnSpeed": 90,
+            "DirectionMode": "eTargetPoint"}}, {"Idle": {}}]})");
+    EXPECT_EQ(hero.TurnSpeed(), 90);
+    world.runner->Disable();
+    EXPECT_EQ(hero.TurnSpeed(), 200);
 
     EXPECT_EQ(Run(R"({"MoveTweenToChangeDirectionAction": {"TargetPoint": [20, 0, 10], "TargetDirection": 45,
                       "MoveSpeed": 4, "TurnSpeed": -1, "SetPosToTargetOnComplete": true}})"),
