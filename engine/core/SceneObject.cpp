@@ -4,6 +4,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Naming.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/core/TreeBuilder.h"
 #include "engine/core/World.h"
 
@@ -74,7 +75,15 @@ void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer) {
 void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active) {
     claimedActivity().Set(claim, object, active, object.activeSelf());
 }
+std::vector<std::function<void(int)>>& TransformClaimLists() {
+    static auto* lists = new std::vector<std::function<void(int)>>;
+    return *lists;
+}
+void DropTransformClaims(const Transform& place) {
+    for (const auto& drop : TransformClaimLists()) drop(place.instanceId());
+}
 void DropClaims(SceneObject& object) {
+    DropTransformClaims(object.transform());
     claimedLayers().Drop(object);
     claimedActivity().Drop(object);
     for (const std::unique_ptr<Component>& component : object.components()) DropClaims(*component);

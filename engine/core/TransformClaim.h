@@ -9,6 +9,11 @@
 
 namespace engine {
 
+// Each kind has a list of its own.
+std::vector<std::function<void(int transform)>>& TransformClaimLists();
+// All of these that anybody has end without a word: what stands there begins a new life.
+void DropTransformClaims(const Transform& place);
+
 template <auto get, auto set>
 class TransformClaim {
 public:
@@ -36,7 +41,11 @@ private:
     }
     // Never destroyed: a claim may end at the very last.
     static auto& claims() {
-        static auto* all = new ClaimsByObject<int, Wish>;
+        static auto* all = [] {
+            auto* made = new ClaimsByObject<int, Wish>;
+            TransformClaimLists().push_back([made](int transform) { made->Drop(transform); });
+            return made;
+        }();
         return *all;
     }
     Ref<Transform> target_;

@@ -5,6 +5,7 @@
 #include "client/assets/pools/ContainerObjectPoolManager.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
+#include "engine/core/TransformClaim.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -48,13 +49,17 @@ TEST_F(EntityPoolTest, TheNextMonsterIsTheLastOneThatWentBack) {
     EXPECT_EQ(first->poolID, TYPE_MONSTER);
     first->transform().SetPosition({5, 0, 0});
     first->transform().SetLocalScale({2, 2, 2});
+    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // by a story
+    told.Set(first->transform(), {9, 0, 0});
     first->DespawnSelf();
     first->DespawnSelf();
     EXPECT_EQ(first->despawned, 1) << "back once, whoever asks again from inside the hook";
     EXPECT_FALSE(first->sceneObject().activeInHierarchy());
     EXPECT_EQ(Create(), first);
     EXPECT_EQ(first->respawned, 1);
-    EXPECT_EQ(first->transform().position(), Vec3(5, 0, 0));
+    first->transform().SetPosition({3, 0, 0});
+    told.End();
+    EXPECT_EQ(first->transform().position(), Vec3(3, 0, 0));
     EXPECT_EQ(first->transform().localScale(), Vec3::one);
     EXPECT_NE(Create(), first);
     world.Frames(2, 1);

@@ -4,6 +4,7 @@
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/tween/TweensBelow.h"
 
 namespace client {
@@ -75,6 +76,7 @@ void TransformPool::Put(IPoolableBriskBehaviour& object) {
     place.SetParent(TRPoolTransform.get());
     place.sceneObject().SetActive(false);
     KillTweensBelow(place);
+    DropTransformClaims(place);
     freeTransform[object.poolID].free.push_back(&object);
 }
 

@@ -3,7 +3,7 @@
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
-#include "engine/core/ClaimsByObject.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/render/Renderer.h"
 #include "engine/tween/Tween.h"
@@ -242,6 +242,8 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     Claim<bool> hidden, dark;
     ClaimSwitch(hidden, copy->sceneObject(), false);
     ClaimSwitch(dark, *flame.GetComponent<MeshRenderer>(), false);
+    TransformClaim<&Transform::localScale, &Transform::SetLocalScale> tall;
+    tall.Set(flame, {1, 3, 1});
     pool->Despawn(*copy);
     // Whoever had it still holds it.
     flame.SetLocalPosition({0, 5, 0});
@@ -255,6 +257,7 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     EXPECT_TRUE(flame.GetComponent<MeshRenderer>()->activeAndEnabled());
     copy->sceneObject().SetActive(false);
     hidden.End();
+    tall.End();
     EXPECT_FALSE(copy->sceneObject().activeSelf());
     copy->sceneObject().SetActive(true);
     EXPECT_EQ(flame.localPosition(), Vec3::zero);
