@@ -123,8 +123,13 @@ TEST_F(ModelViewTest, ACreatureOfTheWorldLendsItsModel) {
     auto& second = SceneObject::Create("second", view->transform().parent()).AddComponent<RawImageRenderCreature>();
     second.SetTarget(wolf.creaturePtr(), 3, 0, 0, 0, 0);
     EXPECT_EQ(camera->mCamera->targetTexture(), second.texture());
+    view->sceneObject().SetActive(false);
     DestroyImmediate(second.sceneObject());
+    world.Frame(0.02f);
+    view->sceneObject().SetActive(true);
+    world.Frame(0.02f);
     EXPECT_EQ(camera->mCamera->targetTexture(), view->texture()) << "the first picture goes on";
+    EXPECT_TRUE(camera->mCamera->enabled());
     EXPECT_EQ(camera->mCamera->orthographicSize, 1);
     view->SetTarget(-1, 1, 0, 0, 0, 0);
     EXPECT_FALSE(camera->mCamera->enabled());

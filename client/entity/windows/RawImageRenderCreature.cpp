@@ -49,15 +49,14 @@ Actor* RawImageRenderCreature::TargetActor() const {
     auto* creature = dynamic_cast<Creature*>(_target->rawObject());
     return creature ? creature->actor() : nullptr;
 }
-// A creature has one camera: another picture of it may have lent it out, and goes on.
+// A creature has one camera, for its latest picture. When that goes another one may take it.
 void RawImageRenderCreature::ReleaseTarget() {
     Actor* actor = TargetActor();
-    const std::shared_ptr<CreaturePtr> target = std::exchange(_target, nullptr);
+    _target = nullptr;
     if (!actor) return;
+    if (m_FollowCamera && m_FollowCamera->mCamera->targetTexture() == _renderTex.get())
+        m_FollowCamera->EnableCamera(false);
     actor->DisableFollowCamera(actor->owner()->entityRenderLayer());
-    for (RawImageRenderCreature* other : SceneObject::FindComponents<RawImageRenderCreature>())
-        if (other->_target == target)
-            return other->SetTarget(target, other->_size, other->_offset, other->_rotation, other->_animationID);
 }
 
 // ---- a body of its own
@@ -168,6 +167,8 @@ bool RawImageRenderCreature::EnsureTexture() {
     return bool(_renderTex);
 }
 void RawImageRenderCreature::Update() {
+    if (_target && !waitsForSize_ && m_FollowCamera && !m_FollowCamera->mCamera->enabled())
+        return SetTarget(std::shared_ptr(_target), _size, _offset, _rotation, _animationID);
     if (!waitsForSize_) return;
     Actor* actor = _target ? TargetActor() : displayActor();
     if (actor) Show(actor);
