@@ -109,13 +109,15 @@ local news = {
 }
 
 -- The client tells him so when he tries.
-local dizzy = 2 ^ 21
+local dizzy, blows = 2 ^ 21, 0
 news[20] = function(seconds)
     local id = entities.hero and entities.hero.id
     if not id then return end
+    blows = blows + 1
+    local this = blows
     Lua.EntityInterface.Creature_SetAbnormalCondition(id, dizzy, true, true)
     Later(seconds, function()
-        if entities.hero and entities.hero.id == id then
+        if this == blows and entities.hero and entities.hero.id == id then
             Lua.EntityInterface.Creature_SetAbnormalCondition(id, dizzy, false, true)
         end
     end)
