@@ -225,6 +225,21 @@ TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(BeastsSkills, WhoIsDazedAnewStaysSoUntilTheLastBlowWearsOff) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    constexpr uint32_t dizzy = 1 << 21;
+    const auto isDazed = [] { return EntityManager::MainPlayer()->GetAbnormalCondition(dizzy); };
+    for (int blow = 0; blow < 2; ++blow) {
+        ScriptState::current().Run("OnRecvPacket(200, 20, 1)");
+        game.Pass(0.6);
+        EXPECT_TRUE(isDazed());
+    }
+    game.Pass(0.6);
+    EXPECT_FALSE(isDazed());
+}
+
 // Who heeds the ring on the ground isn't hit.
 TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
