@@ -186,7 +186,7 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
     game.Play(Hand::Press(KeyCode::Escape));
     EXPECT_FALSE(sees("Settings/Close", ""));
     for (const char* seller : {"Bram", "Mara"}) {
-        EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer('{}', {{}})", seller).c_str()));
+        EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer(1, '{}', {{}})", seller).c_str()));
         EXPECT_EQ(TextOf("Shop/Title"), seller);
     }
     EXPECT_THAT(game.errors, testing::IsEmpty());
