@@ -29,7 +29,7 @@ public:
         return *m_ActorEasyCollider2D;
     }
 
-    // ---- of its parts, what scripts reach here, and animations that put a buff on while they run; 0: not yet
+    // ---- what scripts and animations reach here of its parts. 0: a buff that has to wait for the body.
     void SetSkillUsageCD(int skillId, float cd);
     void RemoveEffect(const std::vector<int>& stateEffectSlots);
     int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) override;
