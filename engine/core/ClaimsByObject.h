@@ -16,7 +16,7 @@ class SceneObject;
 void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active);
 void ClaimSwitch(Claim<bool>& claim, Component& component, bool enabled);
 void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer);
-// All of these that anybody has on it or its components: it begins a new life.
+// All that anybody has on it, and on where it is, end without a word: it begins a new life.
 void DropClaims(SceneObject& object);
 void DropClaims(Component& component);
 

@@ -104,6 +104,7 @@ void TreeBuilder::CancelPlans(SceneObject& root) {
 
 void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {
     DropClaims(object);
+    for (const std::unique_ptr<Component>& component : object.components_) DropClaims(*component);
     object.name_ = original.name_;
     object.tag_ = original.tag_;
     object.layer_ = original.layer_;

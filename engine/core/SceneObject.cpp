@@ -79,14 +79,10 @@ std::vector<std::function<void(int)>>& TransformClaimLists() {
     static auto* lists = new std::vector<std::function<void(int)>>;
     return *lists;
 }
-void DropTransformClaims(const Transform& place) {
-    for (const auto& drop : TransformClaimLists()) drop(place.instanceId());
-}
 void DropClaims(SceneObject& object) {
-    DropTransformClaims(object.transform());
+    for (const auto& drop : TransformClaimLists()) drop(object.transform().instanceId());
     claimedLayers().Drop(object);
     claimedActivity().Drop(object);
-    for (const std::unique_ptr<Component>& component : object.components()) DropClaims(*component);
 }
 
 void SceneObject::SetLayer(int layer) {

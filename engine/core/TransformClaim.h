@@ -9,10 +9,8 @@
 
 namespace engine {
 
-// Each kind has a list of its own.
+// Each kind has a list of its own; these drop a transform's.
 std::vector<std::function<void(int transform)>>& TransformClaimLists();
-// All of these that anybody has end without a word: what stands there begins a new life.
-void DropTransformClaims(const Transform& place);
 
 template <auto get, auto set>
 class TransformClaim {

@@ -51,11 +51,14 @@ TEST_F(EntityPoolTest, TheNextMonsterIsTheLastOneThatWentBack) {
     first->transform().SetLocalScale({2, 2, 2});
     TransformClaim<&Transform::position, &Transform::SetPosition> told;  // by a story
     told.Set(first->transform(), {9, 0, 0});
+    Claim<bool> hidden;
+    ClaimSwitch(hidden, first->sceneObject(), false);
     first->DespawnSelf();
     first->DespawnSelf();
     EXPECT_EQ(first->despawned, 1) << "back once, whoever asks again from inside the hook";
     EXPECT_FALSE(first->sceneObject().activeInHierarchy());
     EXPECT_EQ(Create(), first);
+    EXPECT_TRUE(first->sceneObject().activeInHierarchy());
     EXPECT_EQ(first->respawned, 1);
     first->transform().SetPosition({3, 0, 0});
     told.End();

@@ -1,10 +1,10 @@
 #include "client/assets/pools/TransformPool.h"
 
 #include "client/common/TransformUtil.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/core/TransformClaim.h"
 #include "engine/tween/TweensBelow.h"
 
 namespace client {
@@ -74,9 +74,9 @@ void TransformPool::Free(IPoolableBriskBehaviour& object) {
 void TransformPool::Put(IPoolableBriskBehaviour& object) {
     Transform& place = TransformOf(object);
     place.SetParent(TRPoolTransform.get());
+    DropClaims(place.sceneObject());
     place.sceneObject().SetActive(false);
     KillTweensBelow(place);
-    DropTransformClaims(place);
     freeTransform[object.poolID].free.push_back(&object);
 }
 

@@ -167,11 +167,10 @@ bool RawImageRenderCreature::EnsureTexture() {
     return bool(_renderTex);
 }
 void RawImageRenderCreature::Update() {
-    if (_target && !waitsForSize_ && m_FollowCamera && !m_FollowCamera->mCamera->enabled())
-        return SetTarget(std::shared_ptr(_target), _size, _offset, _rotation, _animationID);
-    if (!waitsForSize_) return;
     Actor* actor = _target ? TargetActor() : displayActor();
-    if (actor) Show(actor);
+    if (actor && waitsForSize_) return Show(actor);
+    const bool isCameraFree = actor && _target && m_FollowCamera && !m_FollowCamera->mCamera->enabled();
+    if (isCameraFree) SetTarget(std::shared_ptr(_target), _size, _offset, _rotation, _animationID);
 }
 
 void RawImageRenderCreature::BindCamera(Actor& actor) {
