@@ -100,7 +100,8 @@ std::shared_ptr<SkillUsage> SkillControl::UpdateEntitySkill(Creature& creature, 
         return nullptr;
     }
     usage->group = row[7];
-    if (rest > 0) usage->LastUseTime = Time::exactUnscaledTime() - (cooldown - rest) * 0.001;
+    const double whole = cooldown != 0 ? cooldown * 0.001 : usage->CDTime;
+    if (rest > 0) usage->LastUseTime = Time::exactUnscaledTime() - (whole - rest * 0.001);
     if (type > 0) usage->type = SkillType(type);
     if (priority > 0) usage->priority = priority;
     return usage;

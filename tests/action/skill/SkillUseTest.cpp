@@ -62,6 +62,12 @@ TEST_F(SkillUseTest, RowsOfTheServerSetSkillsUp) {
     const std::shared_ptr<SkillUsage> usage = SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 0, 0, 1, 0, 4, 0});
     ASSERT_TRUE(usage) << "scripts get what they have set up";
     EXPECT_EQ(usage->group, 4);
+    for (int cooldown : {0, 2000}) {  // 0: the table's
+        SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 500, 0, 1, 0, 4, 0, cooldown});
+        const double now = Time::exactUnscaledTime();
+        EXPECT_TRUE(usage->IsInCoolDown(now + 0.4)) << cooldown;
+        EXPECT_FALSE(usage->IsInCoolDown(now + 0.7)) << cooldown;
+    }
     EXPECT_EQ(SkillInterface::UpdateEntitySkill(nullptr, {1, 7, 1, 0, 0, 1, 0, 4, 0}), nullptr);
 }
 
