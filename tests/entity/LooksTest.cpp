@@ -6,6 +6,7 @@
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/AppearModule.h"
 #include "client/entity/looks/AttachNodeModule.h"
 #include "client/entity/looks/LoadModule.h"
@@ -37,8 +38,9 @@ struct LooksTest : testing::Test, WolfWorld {
         return wolf->actor()->GetAttachmentRenderer(part)->sceneObject().layer() == SceneDefault::LAYER_SHADOWCAST;
     }
     // Somebody who has come on horseback.
-    static OtherPlayer& Rider() {
-        OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
+    template <class Kind = OtherPlayer>
+    static Kind& Rider() {
+        Kind& rider = SceneObject::Create("rider").AddComponent<Kind>();
         auto record = EntityAttribute::Get<actor_attr>();
         record->set_type(TYPE_OTHER_PLAYER);
         record->set_handle(8);
@@ -156,6 +158,39 @@ TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     seat->SetPosition({5, 5, 5});
     world.Frame(0.05f);
     EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
+}
+
+TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
+    TableOf<petaiconfig>().CreateData(0);
+    const Strong<Shader> fade = FadeShader();
+    PlayerAvatar& hero = Rider<PlayerAvatar>();
+    hero.ChangeBody(1);
+    hero.mount().MountByAttribute(0);
+    ASSERT_TRUE(world.RunUntil([&] { return hero.actor()->hasActiveMountActor(); }));
+    const auto isSeen = [&] {
+        Wait(0.1f);
+        return hero.actor()->mountActor()->mainAsset()->activeInHierarchy();
+    };
+    const auto story = [&](bool hides) { hero.SetModelVisible(!hides, HideEntityReasonFlag::Story, false); };
+    const auto stealth = [&](bool hides) {
+        hero.m_IsStealth = hides;
+        hero.FlushStealthState();
+    };
+    EXPECT_TRUE(isSeen());
+    stealth(true);
+    story(true);
+    EXPECT_FALSE(isSeen());
+    stealth(false);
+    EXPECT_FALSE(isSeen()) << "without its rider";
+    story(false);
+    EXPECT_TRUE(isSeen());
+    story(true);
+    stealth(true);
+    EXPECT_FALSE(isSeen());
+    story(false);
+    EXPECT_FALSE(isSeen()) << "he is in stealth yet";
+    stealth(false);
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(LooksTest, WhatIsHiddenOfAnOutfitComesOffAtOnceAndBack) {

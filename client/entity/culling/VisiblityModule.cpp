@@ -46,7 +46,10 @@ void VisiblityModule::OnLateUpdate() {
         if (show) m_Creature.OnAfterBecomeVisible();
     }
     if (std::exchange(layer_.isDirty, false)) ShowLayer(layer_.isShown());
-    if (std::exchange(sign_.isDirty, false)) m_Creature.sign().SetHUDVisible(sign_.isShown());
+    if (std::exchange(sign_.isDirty, false)) {
+        m_Creature.sign().SetHUDVisible(sign_.isShown());
+        m_Creature.RefreshHUDCondition();  // a rule may hide it, too
+    }
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }
 

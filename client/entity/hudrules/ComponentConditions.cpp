@@ -60,7 +60,7 @@ bool NameColorCompareAttrValue_Condition::Apply(Creature& so) {
 
 bool VisibleComponentCompareAttrValue_Condition::Apply(Creature& so) {
     if (!GetComapreValue(so)) return false;
-    if (visibleComponentNames.empty()) so.sign().SetHUDVisible(visible);
+    if (visibleComponentNames.empty()) so.sign().SetHUDVisible(visible && so.GetHUDEnable());
     for (const std::string& each : visibleComponentNames) so.sign().SetComponentVisible(each, visible);
     return true;
 }

@@ -99,8 +99,12 @@ bool MountModule::PlayMountEffect(bool appears, std::function<void()> finished) 
                           *mount, std::move(finished));
     return true;
 }
+
+// Whoever hides its rider hides it, too, and so does the local player's stealth.
 void MountModule::ShowMount(bool show) {
-    if (Actor* mount = mountActor()) mount->SetVisible(show && m_Creature.IsRiding());
+    const bool isHidden =
+        m_Creature.m_StealthShowType == StealthShowType::eTransparent || m_Creature.IsModelHiddenBy(~0);
+    if (Actor* mount = mountActor()) mount->SetVisible(show && !isHidden && m_Creature.IsRiding());
 }
 void MountModule::MountRootUnVisible() {
     if (Actor* mount = mountActor()) mount->SetVisible(false);

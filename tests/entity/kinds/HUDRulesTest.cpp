@@ -132,6 +132,37 @@ TEST_F(HUDRulesTest, TheFirstThatDecidesEndsItsList) {
     EXPECT_THAT(Apply(other), ElementsAre("color 0.375")) << "no colour means one's own";
 }
 
+TEST_F(HUDRulesTest, ASignShowsOnceNeitherARuleNorAStoryHidesIt) {
+    for (bool visible : {false, true})
+        others->nameConditions.push_back(Make<VisibleComponentCompareAttrValue_Condition>([visible](auto& rule) {
+            rule.attrKey = actor_def::P_PK_VALUE;
+            rule.compareValue = visible ? 0 : 4;
+            rule.compareMode = CompareMode::equal;
+            rule.visible = visible;
+        }));
+    OtherPlayer& other = Other([](actor_attr& record) { record.set_pkValue(4); });
+    Apply(other);
+    Sign& sign = dynamic_cast<Sign&>(*other.sign().display());
+    const auto last = [&] {
+        world.Frames(3);
+        const auto heard = sign.Take();
+        const auto found = std::find_if(heard.rbegin(), heard.rend(),
+                                        [](const std::string& each) { return each.starts_with("visible"); });
+        return found == heard.rend() ? "" : *found;
+    };
+    other.SetHUDEnable(false, HideEntityReasonFlag::Story);
+    EXPECT_EQ(last(), "visible false");
+    other.SetHUDEnable(true, HideEntityReasonFlag::Story);
+    EXPECT_EQ(last(), "visible false") << "the rule still hides it";
+    other.SetHUDEnable(false, HideEntityReasonFlag::Story);
+    last();
+    other.EntityAttr()->SetInt(actor_def::P_PK_VALUE, 0);
+    other.RefreshHUDCondition();
+    EXPECT_NE(last(), "visible true") << "the story still hides it";
+    other.SetHUDEnable(true, HideEntityReasonFlag::Story);
+    EXPECT_EQ(last(), "visible true");
+}
+
 TEST_F(HUDRulesTest, BarsTellFriendsFromEnemies) {
     auto picture = [](const char* name) {
         Strong<Sprite> made = new Sprite;
