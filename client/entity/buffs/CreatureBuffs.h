@@ -22,7 +22,7 @@ struct CreatureBuffsLife {
     Claim<bool> keepsDirection_;
 };
 
-class CreatureBuffs : public IEntityModule, public CreatureBuffsLife {
+class CreatureBuffs : public IEntityModule, private CreatureBuffsLife {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
     using BuffList = std::vector<Buff>;

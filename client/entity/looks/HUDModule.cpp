@@ -28,13 +28,13 @@ void Tell(IHUDComponent* sign, void (IHUDComponent::*operation)(Wanted...), Give
 }  // namespace
 
 IHUDComponent* HUDModule::CreateHUD() {
-    if (m_HudHP || !m_Owner.EntityAttr()) return display();
-    const HUDTypeID type = RecordOf(m_Owner).hud_type() == 1 ? HUDTypeID::Type3D : HUDTypeID::Type2D;
-    m_HudHP = HUDDisplays::Link(type, *this, m_Owner.m_HUDPrefabIndex);
+    if (m_HudHP || !m_Creature.EntityAttr()) return display();
+    const HUDTypeID type = RecordOf(m_Creature).hud_type() == 1 ? HUDTypeID::Type3D : HUDTypeID::Type2D;
+    m_HudHP = HUDDisplays::Link(type, *this, m_Creature.m_HUDPrefabIndex);
     if (!m_HudHP) return nullptr;
-    if (isHidden || !m_Owner.GetHUDEnable()) m_HudHP->SetVisible(false);
-    if (m_Owner.skipFrustumCull) m_HudHP->SetCull(false);  // no culling will tell it
-    m_Owner.RefreshHUDCondition();
+    if (isHidden || !m_Creature.GetHUDEnable()) m_HudHP->SetVisible(false);
+    if (m_Creature.skipFrustumCull) m_HudHP->SetCull(false);  // no culling will tell it
+    m_Creature.RefreshHUDCondition();
     return display();
 }
 
@@ -68,13 +68,13 @@ void HUDModule::SetTaskIcon(int _state) {
     Tell(CreateHUD(), &IHUDComponent::SetTaskState, _state);
 }
 void HUDModule::SetGuildName(const std::string& GuildName, const std::string& GuildPos) {
-    Tell(CreateHUD(), &IHUDComponent::SetGuildText, Title(m_Owner, GuildName), Title(m_Owner, GuildPos));
+    Tell(CreateHUD(), &IHUDComponent::SetGuildText, Title(m_Creature, GuildName), Title(m_Creature, GuildPos));
 }
 void HUDModule::SetHUDPrefix(bool isShow, const std::string& str) {
     Tell(CreateHUD(), &IHUDComponent::SetPrefix, isShow, str);
 }
 void HUDModule::SetHUDPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) {
-    Tell(CreateHUD(), &IHUDComponent::SetPrefixTMP, Title(m_Owner, str), colorType, colorKey);
+    Tell(CreateHUD(), &IHUDComponent::SetPrefixTMP, Title(m_Creature, str), colorType, colorKey);
 }
 void HUDModule::SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) {
     Tell(CreateHUD(), &IHUDComponent::SetTouXian, isShow, str1, str2, str3);
@@ -89,11 +89,11 @@ void HUDModule::SetMonDelayTime(int sec) {
 // ---- what it says
 
 void HUDModule::SetChat(const std::string& str) {
-    Tell(CreateHUD(), &IHUDComponent::SetChat, Speech(m_Owner, str));
+    Tell(CreateHUD(), &IHUDComponent::SetChat, Speech(m_Creature, str));
 }
 void HUDModule::SetChatDialogue(const std::string& str, float time) {
     CoolChatDialogue();
-    Tell(CreateHUD(), &IHUDComponent::SetChatDialogue, Speech(m_Owner, str), time);
+    Tell(CreateHUD(), &IHUDComponent::SetChatDialogue, Speech(m_Creature, str), time);
 }
 bool HUDModule::IsChatDialogue() const {
     return HasHUD() && display()->IsChatDialogue();
@@ -112,14 +112,14 @@ void HUDModule::DisplayHPBar(float f, bool fadeout) {
     IHUDComponent* sign = CreateHUD();
     if (!sign) return;
     sign->ShowHPBar(f, fadeout);
-    const auto* record = dynamic_cast<const creature_attr*>(m_Owner.EntityAttr());
+    const auto* record = dynamic_cast<const creature_attr*>(m_Creature.EntityAttr());
     if (!record || record->maxMP() == 0) return;
-    if (OptionInterface::IsEntityTypeSupportMPBar(m_Owner.entityType()) && sign->HasMP())
+    if (OptionInterface::IsEntityTypeSupportMPBar(m_Creature.entityType()) && sign->HasMP())
         sign->ShowMPBar(float(record->mp()) / float(record->maxMP()), fadeout);
 }
 void HUDModule::ShowHPBar(bool fadeout) {
-    const auto* record = dynamic_cast<const creature_attr*>(m_Owner.EntityAttr());
-    if (m_Owner.IsDead() || !record || record->maxHP() == 0) return;
+    const auto* record = dynamic_cast<const creature_attr*>(m_Creature.EntityAttr());
+    if (m_Creature.IsDead() || !record || record->maxHP() == 0) return;
     DisplayHPBar(float(double(record->hp()) / double(record->maxHP())), fadeout);
 }
 void HUDModule::HideHPBar(bool fadeout) {
@@ -129,7 +129,7 @@ void HUDModule::UpdateHPBar(float f) {
     Tell(display(), &IHUDComponent::UpdateHPBar, f);
 }
 void HUDModule::UpdateMPBar(float f) {
-    if (OptionInterface::IsEntityTypeSupportMPBar(m_Owner.entityType()))
+    if (OptionInterface::IsEntityTypeSupportMPBar(m_Creature.entityType()))
         Tell(display(), &IHUDComponent::UpdateMPBar, f);
 }
 void HUDModule::SetHPBarSprite(const Strong<Asset>& sprite) {
@@ -219,16 +219,16 @@ Transform* HUDModule::GetHUDTransform() {
 // ---- whom the display follows
 
 Vec3 HUDModule::BillBoardPosition() const {
-    return m_Owner.BillBoardPosition();
+    return m_Creature.BillBoardPosition();
 }
 float HUDModule::distance2CameraSQ() const {
-    return m_Owner.distance2CameraSQ;
+    return m_Creature.distance2CameraSQ;
 }
 float HUDModule::distance2PlayerSQ() const {
-    return m_Owner.distance2PlayerSQ;
+    return m_Creature.distance2PlayerSQ;
 }
 int HUDModule::effectQualityLevel() const {
-    return m_Owner.effectQualityLevel();
+    return m_Creature.effectQualityLevel();
 }
 
 }  // namespace client

@@ -22,7 +22,7 @@ struct HUDLife {
 
 class HUDModule : public IEntityModule, public IOnDestroyEvent, private HUDLife, private IHUDComponentTarget {
 public:
-    explicit HUDModule(Creature& owner) : m_Owner(owner) {}
+    explicit HUDModule(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::HUDModule; }
     void BeginLife() override { static_cast<HUDLife&>(*this) = {}; }
     void OnRecycle() override { Unlink(); }
@@ -102,7 +102,7 @@ private:
     int effectQualityLevel() const override;
     void Unlink();
 
-    Creature& m_Owner;
+    Creature& m_Creature;
     Ref<IHUDComponent> m_HudHP;
 };
 
