@@ -189,6 +189,10 @@ TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
     EXPECT_FALSE(isSeen());
     story(false);
     EXPECT_FALSE(isSeen()) << "he is in stealth yet";
+    hero.mount().OnStateChangeCheckMount(0, 4);
+    hero.mount().OnStateChangeCheckMount(4, 0);
+    ASSERT_TRUE(world.RunUntil([&] { return hero.actor()->hasActiveMountActor(); }));
+    EXPECT_FALSE(isSeen()) << "he gets on in stealth";
     stealth(false);
     EXPECT_TRUE(isSeen());
 }

@@ -66,16 +66,21 @@ void MountModule::PlayMountAnimation() {
 
 // ---- what the mount brings
 
+// Whoever hides its rider hides it, too, and so does the local player's stealth.
+static bool IsHiddenWith(const Creature& rider) {
+    return rider.m_StealthShowType == StealthShowType::eTransparent || rider.IsModelHiddenBy(~0);
+}
+
 void MountModule::OnMountCallback(AttachmentSlot& slot) {
     PlayMountEffect(true, nullptr);
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
     if (m_Creature.hasActor()) m_Creature.actor()->isCtrModelRootRotation = true;
     FindMountSeat(slot.GetConfigID());
-    if (!m_Creature.IsVisible()) MountRootUnVisible();
     Actor* mount = mountActor();
     if (!mount) return;
     if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
     m_Creature.actor()->ApplyMountAnimation(*mount);
+    if (IsHiddenWith(m_Creature)) MountRootUnVisible();
 }
 
 void MountModule::OnUnMountCallback() {
@@ -99,12 +104,8 @@ bool MountModule::PlayMountEffect(bool appears, std::function<void()> finished) 
                           *mount, std::move(finished));
     return true;
 }
-
-// Whoever hides its rider hides it, too, and so does the local player's stealth.
 void MountModule::ShowMount(bool show) {
-    const bool isHidden =
-        m_Creature.m_StealthShowType == StealthShowType::eTransparent || m_Creature.IsModelHiddenBy(~0);
-    if (Actor* mount = mountActor()) mount->SetVisible(show && !isHidden && m_Creature.IsRiding());
+    if (Actor* mount = mountActor()) mount->SetVisible(show && !IsHiddenWith(m_Creature) && m_Creature.IsRiding());
 }
 void MountModule::MountRootUnVisible() {
     if (Actor* mount = mountActor()) mount->SetVisible(false);
