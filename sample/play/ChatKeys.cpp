@@ -8,15 +8,16 @@ namespace sample {
 void ChatKeys::LateUpdate() {
     engine::InputField* field = window ? window->InputField.get() : nullptr;
     if (!field) return;
+    const bool nobodyWrites = !Input::keysAreTyped();  // here or elsewhere
     if (Input::IsDown(KeyCode::Return) || Input::IsDown(KeyCode::KeypadEnter)) {
-        if (!wasTyping_) {
+        if (nobodyWrites) {
             window->sceneObject().SetActive(true);
             field->ActivateInputField();
-        } else if (window->DOSend().empty()) {
+        } else if (wasTyping_ && window->DOSend().empty()) {
             window->sceneObject().SetActive(false);  // nothing to say
         }
     }
-    if (Input::IsDown(KeyCode::Escape) && !wasTyping_) window->sceneObject().SetActive(false);
+    if (nobodyWrites && Input::IsDown(KeyCode::Escape)) window->sceneObject().SetActive(false);
     wasTyping_ = field->isFocused();
 }
 
