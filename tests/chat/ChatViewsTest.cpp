@@ -137,7 +137,13 @@ TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {
         window.SetActive(true);
         client.world.Frames(3);
     }
-    EXPECT_EQ(Lines(), "1 a|1 b|0 rain|1 c|0 rain|");
+    client.Private(7, "psst");
+    client.Private(8, "hey", 0, "Bob");
+    const std::string all = "1 a|1 b|0 rain|1 c|0 rain|1 psst|1 hey|";
+    EXPECT_EQ(Lines(), all) << "whoever his partner is";
+    handler.SetCurrentChannel(100);
+    client.world.Frames(3);
+    EXPECT_EQ(Lines(), all);
 }
 
 TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {

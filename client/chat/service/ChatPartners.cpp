@@ -1,7 +1,6 @@
 #include "client/chat/service/ChatPartners.h"
 
 #include "client/chat/service/ChatInterface.h"
-#include "client/chat/service/ChatPlayer.h"
 #include "client/common/UnixHelper.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/script/UserLocalSetting.h"
@@ -137,12 +136,10 @@ const RefList<ChatMessageBase>* ChatPartners::FindTalk(int64_t partner) const {
 
 // A private one only in its own talk, whether the partner or the player has written it.
 bool ChatPartners::BelongsToOpenTalk(const ChatStruct& message, int channel) const {
-    if (message.channelID != ePrivate || !message.actorInfo()) return true;
-    const int64_t sender = message.actorInfo()->actorID;
+    if (message.channelID != ePrivate || channel != ePrivate) return true;
     const ChatActorInfo* target = CurrentPrivateChatTarget();
-    if (sender != ChatPlayer::Id()) return target && target->actorID == sender;
     const RefList<ChatMessageBase>* talk = target ? FindTalk(target->actorID) : nullptr;
-    return channel != ePrivate || (talk && talk->Contains(message));
+    return talk && talk->Contains(message);
 }
 
 void ChatPartners::EmptyTalk(int64_t partner) {

@@ -49,7 +49,7 @@ public:
     void ChooseShownPartner();
     const RefList<ChatActorInfo>& RecentChatActorInfoList() const { return recent_; }
     const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;  // in memory
-    // Whether a window that shows `channel` takes the message. Others than private ones always.
+    // Whether a window that shows `channel` takes the message: always, but for the private talks, of which it shows one.
     bool BelongsToOpenTalk(const ChatStruct& message, int channel) const;
 
     BOOST_DESCRIBE_CLASS(ChatPartners, (),

@@ -82,7 +82,10 @@ end
 
 local View = {}  -- what the window calls
 function View:OnChannelChanged(channel)
-    if channel == private then chat.ShowContacts() end
+    if channel == private then
+        chat.ShowContacts()
+        chat.SaveContacts()  -- he reads what his partner wrote
+    end
     window.InputField:SetInteractable(channel ~= system)
     panel:Find("Window/Speak"):sceneObject():SetActive(channel ~= system)
     ShowHint()
@@ -90,8 +93,12 @@ end
 function View:OnEnable()
     panel:SetSiblingIndex(1000)  -- before the stick and the other windows
     windows.Close("Shop")  -- it stands in the same place
-    if window:CurrentChannel() == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
+    ChatInterface.chatwinIsHide = false
+    local channel = window:CurrentChannel()
+    if channel == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
+    if channel == private then window:SetCurrentChannelMain(private, true) end  -- he has a partner, who may have written
 end
+function View:OnDisable() ChatInterface.chatwinIsHide = true end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
 function View:OnClose() chat.Close() end
@@ -109,14 +116,10 @@ local function OpenPanel()
     local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
     CS.BindWindow(view, View)
     glass.Fit(view, glass.left)
-    view:SetupBriskEvent(false, false, true, false)
+    view:SetupBriskEvent(false, false, true, true)
     for place = 1, 6 do
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
-        view:SetChildButtonClick(place - 1, function()
-            window:OnLianXiRenItemClick(entry)
-            chat.SaveContacts()  -- he has read it
-            ShowHint()
-        end, true)
+        view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)
     end
     offer = {button = panel:Find("Offer"):sceneObject(), seconds = 0}
     view:SetChildButtonClick(6, function()
@@ -143,13 +146,12 @@ end
 local function IsHero(person) return tostring(person) == tostring(ChatInterface.Instance.m_MainPlayerID) end
 
 function chat.TalkTo(person, name, level, icon)
+    ChatInterface.SetPrivateChatActorIdAndName(person, name)  -- or who wrote last would count as read
     panel:Find("Window"):sceneObject():SetActive(true)
     if not ChatInterface.Instance.mLianXiRenList[person] then
         window:AddLianXiRen(1, person, name, level or 1, icon or 0, "", true)
     end
     window:OpenPrivateChannelWidthActorId(tostring(person), name)
-    chat.SaveContacts()
-    ShowHint()
     if not glass.IsTouched() then window.InputField:ActivateInputField() end
 end
 
@@ -158,11 +160,6 @@ function chat.Offer(person, name, level, icon)
     offer.person, offer.name, offer.level, offer.icon, offer.seconds = person, name, level, icon, 6
     SetText("Offer/Text", texts.chat.talk_to:format(ChatInterface.MakeChatString(name)))
     offer.button:SetActive(true)
-end
-
-function chat.Open(channel)
-    panel:Find("Window"):sceneObject():SetActive(true)
-    window:SetCurrentChannel(channel)
 end
 
 function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject():activeSelf() end
@@ -210,7 +207,6 @@ function chat.SaveContacts()
     if trouble then print("the contacts aren't saved: " .. trouble) end
 end
 
-chat.near, chat.all = near, all
 function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end
 
 -- "#1" to "#7": six pictures each, in the sheet of the lines' texts.

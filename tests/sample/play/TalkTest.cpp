@@ -111,6 +111,15 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
     ASSERT_TRUE(game.Until([&] { return talk() && talk()->Count() == 2; }, 20)) << "his words, and an answer";
     EXPECT_EQ(static_cast<const ChatStruct&>(*(*talk())[0]).msg, "Between you and me");
     game.TakePicture("answered");
+    const int64_t smith = ChatInterface::Instance()->actorId;
+    const auto isUnread = [&] { return ChatInterface::CheckHasUnRead(smith); };
+    game.Play(Hand::Touch("Chat/Window/Input/Field"));
+    game.Play(Hand::Type("Good night"));
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Touch("Chat/Window/Close"));
+    EXPECT_TRUE(game.Until(isUnread, 20)) << "nobody sees his answer";
+    game.Play(Hand::Press(KeyCode::Return));
+    EXPECT_FALSE(isUnread());
 
     // Who is tapped on the map is offered, too.
     game.Play(Hand::Touch("Chat/Window/Close"));
