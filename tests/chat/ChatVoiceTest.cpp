@@ -178,6 +178,7 @@ TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
     client.world.Frames(3, 1.1f);
     EXPECT_EQ(service.TakeLog(), "fetch:c ");
     service.Answer(Finished::Downloaded, 1, "c");
+    EXPECT_EQ(Toast(), "") << "nobody asked for it";
     client.world.Frames(2, 1.1f);
     EXPECT_EQ(service.TakeLog(), "fetch:a ");
     ChatInterface::ChangeAutoPlaySetting(1, 0);

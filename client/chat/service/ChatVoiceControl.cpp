@@ -82,7 +82,8 @@ void ChatVoiceControl::SendRecognised(const std::string& fileId, std::string tex
 
 // ---- the play button
 
-void ChatVoiceControl::PlayVoice(const std::string& fileId, int64_t) {
+void ChatVoiceControl::Play(const std::string& fileId, bool isAskedFor) {
+    GVoiceCompoment::isAskedFor = isAskedFor;
     if (voiceDownloadFilePaths.empty())
         voiceDownloadFilePaths =
             WriteUserDataHelper(std::to_string(ChatInterface::Instance()->m_MainPlayerID), "", "Voice").StorePath();
@@ -137,7 +138,7 @@ bool ChatVoiceControl::AutoPlayOne() {
         const std::string id = waiting->front();
         waiting->erase(waiting->begin());
         if (id.empty()) return false;
-        PlayVoice(id, 0);
+        Play(id, false);
         return true;
     }
     return false;

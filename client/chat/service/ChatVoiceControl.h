@@ -26,7 +26,7 @@ public:
     int EndRecord();  // the seconds begun; -1 when nothing was recorded
     void StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info);
     // A second press stops it.
-    void PlayVoice(const std::string& fileId, int64_t actorId);
+    void PlayVoice(const std::string& fileId, int64_t actorId) { Play(fileId, true); }
 
     static void InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
                                     int isOnlyPlayInWifi);
@@ -51,6 +51,7 @@ public:
     static void Toast(const std::string& text);
 
 private:
+    void Play(const std::string& fileId, bool isAskedFor);
     static void StopVoiceSound();
     static void SendRecognised(const std::string& fileId, std::string text, int len, bool isPublic, int channel,
                                ChatActorInfo* target);

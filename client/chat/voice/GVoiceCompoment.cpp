@@ -69,7 +69,7 @@ void GVoiceCompoment::OnFinished(Finished what, int code, const std::string& fil
     if (what == Finished::Played && IsPlaying() && fetching_.empty()) {
         playing_.clear();
         SoundManager::GiveMusicBack();
-        if (code != 0) Report("播放结束错误");
+        if (code != 0) ReportVoice("播放结束错误");
     }
 }
 
@@ -79,6 +79,10 @@ void GVoiceCompoment::Report(const std::string& word) {
         handler(word);
     else
         LogWarning("voice message: {}", word);
+}
+
+void GVoiceCompoment::ReportVoice(const std::string& word) {
+    isAskedFor ? Report(word) : LogInfo("a voice that plays by itself: {}", word);
 }
 
 // ---- what the player says
@@ -152,7 +156,7 @@ static std::string Unfinished(const std::string& path) {
 
 void GVoiceCompoment::StartDownload(const std::string& fileId, const std::string& downloadPath) {
     StopPlay();
-    if (Voices().Download(fileId, Unfinished(downloadPath), 60000) != 0) return Report("语音开始下载失败");
+    if (Voices().Download(fileId, Unfinished(downloadPath), 60000) != 0) return ReportVoice("语音开始下载失败");
     playing_ = downloadPath;
     fetching_ = fileId;
 }
@@ -165,12 +169,12 @@ void GVoiceCompoment::OnDownloaded(int code, const std::string& fileId) {
     if (code == 0) fs::rename(Unfinished(path), path, error);
     if (code == 0 && !error) return StartPlay(path);
     fs::remove(Unfinished(path), error);
-    Report("音频文件下载失败");
+    ReportVoice("音频文件下载失败");
 }
 
 void GVoiceCompoment::StartPlay(const std::string& filePath) {
     StopPlay();
-    if (Voices().Play(filePath) != 0) return Report("语音播放失败");
+    if (Voices().Play(filePath) != 0) return ReportVoice("语音播放失败");
     playing_ = filePath;
     SoundManager::LowerMusicForVoice();
 }

@@ -32,6 +32,8 @@ public:
     // Sends what was recorded: to a channel, or to `target`.
     static void StartHand(int len, bool isPublic, int channel, ChatActorInfo* target);
 
+    // Who pressed its button is told why there is nothing to hear, but not of one that plays by itself.
+    static inline bool isAskedFor = true;
     static void StartPlay(const std::string& filePath);
     static void StartDownload(const std::string& fileId, const std::string& downloadPath);
     static void StopPlay();
@@ -67,6 +69,7 @@ private:
     static void OnDownloaded(int code, const std::string& fileId);
     static void FailHand(const std::string& word);
     static void Report(const std::string& word);
+    static void ReportVoice(const std::string& word);  // of others
 
     static inline Ref<GVoiceCompoment> GVoiceCompomentInstance;
     static inline bool InitSuccess = false, ApplyKeySuccess = false, isRecording_ = false;
