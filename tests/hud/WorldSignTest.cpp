@@ -118,6 +118,15 @@ TEST_F(WorldSignTest, WhoComesWhileAllAreHiddenHasHisNameAfterwards) {
     EXPECT_EQ(sign.transform().position(), golem.place);
 }
 
+TEST_F(WorldSignTest, ASecondManagerEndsNobodysSigns) {
+    SceneObject& second = SceneObject::Create("a scene's own");
+    second.AddComponent<HUD3DComponentManager>();
+    DestroyImmediate(second);
+    HUD3DComponent& sign = Link();
+    Pass(0.1f);
+    EXPECT_EQ(sign.transform().position(), golem.place);
+}
+
 // Beside one whose last creature only had its title.
 TEST_F(WorldSignTest, NoneTellsWhomItStoodOver) {
     HUD3DComponent &used = Link(), &idle = Link();

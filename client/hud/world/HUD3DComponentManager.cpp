@@ -13,8 +13,13 @@
 
 namespace client {
 
+HUD3DComponentManager* HUD3DComponentManager::Instance() {
+    RemoveDead(s_Instances);
+    return s_Instances.empty() ? nullptr : s_Instances.back().get();
+}
+
 void HUD3DComponentManager::Awake() {
-    s_Instance = this;
+    s_Instances.emplace_back(this);
     m_SpawnPool = &PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUD3D);
     for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
         if (!each.go) {
@@ -39,11 +44,12 @@ HUD3DComponent* HUD3DComponentManager::Spawn(int index) {
 }
 
 HUD3DComponent* HUD3DComponentManager::LinkHUDTarget(IHUDComponentTarget& target, int index) {
-    HUD3DComponent* made = s_Instance ? s_Instance->Spawn(index) : nullptr;
+    HUD3DComponentManager* manager = Instance();
+    HUD3DComponent* made = manager ? manager->Spawn(index) : nullptr;
     if (!made) return nullptr;
-    made->OnCreate(*s_Instance);
+    made->OnCreate(*manager);
     made->SetTarget(&target);
-    s_Instance->m_UpdatingHUDComponent.emplace_back(made);
+    manager->m_UpdatingHUDComponent.emplace_back(made);
     return made;
 }
 HUD3DComponent* HUD3DComponentManager::LinkActor(IHUDComponentTarget& target, int index) {
@@ -53,7 +59,8 @@ HUD3DComponent* HUD3DComponentManager::LinkActor(IHUDComponentTarget& target, in
 }
 
 void HUD3DComponentManager::UnLinkActor(HUD3DComponent& comp) {
-    if (s_Instance) std::erase(s_Instance->m_UpdatingHUDComponent, Ref<HUD3DComponent>(&comp));
+    for (const Ref<HUD3DComponentManager>& each : s_Instances)
+        if (each) std::erase(each->m_UpdatingHUDComponent, Ref<HUD3DComponent>(&comp));
     comp.SetTarget(nullptr);
 }
 

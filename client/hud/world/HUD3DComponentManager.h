@@ -26,7 +26,7 @@ public:
     AnimationCurve m_DistanceAlphaCurve;                    // over metres
     AnimationCurve scaleForFovCurve;                        // over degrees
 
-    static HUD3DComponentManager* Instance() { return s_Instance.get(); }
+    static HUD3DComponentManager* Instance();  // the latest of those that are there
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);
     static HUD3DComponent* LinkHUDTarget(IHUDComponentTarget& target, int index);  // one that borrows template 0
     static void UnLinkActor(HUD3DComponent& comp);
@@ -52,7 +52,7 @@ private:
     };
     HUD3DComponent* Spawn(int index);
 
-    static inline Ref<HUD3DComponentManager> s_Instance;
+    static inline std::vector<Ref<HUD3DComponentManager>> s_Instances;
     std::map<int, HUDPrefabConfig> HUDPrefabIDMapping;
     Ref<SpawnPool> m_SpawnPool;
     std::vector<Ref<HUD3DComponent>> m_UpdatingHUDComponent;
