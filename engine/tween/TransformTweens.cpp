@@ -72,7 +72,8 @@ Vec3 PlaceOfRest(const Transform& at, Tweens::Channel channel, TweenBody& beginn
 }
 
 // Goes through offsets, each reached softly; the last is none, so it ends where it began. Who moves the thing meanwhile
-// takes its place along.
+// takes its place along, who puts it where it rests, as layouts do, leaves it there, and who hides it by its size isn't
+// undone.
 template <class Offset>
 Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
     constexpr float most = 1 << 16;  // beyond it no eye could follow
@@ -84,19 +85,22 @@ Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int v
     return Course<Rest>(
                transform, duration,
                [=](Transform& at, Rest& rest, TweenBody& beginning) {
-                   rest.written = at.localPosition();
+                   rest.written = Read(at, channel);
                    rest.place = moves ? rest.written : PlaceOfRest(at, channel, beginning);
                    return noDistance;
                },
                [=](Transform& at, Rest& rest, float progress) {
-                   if (moves) rest.place += at.localPosition() - rest.written;
+                   const Vec3 now = Read(at, channel);
+                   if (moves && now != rest.place) rest.place += now - rest.written;
+                   const bool isHidden = channel == Tweens::Channel::LocalScale && now == Vec3::zero;
+                   if (isHidden && rest.written != Vec3::zero) return;
                    const float place = Clamp01(progress) * float(count);
                    const int next = std::min(int(place), count - 1);
                    const Vec3 from = next == 0 ? Vec3::zero : offset(next - 1, count),
                               to = next == count - 1 ? Vec3::zero : offset(next, count);
                    const float share = Evaluate(Ease::OutQuad, std::min(place - float(next), 1.0f));
                    Write(at, channel, Snap(rest.place + LerpUnclamped(from, to, share), snapping));
-                   rest.written = at.localPosition();
+                   rest.written = Read(at, channel);
                })
         .SetEase(Ease::Linear);
 }

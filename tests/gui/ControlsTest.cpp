@@ -87,6 +87,19 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
     press.SetEnabled(false);
     Pass(1);
     EXPECT_EQ(image.transform().localScale(), Vec3::zero) << "whom nobody holds has the size that scripts gave him";
+    press.SetEnabled(true);
+    for (const float hidden : {0.1f, 0.4f}) {  // while it is held, and when its cool-down has just ended
+        image.transform().SetLocalScale(Vec3::one);
+        press.OnPointerDown(finger);
+        coolDown.SetCoolDown(0.3f);
+        Pass(hidden);
+        image.transform().SetLocalScale(Vec3::zero);
+        Pass(0.3f);
+        EXPECT_EQ(image.transform().localScale(), Vec3::zero);
+        press.OnPointerUp(finger);
+        Pass(1);
+        EXPECT_EQ(image.transform().localScale(), Vec3::zero);
+    }
 }
 
 TEST_F(ControlsTest, ACoolDownEndsOnce) {

@@ -96,6 +96,26 @@ TEST_F(ScreenFitTest, AHiddenWindowStaysHiddenAndComesBackClearOfTheCutout) {
     }
 }
 
+TEST_F(ScreenFitTest, AWindowThatIsHiddenOnItsWayInStaysHidden) {
+    Tweens::Install(screen.world);
+    for (const HideType kind : {HideType::scale, HideType::position, HideType::targetPosition}) {
+        RectTransform& node = Node("window");
+        auto& way = node.sceneObject().AddComponent<TweenUITransition>([&](TweenUITransition& made) {
+            made.EntryTweenType = kind == HideType::scale ? eTweenType::eScale : eTweenType::eMove;
+        });
+        CSGUIVisibleModule window(node.sceneObject(), kind);
+        way.EntryTransition();
+        screen.world.Frame(0.1f);
+        window.SetVisible(false);
+        screen.world.Frames(8, 0.1f);
+        EXPECT_TRUE(node.localPosition().x > 5000 || node.localScale() == Vec3::zero) << int(kind);
+        window.SetVisible(true);
+        EXPECT_EQ(node.localPosition(), Vec3::zero);
+        EXPECT_EQ(node.localScale(), Vec3::one);
+        DestroyImmediate(node.sceneObject());
+    }
+}
+
 TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
     Tweens::Install(screen.world);
     RectTransform &bar = Node("bar"), &bag = Node("bag");

@@ -27,7 +27,7 @@ void CSGUICoolDown::Update() {
 // Whoever hears of it may begin the next one, or end the control.
 void CSGUICoolDown::End() {
     Reset();
-    if (isDoPunchScale) m_CoolDownEndTween = Punch(transform());
+    if (isDoPunchScale && transform().localScale() != Vec3::zero) m_CoolDownEndTween = Punch(transform());
     const EndDelegate tell = onCoolDownEndDelegate;
     const std::string id = coolDownID;
     onCoolDownEnd.Invoke();

@@ -1,6 +1,8 @@
 #include "client/gui/windows/CSGUIVisibleModule.h"
 
 #include "client/ui/screen/SafeAreaAdapter.h"
+#include "client/ui/transitions/UITransitionBriskBehaviour.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/events/EventSystem.h"
 
@@ -10,8 +12,16 @@ void CSGUIVisibleModule::SetVisible(bool flag) {
     if (flag != std::exchange(m_IsVisible, flag) && m_GameObject) Apply(*m_GameObject, m_HideType, flag);
 }
 
+// One that is still on its way in would come back.
+static void Arrive(const SceneObject& go) {
+    for (const Tween& each : Tweens::Matching({.target = &go.transform()}))
+        if (each.isPlaying()) each.Complete();
+    for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
+}
+
 void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
     Transform& place = go.transform();
+    if (!flag) Arrive(go);
     switch (hideType) {
         case HideType::scale:
             return place.SetLocalScale(flag ? Vec3::one : Vec3::zero);

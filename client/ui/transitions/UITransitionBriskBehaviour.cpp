@@ -51,6 +51,12 @@ void UITransitionBriskBehaviour::PlayRunner() {
     if (runtimeForceUpdateOnEnable && IsReady()) Show(0);
 }
 
+void UITransitionBriskBehaviour::Arrive() {
+    if (manualMode || !m_IsRunning || !IsReady()) return;
+    m_IsRunning = false;
+    Show(1);
+}
+
 void UITransitionBriskBehaviour::Show(float share) {
     m_Runner->OnUpdate(*this, reverse ? 1 - share : share);
 }

@@ -31,6 +31,7 @@ public:
     void ResetConfig();  // to the one before; what runs goes on
     void InitializeRunner();
     void PlayRunner();
+    void Arrive();  // at once, if it is on its way
     float normalizedTime() const { return m_NormalizedTime; }
     void SetNormalizedTime(float time);
     bool isRunning() const { return m_IsRunning; }
