@@ -537,6 +537,13 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     world.Frames(10, 0.1f);
     EXPECT_TRUE(portrait.IconImage->overrideSprite())
         << "its template's wish, for which there is no icon, is the older";
+    auto& shield = SceneObject::Create("shield").AddComponent<CSGUIImageLoader>(
+        [](auto& made) { made.IconImage = &made.sceneObject().template AddComponent<UIImage>(); });
+    shield.SetIcon("sword");
+    shield.SetTexture("ui/shields.ab", "shield");
+    world.Frames(10, 0.1f);
+    ASSERT_TRUE(shield.IconImage->overrideSprite());
+    EXPECT_EQ(shield.IconImage->overrideSprite()->name(), "shield");
 }
 
 TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {

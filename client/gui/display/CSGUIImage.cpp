@@ -153,6 +153,7 @@ void CSGUIImage::DisableShaderEffect() {
 void CSGUIImageLoader::SetTexture(const std::string& ab, const std::string& asset) {
     if (ab.empty()) return ClearSprite();
     if (_hasStarted) return LoadSpriteAsset(ab, asset);
+    ClearSprite();  // of an earlier wish
     assetBundleNameToLoad = ab;
     assetNameToLoad = asset;
 }

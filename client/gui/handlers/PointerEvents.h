@@ -30,19 +30,16 @@ public:
         OnDownEvent.Fire();
     }
     void OnPointerClick(PointerEventData&) override { OnClickEvent.Fire(); }
-    void OnPointerUp(PointerEventData&) override {
-        isPressed_ = false;
-        OnUpEvent.Fire();
-    }
+    void OnPointerUp(PointerEventData&) override { LetGo(); }
     void OnPointerExit(PointerEventData&) override { OnExitEvent.Fire(); }
-    // Nobody tells what is off that the finger has gone.
-    void OnDisable() override {
-        if (std::exchange(isPressed_, false)) OnUpEvent.Fire();
-    }
+    void OnDisable() override { LetGo(); }  // nobody tells what is off that the finger has gone
 
     BOOST_DESCRIBE_CLASS(CSGUIClickHandler, (Component), (OnDownEvent, OnClickEvent, OnUpEvent, OnExitEvent), (), ())
 
 private:
+    void LetGo() {
+        if (std::exchange(isPressed_, false)) OnUpEvent.Fire();
+    }
     bool isPressed_ = false;
 };
 

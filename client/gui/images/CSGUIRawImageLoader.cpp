@@ -43,6 +43,7 @@ void CSGUIRawImageLoader::LoadTexture(PathType pathType, const std::string& file
 void CSGUIRawImageLoader::Unload() {
     isAskedFor_ = true;
     isPutAway_ = false;
+    if (!_hasAwaken) preloadFilename.clear();
     LetGo();
 }
 

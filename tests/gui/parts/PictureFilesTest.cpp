@@ -84,6 +84,13 @@ TEST_F(PictureFilesTest, ATemplatesPictureIsBackWithItsWindow) {
     object.SetActive(false);
     object.SetActive(true);
     EXPECT_FALSE(shown.texture()) << "whoever chose another one chooses again";
+
+    SceneObject& closed = SceneObject::Create("closed");
+    closed.SetActive(false);
+    auto& unseen = Instantiate(loader, {.parent = &closed.transform()});
+    unseen.Unload();
+    closed.SetActive(true);
+    EXPECT_FALSE(unseen.rawImage->texture()) << "nobody wanted it, before it awoke";
 }
 
 TEST_F(PictureFilesTest, ADownloadedPictureIsNoLargerThanAScreen) {
