@@ -180,6 +180,8 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
         sees("Settings/Close", "local old = settings.window windows.Close 'Settings' old:InvokeChildButtonOnClick(8)"));
     EXPECT_FALSE(sees("areamap", "ToggleMap() ToggleMap()")) << "the second time it still loads";
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat' windows.Open 'Heat'"));
+    EXPECT_FALSE(sees("Heat/Panel", "windows.Close 'Settings'")) << "where it was opened";
+    EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat'"));
     game.Play(Hand::Press(KeyCode::Escape));
     EXPECT_FALSE(sees("Heat/Panel", ""));
     EXPECT_TRUE(Hand::Sees("Settings/Close")) << "behind it";

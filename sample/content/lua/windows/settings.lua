@@ -83,6 +83,7 @@ function settings:OnMore() windows.Open("Heat") end
 function settings:OnClose()
     if not heat.window then windows.Close("Settings") end  -- the key for both meant the one in front
 end
+function settings:OnGone() windows.Close("Heat") end
 function settings:OnLeave()
     windows.Close("Settings")
     windows.Open("Goodbye")
