@@ -75,6 +75,7 @@ struct Being {
     std::map<int, double> ready;  // when each skill has cooled down
     int gathers = 0;              // the skill that he collects his strength for,
     double gathersUntil = 0;      // until this time at the latest
+    float hurtFor = 0;            // seconds since he last got some health back
     int blessing = 0;             // the buff that gives him more strength than his own,
     double blessedUntil = 0;      // until then
     bool isOnTrain = false;       // until he walks or strikes again: only his client knows when it arrives

@@ -229,6 +229,17 @@ void GameWorld::Live(Being& being, float seconds) {
         WalkRound(being);
 }
 
+// The bread of the valley, as the hero's window says.
+void GameWorld::Recover(Being& hero, float seconds) {
+    constexpr int64_t health = 2;
+    constexpr float every = 5;
+    hero.hurtFor = hero.hp < hero.nature.hp ? hero.hurtFor + seconds : 0;
+    if (hero.hurtFor < every) return;
+    hero.hurtFor -= every;
+    hero.hp = std::min(hero.hp + health, hero.nature.hp);
+    TellAll(hero.nature.scene, HpChanges(hero));
+}
+
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
     Walk(hero, seconds);
@@ -243,7 +254,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
         hero.fightsUntil = 0;
         TellAll(hero.nature.scene, Fights(hero));
     }
-    if (hero.isAlive()) return;
+    if (hero.isAlive()) return Recover(hero, seconds);
     hero.rest -= seconds;
     if (hero.rest <= 0) Revive(guest);
 }

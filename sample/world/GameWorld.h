@@ -136,6 +136,7 @@ private:
     void Step();
     void Live(Being& being, float seconds);
     void Live(Guest& guest, float seconds);
+    void Recover(Being& hero, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
 

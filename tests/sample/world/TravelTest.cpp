@@ -67,6 +67,14 @@ TEST(Travel, NobodyReachesWhoRidesTheTrain) {
     player.Cast(101, player.monster);
     player.Hear<int64_t, uint8_t, int64_t>(26, 92);
     EXPECT_TRUE(isHit()) << "he has got off";
+    player.Say(0, 27, 3);
+    player.Hear<int64_t, uint8_t>(26, 93);
+    player.valley.Advance(5);
+    constexpr uint8_t mostHp = 13;  // before how much he has
+    uint8_t count = 0, attribute = 0;
+    for (int i = 0; i < 3 && attribute != mostHp; ++i)
+        std::tie(std::ignore, count, attribute) = player.HearAbout<int64_t, uint8_t, uint8_t>(player.hero, 0, 6);
+    EXPECT_EQ(attribute, mostHp) << "nobody strikes him, and bread makes strong";
 }
 
 TEST(Travel, WhatLiesThereStaysBehind) {
