@@ -122,6 +122,7 @@ TEST_F(WorldSignTest, ASecondManagerEndsNobodysSigns) {
     SceneObject& second = SceneObject::Create("a scene's own");
     second.AddComponent<HUD3DComponentManager>();
     DestroyImmediate(second);
+    EXPECT_TRUE(HUD3DComponent2DTitle::Has("icon_title_7"));
     HUD3DComponent& sign = Link();
     Pass(0.1f);
     EXPECT_EQ(sign.transform().position(), golem.place);

@@ -29,7 +29,7 @@ void HUD3DComponentManager::Awake() {
         HUDPrefabIDMapping[each.key] = {&each.go->transform(), each.canvasIndex};
         HUDPools::Register(*m_SpawnPool, each.go->transform(), each.go->name());
     }
-    HUD3DComponent2DTitle::InitStaticFields(m_HUD3DComponent2DTitleAsset);
+    if (m_HUD3DComponent2DTitleAsset) HUD3DComponent2DTitle::InitStaticFields(m_HUD3DComponent2DTitleAsset);
 }
 
 // ---- links
