@@ -26,7 +26,8 @@ bool IsNear(int32_t id) {
 
 }  // namespace
 
-std::vector<int32_t>& AttributeSlots::ids() {
+// Records ask for it only to grow. Inlined, it would keep what they do for each value from being inlined.
+[[gnu::noinline]] std::vector<int32_t>& AttributeSlots::ids() {
     return slots().ids;
 }
 

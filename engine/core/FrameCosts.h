@@ -25,7 +25,7 @@ public:
 
     // For the frame. Only the call while nobody measures.
     template <class Call>
-    static void Measure(const char* what, const Component* component, const Call& call) {
+    [[gnu::always_inline]] static void Measure(const char* what, const Component* component, const Call& call) {
         if (!current_) return call();
         const Span span(what, component);
         call();
