@@ -199,7 +199,7 @@ TEST_F(SceneryTest, OnlyTheLatestLightCastsInSingleMode) {
         room->AddComponent<EnableMobileShadowMapBehaviour>().m_TriggerDisableMobileShadowMap = true;
     rooms[0]->SetActive(false);
     EXPECT_EQ(casting(), "xx-") << "the other room is there still";
-    rooms[1]->SetActive(false);
+    DestroyImmediate(*rooms[1]);
     EXPECT_EQ(casting(), "---");
 }
 

@@ -69,16 +69,21 @@ void MobileShadowMapManager::SetSingleMode(bool single) {
     Apply();
 }
 
+// Who is destroyed counts as active until his hooks have run, so nobody can be asked.
+static std::vector<Ref<EnableMobileShadowMapBehaviour>>& ThoseWhoWantShadows() {
+    static auto& all = *new std::vector<Ref<EnableMobileShadowMapBehaviour>>;
+    RemoveDead(all);
+    return all;
+}
 void EnableMobileShadowMapBehaviour::OnEnable() {
-    if (auto* manager = MobileShadowMapManager::Instance(); manager && m_TriggerEnableMobileShadowMap)
-        manager->EnableShadowMap(m_Delay);
+    if (!m_TriggerEnableMobileShadowMap) return;
+    ThoseWhoWantShadows().emplace_back(this);
+    if (auto* manager = MobileShadowMapManager::Instance()) manager->EnableShadowMap(m_Delay);
 }
 void EnableMobileShadowMapBehaviour::OnDisable() {
-    MobileShadowMapManager* manager = MobileShadowMapManager::Instance();
-    if (!manager || !m_TriggerDisableMobileShadowMap) return;
-    for (const auto* other : SceneObject::FindComponents<EnableMobileShadowMapBehaviour>())
-        if (other->activeAndEnabled() && other->m_TriggerEnableMobileShadowMap) return;  // it still wants them
-    manager->DisableShadowMap();
+    RemoveFirst(ThoseWhoWantShadows(), Ref(this));
+    auto* manager = MobileShadowMapManager::Instance();
+    if (manager && m_TriggerDisableMobileShadowMap && ThoseWhoWantShadows().empty()) manager->DisableShadowMap();
 }
 void EnableMobileShadowMapBehaviourGroup::Awake() {
     for (const Item& item : m_EnableMobileShadowMapBehaviourGroupItemArray)
