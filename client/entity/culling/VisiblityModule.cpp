@@ -48,7 +48,7 @@ void VisiblityModule::OnLateUpdate() {
     if (std::exchange(layer_.isDirty, false)) ShowLayer(layer_.isShown());
     if (std::exchange(sign_.isDirty, false)) {
         m_Creature.sign().SetHUDVisible(sign_.isShown());
-        m_Creature.RefreshHUDCondition();  // a rule may hide it, too
+        if (sign_.isShown()) m_Creature.RefreshHUDCondition();  // a rule may still hide it
     }
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }

@@ -6,6 +6,7 @@
 #include "client/entity/hudrules/NamesAndLevels.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/HUDModule.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/scene/SceneModel.h"
 #include "tests/entity/SignStandIn.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -54,6 +55,7 @@ struct HUDRulesTest : testing::Test {
         world.Frames(1);
     }
     ~HUDRulesTest() {
+        EntityManager::onHUDStyleRefresh = nullptr;
         Counting_Condition::then = nullptr;
         Counting_Condition::asked.clear();
         Sign::ProvideNone();
@@ -161,6 +163,18 @@ TEST_F(HUDRulesTest, ASignShowsOnceNeitherARuleNorAStoryHidesIt) {
     EXPECT_NE(last(), "visible true") << "the story still hides it";
     other.SetHUDEnable(true, HideEntityReasonFlag::Story);
     EXPECT_EQ(last(), "visible true");
+}
+
+TEST_F(HUDRulesTest, AStyleDoesntShowWhomAScriptHides) {
+    others->m_InvokeHUDStyleRefreshFirst = true;
+    EntityManager::onHUDStyleRefresh = [](ICreature&) { return 10001; };
+    world.config->entityHUDStyleArray[0].isHUDHide = true;  // which shows it
+    OtherPlayer& other = Other();
+    Apply(other);
+    EXPECT_TRUE(other.GetHUDEnable());
+    other.SetHUDEnable(false, HideEntityReasonFlag::DontCare);
+    world.Frames(4);
+    EXPECT_FALSE(other.GetHUDEnable());
 }
 
 TEST_F(HUDRulesTest, BarsTellFriendsFromEnemies) {
