@@ -146,6 +146,28 @@ TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {
     EXPECT_EQ(Lines(), all);
 }
 
+TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
+    ChatInterface::mChatMessageBuffer.At(4)->HasRedpointInChatWin = true;
+    SceneObject& tabs = SceneObject::Create("tabs", &root.transform());
+    for (const char* id : {"0", "1", "4", "100"}) {
+        SceneObject& tab = SceneObject::Create(id, &tabs.transform());
+        SceneObject::Create("Marker", &tab.transform()).SetActive(false);
+    }
+    auto& handler = MakeView<ChatMessageHandler>("Window", 100);
+    auto& window = handler.sceneObject().AddComponent<ChatWindow>([&](ChatWindow& made) {
+        made.ChatHandler = &handler;
+        made.ButtonPanel = &tabs.transform();
+    });
+    const SceneObject& marker = tabs.transform().Find("4/Marker")->sceneObject();
+    client.Private(7, "psst");
+    client.world.Frames(5, 0.1f);
+    EXPECT_EQ(Lines(), "1 psst|");
+    EXPECT_TRUE(marker.activeSelf()) << "he may have looked elsewhere";
+    window.SetCurrentChannel(4);
+    client.world.Frames(5, 0.1f);
+    EXPECT_FALSE(marker.activeSelf());
+}
+
 TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
     client.Start();
     for (const char* text : {"a", "b", "c"}) client.Public(1, 7, text);

@@ -119,7 +119,9 @@ void ChatMessageHandler::HandleSystemMessage(SystemMessage& msg, const std::stri
 
 void ChatMessageHandler::OnChatMessageWillDisplay(ChatStruct* msg) {
     ChatInterface* chat = ChatInterface::Instance();
-    if (chat && msg && msg->actorInfo())
+    if (!chat || !msg || !msg->actorInfo()) return;
+    // Among all others a private line is soon gone: the mark of the private talks stays until he opens them.
+    if (msg->channelID != ePrivate || CurrentChannel() == ePrivate)
         chat->UpdateChannelReadTime(msg->channelID, msg->actorInfo()->safeJsonData().sendTime);
 }
 
