@@ -116,6 +116,27 @@ TEST_F(ScreenFitTest, AWindowThatIsHiddenOnItsWayInStaysHidden) {
     }
 }
 
+TEST_F(ScreenFitTest, AWindowThatIsHiddenWhileItPlaysBackHasLeft) {
+    Tweens::Install(screen.world);
+    RectTransform& node = Node("window");
+    std::string told;
+    const Tween opening = Tweens::Scale(node, Vec3::one, 1)
+                              .SetStart({})
+                              .SetAutoKill(false)
+                              .OnComplete([&] { told += "opened "; })
+                              .OnRewind([&] { told += "left "; });
+    screen.world.Frame(0.5f);
+    opening.PlayBackward();
+    screen.world.Frame(0.1f);
+    CSGUIVisibleModule window(node.sceneObject(), HideType::scale);
+    window.SetVisible(false);
+    EXPECT_EQ(told, "left ");
+    window.SetVisible(true);
+    opening.PlayForward();
+    screen.world.Frame(0.5f);
+    EXPECT_NEAR(node.localScale().x, 0.75f, 0.2f) << "it comes in as before";
+}
+
 TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
     Tweens::Install(screen.world);
     RectTransform &bar = Node("bar"), &bag = Node("bag");

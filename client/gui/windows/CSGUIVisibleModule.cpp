@@ -12,10 +12,10 @@ void CSGUIVisibleModule::SetVisible(bool flag) {
     if (flag != std::exchange(m_IsVisible, flag) && m_GameObject) Apply(*m_GameObject, m_HideType, flag);
 }
 
-// One that is still on its way in would come back.
+// One that is still on its way would come back. Who plays back to the beginning arrives there.
 static void Arrive(const SceneObject& go) {
     for (const Tween& each : Tweens::Matching({.target = &go.transform()}))
-        if (each.isPlaying()) each.Complete();
+        if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
 }
 
