@@ -85,8 +85,7 @@ Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int v
     return Course<Rest>(
                transform, duration,
                [=](Transform& at, Rest& rest, TweenBody& beginning) {
-                   rest.written = Read(at, channel);
-                   rest.place = moves ? rest.written : PlaceOfRest(at, channel, beginning);
+                   rest.place = rest.written = moves ? at.localPosition() : PlaceOfRest(at, channel, beginning);
                    return noDistance;
                },
                [=](Transform& at, Rest& rest, float progress) {

@@ -99,6 +99,7 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
         press.OnPointerUp(finger);
         Pass(1);
         EXPECT_EQ(image.transform().localScale(), Vec3::zero);
+        EXPECT_FALSE(CSGUICoolDown::Punch(image.transform())) << "as slots of skills do";
     }
 }
 

@@ -27,7 +27,7 @@ void CSGUICoolDown::Update() {
 // Whoever hears of it may begin the next one, or end the control.
 void CSGUICoolDown::End() {
     Reset();
-    if (isDoPunchScale && transform().localScale() != Vec3::zero) m_CoolDownEndTween = Punch(transform());
+    if (isDoPunchScale) m_CoolDownEndTween = Punch(transform());
     const EndDelegate tell = onCoolDownEndDelegate;
     const std::string id = coolDownID;
     onCoolDownEnd.Invoke();
@@ -43,6 +43,7 @@ static Vec3 SizeAtRest(const Transform& button) {
 }
 
 Tween CSGUICoolDown::Punch(Transform& button) {
+    if (button.localScale() == Vec3::zero) return {};  // hidden
     button.SetLocalScale(SizeAtRest(button));
     const Tween punch = Tweens::Punch(button, Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
     punch.ForceInit();

@@ -146,6 +146,19 @@ TEST_F(TweenTest, TwoShakesAtOnceLeaveItWhereItWas) {
         }
 }
 
+TEST_F(TweenTest, WhatIsHiddenWhileItSwingsStaysHiddenWhoeverSwingsItAgain) {
+    for (const bool isHidden : {false, true}) {
+        Tweens::Punch(box, Tweens::Channel::LocalScale, Vec3::one, 1);
+        world.Frame(0.1f);
+        if (isHidden) box.SetLocalScale(Vec3::zero);
+        Tweens::Punch(box, Tweens::Channel::LocalScale, Vec3::one, 1);
+        world.Frame(0.1f);
+        EXPECT_EQ(box.localScale() == Vec3::zero, isHidden);
+        world.Frame(1);
+        EXPECT_LT((box.localScale() - (isHidden ? Vec3::zero : Vec3::one)).length(), 1e-4f);
+    }
+}
+
 TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
     struct Case {
         PathType type;
