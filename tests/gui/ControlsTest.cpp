@@ -103,6 +103,24 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
     }
 }
 
+TEST_F(ControlsTest, AWindowIsThereWhenItsOwnMovementShowsItWhileItHides) {
+    for (const HideType kind : {HideType::scale, HideType::position, HideType::canvas}) {
+        CSGUIWindowLua& window = Window();
+        window.hideType = kind;
+        window.WindowKillTime = 0;
+        Transform& place = window.transform();
+        const Vec3 home = place.localPosition();
+        Tweens::MoveLocal(place, home, 1).OnComplete([&] { window.SetVisible(true); });
+        Pass(0.2f);
+        window.SetVisible(false);
+        EXPECT_TRUE(window.isVisible());
+        EXPECT_EQ(place.localScale(), Vec3::one);
+        EXPECT_EQ(place.localPosition(), home);
+        if (const Canvas* canvas = window.GetComponent<Canvas>()) EXPECT_TRUE(canvas->enabled());
+        DestroyImmediate(window.sceneObject());
+    }
+}
+
 TEST_F(ControlsTest, ACoolDownEndsOnce) {
     TableHost::GetLanguage = [](const std::string& key) { return std::optional(key.substr(9) + " {0:F0}"); };
     Language::Init();

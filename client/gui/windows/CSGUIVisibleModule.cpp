@@ -8,15 +8,17 @@
 
 namespace client {
 
-void CSGUIVisibleModule::SetVisible(bool flag) {
-    if (flag != std::exchange(m_IsVisible, flag) && m_GameObject) Apply(*m_GameObject, m_HideType, flag);
-}
-
 // One that is still on its way would come back. Who plays back to the beginning arrives there.
 static void Arrive(const SceneObject& go) {
     for (const Tween& each : Tweens::Matching({.target = &go.transform()}))
         if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
+}
+
+// Whoever hears that it has arrived may show or hide it, too: it isn't hidden yet.
+void CSGUIVisibleModule::SetVisible(bool flag) {
+    if (!flag && m_IsVisible && m_GameObject) Arrive(*m_GameObject);
+    if (flag != std::exchange(m_IsVisible, flag) && m_GameObject) Apply(*m_GameObject, m_HideType, flag);
 }
 
 void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {

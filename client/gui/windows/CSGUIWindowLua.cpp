@@ -100,6 +100,7 @@ void CSGUIWindowLua::CloseSelf() {
     if (m_CurrentCloseState == WindowCloseFlag::eActive) return sceneObject().SetActive(false);
     if (!m_VisibleModule) m_VisibleModule.emplace(sceneObject(), hideType);
     m_VisibleModule->SetVisible(false);
+    if (m_VisibleModule && m_IsVisible) m_VisibleModule->SetVisible(true);  // somebody has shown it meanwhile
 }
 
 void CSGUIWindowLua::DestroySelf() {
