@@ -47,34 +47,37 @@ TEST(Travel, WhoFellBeforeTheTrainLeftIsNotCarriedAway) {
     EXPECT_EQ(deadX, 5000);
 }
 
-TEST(Travel, NobodyReachesWhoRidesTheTrain) {
-    ValleyPlayer player(R"([
+// A boar stands where the train leaves.
+struct Platform : ValleyPlayer {
+    Platform()
+        : ValleyPlayer(R"([
         {"kind": "Hero", "scene": 2, "hp": 500, "speed": 3, "blow": 1, "round": [[94, 71]], "skills": [101]},
         {"name": "Boar", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 3, "blow": 30, "skills": [202],
-         "round": [[94, 72]]}])");
-    constexpr auto hits = std::pair<uint8_t, uint8_t>(5, 7), answers = std::pair<uint8_t, uint8_t>(200, 8);
-    const auto isHit = [&] {
-        player.valley.Advance(10);
-        player.Say(200, 7);
-        return player.HearsBefore(hits, answers);
-    };
-    player.Cast(101, player.monster);
-    player.Hear<int64_t, uint8_t, int64_t>(26, 92);
-    player.Say(0, 27, 3);
-    player.Hear<int64_t, uint8_t>(26, 93);  // it gives up
-    EXPECT_FALSE(isHit());
+         "round": [[94, 72]]}])") {}
+    void TakeTheTrain() { Say(0, 27, 3); }
+    bool IsHitWithin(float seconds) {
+        return std::ranges::any_of(HearWithin<int64_t, int64_t>(seconds, 5, 7),
+                                   [&](const auto& blow) { return std::get<1>(blow) == hero; });
+    }
+};
+
+TEST(Travel, NobodyReachesWhoRidesTheTrain) {
+    Platform player;
+    player.Cast(101, player.monster);  // the blow lands during the ride
+    player.TakeTheTrain();
+    EXPECT_FALSE(player.IsHitWithin(10));
     Walk(player, {91, 70}, {91, 69});
+    EXPECT_TRUE(player.IsHitWithin(10)) << "he has got off";
+}
+
+TEST(Travel, BreadMakesStrong) {
+    Platform player;
     player.Cast(101, player.monster);
-    player.Hear<int64_t, uint8_t, int64_t>(26, 92);
-    EXPECT_TRUE(isHit()) << "he has got off";
-    player.Say(0, 27, 3);
-    player.Hear<int64_t, uint8_t>(26, 93);
-    player.valley.Advance(5);
+    EXPECT_TRUE(player.IsHitWithin(10));
+    player.TakeTheTrain();          // nobody strikes him any more
     constexpr uint8_t mostHp = 13;  // before how much he has
-    uint8_t count = 0, attribute = 0;
-    for (int i = 0; i < 3 && attribute != mostHp; ++i)
-        std::tie(std::ignore, count, attribute) = player.HearAbout<int64_t, uint8_t, uint8_t>(player.hero, 0, 6);
-    EXPECT_EQ(attribute, mostHp) << "nobody strikes him, and bread makes strong";
+    const auto changes = player.HearWithin<int64_t, uint8_t, uint8_t>(10, 0, 6);
+    EXPECT_GE(std::ranges::count(changes, std::tuple(player.hero, uint8_t(4), mostHp)), 2);
 }
 
 TEST(Travel, WhatLiesThereStaysBehind) {

@@ -17,6 +17,8 @@
 namespace client {
 
 struct ValleyPlayer {
+    using Kind = std::pair<uint8_t, uint8_t>;  // of messages
+
     TestWorld world;
     ScratchFolder folder;
     sample::GameWorld valley;
@@ -61,23 +63,36 @@ struct ValleyPlayer {
     // The next of its kind; what came before it is forgotten.
     template <class... T>
     std::tuple<T...> Hear(uint8_t system, uint8_t message) {
-        std::tuple<T...> fields{};
-        const std::pair wanted(system, message);
+        const Kind wanted(system, message);
         auto isThere = [&] {
             while (!heard_.empty() && (heard_.front().first != wanted || !IsAbout(about_, *heard_.front().second)))
                 heard_.pop_front();
             return !heard_.empty();
         };
         EXPECT_TRUE(WaitUntil(isThere, [this] { Frame(); })) << int(system) << "/" << int(message);
-        if (heard_.empty()) return fields;
-        const PacketHolder packet = std::move(heard_.front().second);
-        heard_.pop_front();
-        std::apply([&](T&... field) { (Protocols::Read(*packet, field), ...); }, fields);
-        return fields;
+        return heard_.empty() ? std::tuple<T...>() : Take<T...>();
+    }
+
+    // All of its kind that the next seconds of the valley bring, after what was said until now has arrived.
+    template <class... T>
+    std::vector<std::tuple<T...>> HearWithin(float seconds, uint8_t system, uint8_t message) {
+        constexpr Kind answer(200, 8);
+        Say(200, 7);
+        Hear<>(200, 8);
+        valley.Advance(seconds);
+        Say(200, 7);
+        std::vector<std::tuple<T...>> all;
+        for (Kind next; next != answer && WaitUntil([this] { return !heard_.empty(); }, [this] { Frame(); });) {
+            next = heard_.front().first;
+            if (next == Kind(system, message))
+                all.push_back(Take<T...>());
+            else
+                heard_.pop_front();
+        }
+        return all;
     }
 
     // Whether one of these comes before the next of those, all since the last `Hear`.
-    using Kind = std::pair<uint8_t, uint8_t>;
     bool HearsBefore(Kind these, Kind those) {
         const auto next = [&](Kind kind) {
             return std::ranges::find(heard_, kind, &decltype(heard_)::value_type::first);
@@ -96,6 +111,14 @@ struct ValleyPlayer {
     }
 
 private:
+    template <class... T>
+    std::tuple<T...> Take() {
+        const PacketHolder packet = std::move(heard_.front().second);
+        heard_.pop_front();
+        std::tuple<T...> fields{};
+        std::apply([&](T&... field) { (Protocols::Read(*packet, field), ...); }, fields);
+        return fields;
+    }
     static bool IsAbout(int64_t whom, NetPacket& packet) { return whom == 0 || packet.Copy()->ReadInt64() == whom; }
     void Frame() {
         MsgDispatcher::Instance().OnUpdate();
@@ -110,7 +133,7 @@ private:
     }
 
     std::list<NetWorkService> services_;
-    std::deque<std::pair<std::pair<uint8_t, uint8_t>, PacketHolder>> heard_;
+    std::deque<std::pair<Kind, PacketHolder>> heard_;
     int64_t about_ = 0;
 };
 
