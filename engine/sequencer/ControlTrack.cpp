@@ -32,7 +32,9 @@ public:
             if (auto* shown = dynamic_cast<Shown*>(input.behaviour.get())) wanted[shown->object] |= input.weight > 0;
         for (auto& [object, on] : wanted) {
             if (over_) return;  // by what was switched
-            if (object) ClaimSwitch(switched_[object], *object, on);
+            // A claim that has ended by itself: what it showed has gone back to a pool, and may be somebody else by now.
+            const Claim<bool>* before = switched_.Find(object);
+            if (object && (!before || *before)) ClaimSwitch(switched_[object], *object, on);
         }
     }
     void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override {

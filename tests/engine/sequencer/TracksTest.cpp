@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/content/Bundle.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/sequencer/AnimationTrack.h"
 #include "engine/sequencer/AudioTrack.h"
 #include "engine/sequencer/ControlTrack.h"
@@ -264,6 +265,20 @@ TEST_F(TracksTest, ObjectsAreShownForTheLengthOfTheirClips) {
     EXPECT_FALSE(director->isPlaying());
     EXPECT_TRUE(gate.activeSelf()) << "as it was before";
     EXPECT_FALSE(torch);
+}
+
+TEST_F(TracksTest, WhoeverHasItsBodyNextShowsDuringTheStory) {
+    ASSERT_TRUE(Load(R"({"ControlTrack": {"clips": [
+            {"start": 1, "duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "guard"}}}}]}})"));
+    SceneObject& guard = SceneObject::Create("Guard");
+    director->SetReferenceValue("guard", &guard);
+    director->Play();
+    world.Frame(0.1f);
+    EXPECT_FALSE(guard.activeSelf());
+    DropClaims(guard);  // as its pool does
+    guard.SetActive(true);
+    world.Frame(0.1f);
+    EXPECT_TRUE(guard.activeSelf());
 }
 
 }  // namespace
