@@ -32,15 +32,20 @@ bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
     return true;
 }
 
-// The latest look comes back, before a shader may take its place; the earlier ones wait for its end.
+// The latest look comes back, before a shader may take its place, also when an earlier one has shown meanwhile. Those wait
+// for its end.
 void StateEffectManager::RebuildLook(const std::vector<CountedPtr<otherPlayerbufferStruct>>& buffs) {
-    const StateEffectPtr shown = FindSlot(eMaterial);
+    int64_t latest = 0;
     for (const auto& each : buffs) {
         const buffconfig* config = FindRow<buffconfig>(int(each->id));
         if (SkipStartStateEffect(config) || config->material.empty() || config->forbidReplace) continue;
-        if (!shown || shown->buffHandle != each->buff_handle)
-            m_StateEffectRestoreStack.Add(eMaterial, each->buff_handle);
+        latest = each->buff_handle;
+        m_StateEffectRestoreStack.Remove(latest);
+        m_StateEffectRestoreStack.Add(eMaterial, latest);
     }
+    const StateEffectPtr shown = FindSlot(eMaterial);
+    if (shown && shown->buffHandle == latest) return m_StateEffectRestoreStack.Remove(latest);
+    if (shown && latest) DisableState(eMaterial, true);
     RestoreLooks();
 }
 

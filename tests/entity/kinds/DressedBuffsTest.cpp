@@ -201,4 +201,14 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
     world.TakeComplaints();  // the materials' shader has no source here
 }
 
+TEST_F(DressedBuffsTest, TheLatestLookIsBackOnTheNextBody) {
+    OtherPlayer& who = Come({.buffs = {6, 5}});
+    Settle(who);
+    who.actor()->LoadMainAsset(4);
+    for (bool disabled : {true, false}) who.buffs().SetDisableBuff(disabled);  // in a crowd, while it loads
+    Settle(who);
+    EXPECT_THAT(LookOf(who), testing::HasSubstr("BODY 4 frozenCoat"));
+    world.TakeComplaints();
+}
+
 }  // namespace client
