@@ -160,6 +160,23 @@ TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
 }
 
+TEST_F(LooksTest, WhoFallsOnFootShowsNoWeaponThatAScriptHides) {
+    OtherPlayer& rider = Rider();
+    rider.ChangeBody(1);
+    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
+    const auto isHidden = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_RH)->isHidden; };
+    rider.HideWeapon(true);
+    rider.mount().UnMount(true);  // as each death does
+    EXPECT_TRUE(isHidden());
+    rider.HideWeapon(false);
+    rider.mount().MountInternal(2);
+    EXPECT_TRUE(isHidden());
+    rider.mount().UnMount(false);  // to cast
+    EXPECT_TRUE(isHidden());
+    rider.mount().UnMount(true);
+    EXPECT_FALSE(isHidden());
+}
+
 TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
     TableOf<petaiconfig>().CreateData(0);
     const Strong<Shader> fade = FadeShader();
@@ -195,6 +212,20 @@ TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
     EXPECT_FALSE(isSeen()) << "he gets on in stealth";
     stealth(false);
     EXPECT_TRUE(isSeen());
+}
+
+TEST_F(LooksTest, AFigureOnAStageKeepsItsMountAfterAStory) {
+    const Strong<Shader> fade = FadeShader();
+    ActAvatar& rider = Rider<ActAvatar>();
+    rider.EntityAttr()->SetInt(creature_def::P_STATE, 0);  // it rides whatever that says
+    rider.ChangeBody(1);
+    rider.mount().Mount(2);
+    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
+    for (bool show : {false, true}) {
+        rider.SetModelVisible(show, HideEntityReasonFlag::Story, false);
+        Wait(0.1f);
+        EXPECT_EQ(rider.actor()->mountActor()->mainAsset()->activeInHierarchy(), show);
+    }
 }
 
 TEST_F(LooksTest, WhatIsHiddenOfAnOutfitComesOffAtOnceAndBack) {

@@ -69,24 +69,28 @@ namespace {
 class AvatarMount : public MountModule {
 public:
     explicit AvatarMount(Avatar& owner) : MountModule(owner), m_Avatar(owner) {}
+    void BeginLife() override { hidesWeapon_ = false; }
 
     // A boat goes before.
     void MountByAttribute(int oldValue) override {
         if (m_Avatar.MountBoat() == 0) MountModule::MountByAttribute(oldValue);
     }
     void MountInternal(int id) override {
+        hidesWeapon_ = true;
         m_Avatar.HideWeapon(true);
         MountModule::MountInternal(id);
     }
     void UnMountInternal(bool isRestoreWeanpon) override {
         MountModule::UnMountInternal(isRestoreWeanpon);
         if (!isRestoreWeanpon || m_Avatar.isAwakeState() || m_Avatar.isSwinScene()) return;
+        if (!std::exchange(hidesWeapon_, false)) return;  // who is on foot may have hidden it himself
         for (eBodyParts hand : {eBodyParts::HP_LH, eBodyParts::HP_RH})
             m_Avatar.HideBodyPart(!m_Avatar.IsBodyPartVisible_Internal(hand), hand);
     }
 
 private:
     Avatar& m_Avatar;
+    bool hidesWeapon_ = false;
 };
 
 // In windows and on stages he rides whatever his state says.

@@ -105,7 +105,8 @@ bool MountModule::PlayMountEffect(bool appears, std::function<void()> finished) 
     return true;
 }
 void MountModule::ShowMount(bool show) {
-    if (Actor* mount = mountActor()) mount->SetVisible(show && !IsHiddenWith(m_Creature) && m_Creature.IsRiding());
+    Actor* mount = mountActor();
+    if (mount) mount->SetVisible(show && !IsHiddenWith(m_Creature) && m_Creature.actor()->hasActiveMountActor());
 }
 void MountModule::MountRootUnVisible() {
     if (Actor* mount = mountActor()) mount->SetVisible(false);
