@@ -1,6 +1,7 @@
 // Where the lines of a message list stand, and whether it jumps to the newest one.
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "client/ui/touch/UIScrollRect2.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 
@@ -9,8 +10,10 @@ void CSGUIChatBoxList::LateUpdate() {
     if (!m_LayoutList.empty()) {
         for (const Ref<CSGUIChatBoxBaseTMP>& box : std::exchange(m_LayoutList, {})) {
             if (!box) continue;
-            box->DOLayout();
-            if (onChatMessageWillDisplay) onChatMessageWillDisplay(box->chatMessageData());
+            Attempt("a line of the chat", [&] {
+                box->DOLayout();
+                if (onChatMessageWillDisplay) onChatMessageWillDisplay(box->chatMessageData());
+            });
             if (!self) return;
         }
         Reposition();

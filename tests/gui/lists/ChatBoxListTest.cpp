@@ -100,6 +100,19 @@ TEST_F(ChatBoxListTest, BoxesAreAsHighAsTheirTextNeeds) {
         EXPECT_EQ(Say(each.text, 1)->ChatBoxRectTransform->sizeDelta().y, each.height) << each.text;
 }
 
+TEST_F(ChatBoxListTest, WhatFailsForOneLineLeavesTheOthersInTheirPlaces) {
+    int told = 0;
+    list->onChatMessageWillDisplay = [&](ChatStruct*) {
+        if (++told == 1) throw InvalidOperation("nothing is known of that one");
+    };
+    Say("1");
+    Say("2");
+    world.Frame(0.02f);
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(list->ItemList[1]->anchoredPosition().y, -100);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("nothing is known")));
+}
+
 TEST_F(ChatBoxListTest, TheSmallPanelPausesNotices) {
     ChatTexts::FindNotice = [](int type) -> std::optional<ChatTexts::NoticeRule> {
         if (type == 3) return std::nullopt;
