@@ -84,6 +84,25 @@ TEST_F(ChatVoiceTest, TheTalkButtonSaysWhyItCant) {
     client.world.TakeComplaints();
 }
 
+TEST_F(ChatVoiceTest, AKeyThatWasRefusedIsAskedForAgainByTheNextPress) {
+    client::VoiceService::Init();
+    EXPECT_FALSE(chat.StartRecord());
+    EXPECT_EQ(service.TakeLog(), "init key ") << "it is on its way";
+    service.Answer(Finished::KeyApplied, 7);  // the phone was offline
+    service.refuse = 7;
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(chat.StartRecord());
+        EXPECT_EQ(service.TakeLog(), "key ");
+    }
+    service.refuse = 0;
+    EXPECT_FALSE(chat.StartRecord());
+    service.Answer(Finished::KeyApplied);
+    EXPECT_TRUE(chat.StartRecord());
+    EXPECT_EQ(service.TakeLog(), "key record ");
+    chat.EndRecord();
+    client.world.TakeComplaints();
+}
+
 TEST_F(ChatVoiceTest, APhoneCallEndsAndDropsWhatIsSaid) {
     Ready();
     ASSERT_TRUE(chat.StartRecord());

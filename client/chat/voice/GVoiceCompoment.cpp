@@ -44,7 +44,11 @@ void GVoiceCompoment::Initialise() {
     InitSuccess = Voices().Init() == 0;
     if (!InitSuccess) return;
     Voices().finished.AddUnique({this, &GVoiceCompoment::OnFinished});
-    Voices().ApplyMessageKey(10000);
+    ApplyForKey();
+}
+
+void GVoiceCompoment::ApplyForKey() {
+    isKeyRefused_ = Voices().ApplyMessageKey(10000) != 0;
 }
 
 void GVoiceCompoment::Update() {
@@ -62,7 +66,7 @@ void GVoiceCompoment::OnDestroy() {
 }
 
 void GVoiceCompoment::OnFinished(Finished what, int code, const std::string& fileId, const std::string& text) {
-    if (what == Finished::KeyApplied) ApplyKeySuccess = code == 0;
+    if (what == Finished::KeyApplied) isKeyRefused_ = !(ApplyKeySuccess = code == 0);
     if (what == Finished::Uploaded) OnUploaded(code, fileId);
     if (what == Finished::Recognised) OnRecognised(code, fileId, text);
     if (what == Finished::Downloaded) OnDownloaded(code, fileId);
@@ -95,8 +99,10 @@ static const char* WhyNot(bool isInitialised, bool hasKey) {
     return !isInitialised ? "语音功能初始化失败" : !hasKey ? "语音功能Apply Key申请失败" : "";
 }
 
+// Who was offline when the key was applied for may speak a little later.
 bool GVoiceCompoment::StartRecord(std::string& message) {
     message = WhyNot(InitSuccess, ApplyKeySuccess);
+    if (InitSuccess && isKeyRefused_) ApplyForKey();
     if (message.empty() && HasHanding()) message = "上一个语音还在处理中，请稍后再试";
     if (!message.empty()) return false;
     if (int code = Voices().StartRecording(RecordFilePath()); code != 0) message = std::to_string(code);

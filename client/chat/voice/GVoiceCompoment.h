@@ -63,6 +63,7 @@ private:
     };
 
     void Initialise();
+    static void ApplyForKey();
     void OnFinished(Service::Finished what, int code, const std::string& fileId, const std::string& text);
     static void OnUploaded(int code, const std::string& fileId);
     static void OnRecognised(int code, const std::string& fileId, const std::string& text);
@@ -73,6 +74,7 @@ private:
 
     static inline Ref<GVoiceCompoment> GVoiceCompomentInstance;
     static inline bool InitSuccess = false, ApplyKeySuccess = false, isRecording_ = false;
+    static inline bool isKeyRefused_ = false;  // and nobody has applied again
     static inline std::optional<Recording> hand_;
     static inline std::string playing_;   // its file
     static inline std::string fetching_;  // its id, while the file is on its way
