@@ -238,6 +238,31 @@ TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
     EXPECT_EQ(PlayerMarkup::Tame(many + ">").size(), many.size() * 3 + 1);
 }
 
+TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
+    client.Start();
+    MakeView<ChatMessageHandler>("Window", 1);
+    list->MaxEntry = 1;
+    const CountedPtr<ChatStruct> message = ChatStruct::Create(eChatMessageType::ePublic);
+    message->channelID = 4;
+    message->SetActorInfo(ChatActorInfo::Create());
+    const auto next = [&](int kind) {
+        list->AppendChat(kind, message.get());
+        return list->ItemList.back()->GetComponent<CSGUIChatBoxBaseTMP>();
+    };
+    auto* bubble = dynamic_cast<CSGUIChatBoxTMP*>(next(1));
+    const Color usual = bubble->ChatField->color();
+    bubble->SetChatFieldColor("#ff0000");
+    bubble->TopExtraHeight = bubble->ExtraHeight = 30;
+    EXPECT_NE(bubble->ChatField->color(), usual);
+    auto* line = dynamic_cast<CSGUIChatBoxSimpleTMP*>(next(0));
+    EXPECT_EQ(line->channelID(), 4);
+    ASSERT_EQ(next(1), bubble) << "used again";
+    EXPECT_EQ(bubble->ChatField->color(), usual);
+    EXPECT_EQ(bubble->TopExtraHeight + bubble->ExtraHeight, 0);
+    ASSERT_EQ(list->OnRecvSystemMessage(0, "", "ChatWindow", "rain", "", nullptr, std::nullopt), line);
+    EXPECT_EQ(line->channelID(), 0) << "a notice is of no channel";
+}
+
 TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {
     const auto find = [](const std::string& text) {
         const std::optional<VoiceTag> voice = VoiceTag::Find(text);

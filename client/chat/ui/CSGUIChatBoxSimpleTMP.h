@@ -20,6 +20,10 @@ public:
     PrefabTypeEnum PrefabType() const override { return prefabType; }
     void SetMessageData(ChatStruct* message) override;
     void DOLayout() override;
+    void Cleanup() override {
+        ChatMessageBox::Cleanup();
+        ChannelID = 0;
+    }
     static const std::string& TranslateChannelName(uint8_t channel) { return ChatConfiguration::ChannelName(channel); }
     void SetChannelSys() { ShowChannel(true); }
     void SetChannelTiShi() { ShowChannel(false); }

@@ -17,9 +17,19 @@ void CSGUIChatBoxTMP::Awake() {
         ChatFieldRectTransformOriginX = _chatFieldCtp.x + m_ChatFieldRectTransform->sizeDelta().x;
     }
     if (Bottom) _sourceBottomPos = Bottom->anchoredPosition();
+    if (ChatField) ownColor_ = ChatField->color();
+    ownExtraHeight_ = ExtraHeight;
+    ownTopExtraHeight_ = TopExtraHeight;
     if (Transform* server = transform().Find("top/serverName")) serverName = server->GetComponent<Graphic>();
     if (auto* head = HeadIcon ? HeadIcon->GetComponent<CSGUIClickHandler>() : nullptr)
         head->OnClickEvent.AddUnique({this, &CSGUIChatBoxTMP::OnHeadIconClicked});
+}
+
+void CSGUIChatBoxTMP::Cleanup() {
+    ChatMessageBox::Cleanup();
+    if (ChatField) ChatField->SetColor(ownColor_);
+    ExtraHeight = ownExtraHeight_;
+    TopExtraHeight = ownTopExtraHeight_;
 }
 
 // ---- what it shows

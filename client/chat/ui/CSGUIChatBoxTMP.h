@@ -29,6 +29,7 @@ public:
     void SetText(const std::string& text) override;
     void SetMessageData(ChatStruct* message) override;
     void DOLayout() override;
+    void Cleanup() override;
 
     void OnChatFieldTextChange();
     void PlayVoice();
@@ -57,6 +58,9 @@ private:
     Ref<Graphic> serverName;  // "top/serverName", if the template has it
     Vec2 _chatFieldCtp, _sourceBottomPos;
     float ChatFieldRectTransformOriginX = 0;  // the right edge
+    // As the template has them: scripts change them for one message.
+    Color ownColor_;
+    int ownExtraHeight_ = 0, ownTopExtraHeight_ = 0;
 };
 
 }  // namespace client
