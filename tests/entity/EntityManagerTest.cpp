@@ -91,6 +91,32 @@ TEST_F(EntityManagerTest, ACreatureComesStaysAndGoes) {
     EXPECT_GT(next.objectLookupID, id);
 }
 
+// Kinds share objects, but not their rules.
+TEST_F(EntityManagerTest, AnObjectIsDressedByTheRulesOfItsPresentKind) {
+    constexpr int clothes = 60;
+    auto* rules = new RefreshAllBodyPartsModuleConfigAsset;
+    world.config->refreshAllBodyPartsModuleConfigAsset = rules;
+    RefreshAllBodyPartsModuleConfig& people = rules->npc.emplace_back();
+    people.entityType = TYPE_NPC;
+    people.attrs = {{.attrID = clothes}};
+    world.scripts.Run("dressed = 0");
+    const auto changesClothes = [&](int kind) {
+        Creature& made = world.Spawn(kind, {32, 0, 34});
+        made.SetLuaTable(world.Script("return {OnBodyPartsDirty = function() dressed = dressed + 1 return true end}"));
+        world.Frames(3, 0.05f);
+        world.scripts.Run("dressed = 0");
+        made.EntityAttr()->SetInt(clothes, 5, true);
+        made.EntityAttr()->SetInt(clothes, 6, true);
+        world.Frames(3, 0.05f);
+        world.Remove(made);
+        return std::pair(&made, world.scripts.Table("_G").Get<int>("dressed"));
+    };
+    const auto [robot, dressed] = changesClothes(TYPE_ROTBOT);
+    EXPECT_EQ(dressed, 0);
+    EXPECT_EQ(changesClothes(TYPE_NPC), std::pair(robot, 1));
+    EXPECT_EQ(changesClothes(TYPE_ROTBOT), std::pair(robot, 0));
+}
+
 TEST_F(EntityManagerTest, OthersMayHoldAPlayerBackButNobodyElse) {
     Creature& player = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
     Creature& wolf = world.Spawn(TYPE_MONSTER, {31, 0, 30});

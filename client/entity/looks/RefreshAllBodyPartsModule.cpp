@@ -5,16 +5,12 @@
 
 namespace client {
 
-RefreshAllBodyPartsModule::RefreshAllBodyPartsModule(Creature& owner) : m_Creature(owner) {
-    EntityConfig::GetRefreshAllBodyPartsModuleConfig(owner.entityType(), m_BitAttrKeys, m_BitCheckValue);
-}
-
-// A mask of 0 stands for all bits.
+// Its object may have been of another kind before. A mask of 0 stands for all bits.
 bool RefreshAllBodyPartsModule::CheckDirty(int key, int changedBits) const {
-    if (!m_BitAttrKeys || !m_BitCheckValue) return false;
-    for (size_t i = 0; i < m_BitAttrKeys->size() && i < m_BitCheckValue->size(); ++i)
-        if ((*m_BitAttrKeys)[i] == key && ((*m_BitCheckValue)[i] == 0 || (changedBits & (*m_BitCheckValue)[i])))
-            return true;
+    const std::vector<int>*keys, *masks;
+    if (!EntityConfig::GetRefreshAllBodyPartsModuleConfig(m_Creature.entityType(), keys, masks)) return false;
+    for (size_t i = 0; i < keys->size(); ++i)
+        if ((*keys)[i] == key && ((*masks)[i] == 0 || (changedBits & (*masks)[i]))) return true;
     return false;
 }
 void RefreshAllBodyPartsModule::OnIntAttrChange(int key, int newValue, int oldValue) {

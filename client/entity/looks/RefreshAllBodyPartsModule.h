@@ -8,7 +8,7 @@ namespace client {
 
 class RefreshAllBodyPartsModule : public IEntityModule, public EntitySystem::EntityModule::ILateUpdateEvent {
 public:
-    explicit RefreshAllBodyPartsModule(Creature& owner);
+    explicit RefreshAllBodyPartsModule(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::RefreshAllBodyPartsModule; }
     int executionOrder() const override { return UpdateEventExecutionOrder::refreshAllBodyPartsModule; }
     void OnLateUpdate() override;
@@ -21,7 +21,6 @@ public:
 private:
     bool CheckDirty(int key, int changedBits) const;
     Creature& m_Creature;
-    const std::vector<int>*m_BitAttrKeys = nullptr, *m_BitCheckValue = nullptr;  // none: its kind has no rule
     bool m_DirtyFlag = false;
 };
 
