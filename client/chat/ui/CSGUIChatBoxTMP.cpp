@@ -17,9 +17,7 @@ void CSGUIChatBoxTMP::Awake() {
         ChatFieldRectTransformOriginX = _chatFieldCtp.x + m_ChatFieldRectTransform->sizeDelta().x;
     }
     if (Bottom) _sourceBottomPos = Bottom->anchoredPosition();
-    if (ChatField) ownColor_ = ChatField->color();
-    ownExtraHeight_ = ExtraHeight;
-    ownTopExtraHeight_ = TopExtraHeight;
+    if (ChatField) own_ = {ChatField->color(), ExtraHeight, TopExtraHeight};
     if (Transform* server = transform().Find("top/serverName")) serverName = server->GetComponent<Graphic>();
     if (auto* head = HeadIcon ? HeadIcon->GetComponent<CSGUIClickHandler>() : nullptr)
         head->OnClickEvent.AddUnique({this, &CSGUIChatBoxTMP::OnHeadIconClicked});
@@ -27,9 +25,10 @@ void CSGUIChatBoxTMP::Awake() {
 
 void CSGUIChatBoxTMP::Cleanup() {
     ChatMessageBox::Cleanup();
-    if (ChatField) ChatField->SetColor(ownColor_);
-    ExtraHeight = ownExtraHeight_;
-    TopExtraHeight = ownTopExtraHeight_;
+    if (!own_ || !ChatField) return;
+    ChatField->SetColor(own_->color);
+    ExtraHeight = own_->extraHeight;
+    TopExtraHeight = own_->topExtraHeight;
 }
 
 // ---- what it shows

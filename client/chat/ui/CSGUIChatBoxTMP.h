@@ -58,9 +58,12 @@ private:
     Ref<Graphic> serverName;  // "top/serverName", if the template has it
     Vec2 _chatFieldCtp, _sourceBottomPos;
     float ChatFieldRectTransformOriginX = 0;  // the right edge
-    // As the template has them: scripts change them for one message.
-    Color ownColor_;
-    int ownExtraHeight_ = 0, ownTopExtraHeight_ = 0;
+    // What scripts change for one message, as the template has it. None before it woke.
+    struct Look {
+        Color color;
+        int extraHeight, topExtraHeight;
+    };
+    std::optional<Look> own_;
 };
 
 }  // namespace client
