@@ -214,6 +214,18 @@ TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
     EXPECT_TRUE(isSeen());
 }
 
+TEST_F(LooksTest, WhoAsksForHisMountOnATrainHasItAfterwards) {
+    const Strong<Shader> fade = FadeShader();
+    OtherPlayer& rider = Rider();
+    rider.ChangeBody(1);
+    rider.EnableTrain(true);
+    rider.mount().MountInternal(2);
+    world.Frame(0.05f);
+    EXPECT_FALSE(rider.actor()->mountActor());
+    rider.EnableTrain(false);
+    EXPECT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
+}
+
 TEST_F(LooksTest, AFigureOnAStageKeepsItsMountAfterAStory) {
     const Strong<Shader> fade = FadeShader();
     ActAvatar& rider = Rider<ActAvatar>();

@@ -46,11 +46,13 @@ void MountModule::UnMount(bool isRestoreWeanpon) {
     UnMountInternal(isRestoreWeanpon);
 }
 
-// On a train the train carries it.
+// On a train the train carries it, and its mount waits.
 void MountModule::MountInternal(int id) {
-    if (m_Creature.hasActor() && !m_Creature.isOnTrain()) m_Creature.actor()->Mount(id, true);
+    waitsForTrain_ = m_Creature.isOnTrain() ? id : 0;
+    if (m_Creature.hasActor() && !waitsForTrain_) m_Creature.actor()->Mount(id, true);
 }
 void MountModule::UnMountInternal(bool) {
+    waitsForTrain_ = 0;
     if (m_Creature.hasActor()) m_Creature.actor()->UnMount();
 }
 
@@ -125,12 +127,17 @@ void MountModule::FindMountSeat(int modelid) {
     for (size_t i = 0; i < row->SeatPoints.size(); ++i)
         m_MountSeatList.push_back(mount->GetAttachmentPoint(row->SeatPoints[i], true));
 }
+void MountModule::OnRecycle() {
+    waitsForTrain_ = 0;
+    ClearMountSeat();
+}
 void MountModule::ClearMountSeat() {
     m_MountSeatList.clear();
     m_TempSeatList.clear();
 }
 
 void MountModule::OnUpdate() {
+    if (waitsForTrain_ && !m_Creature.isOnTrain()) MountInternal(waitsForTrain_);
     for (size_t i = 0; i < m_TempSeatList.size() && i < m_MountSeatList.size(); ++i) {
         if (!m_TempSeatList[i] || !m_MountSeatList[i]) continue;
         m_TempSeatList[i]->SetPosition(m_MountSeatList[i]->position());

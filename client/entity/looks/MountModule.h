@@ -22,7 +22,7 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::MountModule; }
     int executionOrder() const override { return UpdateEventExecutionOrder::mountModule; }
     void OnUpdate() override;
-    void OnRecycle() override { ClearMountSeat(); }
+    void OnRecycle() override;
 
     void OnStateChangeCheckMount(int newValue, int oldValue);
     virtual void MountByAttribute(int oldValue);
@@ -51,6 +51,7 @@ private:
     bool PlayMountEffect(bool appears, std::function<void()> finished);
 
     Creature& m_Creature;
+    int waitsForTrain_ = 0;                       // the mount asked for on it
     std::vector<Ref<Transform>> m_MountSeatList;  // on the mount; none: it has no such place
     std::vector<Ref<Transform>> m_TempSeatList;   // the rider's hooks, which go there
 };
