@@ -76,6 +76,18 @@ Tween InterfaceTweens::Resize(RectTransform& rect, const Vec2& sizeDelta, float 
         {sizeDelta.x, sizeDelta.y}, seconds, &rect);
 }
 
+Tween InterfaceTweens::ScaleShown(Transform& thing, const Vec3& size, float seconds) {
+    return Tweens::To(
+        [at = Ref(&thing)] {
+            const Vec3& now = at->localScale();
+            return Vec4{now.x, now.y, now.z, 0};
+        },
+        [at = Ref(&thing)](const Vec4& v) {
+            if (at->localScale() != Vec3::zero) at->SetLocalScale(v.xyz());
+        },
+        {size.x, size.y, size.z, 0}, seconds, &thing);
+}
+
 Tween InterfaceTweens::Slide(Slider& slider, float value, float seconds, bool snapping) {
     return Tweens::To([&] { return Vec4{slider.value()}; },
                       [&slider, snapping](const Vec4& v) { slider.SetValue(Snap(v.x, snapping)); }, Vec4{value},

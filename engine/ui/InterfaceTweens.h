@@ -13,6 +13,7 @@ class Graphic;
 class RectTransform;
 class ScrollRect;
 class Slider;
+class Transform;
 
 class InterfaceTweens {
 public:
@@ -24,6 +25,8 @@ public:
     static Tween MoveAnchoredAxis(RectTransform& rect, int axis, float value, float seconds, bool snapping = false);
     static Tween MoveAnchored3D(RectTransform& rect, const Vec3& position, float seconds);
     static Tween Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping = false);
+    // What is hidden by its size stays so, until somebody shows it.
+    static Tween ScaleShown(Transform& thing, const Vec3& size, float seconds);
     static Tween Slide(Slider& slider, float value, float seconds, bool snapping = false);
     static Tween Scroll(ScrollRect& scroll, const Vec2& normalizedPosition, float seconds);
 };

@@ -60,7 +60,8 @@ Tween TweenAnimation::Make() {
         case LocalRotate:
             return eased(Tweens::RotateLocal(node, endValue, duration));
         case Scale:
-            return eased(Tweens::Scale(node, endValue, duration));
+            return eased(leavesHidden ? InterfaceTweens::ScaleShown(node, endValue, duration)
+                                      : Tweens::Scale(node, endValue, duration));
         case Color:
             return graphic ? eased(InterfaceTweens::Colorize(*graphic, endColor, duration)) : Tween();
         case Fade:

@@ -51,6 +51,7 @@ public:
     bool isFrom = false, isRelative = false;
     int vibrato = 10;
     float elasticity = 1, randomness = 90;
+    bool leavesHidden = false;  // a scale: who hides the thing by its size isn't undone. For whoever plays it
 
     // One number for all axes.
     void SetValues(float start, float end) {

@@ -101,6 +101,17 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
         EXPECT_EQ(image.transform().localScale(), Vec3::zero);
         EXPECT_FALSE(CSGUICoolDown::Punch(image.transform())) << "as slots of skills do";
     }
+    image.transform().SetLocalScale(Vec3::one);
+    press.OnPointerDown(finger);
+    Pass(0.3f);
+    image.transform().SetLocalScale(Vec3::zero);
+    press.SetEnabled(false);
+    Pass(0.3f);
+    press.SetEnabled(true);
+    image.transform().SetLocalScale(Vec3::one * 0.8f);
+    coolDown.SetCoolDown(0.3f);
+    Pass(2);
+    EXPECT_NEAR(image.transform().localScale().x, 0.8f, 1e-4f) << "the finger had gone, and scripts chose another size";
 }
 
 TEST_F(ControlsTest, AWindowIsThereWhenItsOwnMovementShowsItWhileItHides) {

@@ -1,4 +1,6 @@
 // Windows beside a cutout, on other devices, and layers that share one scale.
+#include "client/common/CommonTypes.h"
+#include "client/common/components/DOTweenBuilder.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"
 #include "client/ui/UITypes.h"
@@ -22,6 +24,7 @@ struct ScreenFitTest : testing::Test {
     TestScreen screen;
     ScreenFitTest() {
         RegisterUITypes();
+        RegisterCommonTypes();
         DeviceInfo::orientation = LandscapeLeft;
         SafeAreaAdapter::SetCutoutSize(45);
     }
@@ -103,6 +106,8 @@ TEST_F(ScreenFitTest, AWindowThatIsHiddenOnItsWayInStaysHidden) {
         auto& way = node.sceneObject().AddComponent<TweenUITransition>([&](TweenUITransition& made) {
             made.EntryTweenType = kind == HideType::scale ? eTweenType::eScale : eTweenType::eMove;
         });
+        node.sceneObject().AddComponent<DOTweenBuilder>(
+            [](DOTweenBuilder& made) { made.mDOTweenScale = {{.value = Vec3::one}}; });
         CSGUIVisibleModule window(node.sceneObject(), kind);
         way.EntryTransition();
         screen.world.Frame(0.1f);

@@ -8,10 +8,12 @@
 
 namespace client {
 
-// One that is still on its way would come back. Who plays back to the beginning arrives there.
+// One that is still on its way would come back. Who plays back to the beginning arrives there. What designers described
+// (DOTweenBuilder) goes by the object, all else by its transform.
 static void Arrive(const SceneObject& go) {
-    for (const Tween& each : Tweens::Matching({.target = &go.transform()}))
-        if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
+    for (const Object* moved : std::initializer_list<const Object*>{&go.transform(), &go})
+        for (const Tween& each : Tweens::Matching({.target = moved}))
+            if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
 }
 

@@ -12,8 +12,8 @@ public:
     float doActionScale = 1.2f, recoverSize = 1;
     float doUpTime = 0.1f, doDownTime = 0.1f;  // seconds, of the way back and of the way there
 
-    // Larger than at rest, or on its way back. Never what scripts have hidden by its size.
-    bool isZoomed() const { return (isLarge_ || zoom_) && !IsHidden(transform()); }
+    // Larger than at rest, or on its way back.
+    bool isZoomed() const { return isLarge_ || zoom_; }
 
     void OnPointerDown(PointerEventData&) override { ZoomIn(); }
     void OnPointerUp(PointerEventData&) override { ZoomOut(); }
@@ -33,7 +33,6 @@ protected:
 
 private:
     void Zoom(bool in);
-    static bool IsHidden(const Transform& thing) { return thing.localScale() == Vec3::zero; }
     bool isLarge_ = false;
     Tween zoom_;  // one at a time: the longer one would have the last word
 };

@@ -52,7 +52,7 @@ void UITransitionBriskBehaviour::PlayRunner() {
 }
 
 void UITransitionBriskBehaviour::Arrive() {
-    if (manualMode || !m_IsRunning || !IsReady()) return;
+    if (!activeAndEnabled() || manualMode || !m_IsRunning || !IsReady()) return;
     m_IsRunning = false;
     Show(1);
 }

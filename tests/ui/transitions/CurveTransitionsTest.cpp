@@ -1,4 +1,5 @@
 // Movements by curves: in time, there and back, over children and layouts that come and go.
+#include "client/gui/windows/CSGUIVisibleModule.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/transitions/UICurveTransitionConfig.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
@@ -81,6 +82,24 @@ TEST_F(CurveTransitionsTest, RunsThroughItsTimeAndEndsExactly) {
             if (i > 0) screen.world.Frame(0.4f);
             EXPECT_NEAR(box.GetComponent<CanvasGroup>()->alpha(), each.alphas[i], 1e-5) << i;
         }
+    }
+}
+
+TEST_F(CurveTransitionsTest, AWindowThatHidesEndsWhatMovesItAndOnlyThat) {
+    const auto slide = Config(TransitionType::FadeAndTranslation, 2);
+    slide->enableHorizontal = true;
+    for (const bool isOn : {true, false}) {
+        SceneObject& box = Box(0);
+        UITransitionBriskBehaviour& way = Play(box, slide);
+        screen.world.Frame(0.3f);
+        way.SetEnabled(isOn);
+        const Vec3 place = box.transform().localPosition();
+        CSGUIVisibleModule window(box, HideType::position);
+        window.SetVisible(false);
+        screen.world.Frame(0.1f);
+        EXPECT_GT(box.transform().localPosition().x, 5000);
+        window.SetVisible(true);
+        EXPECT_EQ(box.transform().localPosition() != place, isOn);
     }
 }
 

@@ -219,6 +219,13 @@ TEST_F(TweenTransitionsTest, PressedThingsGrowAndShownOnesFadeIn) {
     EXPECT_FLOAT_EQ(fade.target->alpha(), 0.5f);
     press.OnPointerDown(finger);
     Pass(0.4f);
+    press.OnPointerUp(finger);
+    rect.SetLocalScale(Vec3::zero);  // by its click
+    Pass(0.6f);
+    EXPECT_EQ(rect.localScale(), Vec3::zero);
+    rect.SetLocalScale(Vec3::one);
+    press.OnPointerDown(finger);
+    Pass(0.4f);
     press.SetEnabled(false);
     EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "its window went under the finger";
     press.SetEnabled(true);

@@ -16,6 +16,7 @@ void TouchDoTweenEvent::Start() {
     if (!doTweenAnimation) return;
     DoTweenAnimationReset(downEaseType, downInitValue, downEndValue, downDuration);
     doTweenAnimation->animationType = dotweenAnimationType;
+    doTweenAnimation->leavesHidden = true;
 }
 
 }  // namespace client
