@@ -78,6 +78,7 @@ TEST_F(OverheadTest, ASecondCanvasBringsTemplatesOfTheSameName) {
     Link(wolf).SetName("Wolf", false);
     EXPECT_EQ(Link(boar).transform().parent(), &second.transform());
     DestroyImmediate(second);
+    SceneObject::Create("one without templates").AddComponent<HUDCanvas>();
     EXPECT_EQ(Link(boar).transform().parent(), &signs->transform());
 }
 

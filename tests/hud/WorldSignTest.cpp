@@ -121,9 +121,9 @@ TEST_F(WorldSignTest, WhoComesWhileAllAreHiddenHasHisNameAfterwards) {
 TEST_F(WorldSignTest, ASecondManagerEndsNobodysSigns) {
     SceneObject& second = SceneObject::Create("a scene's own");
     second.AddComponent<HUD3DComponentManager>();
+    HUD3DComponent& sign = Link();
     DestroyImmediate(second);
     EXPECT_TRUE(HUD3DComponent2DTitle::Has("icon_title_7"));
-    HUD3DComponent& sign = Link();
     Pass(0.1f);
     EXPECT_EQ(sign.transform().position(), golem.place);
 }

@@ -20,7 +20,6 @@ HUDCanvas* HUDCanvas::Instance() {
 }
 
 void HUDCanvas::Awake() {
-    s_Instances.emplace_back(this);
     m_SpawnPool = &PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUDHeadOver);
     for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
         if (!each.go) {
@@ -32,6 +31,7 @@ void HUDCanvas::Awake() {
         HUDPools::Register(*m_SpawnPool, prefab, prefab.name());
     }
     HUDPrefabIDList.clear();
+    s_Instances.emplace(HUDPrefabIDMapping.empty() ? s_Instances.begin() : s_Instances.end(), this);
     if (Canvas* canvas = GetComponent<Canvas>()) {
         CSGUIManager::SetCanvasRenderModeToCamera(uiCameraIndex, canvas);
         canvas->SetSortingLayerName("CanvasBottom");

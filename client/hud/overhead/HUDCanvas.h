@@ -24,7 +24,7 @@ public:
     std::vector<Ref<Transform>> m_HUDSubCanvas;
     std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;  // number 1 serves for those that are missing
 
-    static HUDCanvas* Instance();  // the latest of those that are there
+    static HUDCanvas* Instance();  // the latest that has templates
     static HUDComponent* LinkHUDTarget(IHUDComponentTarget& target, int index);
     static void UnLinkActor(HUDComponent& comp);
     // Makes so many ahead.

@@ -19,7 +19,6 @@ HUD3DComponentManager* HUD3DComponentManager::Instance() {
 }
 
 void HUD3DComponentManager::Awake() {
-    s_Instances.emplace_back(this);
     m_SpawnPool = &PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUD3D);
     for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
         if (!each.go) {
@@ -29,6 +28,7 @@ void HUD3DComponentManager::Awake() {
         HUDPrefabIDMapping[each.key] = {&each.go->transform(), each.canvasIndex};
         HUDPools::Register(*m_SpawnPool, each.go->transform(), each.go->name());
     }
+    s_Instances.emplace(HUDPrefabIDMapping.empty() ? s_Instances.begin() : s_Instances.end(), this);
     if (m_HUD3DComponent2DTitleAsset) HUD3DComponent2DTitle::InitStaticFields(m_HUD3DComponent2DTitleAsset);
 }
 

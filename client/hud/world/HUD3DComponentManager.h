@@ -26,7 +26,7 @@ public:
     AnimationCurve m_DistanceAlphaCurve;                    // over metres
     AnimationCurve scaleForFovCurve;                        // over degrees
 
-    static HUD3DComponentManager* Instance();  // the latest of those that are there
+    static HUD3DComponentManager* Instance();  // the latest that has templates
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);
     static HUD3DComponent* LinkHUDTarget(IHUDComponentTarget& target, int index);  // one that borrows template 0
     static void UnLinkActor(HUD3DComponent& comp);
