@@ -124,7 +124,7 @@ Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record) {
         co_await Until([this, name] { return !m_Renewing.contains(name); });
         co_return;
     }
-    if (!UpdateManager::Instance()->ForgetDamaged(name)) co_return;
+    if (!record->assetBundle()->isDamaged() || !UpdateManager::Instance()->ForgetDamaged(name)) co_return;
     struct Turn {
         std::set<std::string>& all;
         const std::string& name;

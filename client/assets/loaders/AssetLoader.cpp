@@ -67,8 +67,10 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
     record = AssetCacheManager::Instance()->CachingAsset(record);
 
     Strong<Asset> loaded;
+    const Ref<Bundle> source = record->assetBundle();
     co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
-    if (!loaded && record->assetBundle()->isDamaged()) {
+    // What it refers to may be missing, too; or somebody else has just had the bundle renewed.
+    if (!source || source->isDamaged()) {
         co_await AssetBundleWWWLoader::Instance().Renew(record);
         co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
     }

@@ -324,7 +324,7 @@ TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
     sample::ContentServer server;
     std::string text;
     for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
-    server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", text}})});
+    server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", text}, {"other", "text", "other"}})});
     world.Know("new.ab");
     world.StartBundles(server.address() + "/files");
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
@@ -349,6 +349,25 @@ TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
         }
     }
     EXPECT_EQ(server.requests().size(), 8u) << "the list, the first download, and one for each harm";
+
+    // Found out by somebody who can't wait for it: as a part of something else, say.
+    for (bool isStillNeeded : {true, false}) {
+        WriteAtomically(file, changed);
+        AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
+        EXPECT_FALSE(bundle->LoadAsset<TextAsset>("x"));
+        if (isStillNeeded) {
+            bool isDone = false;
+            AssetLoader::LoadAsset<TextAsset>("new.ab", "other", [&](TextAsset* asset, auto&) { isDone = asset; });
+            ASSERT_TRUE(world.RunUntil([&] { return isDone; }));
+            ASSERT_TRUE(bundle->LoadAsset<TextAsset>("x"));
+        }
+        bundle.reset();
+        AssetCacheManager::Instance()->Clear(true);
+        ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+        EXPECT_TRUE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
+        AssetCacheManager::Instance()->Clear(true);
+        ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+    }
     world.TakeComplaints();
 }
 
