@@ -118,7 +118,8 @@ Sequence UpdateManager::DODeleteGroup(int group, int count, std::function<void()
             paths.push_back(path);
         }
     for (const std::string& path : paths) m_LocalVersion.Remove(path);
-    RevertLocalVersionFile(group);
+    // A newer list may have files in another group than they came with: they stay.
+    external_.entries().empty() ? RevertLocalVersionFile(group) : SaveLocalVersionFile();
     ForgetVersion(group);
     ForgetGroupsWith(paths);
     co_await DeleteFiles(std::move(paths), count);

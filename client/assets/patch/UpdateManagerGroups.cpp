@@ -103,7 +103,10 @@ void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
         } catch (const std::exception& e) {
             error = e.what();
         }
-    if (error.empty()) AppDataModel::SetGroupVersion(entry.groupid, entry.groupLatestSvnVersion);
+    // Some of it may have been deleted meanwhile, or belong to a newer list.
+    const auto* files = GetAssetBundleGroup(entry.groupid);
+    const bool isWhole = !files || std::ranges::all_of(*files, [this](auto& info) { return HasArrived(*info); });
+    if (error.empty() && isWhole) AppDataModel::SetGroupVersion(entry.groupid, entry.groupLatestSvnVersion);
     if (GroupCallback result = std::exchange(m_finishDownload, nullptr))
         result(error, entry.groupid, entry.groupLatestSvnVersion);
 }

@@ -138,6 +138,27 @@ TEST_F(GroupTest, WhoDeletesAGroupOfScriptsLeavesTheBaseGroup) {
     EXPECT_EQ(world.Downloaded("base"), "base");
     EXPECT_EQ(world.Downloaded("a"), "");
     EXPECT_EQ(AppDataModel::GetGroupVersion(7), 0) << "it misses one";
+
+    server.Offer({"b", 3, UpdateDefines::BASE_GROUP, std::string(1000, 'b')});
+    world.FetchList(server.address() + "/list");
+    isDeleted = false;
+    world.updates->DeleteGroup(7, 10, [&] { isDeleted = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return isDeleted; }));
+    EXPECT_FALSE(world.updates->IsNeedDownload("b")) << "the newer list has it in the base group";
+    EXPECT_TRUE(world.updates->IsNeedDownload("c"));
+}
+
+TEST_F(GroupTest, WhatIsDeletedWhileItComesInIsNotCalledDownloaded) {
+    Download(7);
+    ASSERT_TRUE(world.RunUntil([&] { return progress.size() == 1; }));
+    world.updates->DeleteGroup(7, 10, nullptr);
+    ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
+    EXPECT_EQ(world.Downloaded("a"), "");
+    EXPECT_EQ(AppDataModel::GetGroupVersion(7), 0);
+    results.clear();
+    EXPECT_EQ(Download(7), 1000) << "what is missing";
+    ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
+    EXPECT_EQ(AppDataModel::GetGroupVersion(7), 3);
 }
 
 TEST_F(GroupTest, BackgroundRequestsAreReportedUnderTheirOwnNumber) {
