@@ -12,6 +12,8 @@
 
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/tables/EntityTables.h"
+#include "client/tables/SharedTable.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -65,6 +67,8 @@ private:
     // Each hero's table gets all functions that it may have; its own ones are called as before.
     static void ListenToScripts() {
         heard_.clear();
+        // Who lacked a function switched its event off for his whole kind, maybe in an earlier game of this process.
+        TableOf<entityscriptoptions>().Reload();
         ScriptState::current().SetFunction("Hear", [](lua_State* state) {
             heard_.insert(lua_tostring(state, 1));
             return 0;

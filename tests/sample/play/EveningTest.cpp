@@ -24,8 +24,6 @@ size_t LivingObjects() {
 TEST(Evening, IsPlayedToItsEnd) {
     {
         ValleyGame game;
-        ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
-        const Census census(game);  // events that nobody hears at first are never told again in this process
         game.Play(sample::Evening::Login());
     }
     const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what a start leaves behind
