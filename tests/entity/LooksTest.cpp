@@ -416,6 +416,9 @@ TEST_F(LooksTest, ABuffShiftsItsShape) {
     const buffconfig& shift = Buff(5, [](buffconfig& row) { row.transform = std::vector<int>{2, -1, 0, 0}; });
     effects().StartBuff(50, &shift, true, 0, 0, false);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
+    wolf->ChangeBody(1);
+    world.Frames(2);
+    EXPECT_TRUE(wolf->actor()->IsBodyReady()) << "nobody waits for the body that it refuses";
     effects().EndBuff(50);
     EXPECT_FALSE(wolf->GetAbnormalCondition(eAbnormalConditions::eShapeShift));
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("body config 0"))) << "its record has no body";

@@ -53,7 +53,8 @@ void CreatureAppearance::UpdateLoadRequest(LoadModuleFunctionType type, int slot
 }
 
 void CreatureAppearance::ChangeBody(int id) {
-    if (hasActor()) actor()->SetToLoadBodyID(id);
+    const bool isRefused = GetAbnormalCondition(eAbnormalConditions::eShapeShift);
+    if (hasActor() && !isRefused) actor()->SetToLoadBodyID(id);
     SetupColliderModuleAndShadow(id);
     UpdateLoadRequest(loadBody, 0, id, false);
 }
