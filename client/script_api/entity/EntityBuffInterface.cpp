@@ -6,6 +6,7 @@
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityWorld.h"
+#include "engine/core/Time.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 
@@ -72,6 +73,7 @@ Buff EntityBuffInterface::Creature_TestBuffer(int id, int64_t buffHandle) {
 int64_t EntityBuffInterface::AddOtherPlayerbufferStructFromJson(int creatureID, const std::string& json) {
     Creature& creature = FindOrThrow(creatureID, "AddOtherPlayerbufferStructFromJson object not found");
     Buff buff = otherPlayerbufferStruct::Create();
+    buff->recv_time = Time::time();
     boost::json::value members = ParseJson(json, "a buff");
     if (const boost::json::value* effects = members.as_object().if_contains("effects"))
         for (const boost::json::value& each : effects->as_array()) {

@@ -64,7 +64,7 @@ end
 
 -- The valley is kind to travellers.
 function hero.Strengthen(id)
-    Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 1, "layer": 2, "level": 1, "reset_time": 600000}')
+    Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 1, "layer": 2, "level": 1, "reset_time": -1}')
     Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 2, "id": 2, "layer": 1, "level": 1, "reset_time": 3725000}')
 end
 

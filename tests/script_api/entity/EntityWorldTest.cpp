@@ -42,6 +42,13 @@ TEST_F(EntityWorldTest, SettersAnswerWhatTheyWereGiven) {
     EXPECT_THAT(world.Refusal("E.Creature_MoveSpeed_set(0, 1)"), HasSubstr("Creature_MoveSpeed_set entity not found"));
 }
 
+TEST_F(EntityWorldTest, ABuffOfTheScriptsBeginsWhenItIsGiven) {
+    world.Frames(60, 0.05f);
+    world.scripts.Run(R"(E.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 5, "reset_time": 2000}'))");
+    EXPECT_EQ(world.Eval<float>("E.Creature_GetBuffRemainTime(id, 5)"), 2);
+    EXPECT_EQ(world.TakeComplaints().size(), 1) << "no table knows it";
+}
+
 TEST_F(EntityWorldTest, EachQuestionSaysInItsOwnWayThatNobodyIsThere) {
     constexpr std::pair<const char*, const char*> errors[]{
         {"E.Creature_SetAlwaysVisible(0, true, true, true, true)",
