@@ -2,6 +2,7 @@
 
 #include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/input/Input.h"
+#include "engine/input/TapDistance.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/platform/Platform.h"
 #include "sample/play/ChatKeys.h"
@@ -13,6 +14,14 @@ struct Glass {
     // Somebody plays with fingers: hints speak of touches then, and buttons need no letters.
     static bool isTouched() { return Platform::isMobile() || wasTouched; }
     static bool isWritten() { return Input::keysAreTyped(); }
+    // A finger turns the view and doesn't tap. Elsewhere than on phones it would lead him like a mouse while it does.
+    static bool isSwiped() {
+        const std::vector<Touch>& fingers = Input::touches();
+        return std::any_of(fingers.begin(), fingers.end(), [](const Touch& finger) {
+            return finger.phase == TouchPhase::Ended ? Distance(finger.startPosition, finger.position) > TapDistance()
+                                                     : !Platform::isMobile();
+        });
+    }
 
     // Every frame. Elsewhere than on phones the map's camera follows the mouse: whoever lays a finger on the glass
     // turns it by that, until he takes the mouse again.
@@ -28,7 +37,7 @@ struct Glass {
         Eye::Instance->SetZoomOper(byFinger ? Eye::ZoomOperate::Pinch : Eye::ZoomOperate::MouseScrollWheel);
     }
     static inline bool wasTouched = false;
-    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, Watch), (), ())
+    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, Watch), (), ())
 };
 
 void InstallPlay() {

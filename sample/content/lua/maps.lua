@@ -140,10 +140,13 @@ function MapInput.onClickAreaMap(place)
     travel(tapped or here, place.x, place.y)
     tapped = nil
 end
+local walks, nothing = 0, -1  -- what follows
+function MapInput.onTouchDownDelegate() return sample.Glass.isSwiped() and nothing or walks end
 -- A finger is lifted from somebody, who has a handle, or from the ground.
 function MapInput.onTouchUpDelegate(_, _, handle)
+    if sample.Glass.isSwiped() then return nothing end
     if handle then maps.onTap(handle) end
-    return 0  -- the hero walks there, as ever
+    return walks
 end
 -- The hero comes to a place that the map's builder marked.
 function MapInput.onAreaEvent(type, event)

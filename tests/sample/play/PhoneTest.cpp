@@ -173,16 +173,19 @@ TEST_F(Phone, ADeadConnectionIsFoundRightAfterAPause) {
 // In a list, on a button and on the ground: two millimetres.
 TEST_F(Phone, SoftFingersTap) {
     game->Play(sample::Evening::Login());
-    const auto tap = [&](Vec2 place) {
+    const auto tap = [&](Vec2 place, Vec2 drift = {6, 9}) {
         for (int step = 0; step <= 3; ++step) {
             Input::Take({.kind = step == 0 ? InputEvent::TouchDown : InputEvent::TouchMove, .position = place});
             game->Frame();
-            if (step < 3) place += Vec2{6, 9};
+            if (step < 3) place += drift;
         }
         Input::Take({.kind = InputEvent::TouchUp, .position = place});
         game->Pass(0.3);
     };
     const Vec2 start = EntityManager::MainPlayer()->GetPosition2D();
+    tap({1400, 560}, {90, 0});
+    game->Pass(1);
+    EXPECT_EQ(EntityManager::MainPlayer()->GetPosition2D(), start) << "who only looks round stays";
     tap({1400, 560});
     game->Pass(1);
     EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), start), 0.5f);
