@@ -80,6 +80,7 @@ local function ShowHint()
     SetText("Window/Input/Field/Hint", hint)
 end
 
+local latestLines = 7  -- in the window's list: the small panel, which the window covers by half
 local View = {}  -- what the window calls
 function View:OnChannelChanged(channel)
     if channel == private then
@@ -93,12 +94,16 @@ end
 function View:OnEnable()
     panel:SetSiblingIndex(1000)  -- before the stick and the other windows
     windows.Close("Shop")  -- it stands in the same place
+    self.window:SetChildCanvasGroup(latestLines, 0)
     ChatInterface.chatwinIsHide = false
     local channel = window:CurrentChannel()
     if channel == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
     if channel == private then window:SetCurrentChannelMain(private, true) end  -- he has a partner, who may have written
 end
-function View:OnDisable() ChatInterface.chatwinIsHide = true end
+function View:OnDisable()
+    ChatInterface.chatwinIsHide = true
+    self.window:SetChildCanvasGroup(latestLines, 1)
+end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
 function View:OnClose() chat.Close() end
@@ -114,6 +119,7 @@ local function OpenPanel()
     SetText("Window/Input/Send/Text", texts.chat.send)
     SetText("Window/Recording/Text", texts.chat.recording)
     local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
+    View.window = view
     CS.BindWindow(view, View)
     glass.Fit(view, glass.left)
     view:SetupBriskEvent(false, false, true, true)
