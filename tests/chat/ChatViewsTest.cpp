@@ -166,6 +166,12 @@ TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
     window.SetCurrentChannel(4);
     client.world.Frames(5, 0.1f);
     EXPECT_FALSE(marker.activeSelf());
+    ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, "");
+    window.SetCurrentChannel(100);  // before the server has it
+    client.Confirm(7);
+    client.world.Frames(5, 0.1f);
+    EXPECT_EQ(Lines(), "1 psst|2 hi|");
+    EXPECT_FALSE(marker.activeSelf()) << "his own words are no news";
 }
 
 TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {

@@ -131,7 +131,7 @@ void ChatReceiving::HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer
             talk.Append(info, ChatInterface::privateTalkSize());
         else
             channel->Enqueue(info);
-        MarkChannel(*channel);
+        if (!IsPlayer) MarkChannel(*channel);
     }
     TellChatHandlers(info, false);
     KeepForBottomPanel({.Type = MessageType::Private, .ChatStruct = &info});
