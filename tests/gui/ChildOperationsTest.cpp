@@ -505,6 +505,30 @@ TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
         EXPECT_THAT(all, testing::HasSubstr(name)) << "nobody tells what " << name << " changes";
 }
 
+// Windows are filled before they are shown, and so are their tabs and rows.
+TEST_F(ChildOperationsTest, WhatAChildIsToldBeforeItWakesHolds) {
+    const Case told[] = {{"w:SetChildCSImageIcon(8, 'sword', false)", 8, "sprite true"},
+                         {"w:StopChildAnimation(11)", 11, "shown false"},
+                         {"w:SetOrbFill(17, 0.5)", 17, "surface 100"},
+                         {"w:SetChildTMPGradientAdvance(19, 0, '')", 19, "advanced false"},
+                         {"w:SetChildSlider(21, 3, 9, 0)", 21, "slider 3 of 9"},
+                         {"w:SetChildImageMaterialSetter(22, '_Glow', 0.5, false)", 22, "glow 0.5"}};
+    for (const Case& each : told) {
+        SceneObject& tab = SceneObject::Create("tab", &widget->transform());
+        tab.SetActive(false);
+        Transform& child = *widget->GetChildTransform(each.child);
+        // This one has woken, and knows its image.
+        if (auto* image = child.GetComponent<CSGUIImage>()) image->IconImage = nullptr;
+        if (auto* film = child.GetComponent<SpriteAnimationPlayer>()) film->visualize = nullptr;
+        widget->SetChildTransform(each.child, &Instantiate(child, {.parent = &tab.transform()}));
+        scripts.Run(each.call);
+        world.Frames(10, 0.1f);
+        tab.SetActive(true);
+        world.Frames(10, 0.1f);
+        EXPECT_THAT(Look(each.child), testing::HasSubstr(each.seen)) << "after " << each.call;
+    }
+}
+
 TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     const auto shown = [&] {
         const Sprite* sprite = widget->GetChildImage(8)->overrideSprite();

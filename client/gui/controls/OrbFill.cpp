@@ -7,11 +7,12 @@ namespace client {
 
 void OrbFill::Awake() {
     if (!liquid) liquid = GetComponent<UIImage>();
-    if (liquid) target_ = liquid->fillAmount();
+    if (liquid && !isSet_) target_ = liquid->fillAmount();
     Show(target_);
 }
 
 void OrbFill::SetFill(float share) {
+    isSet_ = true;
     target_ = share > 0 ? std::min(share, 1.0f) : 0;  // also for what is no number
     SetEnabled(true);
 }

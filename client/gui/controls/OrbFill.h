@@ -24,6 +24,7 @@ public:
 private:
     void Show(float level);
     float target_ = 1, level_ = 1;
+    bool isSet_ = false;  // maybe before it wakes
 };
 
 }  // namespace client

@@ -38,12 +38,18 @@ void RuntimeImageLoader::CancelLoaded() {
 
 // ---- CSGUIImage
 
-void CSGUIImage::Awake() {
+// Scripts speak to it before it wakes, too.
+void CSGUIImage::FindImage() {
     if (!IconImage) IconImage = GetComponent<UIImage>();
+}
+
+void CSGUIImage::Awake() {
+    FindImage();
     if (m_DisableImageOnAwake && !m_WasLoaded && IconImage) IconImage->SetEnabled(false);
 }
 
 RuntimeImageLoader& CSGUIImage::runtimeImageLoader() {
+    FindImage();
     if (!m_RuntimeImageLoader)
         m_RuntimeImageLoader = std::make_unique<RuntimeImageLoader>([this](Sprite* sprite) { OnSpriteLoaded(sprite); });
     return *m_RuntimeImageLoader;
@@ -58,6 +64,7 @@ void CSGUIImage::CancelLoaded() {
     if (m_RuntimeImageLoader) m_RuntimeImageLoader->CancelLoaded();
 }
 void CSGUIImage::SetColor(const Color& color) {
+    FindImage();
     if (IconImage) IconImage->SetColor(color);
 }
 
@@ -65,6 +72,7 @@ void CSGUIImage::SetColor(const Color& color) {
 
 void CSGUIImage::SetIcon(const std::string& icon) {
     if (icon == m_IconName) return;
+    FindImage();
     DisableShaderEffect();
     if (IconImage) IconImage->SetEnabled(waitForDownload);
     if (icon.empty()) return ClearSprite();

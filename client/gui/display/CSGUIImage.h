@@ -74,6 +74,7 @@ protected:
     void ClearSprite();
 
 private:
+    void FindImage();
     RuntimeImageLoader& runtimeImageLoader();
     void OnSpriteLoaded(Sprite* sprite);
     void ApplySpriteMaterialConfig(const std::string& spriteName);

@@ -7,7 +7,7 @@
 namespace client {
 
 void SpriteAnimationPlayerBase::Awake() {
-    if (!visualize) visualize = GetComponent<UIImage>();
+    FindImage();
 }
 
 void SpriteAnimationPlayerBase::OnDestroy() {
@@ -17,6 +17,7 @@ void SpriteAnimationPlayerBase::OnDestroy() {
 }
 
 void SpriteAnimationPlayerBase::ShowImage(bool shown) {
+    FindImage();
     if (visualize) visualize->SetEnabled(shown);
 }
 
@@ -27,7 +28,7 @@ void SpriteAnimationPlayerBase::Load(const std::string& animation) {
     if (const auto* varient =
             m_SpriteAnimationColorVarientConfig ? m_SpriteAnimationColorVarientConfig->Find(animation) : nullptr) {
         source = varient->sourceAnimationName;
-        if (!visualize) visualize = GetComponent<UIImage>();
+        FindImage();
         SetSpriteAnimationColor(varient->color);
     }
     if (const SpriteAnimationLookupData* found = SpriteConfig::Instance().LookupSpriteAnimation(source))

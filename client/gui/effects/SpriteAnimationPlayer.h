@@ -65,6 +65,9 @@ protected:
     void SetSpriteAnimation(SpriteAnimation& animation);
     void ShowFrame(int index);
     void ShowImage(bool shown);
+    void FindImage() {  // scripts speak to it before it wakes, too
+        if (!visualize) visualize = GetComponent<UIImage>();
+    }
 
     int m_CurrentFrameIndex = ANIMATION_NONE;
     float FrameTimePassed = 0;

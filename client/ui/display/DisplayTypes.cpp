@@ -14,7 +14,8 @@ static void OfferChildOperations() {
     widget.Add(
         "SetChildImageMaterialSetter",
         +[](UIImage& image, const std::string& property, float value, bool tweenedByAnimationCurve) {
-            for (ImageMaterialSetter* setter : image.sceneObject().GetComponentsInChildren<ImageMaterialSetter>())
+            const SceneObject& object = image.sceneObject();
+            for (auto* setter : object.GetComponentsInChildren<ImageMaterialSetter>(!object.activeInHierarchy()))
                 if (setter->m_PropertyKey == property) setter->SetProperty(value, tweenedByAnimationCurve);
         });
 }

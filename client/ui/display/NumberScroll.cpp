@@ -56,6 +56,7 @@ void SliderWithText::Init(float value, float minValue, float maxValue) {
     SetValue(value);
 }
 void SliderWithText::SetValue(float value) {
+    isSet_ = true;
     if (_slider) _slider->SetValue(value);
     OnSliderValueChange();
 }

@@ -46,11 +46,16 @@ public:
     float GetCurrentValue() const { return _slider ? _slider->value() : 0; }
     void OnSliderValueChange();
 
-    void Awake() override { SetValue(0); }
+    void Awake() override {
+        if (!isSet_) SetValue(0);
+    }
     BOOST_DESCRIBE_CLASS(SliderWithText, (Component),
                          (_numText, _numTextPro, _slider, _format, showMaxNum, Init, SetValue, GetCurrentValue,
                           OnSliderValueChange),
                          (), ())
+
+private:
+    bool isSet_ = false;  // maybe before it wakes
 };
 
 // How long the server takes to answer: green, white or red.

@@ -21,10 +21,11 @@ struct TextMeshFill::Fill {
 
 void TextMeshFill::Awake() {
     if (!textMeshPro) textMeshPro = GetComponent<TextMeshGraphic>();
-    RegisterVertexBuffersAction();
+    if (isWanted_) RegisterVertexBuffersAction();
 }
 
 void TextMeshFill::RegisterVertexBuffersAction() {
+    isWanted_ = true;
     if (!textMeshPro) return;
     textMeshPro->fillCharacter = textMeshPro->fillVolumetricCharacter = Fill{this};
     textMeshPro->SetVerticesDirty();
@@ -36,6 +37,7 @@ bool TextMeshFill::isRegistered() const {
 }
 
 void TextMeshFill::UnRegisterVertexBuffersAction() {
+    isWanted_ = false;
     if (!isRegistered()) return;  // another one's
     textMeshPro->fillCharacter = textMeshPro->fillVolumetricCharacter = nullptr;
     textMeshPro->SetVerticesDirty();

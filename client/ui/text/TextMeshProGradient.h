@@ -34,6 +34,7 @@ protected:
 
 private:
     struct Fill;
+    bool isWanted_ = true;  // by whoever spoke last, maybe before it wakes
 };
 
 class TextMeshProGradient : public TextMeshFill {
