@@ -48,7 +48,7 @@ TEST(Fights, WhoComesLaterHearsWhatStrengthensAHero) {
     ASSERT_EQ(AnswerTo(player, 114, player.hero), accepted);
     const auto [blessed, told] = player.Hear<int64_t, Buff>(4, 1);
     EXPECT_EQ(blessed, player.hero);
-    std::this_thread::sleep_for(std::chrono::seconds(1));
+    player.Pass(1.5f);
     player.Join("Friend");
     // Handle, name and kind, then thirteen values that the protocol's description lists.
     const auto heard = player.HearAbout<int64_t, std::string, int, int64_t, int, int, int, int, int, int64_t, int,

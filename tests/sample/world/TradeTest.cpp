@@ -35,7 +35,7 @@ TEST(Trade, ASellerOffersHisWaresOnceToWhoComes) {
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Smith", "scene": 2, "speed": 2, "round": [[50, 52], [50, 56]], "sells": [{"id": 3001, "price": 20}]}])");
     player.Hear<int64_t>(valley, wares);
-    player.valley.Advance(60);  // he walks to and fro
+    player.Pass(60);  // he walks to and fro
     player.Say(valley, buy, 3001);
     EXPECT_FALSE(player.HearsBefore({valley, wares}, {valley, answered}));
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted) << "wherever he is just now";

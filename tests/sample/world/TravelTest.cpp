@@ -18,7 +18,7 @@ void Walk(ValleyPlayer& player, Vec2 from, Vec2 to) {
 TEST(Travel, AClientMayBeSlowButNotFast) {
     ValleyPlayer player(meadow);
     Walk(player, {50, 50}, {50, 20});
-    std::this_thread::sleep_for(std::chrono::seconds(1));  // the server has him six metres on
+    player.Pass(1);  // the server has him six metres on
     Walk(player, {50, 49}, {20, 49});
     Walk(player, {40, 49}, {20, 49});
     auto [unused, x, z, height, who] = player.Hear<int, int, int, int, int64_t>(0, 1);
@@ -100,7 +100,7 @@ TEST(Travel, EachMapHasItsOwnHedges) {
     auto [count, hedge] = player.Hear<uint8_t, int>(20, 10);
     EXPECT_EQ(count, 1);
     for (bool stands : {false, true}) {
-        player.valley.Advance(60.5f);
+        player.Pass(60.5f);
         auto [changed, grows] = player.Hear<int, uint8_t>(20, 11);
         EXPECT_EQ(changed, hedge);
         EXPECT_EQ(grows, stands);

@@ -4,6 +4,9 @@
 //     player.Cast(101, player.monster);
 //     auto [skill, answer] = player.Hear<uint16_t, uint16_t>(5, 2);
 //     player.Join("Friend");                                   // stands beside him, and speaks and hears from now on
+//     player.Pass(10);                                         // seconds, after what he has said
+//
+// Time passes only there, and while he waits to hear something.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
@@ -24,10 +27,13 @@ struct ValleyPlayer {
     sample::GameWorld valley;
     int64_t hero = 0, monster = 0;
 
-    explicit ValleyPlayer(std::string_view people) : valley(People(people)) {
+    explicit ValleyPlayer(std::string_view people) : valley(People(people), 0, sample::GameWorld::Clock::Given) {
         NetworkManager::Instance().onSocketReceviePacketDelegate = [this](uint8_t system, uint8_t message,
                                                                           NetPacket& packet, bool&) {
-            heard_.emplace_back(std::pair(system, message), packet.Copy());
+            if (Kind(system, message) == Kind(200, 8))
+                --unanswered_;
+            else
+                heard_.emplace_back(std::pair(system, message), packet.Copy());
             return true;
         };
         Join("Tester");
@@ -60,31 +66,42 @@ struct ValleyPlayer {
             uint8_t(0));
     }
 
+    // Until all that was said has arrived, and what it brought.
+    void Settle() {
+        ++unanswered_;
+        Say(200, 7);
+        if (!WaitUntil([this] { return unanswered_ == 0; }, [this] { Frame(); }))
+            throw std::runtime_error("the valley doesn't answer");
+    }
+    void Pass(float seconds) {
+        Settle();
+        valley.Advance(seconds);
+    }
+
     // The next of its kind; what came before it is forgotten.
     template <class... T>
     std::tuple<T...> Hear(uint8_t system, uint8_t message) {
-        const Kind wanted(system, message);
-        auto isThere = [&] {
-            while (!heard_.empty() && (heard_.front().first != wanted || !IsAbout(about_, *heard_.front().second)))
-                heard_.pop_front();
-            return !heard_.empty();
-        };
-        EXPECT_TRUE(WaitUntil(isThere, [this] { Frame(); })) << int(system) << "/" << int(message);
-        return heard_.empty() ? std::tuple<T...>() : Take<T...>();
+        for (int steps = 0; steps < 3000; ++steps) {
+            Settle();
+            for (; !heard_.empty(); heard_.pop_front())
+                if (heard_.front().first == Kind(system, message) && IsAbout(about_, *heard_.front().second))
+                    return Take<T...>();
+            valley.Advance(0.1f);
+        }
+        ADD_FAILURE() << int(system) << "/" << int(message) << " never came";
+        return {};
     }
 
-    // All of its kind that the next seconds of the valley bring, after what was said until now has arrived.
+    // All of its kind that the next seconds of the valley bring.
     template <class... T>
     std::vector<std::tuple<T...>> HearWithin(float seconds, uint8_t system, uint8_t message) {
-        constexpr Kind answer(200, 8);
-        Say(200, 7);
-        Hear<>(200, 8);
+        Settle();
+        heard_.clear();
         valley.Advance(seconds);
-        Say(200, 7);
+        Settle();
         std::vector<std::tuple<T...>> all;
-        for (Kind next; next != answer && WaitUntil([this] { return !heard_.empty(); }, [this] { Frame(); });) {
-            next = heard_.front().first;
-            if (next == Kind(system, message))
+        while (!heard_.empty()) {
+            if (heard_.front().first == Kind(system, message))
                 all.push_back(Take<T...>());
             else
                 heard_.pop_front();
@@ -97,7 +114,8 @@ struct ValleyPlayer {
         const auto next = [&](Kind kind) {
             return std::ranges::find(heard_, kind, &decltype(heard_)::value_type::first);
         };
-        EXPECT_TRUE(WaitUntil([&] { return next(those) != heard_.end(); }, [this] { Frame(); }));
+        Settle();
+        EXPECT_TRUE(next(those) != heard_.end());
         return next(these) < next(those);
     }
 
@@ -135,6 +153,7 @@ private:
     std::list<NetWorkService> services_;
     std::deque<std::pair<Kind, PacketHolder>> heard_;
     int64_t about_ = 0;
+    int unanswered_ = 0;
 };
 
 }  // namespace client
