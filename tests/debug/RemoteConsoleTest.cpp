@@ -108,10 +108,11 @@ TEST_F(RemoteConsoleTest, ComesBackToItsServerUntilItIsSentAway) {
 }
 
 TEST_F(RemoteConsoleTest, WaitsForItsServerThroughALongFrame) {
+    const int64_t before = DebugUtils::DebugTCP::S_DOWNLOADED;
     world.Connect(server);
     ASSERT_TRUE(world.Until([&] { return world.console->isConnected(); }));
-    world.world.Frame(0.02f);                                     // it asks
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // the answer is there, and waits
+    world.world.Frame(0.02f);                                                             // it asks
+    ASSERT_TRUE(WaitUntil([&] { return DebugUtils::DebugTCP::S_DOWNLOADED > before; }));  // the answer is there
     Time::SetRealTime(Time::realTime() + 2 * ServerCheck::patience);
     world.world.Frame(0.02f);
     EXPECT_TRUE(world.console->isChecked());

@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
+#include <future>
 #include <thread>
 
 #include "client/net/NetPoolManager.h"
 #include "client/net/NetTCP.h"
 #include "client/net/NetWorkService.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "sample/server/GameServer.h"
 #include "tests/WaitUntil.h"
 
@@ -130,16 +132,19 @@ TEST_F(ConnectionTest, WorksByteByByteAndFromTheFirstRead) {
 }
 
 TEST_F(ConnectionTest, GarbageCostsOneLine) {
-    greet = [](GameServer::Player& player) {
+    std::promise<void> isTold;
+    greet = [&](GameServer::Player& player) {
         player.SendBytes("garbage before a frame" + player.Frame(1, 1, "a"));
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
         player.SendBytes("garbage alone");
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        isTold.get_future().wait();
         player.SendBytes("and more");
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
         player.SendBytes(player.Frame(1, 2, "b"));
     };
     Connect();
+    EXPECT_TRUE(FramesUntil([&] { return !logged.empty(); }));
+    isTold.set_value();
     ExpectEcho({"1.1 a", "1.2 b"});
     EXPECT_THAT(logged,
                 ElementsAre(HasSubstr("NetPacket no header TAG_VALUE found skip [13] bytes last_sid=1 last_pid=1")));
@@ -210,8 +215,9 @@ TEST_F(ConnectionTest, PacketsThatCannotGoAreDropped) {
 TEST_F(ConnectionTest, BudgetSpreadsPacketsOverFramesAndErrorsLoseNone) {
     Connect();
     int handled = 0;
+    Time::SetRealTime(1);
     NetWorkService::OnRecvPacketHandler = [&](auto&, uint8_t, uint8_t, NetPacket&, bool&) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Time::SetRealTime(Time::realTime() + 0.01);
         if (++handled == 2) throw std::runtime_error("handler failed");
     };
     for (int i = 0; i < 8; ++i) {
@@ -220,9 +226,9 @@ TEST_F(ConnectionTest, BudgetSpreadsPacketsOverFramesAndErrorsLoseNone) {
         service.AddRecvNetPacket(std::move(packet));
     }
     service.OnUpdate();
-    EXPECT_GE(handled, 2);
-    EXPECT_LE(handled, 4);
+    EXPECT_EQ(handled, 4);
     EXPECT_TRUE(FramesUntil([&] { return handled == 7; }));
+    Time::SetRealTime({});
     EXPECT_THAT(logged, ElementsAre(HasSubstr("handler failed")));
 }
 

@@ -72,10 +72,10 @@ void DebugTCP::OnReceive(Token token, SocketFault fault) {
     if (fault && fault.code != SocketCode::WouldBlock)
         return Fail(token, NetRet::NS_RET_RECV_END_ERROR, fault.code, fault.text, "Recv Error:");
     if (!fault && count == 0) return Fail(token, NetRet::NS_RET_RECV_REMOTE_CLOSE, SocketCode::SocketError, "closed");
-    S_DOWNLOADED += int64_t(count);
     std::scoped_lock guard(callbackLock);
     if (token != CurrentSocket().get()) return;
     packetReader.Read(ByteView(_mRecvBuff).first(count), [this](PacketHolder packet) { Enqueue(std::move(packet)); });
+    S_DOWNLOADED += int64_t(count);
     if (!RestIfFull()) Receive();
 }
 
