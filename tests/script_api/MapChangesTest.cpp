@@ -76,9 +76,14 @@ struct MapChangesTest : testing::Test {
     std::string HeardAfter(const std::string& script) {
         scripts.Run(script);
         std::string all;
-        world.RunUntil([&] { return !(all += Heard()).empty(); }, 5);
-        for (int i = 0; i < 30; ++i) world.Frame(0.1f);
-        return all + Heard();
+        int quietFrames = 0;
+        EXPECT_TRUE(world.RunUntil([&] {
+            const std::string heard = Heard();
+            all += heard;
+            quietFrames = heard.empty() && !MapLoader::Instance()->IsLoadingMap() ? quietFrames + 1 : 0;
+            return quietFrames > 30;
+        }));
+        return all;
     }
     std::string Info() {
         scripts.Run("function Info() return info end");

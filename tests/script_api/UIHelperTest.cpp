@@ -92,7 +92,8 @@ TEST_F(UIHelperTest, LendsComponentsAndWorksOnThem) {
 }
 
 TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
-    const fs::path own = client.folder.path(), outside = own.parent_path() / "kit-outside";
+    ScratchFolder elsewhere;
+    const fs::path own = client.folder.path(), outside = elsewhere.path();
     fs::create_directories(outside / "in");
     fs::create_directories(own / "cache/deep");
     fs::create_directory_symlink(outside, own / "link");
@@ -100,7 +101,8 @@ TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
     EXPECT_THAT(Error("UI.DeleteLocalFile()"), testing::HasSubstr("is no folder of the client's own"));
     WriteAtomically(own / "version.json", std::string_view("{}"));
     EXPECT_THAT(Error("UI.DeleteDirectory('" + outside.string() + "', true)"), testing::HasSubstr("lies outside"));
-    EXPECT_THAT(Error("UI.DeleteDirectory('" + folder + "/../kit-outside', true)"), testing::HasSubstr("lies outside"));
+    EXPECT_THAT(Error("UI.DeleteDirectory('" + folder + "/../" + outside.filename().string() + "', true)"),
+                testing::HasSubstr("lies outside"));
     EXPECT_THAT(Error("UI.DeleteDirectory('" + folder + "', true)"), testing::HasSubstr("lies outside"));
     EXPECT_THAT(Error("UI.DeleteDirectory('" + folder + "/link/in', true)"), testing::HasSubstr("lies outside"));
     client.Run("UI.DeleteDirectory('" + folder + "/cache', true)");
@@ -108,7 +110,6 @@ TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
     client.Run("UI.DeleteLocalFile()");
     EXPECT_TRUE(fs::is_empty(own));
     EXPECT_TRUE(fs::exists(outside / "in"));
-    fs::remove_all(outside);
 }
 
 TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
