@@ -31,6 +31,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/controls/Slider.h"
+#include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/engine/render/Stage.h"
 #include "tools/packing/Packer.h"
@@ -206,7 +207,7 @@ TEST_F(StartTest, ACompleteInstallStartsFromAFolderThatCantBeWritten) {
     for (int i = 0; i < 7; ++i) WriteAtomically(folder / fmt::format("data/log{}.txt", i), "old");
     ReadOnly locked(folder.path());
     Client client(folder.path());
-    EXPECT_TRUE(client.RunUntil(eApplicationState::eLoading, 5));
+    EXPECT_TRUE(client.RunUntil(eApplicationState::eLoading));
     GameLogger::SaveLogFile("as scripts do");
 }
 
@@ -295,13 +296,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     StartScenes::Install();
     Scenes::Load("Start");
     bool loaded = false;
-    auto frames = [&](auto done) {
-        for (int i = 0; i < 3000 && !done(); ++i) {
-            stage.world.Frame(0.02f);
-            usleep(300);
-        }
-        return done();
-    };
+    auto frames = [&](auto done) { return WaitUntil(done, [&] { stage.world.Frame(0.02f); }); };
     ASSERT_TRUE(frames([&] { return Scenes::Find("Loading") && SceneObject::Find("[Runtime]GameModeManager"); }));
     struct Control : IGameStateListener {
         bool started = false;

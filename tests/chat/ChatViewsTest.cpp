@@ -279,10 +279,10 @@ TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {
     EXPECT_EQ(find("<v_o_i_c_e len=5 id=x"), "none");
     std::string many;
     while (many.size() < 1'000'000) many += "<v_o_i_c_e len=1 id=";
-    const auto begin = std::chrono::steady_clock::now();
+    const std::clock_t begin = std::clock();
     EXPECT_EQ(find(many), "none");
     EXPECT_EQ(find("<v_o_i_c_e len=1 id=" + std::string(1'000'000, ' ')), "none");
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
+    EXPECT_LT(std::clock() - begin, CLOCKS_PER_SEC);
 }
 
 TEST_F(ChatViewsTest, ABubbleFitsItsWords) {

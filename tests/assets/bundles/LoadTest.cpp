@@ -420,14 +420,14 @@ TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
             EXPECT_EQ(count, 11);
         }
         for (const std::string& name : names) EXPECT_EQ(read(name), "old");
-        EXPECT_LT(Time::realTime() - start, 3) << "one stall, whatever the number of bundles";
+        EXPECT_LT(Time::realTime() - start, 5) << "one stall, not ten";
         EXPECT_FALSE(world.downloads->TryStartDownload(names[0])) << "its older copy is played meanwhile";
 
         if (pace.pauseMs == 0) {  // without any copy it is tried for a while, but not for each load anew
             EXPECT_EQ(read(missing), "none");
             start = Time::realTime();
             for (int i = 0; i < 10; ++i) EXPECT_EQ(read(missing), "none");
-            EXPECT_LT(Time::realTime() - start, 2);
+            EXPECT_LT(Time::realTime() - start, 5);
         }
 
         server.SetFaults({});

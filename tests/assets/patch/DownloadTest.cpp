@@ -172,7 +172,7 @@ TEST_F(DownloadTest, BeginsWhileTheGameStandsStill) {
     WWWLoader::downloadTimeCheckInterval = 0.05f;
     Time::SetScale(0);
     Ask("a");
-    EXPECT_TRUE(world.RunUntil([&] { return !answers.empty(); }, 5));
+    EXPECT_TRUE(world.RunUntil([&] { return !answers.empty(); }));
     Time::SetScale(1);
 }
 

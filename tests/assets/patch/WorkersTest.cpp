@@ -1,6 +1,7 @@
 #include "client/assets/patch/FileCrcThreadManager.h"
 #include "client/assets/patch/FileIORequestManager.h"
 #include "client/assets/pools/ByteArrayPool.h"
+#include "tests/WaitUntil.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -33,6 +34,7 @@ TEST(FileWorkers, TwoRequestsAtATimeAndNeverTwoOnOneFile) {
         void ReadFileContent(const Job&) override {
             most = std::max<int>(most, ++running);
             if (filename() == "a" && ++same > 1) most = 99;
+            WaitUntil([] { return most > 1; });  // the first one for the second, however late that begins
             usleep(3000);
             if (filename() == "a") --same;
             --running;

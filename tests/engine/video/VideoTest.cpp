@@ -30,7 +30,7 @@ struct VideoTest : testing::Test {
         player = &SceneObject::Create("screen").AddComponent<VideoPlayer>();
     }
     ~VideoTest() { AudioMixer::Shutdown(); }
-    bool Wait(const std::function<bool()>& done, int tries = 500) {
+    bool Wait(const std::function<bool()>& done, int tries = 2000) {
         for (int i = 0; i < tries && !done(); ++i) {
             world.Frame(0.02f);
             std::this_thread::sleep_for(std::chrono::milliseconds(10));

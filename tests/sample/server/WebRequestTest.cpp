@@ -241,7 +241,7 @@ TEST_F(WebRequestTest, NobodyIsLedOutOfHttps) {
 }
 
 TEST_F(WebRequestTest, DroppedRequestWritesNoMore) {
-    server.SetFaults({.pace = {.pieceSize = 1000, .pauseMs = 1}});
+    server.SetFaults({.pace = {.pieceSize = 1000, .pauseMs = 20}});
     {
         WebRequest request = WebRequest::Get(address);
         request.SaveTo(file);

@@ -156,13 +156,13 @@ TEST_F(LinkImageTextTest, HostileTextsCostTheirLengthOnly) {
     std::string endless, pictures;
     for (int i = 0; i < 3000; ++i) endless += "<a;x;red;1 <quad size=1 ";
     for (int i = 0; i < 300; ++i) pictures += "<quad size=9 ani=0 />";
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();
     Shown(endless);
     EXPECT_THAT(text->links(), testing::IsEmpty());
     Shown(pictures);
     screen.world.TakeComplaints();
     EXPECT_EQ(text->imageCount(), 300u) << "the game's own texts may show as many as they like";
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
 }  // namespace
