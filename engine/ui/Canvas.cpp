@@ -48,8 +48,11 @@ void Canvas::SetPlaneDistance(float distance) {
 }
 void Canvas::SetScaleFactor(float factor) {
     if (!(factor > 0)) throw BadArgument(fmt::format("canvas \"{}\" can't be scaled by {}", name(), factor));
-    scaleFactor_ = factor;
+    const bool changes = std::exchange(scaleFactor_, factor) != factor;
     FitScreen();
+    if (!changes) return;
+    // Texts are painted in the size that they have on the screen.
+    for (Graphic* graphic : sceneObject().GetComponentsInChildren<Graphic>()) graphic->SetVerticesDirty();
 }
 void Canvas::SetReferencePixelsPerUnit(float pixels) {
     if (referencePixelsPerUnit_ == pixels) return;

@@ -120,7 +120,7 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
     const bool result = _Req_SendPrivateMsg(id, name, message, msgType, sourceString);
     if (result) {
         const CountedPtr<ChatStruct> sent = ChatStruct::Create(eChatMessageType::ePrivate);
-        sent->msg = message;
+        sent->msg = ChatText::DecodeEmot(message);  // as its receiver sees it
         sent->receiveTime = DateTime::Now();
         sent->SetActorInfo(OwnSender());
         sent->channelID = ePrivate;

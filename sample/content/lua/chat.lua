@@ -103,6 +103,7 @@ end
 function View:OnDisable()
     ChatInterface.chatwinIsHide = true
     self.window:SetChildCanvasGroup(latestLines, 1)
+    panel:SetSiblingIndex(0)  -- they lie behind the other windows
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
@@ -174,6 +175,7 @@ function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
 -- For a window that opens by itself in the same place. Who writes goes on before it.
 function chat.MakeRoom()
+    if not chat.IsOpen() then return end
     if sample.Glass.isWritten() or window.InputField.text ~= "" then panel:SetSiblingIndex(1000) else chat.Close() end
 end
 

@@ -11,7 +11,10 @@ local join = {isConnected = false}
 local valley, logIn, choose = 200, 1, 5
 local hero  -- his number
 
-local function Enter() CS.SendNetPacket(valley, choose, 0, hero - 1) end
+local function Enter()
+    if heroes.isOpen then hero = memory.hero end  -- he may have taken another one while nobody answered
+    CS.SendNetPacket(valley, choose, 0, hero - 1)
+end
 
 function login.onName()
     link.Keep {

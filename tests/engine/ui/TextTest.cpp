@@ -222,6 +222,22 @@ TEST(TextTest, AllLinesFitTheHeightTheyAskFor) {
         }
 }
 
+TEST(TextTest, StaysSharpWhenItsCanvasGrows) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {10, 10, 200, 40});
+    text.SetText("sharp");
+    const auto picture = [&] {
+        screen.Frame();
+        return screen.picture.pixels;
+    };
+    const auto small = picture();
+    screen.canvas->SetScaleFactor(2);
+    const auto grown = picture();
+    EXPECT_FALSE(grown == small);
+    text.SetAllDirty();
+    EXPECT_TRUE(grown == picture());
+}
+
 TEST(TextTest, FitsItsSizeAndCastsAShadow) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 120, 30});

@@ -17,7 +17,9 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     ValleyGame game;
     game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who offers his wares
     game.Play(sample::Evening::Login());
-    game.Play(Hand::See("Shop/Close"));
+    const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
+    game.Play(Hand::Touch("Shop/Ware2/Buy"));
+    ASSERT_TRUE(game.Until([&] { return breads() == 1; }, 5));
     const auto walks = [&] {
         const Ref<Creature> hero = EntityManager::MainPlayer();
         const Vec2 from = hero->GetPosition2D();
@@ -49,6 +51,7 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("again"));
     EXPECT_LT(walks(), 0.1f) << "who opens the chat may speak";
+    EXPECT_EQ(breads(), 1) << "the key is the chat's, not the button's that he pressed last";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
@@ -103,13 +106,14 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
         20));
     game.Play(Hand::Touch(fmt::format("Chat/Window/List/View/Lines/{}/Tap", line)));
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
-    game.Play(Hand::Type("Between you "));
+    game.Play(Hand::Type("Between #1 you "));
     game.TakePicture("alone");
     Input::Take({.kind = InputEvent::Typed, .text = "and me"});  // in one frame with Return
     game.Play(Hand::Press(KeyCode::Return));
     const auto talk = [] { return ChatInterface::Instance()->GetPrivateChatMessageList(); };
     ASSERT_TRUE(game.Until([&] { return talk() && talk()->Count() == 2; }, 20)) << "his words, and an answer";
-    EXPECT_EQ(static_cast<const ChatStruct&>(*(*talk())[0]).msg, "Between you and me");
+    EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[0]).msg, testing::MatchesRegex("Between <.*> you and me"))
+        << "he sees his faces, too";
     game.TakePicture("answered");
     const int64_t smith = ChatInterface::Instance()->actorId;
     const auto isUnread = [&] { return ChatInterface::CheckHasUnRead(smith); };

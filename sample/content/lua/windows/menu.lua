@@ -1,6 +1,6 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
-local memory = require "lua.memory"
+local memory, chat = require "lua.memory", require "lua.chat"
 local texts, glass = require "base.texts", require "lua.glass"
 local menu = {}
 
@@ -25,17 +25,23 @@ function menu:OnOpen()
     end
 end
 
--- Once in his life a hero is shown his bag, and not while he fights, buys or reads.
-function menu.Watch(hero)
-    if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
-    if windows.IsOpen("Shop") or windows.IsOpen("Farewell") then return end
+local function KnowBag()
+    if memory.knowsBag then return end
     memory.knowsBag = true
     memory.Save()
+end
+
+-- Who doesn't find his bag is shown it, once in his life, and not while he fights, buys, reads or writes.
+function menu.Watch(hero)
+    if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
+    if windows.IsOpen("Shop") or windows.IsOpen("Farewell") or chat.IsOpen() then return end
+    KnowBag()
     guide.PointAt(menu.window:GetChildTransform(bag), texts.bag.guide)
 end
 
 function menu:OnBag()
     self.window:SetChildActive(news, false)
+    KnowBag()
     windows.Toggle("Bag")
 end
 function menu.OnHero() ToggleHero() end
