@@ -4,6 +4,7 @@
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/IPerformanceSetting.h"
 #include "client/assets/loaders/CloneUtility.h"
+#include "client/assets/patch/UpdateManager.h"
 #include "client/common/AssetUtils.h"
 #include "client/frame/Looper.h"
 #include "client/frame/log/GameLogger.h"
@@ -69,8 +70,9 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
     Strong<Asset> loaded;
     const Ref<Bundle> source = record->assetBundle();
     co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
-    // What it refers to may be missing, too; or somebody else has just had the bundle renewed.
-    if (!source || source->isDamaged()) {
+    // It may also have come without something that it refers to, which has to do while the server is away; or somebody
+    // else has just had the bundle renewed.
+    if (!source || (source->isDamaged() && (!loaded || !UpdateManager::Instance()->ServesOlder(bundle)))) {
         co_await AssetBundleWWWLoader::Instance().Renew(record);
         co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
     }

@@ -368,6 +368,12 @@ TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
         AssetCacheManager::Instance()->Clear(true);
         ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
     }
+    WriteAtomically(file, changed);
+    world.updates->NoteAnswer("new.ab", true);
+    EXPECT_FALSE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
+    AssetCacheManager::Instance()->Clear(true);
+    ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+    EXPECT_FALSE(world.updates->IsNeedDownload("new.ab")) << "nobody could fetch it";
     world.TakeComplaints();
 }
 
