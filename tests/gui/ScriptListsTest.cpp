@@ -230,10 +230,13 @@ TEST_F(ScriptListsTest, AnIconCopiesWhatItLacks) {
     EXPECT_THAT(icon.prefabPrototype->FetchFirstLevelChildren(), testing::HasSubstr("\tStars_2=100701,\n"));
     fs::remove_all("LocalFile");
 
-    auto& other = *Instantiate(*light).GetComponent<CSGUIItemIcon>();
+    SceneObject& closed = SceneObject::Create("closed");
+    closed.SetActive(false);
+    auto& other = *Instantiate(*light, {.parent = &closed.transform()}).GetComponent<CSGUIItemIcon>();
     other.prefabPrototype = full->root().GetComponent<CSGUIItemIcon>();
     other.SetChildImageActive(3, false);
     EXPECT_FALSE(other.GetChildTransform(3)->sceneObject().activeSelf()) << "copied, and hidden";
+    EXPECT_EQ(other.GetChildTransform(3)->parent(), &other.transform()) << "though it hasn't woken yet";
 }
 
 }  // namespace

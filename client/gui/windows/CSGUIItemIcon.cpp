@@ -14,11 +14,6 @@ static int GrandchildOf(int key, size_t child) {
     return CSGUIItemIcon::GRANDCHILD_OFFSET + key * CSGUIItemIcon::GRANDCHILD_INDEX + int(child);
 }
 
-void CSGUIItemIcon::Awake() {
-    if (!m_ItemRoot) m_ItemRoot = &transform();
-    CSGUIWindowLua::Awake();
-}
-
 // ---- what it has
 
 void CSGUIItemIcon::EnterSelfNodes() {
@@ -72,6 +67,7 @@ Transform& CSGUIItemIcon::CloneNode(int key) {
     if (place == nodes.size() || !nodes[place].target)
         throw KeyNotFound(fmt::format("neither {} nor its prototype has a node {}", name(), key));
     const Transform& original = *nodes[place].target;
+    if (!m_ItemRoot) m_ItemRoot = &transform();
     Transform& copy =
         CloneUtility::CloneGameObject(original.sceneObject(), nullptr, {.parent = m_ItemRoot.get()}).transform();
     Enter(nodes[place], key, copy);

@@ -30,7 +30,6 @@ public:
     Transform* GetChildTransform(int index) override;
     // What isn't there isn't copied to be hidden.
     void SetChildActive(int index, bool active) override;
-    void Awake() override;
 
     // For developers: the numbers by name, as a script module.
     std::string FetchFirstLevelChildren() const;
