@@ -93,9 +93,10 @@ local function ListOtherMaps(window, scene)
     end
 end
 
--- He isn't there: his arrow and his way would tell lies.
+-- He isn't there: his arrow, his place and his way would tell lies.
 local function HideHero(map)
     map.myPlayerSign:sceneObject():SetActive(false)
+    map.player_pos_Txt:sceneObject():SetActive(false)
     map.myPlayerSign, map.roadPointParent = nil, nil
 end
 
