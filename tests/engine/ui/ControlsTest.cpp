@@ -176,7 +176,12 @@ TEST_F(ControlsTest, AnInputField) {
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_x);
     Frame();
-    EXPECT_EQ(DeviceInfo::clipboard, "<b>1234好");
+    EXPECT_EQ(std::exchange(DeviceInfo::clipboard, "a\r\n\tb"), "<b>1234好");
+    hands.Strike(SDLK_v);
+    Frame();
+    EXPECT_EQ(field.text(), "a b") << "what was on several lines stays apart";
+    DeviceInfo::clipboard = "<b>1234好";
+    hands.Strike(SDLK_a);
     hands.Strike(SDLK_v);
     hands.Strike(SDLK_v);
     hands.Key(SDLK_LCTRL, false);
