@@ -215,7 +215,7 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
 // Several fought it: it counts for him alone who struck the last blow, or whose companion did.
 void GameWorld::Credit(const Being& killer, const Being& prey) {
     for (Guest& guest : guests_)
-        if (&guest.hero == &killer || guest.hero.handle == killer.master) Reward(guest, prey);
+        if (guest.isHere && (&guest.hero == &killer || guest.hero.handle == killer.master)) Reward(guest, prey);
 }
 
 // After a hard blow a hero who is hurt takes heart: the client shows it beside whatever he does.

@@ -28,6 +28,7 @@ public:
         Vec2 place = {};
         double came = -1;
         int deedsBefore = 0;
+        size_t heard = 0;                         // of what was said to the world
         static std::map<int, int64_t> AtFirst();  // Trade.cpp
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
@@ -259,7 +260,8 @@ private:
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
     std::vector<Letter> letters_;             // for heroes who are away
-    std::deque<std::string> publicMessages_;  // the latest, for who comes later
+    std::deque<std::string> publicMessages_;  // the latest, for who comes later,
+    size_t said_ = 0;                         // of so many
     std::map<int64_t, size_t> nextLine_;      // of each villager
     double now_ = 0;                          // seconds
     float given_ = 0;

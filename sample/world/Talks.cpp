@@ -80,6 +80,7 @@ void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std
     for (const Guest& each : guests_)
         if (channel == toWorld || each.hero.nature.scene == guest.hero.nature.scene) Tell(each, said);
     if (channel == toWorld && !isPaid) {
+        ++said_;
         publicMessages_.push_back(said.fields);
         if (publicMessages_.size() > mostKept) publicMessages_.pop_front();
     }
@@ -118,13 +119,12 @@ void GameWorld::Command(const std::string& text) {
     }
 }
 
-// Who comes hears what was said before, and gets his letters.
+// Who comes hears what was said while he wasn't here, and gets his letters.
 void GameWorld::Greet(Guest& guest) {
-    Fields missed;
-    missed << uint8_t(publicMessages_.size());
-    std::string fields = missed;
-    for (const std::string& message : publicMessages_) fields += message;
-    if (!publicMessages_.empty()) Tell(guest, {talks, OfflineMessages, fields});
+    const size_t missed = std::min(said_ - guest.own->heard, publicMessages_.size());
+    std::string fields = Fields() << uint8_t(missed);
+    for (size_t i = publicMessages_.size() - missed; i < publicMessages_.size(); ++i) fields += publicMessages_[i];
+    if (missed > 0) Tell(guest, {talks, OfflineMessages, fields});
     std::erase_if(letters_, [&](const Letter& letter) {
         if (letter.to != guest.hero.person()) return false;
         Tell(guest, PrivateTo(letter.from, letter.text, letter.sent));

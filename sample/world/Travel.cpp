@@ -63,6 +63,7 @@ void GameWorld::Leave(Guest& guest) {
     guest.isHere = false;
     const int scene = guest.hero.nature.scene;
     RememberPlace(guest);
+    guest.own->heard = said_;
     Escape(guest.hero.handle);
     for (const Being& being : beings_)
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more

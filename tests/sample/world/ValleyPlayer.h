@@ -39,13 +39,16 @@ struct ValleyPlayer {
         Join("Tester");
         std::tie(monster) = Hear<int64_t>(0, 2);
     }
-    void Join(const std::string& name) {
+    void LogIn(const std::string& name) {
         NetworkManager& manager = NetworkManager::Instance();
         manager.SetNetWorkService(&services_.emplace_back());
         manager.Connect("127.0.0.1", valley.port());
         EXPECT_TRUE(WaitUntil([&] { return manager.SocketState() == eSocketHelperState::eCommunication; },
                               [this] { Frame(); }));
         Say(200, 1, name);
+    }
+    void Join(const std::string& name) {
+        LogIn(name);
         Say(200, 5, uint8_t(0));
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
