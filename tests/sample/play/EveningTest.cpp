@@ -185,6 +185,7 @@ TEST(Evening, ASwordWearsAMaterialThatItsRowNames) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});  // on Tobias' way
     game.Play(sample::Evening::Login());
+    ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");  // throws for one that the sample lacks
     EXPECT_TRUE(game.Until([] {
         const std::vector<MeshRenderer*> all = SceneObject::FindComponents<MeshRenderer>();
         return std::any_of(all.begin(), all.end(), [](const MeshRenderer* each) {
