@@ -82,6 +82,10 @@ TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), (Vec3{1, 0, 0}));
+    world.Bind(track, nullptr);  // as when a creature leaves
+    place.SetPosition(Vec3::zero);
+    world.Frame(0.1f);
+    EXPECT_EQ(place.position(), Vec3::zero);
     Play(track, "SetTransformLocalRotationClip", R"("angle": [0, 90, 0])", &place);
     EXPECT_NEAR(place.forward().x, 1, 1e-5);
     Play(track, "SetTransformLocalScaleClip", R"("scale": [2, 2, 2])", &place);

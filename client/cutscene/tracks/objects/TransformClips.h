@@ -17,8 +17,9 @@ public:
         m_Transform = PartOf<Transform>(bound);
         if (m_Transform) Write(*m_Transform);
     }
-    void EachFrame(ClipNode&, const CutSceneFrame&, Object*) override {
-        if (isExecuteOnEveryFrame && m_Transform) Write(*m_Transform);
+    // Nobody is bound any more once a creature has left, though its body lives on with somebody else.
+    void EachFrame(ClipNode&, const CutSceneFrame&, Object* bound) override {
+        if (isExecuteOnEveryFrame && bound && m_Transform) Write(*m_Transform);
     }
     BOOST_DESCRIBE_CLASS(SetTransformBehaviour, (ClipBehaviour), (isExecuteOnEveryFrame), (), ())
 
