@@ -71,9 +71,10 @@ TEST_F(HandlersTest, WhoGoesOffWhileHeldIsLetGo) {
     sword.OnUpEvent.Add(Tell("up"));
     sword.OnPointerDown(finger);
     sword.sceneObject().SetActive(false);
+    EXPECT_EQ(Told(), "down up ");
     sword.sceneObject().SetActive(true);
     sword.OnPointerUp(finger);
-    EXPECT_EQ(Told(), "down up ");
+    EXPECT_EQ(Told(), "");
     sword.OnPointerDown(finger);
     sword.OnPointerUp(finger);
     sword.sceneObject().SetActive(false);

@@ -61,7 +61,11 @@ TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("half a"));
     game.valley->server().BreakConnections();
-    game.Pass(0.5);
+    const auto isTold = [] {
+        const auto* line = SceneObject::Find("SystemMsgTip/Deeds")->GetComponentInChildren<TextMeshGraphic>();
+        return line && line->text().ends_with("...");
+    };
+    EXPECT_TRUE(game.Until(isTold, 20)) << "the chat lies over the hint";
     game.Play(Hand::Type(" sentence"));
     game.Play(Hand::Press(KeyCode::Return));
     game.TakePicture("lost");

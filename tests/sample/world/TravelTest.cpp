@@ -76,8 +76,13 @@ TEST(Travel, BreadMakesStrong) {
     EXPECT_TRUE(player.IsHitWithin(10));
     player.TakeTheTrain();          // nobody strikes him any more
     constexpr uint8_t mostHp = 13;  // before how much he has
-    const auto changes = player.HearWithin<int64_t, uint8_t, uint8_t>(10, 0, 6);
-    EXPECT_GE(std::ranges::count(changes, std::tuple(player.hero, uint8_t(4), mostHp)), 2);
+    const auto changes = [&](float seconds) {
+        const auto all = player.HearWithin<int64_t, uint8_t, uint8_t>(seconds, 0, 6);
+        return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), mostHp));
+    };
+    EXPECT_GE(changes(10), 2);
+    changes(1250);  // two every five seconds
+    EXPECT_EQ(changes(10), 0) << "he is well again";
 }
 
 TEST(Travel, WhatLiesThereStaysBehind) {
