@@ -38,6 +38,7 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     TellProgress(guest);
     guest.own->giants += prey.isBoss();
+    Save();
     if (prey.isBoss()) SayFarewell(guest);
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
     if (!rises) return;

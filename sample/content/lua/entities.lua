@@ -75,17 +75,19 @@ function entities.MeetPet(handle, record, skills)
     Entity.Creature_StartAI(pet, "idle", fighting)
 end
 
--- One's own hero, in a ring of light.
+-- One's own hero, in a ring of light. Answers whether he has.
 local light, chime = 2, 48
 function entities.Grow(level)
     local hero = entities.hero
-    if not hero then return end
-    if level > hero.record:GetInt(8) then
+    if not hero then return false end
+    local rises = level > hero.record:GetInt(8)
+    if rises then
         Lua.EffectInterface.EntityPlayEffect(hero.handle, "HP_TAG_FOOT", light)
         Lua.GameInterface.SoundManager_PlayEffect(chime, false, 0, 0)
     end
     hero.record:SetInt(8, level)
     hero:OnBodyPartsDirty()
+    return rises
 end
 
 -- Without a connection nobody tells who comes and goes.

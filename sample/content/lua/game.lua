@@ -86,10 +86,7 @@ local news = {
     [2] = join.Welcome,
     [3] = GoTo,
     [10] = function(_, skills) fight.Learn(skills) end,
-    [11] = function(prey, level, ...)
-        entities.Grow(level)
-        notices.Reward(prey, level, ...)
-    end,
+    [11] = function(prey, level, ...) notices.Reward(prey, entities.Grow(level) and level, ...) end,
     [12] = notices.Boss,
     [13] = function(...)
         things.Own(...)

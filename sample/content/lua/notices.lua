@@ -1,7 +1,7 @@
 -- What flies over the screen when something happens to the hero.
 --
 --     notices.Start()                                   -- once, in the game
---     notices.Reward(name, level, power, before)        -- somebody fell to him
+--     notices.Reward(name, level, power, before)        -- somebody fell to him; the level if he has risen to it
 --     notices.Refuse(answer)                            -- of the server, to a cast
 --     notices.onFall = function(seconds) ... end        -- he fell, and rises after so many
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
@@ -10,20 +10,18 @@ local notices = {}
 
 local function Say(text, ...) return (string.format(text, ...)) end
 
-local level
-function notices.Reward(name, newLevel, power, before)
+function notices.Reward(name, level, power, before)
     power, before = tonumber(tostring(power)), tonumber(tostring(before))
     Game.SendPlayerNotify(Say(texts.defeated, name))
     Game.SendAttrChangeNotify(Say(texts.gain, power - before))
     Game.SendFightTip(power - before, 0)  -- it adds them up
-    if level and newLevel > level then
+    if level then
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
             WaitForSeconds(2.6)  -- until all have read it in the news
-            Game.SendSealTip(Say(texts.level, newLevel))
+            Game.SendSealTip(Say(texts.level, level))
         end)
     end
-    level = newLevel
 end
 
 -- The server says why it refuses a cast; some of that is small talk beside the keys.

@@ -66,9 +66,9 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
         SceneObject::Find("SystemMsgTip/Gains")->GetComponent<SystemMsgTipMult>()->AddTip(gain, false);
     ScriptState::current().Run(R"(
         local notices = require "lua.notices"
-        notices.Reward("Slime", 1, 140, 100)
-        notices.Reward("Slime", 1, 170, 140)
-        notices.Reward("Boar", 2, 200, 170)
+        notices.Reward("Slime", nil, 140, 100)
+        notices.Reward("Slime", nil, 170, 140)
+        OnRecvPacket(200, 11, "Boar", 2, 200, 170)  -- his first deed of this evening
         notices.Arrive("the meadow")
         for _, answer in ipairs {1, 7} do notices.Refuse(answer) end
         for _, bar in ipairs {"BossBar", "chant"} do

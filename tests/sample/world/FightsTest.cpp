@@ -60,17 +60,20 @@ TEST(Fights, WhoComesLaterHearsWhatStrengthensAHero) {
     EXPECT_GT(buff->reset_time, 1000);
 }
 
-TEST(Fights, WhoStillChoosesHisHeroIsPraisedForNothing) {
+TEST(Fights, ADeedIsKeptAndCountsForHimAlone) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 12, "round": [[50, 50]], "skills": [113]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "round": [[50, 51.5]]}])");
+    player.valley.Keep(player.folder / "heroes.json");
     player.LogIn("Newcomer");
     player.Hear<>(200, 2);
     player.Join("Friend");
     player.Cast(113, player.monster);
     player.Hear<>(0, 35);
     EXPECT_EQ(player.valley.BelongingsOf("Friend").deeds, 1);
-    EXPECT_EQ(player.valley.BelongingsOf("Newcomer").deeds, 0);
+    EXPECT_EQ(player.valley.BelongingsOf("Newcomer").deeds, 0) << "he still chooses his hero";
+    EXPECT_THAT(ReadTextFile(player.folder / "heroes.json"), testing::HasSubstr(R"("deeds":1)"))
+        << "though he picks nothing up";
 }
 
 TEST(Fights, AWhirlThrowsUpWhomItMeets) {
