@@ -23,15 +23,16 @@ TEST(Talks, OnlyWhoWasAwayHearsItLater) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
                             {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
     constexpr uint8_t toWorld = 1;
-    player.Say(9, 1, toWorld, uint8_t(0), uint8_t(0), std::string("Is anybody there?"));
+    const auto speak = [&] { player.Say(9, 1, toWorld, uint8_t(0), uint8_t(0), std::string("Is anybody there?")); };
+    speak();
     player.Hear<>(9, 1);
     player.Say(200, 9, 1);  // through the gate
     player.Hear<>(200, 3);
     player.Say(200, 4);
-    player.Say(200, 7);
-    EXPECT_FALSE(player.HearsBefore({9, 11}, {200, 8})) << "he heard himself";
+    speak();
+    EXPECT_FALSE(player.HearsBefore({9, 11}, {9, 1})) << "he heard himself";
     player.Join("Friend");
-    EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 1);
+    EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 2);
 }
 
 }  // namespace
