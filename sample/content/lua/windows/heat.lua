@@ -7,8 +7,7 @@ local close, warmth, panel = 1, 8, 9
 function heat:OnOpen()
     for place, text in pairs(texts.heat) do self.window:SetChildText(place, text) end
     self.window:SetChildClick(close, "OnClose", true)
-    local platform = Lua.UIHelper.GetPlatform()
-    if platform ~= "Android" and platform ~= "iOS" then  -- others can't say how warm they are
+    if Lua.UIHelper.GetPlatform() ~= "Android" then  -- others can't say how warm they are
         self.window:SetChildActive(warmth, false)
         self.window:SetChildSizeDelta(panel, 480, 370)
     end
