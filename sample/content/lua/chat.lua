@@ -137,6 +137,8 @@ local function OpenPanel()
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)
     panel:sceneObject():SetActive(true)
+    view:sceneObject():SetActive(true)  -- once awake, it marks what comes while it is closed
+    view:sceneObject():SetActive(false)
     ChatInterface.LoadBottomMessage {1, 2, 3}
 end
 

@@ -122,10 +122,11 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
     const int64_t smith = ChatInterface::Instance()->actorId;
     const auto isUnread = [&] { return ChatInterface::CheckHasUnRead(smith); };
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
-    game.Play(Hand::Type("Good night"));
+    game.Play(Hand::Type("Good night #2"));
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Touch("Chat/Window/Close"));
     EXPECT_TRUE(game.Until(isUnread, 20)) << "nobody sees his answer";
+    EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[2]).msg, testing::StartsWith("Good night <")) << "a face";
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_FALSE(isUnread());
 
