@@ -152,8 +152,14 @@ TEST(Evening, WhoCantSetOutReadsWhy) {
     game.valley.reset();
     game.Play(Hand::Touch("Heroes/Enter"));
     EXPECT_TRUE(TellsOfTrouble("Heroes/Title")) << title();
+    game.Play(Hand::Touch("Heroes/Hero3"));  // no, rather the mage
     game.StartServer(port);
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "he has said who he is";
+    const auto health = [] {
+        const SceneObject* object = SceneObject::Find("Status/Health/Text");
+        return object ? object->GetComponent<Text>()->text() : "";
+    };
+    EXPECT_TRUE(game.Until([&] { return health() == "210 / 210"; }, 20)) << health();
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -50,6 +50,7 @@ end
 
 function heroes:Choose(number)
     self:Mark(number)
+    memory.Save()
     ActorSystem.UIActorScene.UseSkill(number - 1, looks[number].skill, true)
 end
 
@@ -58,10 +59,7 @@ function heroes.Say(text)
     if heroes.window then heroes.window:SetChildText(title, text or texts.title) end
 end
 
-function heroes:OnEnter()
-    memory.Save()
-    heroes.onChosen(memory.hero)
-end
+function heroes:OnEnter() heroes.onChosen(memory.hero) end
 
 -- The stage is the next window's.
 function heroes:OnGone()
