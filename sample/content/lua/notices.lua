@@ -188,6 +188,8 @@ function notices.Watch(seconds, hero, pet)
     WatchGiant(hero)
 end
 
-function notices.Arrive(place) Game.SendSystemNotify(Say(texts.arrived, place)) end
+function notices.Arrive(place)
+    Game.SendSystemNotify(Say(texts.arrived, (place:gsub("^The ", "the "))))  -- within a sentence
+end
 
 return notices
