@@ -638,6 +638,26 @@ TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
     world.TakeComplaints();  // there is no such coat
 }
 
+TEST_F(LooksTest, AFadeAndWhatScriptsShowOutlastARebuild) {
+    const Strong<Shader> fade = FadeShader();
+    Dress();
+    Wait(1);  // it has faded in
+    wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
+    for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
+    wolf->buffs().AddClientBuff(8);
+    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);  // it has no such buff
+    effects().RebuildEffectState();
+    world.Frame(0.05f);
+    effects().EndBuff(90);
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial)) << "it showed until now";
+    effects().EnableFadeOut(0.4f, true, true);
+    Wait(0.2f);
+    effects().RebuildEffectState();
+    Wait(0.4f);
+    EXPECT_LT(Alpha(), 0.15f);
+    world.TakeComplaints();  // there is no such coat
+}
+
 TEST_F(LooksTest, WhileItIsHiddenItsBuffsShowNothing) {
     Dress();
     for (int id : {10, 11}) Buff(id, [&](buffconfig& row) { row.overheadIcon = id; });

@@ -33,19 +33,24 @@ bool StateEffectManager::RestoreStateEffect(int slot, int64_t handle) {
 }
 
 // The latest look comes back, before a shader may take its place, also when an earlier one has shown meanwhile. Those wait
-// for its end.
+// for its end. A fade, or what scripts show without a buff of its own, keeps the place.
 void StateEffectManager::RebuildLook(const std::vector<CountedPtr<otherPlayerbufferStruct>>& buffs) {
+    const StateEffectPtr effect = FindSlot(eMaterial);
+    const int64_t shown = effect ? effect->buffHandle : 0;
     int64_t latest = 0;
+    bool isEarlier = false;
     for (const auto& each : buffs) {
         const buffconfig* config = FindRow<buffconfig>(int(each->id));
         if (SkipStartStateEffect(config) || config->material.empty() || config->forbidReplace) continue;
+        isEarlier |= latest != 0 && latest == shown;
         latest = each->buff_handle;
         m_StateEffectRestoreStack.Remove(latest);
         m_StateEffectRestoreStack.Add(eMaterial, latest);
     }
-    const StateEffectPtr shown = FindSlot(eMaterial);
-    if (shown && shown->buffHandle == latest) return m_StateEffectRestoreStack.Remove(latest);
-    if (shown && latest) DisableState(eMaterial, true);
+    if (isEarlier)
+        DisableState(eMaterial, true);
+    else
+        m_StateEffectRestoreStack.Remove(shown);
     RestoreLooks();
 }
 
