@@ -181,8 +181,7 @@ void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     const std::optional<Unconfirmed> confirmed = partner > 0 && player ? TakeConfirmed(partner) : std::nullopt;
     if (!confirmed) return;
     const auto& [message, target] = *confirmed;
-    message->id = ChatMessageBase::NextId();            // replies that came before it have lower ones
-    message->msg = ChatText::DecodeEmot(message->msg);  // he sees it as his partner does
+    message->id = ChatMessageBase::NextId();  // replies that came before it have lower ones
     message->isPrivateOfflineMsg = isAway;
     message->actorInfo()->SetJson(_privateMeJson);
     message->actorInfo()->actorName = player->name();
