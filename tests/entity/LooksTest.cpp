@@ -413,13 +413,16 @@ TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {
 
 TEST_F(LooksTest, ABuffShiftsItsShape) {
     Dress();
-    const buffconfig& shift = Buff(5, [](buffconfig& row) { row.transform = std::vector<int>{2, -1, 0, 0}; });
-    effects().StartBuff(50, &shift, true, 0, 0, false);
+    Buff(5, [](buffconfig& row) {
+        row.transform = std::vector<int>{2, -1, 0, 0};
+        row.remainWhenChangeBody = true;  // as its table has it
+    });
+    const int64_t shift = wolf->buffs().AddClientBuff(5);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
     wolf->ChangeBody(1);
     world.Frames(2);
     EXPECT_TRUE(wolf->actor()->IsBodyReady()) << "nobody waits for the body that it refuses";
-    effects().EndBuff(50);
+    wolf->buffs().RemoveBuffer(shift, true);
     EXPECT_FALSE(wolf->GetAbnormalCondition(eAbnormalConditions::eShapeShift));
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("body config 0"))) << "its record has no body";
 }
