@@ -64,9 +64,9 @@ void AssetBundleRef::DeleteSelf() {
 
     --s_Count;
     if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
-    // Who needs it next gets it anew. Without a server what is left of it is better than nothing.
+    // Who needs it next gets it anew.
     UpdateManager* updates = assetBundle_ && assetBundle_->isDamaged() ? UpdateManager::Instance() : nullptr;
-    if (updates && !updates->ServesOlder(assetBundleName)) updates->ForgetDamaged(assetBundleName);
+    if (updates && !updates->ServesOlder(assetBundleName)) updates->NoteDamage(assetBundleName);
     if (assetBundle_)
         assetBundle_->Unload(unloadFlag == eUnLoadFlag::UnloadAssetBundleFalse ? UnloadAssets::No : UnloadAssets::Yes);
     // One by one, in their order: the last hold on each closes its bundle, which may ask for the rest of them.

@@ -124,7 +124,8 @@ Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record) {
         co_await Until([this, name] { return !m_Renewing.contains(name); });
         co_return;
     }
-    if (!record->assetBundle()->isDamaged() || !UpdateManager::Instance()->ForgetDamaged(name)) co_return;
+    UpdateManager& updates = *UpdateManager::Instance();
+    if (!record->assetBundle()->isDamaged() || !updates.NoteDamage(name)) co_return;
     struct Turn {
         std::set<std::string>& all;
         const std::string& name;
@@ -135,8 +136,10 @@ Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record) {
     entry->assetBundleName = name;
     entry->priority = int8_t(eABLoadPriority::eVeryHigh);
     co_await Fetch(entry);
-    if (entry->needDownload && !entry->error.empty())
-        entry->assetbundle = UpdateManager::Instance()->OpenOlder(*entry->info, entry->error);
+    FileAssetInfo older;
+    if (entry->needDownload && !entry->error.empty() &&
+        updates.GetLocalFile(name, older) != eFileLocation::eRemoteServer)
+        entry->assetbundle = updates.OpenOlder(*entry->info, entry->error);
     if (entry->assetbundle)
         record->Renew(*entry->assetbundle);
     else

@@ -104,8 +104,9 @@ Sequence AssetLoader::LoadAssetList_Impl(std::string bundle, const std::type_inf
     std::vector<Strong<Asset>> loaded;
     if (record) {
         record = AssetCacheManager::Instance()->CachingAsset(record);
+        const Ref<Bundle> source = record->assetBundle();
         co_await TakeAll(record, type, &loaded);
-        if (record->assetBundle()->isDamaged()) {
+        if (!source || source->isDamaged()) {
             co_await AssetBundleWWWLoader::Instance().Renew(record);
             co_await TakeAll(record, type, &loaded);
         }

@@ -87,6 +87,9 @@ public:
     // A downloaded file that is damaged or gone: it counts as missing from now on, so that it is fetched anew. False
     // when the copy in use is another one.
     bool ForgetDamaged(const std::string& path);
+    // Something in it is damaged, though it opens. For the rest of this run it counts as missing, too, until it comes
+    // anew; what is left of it serves those who can't have that. False also when the server has no better one.
+    bool NoteDamage(const std::string& path);
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 
@@ -160,6 +163,8 @@ private:
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
     GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
+    std::set<std::string, std::less<>> damaged_;           // in part
+    std::set<std::pair<std::string, int>> damagedForAll_;  // with their versions: the server's are the same
     NextRelease next_;
     std::shared_ptr<DownloadEntry> m_currentDownload;
     GroupCallback m_finishDownload;

@@ -9,7 +9,7 @@ namespace client {
 
 eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {
     AssetBundleInfoPtr builtIn = internal_.Find(path);
-    const FileAssetInfo* local = m_LocalVersion.Find(path);
+    const FileAssetInfo* local = damaged_.contains(path) ? nullptr : m_LocalVersion.Find(path);
     if (local && (!builtIn || local->version >= builtIn->version)) {
         info = *local;
         return eFileLocation::eWritablePath;
@@ -37,7 +37,8 @@ Bundle* UpdateManager::OpenOlder(const AssetBundleInfo& newer, const std::string
     for (;;) {
         FileAssetInfo older;
         const eFileLocation location = GetLocalFile(newer.filePath, older);
-        if (location == eFileLocation::eRemoteServer) return nullptr;
+        if (location == eFileLocation::eRemoteServer)
+            return damaged_.contains(newer.filePath) ? Bundle::Open(newer.writableFilePath()) : nullptr;
         LogWarning("{} stays at version {}: {}", newer.filePath, older.version, error);
         Bundle* bundle = location == eFileLocation::eStreamingAsset
                              ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(newer.filePath)

@@ -9,6 +9,7 @@
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/files/Checksum.h"
 
 namespace client {
 
@@ -20,7 +21,7 @@ void UpdateManager::SaveLocalVersionFile() const {
 }
 
 void UpdateManager::UpdateLocalFileVersion(const AssetBundleInfo& info) {
-    if (GetLocalFileVersion(info.filePath) == info.version)
+    if (!damaged_.erase(info.filePath) && GetLocalFileVersion(info.filePath) == info.version)
         LogError("FileVersion = {} is already exist in LocalVersion ver = {}", info.filePath, info.version);
     m_LocalVersion[info.filePath] = {info.version, info.group};
     LogUpdate("update local file version {} = {} loc = {} group = {}", info.filePath, info.version,
@@ -43,6 +44,24 @@ bool UpdateManager::ForgetDamaged(const std::string& path) {
     if (GetLocalFile(path, info) != eFileLocation::eWritablePath) return false;
     LogWarning("the downloaded {} is damaged or gone", path);
     RemoveLocalVersionFileRecord(path);
+    return true;
+}
+
+bool UpdateManager::NoteDamage(const std::string& path) {
+    FileAssetInfo local;
+    if (GetLocalFile(path, local) != eFileLocation::eWritablePath || damagedForAll_.contains({path, local.version}))
+        return false;
+    const AssetBundleInfoPtr listed = external_.Find(path);
+    int64_t crc = 0;
+    if (listed && listed->version == local.version)
+        Attempt("test of a damaged file", [&] { crc = Crc32OfFile(WritableBundlePath(path)); });
+    if (crc != 0 && crc == listed->crc) {
+        LogError("{} is damaged on the server, too", path);
+        damagedForAll_.emplace(path, local.version);
+        return false;
+    }
+    LogWarning("the downloaded {} is damaged in part", path);
+    damaged_.insert(path);
     return true;
 }
 

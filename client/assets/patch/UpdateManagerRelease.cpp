@@ -47,7 +47,10 @@ void UpdateManager::TakeInNextRelease() {
         m_LocalVersion = std::move(table);
     }
     for (auto& [path, info] : std::map(next_.files()))
-        if (GetLocalFileVersion(path) == info.version) next_.TakePlace(info);
+        if (GetLocalFileVersion(path) == info.version) {
+            next_.TakePlace(info);
+            damaged_.erase(path);
+        }
     if (isWhole) Attempt("list of a whole release", [this] { KeepListOfWholeRelease(); });
 }
 

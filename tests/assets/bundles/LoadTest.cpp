@@ -320,20 +320,39 @@ TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
     held.clear();
 }
 
-TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
+// A download that is harmed, here or on the server already.
+class DamagedDownloadTest : public LoadTest {
+protected:
     sample::ContentServer server;
-    std::string text;
-    for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
-    server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", text}, {"other", "text", "other"}})});
-    world.Know("new.ab");
-    world.StartBundles(server.address() + "/files");
+    std::string text, whole, damaged;
+
+    DamagedDownloadTest() {
+        for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
+        damaged = whole = BundleWorld::Pack("new.ab", {{"x", "text", text}, {"other", "text", "other"}});
+        damaged[50] ^= 1;  // within the text: the archive opens, the asset doesn't come out
+        world.Know("new.ab");
+        world.StartBundles(server.address() + "/files");
+    }
+    std::string Find(const char* asset) {
+        std::optional<std::string> found;
+        AssetLoader::LoadAsset<TextAsset>("new.ab", asset, [&](TextAsset* asset, const AssetRefPtr&) {
+            found = asset ? std::string(asset->text()) : "none";
+        });
+        EXPECT_TRUE(world.RunUntil([&] { return found.has_value(); }));
+        return found.value_or("");
+    }
+    void Close() {
+        AssetCacheManager::Instance()->Clear(true);
+        ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+    }
+};
+
+TEST_F(DamagedDownloadTest, IsFetchedAnewInTheSameStart) {
+    server.Offer({"new.ab", 2, 0, whole});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     ASSERT_EQ(world.Load("new.ab")->error(), "");
     const fs::path file = WritableBundlePath("new.ab");
-    const std::string whole = ReadTextFile(file);
-    std::string changed = whole;
-    changed[50] ^= 1;  // within the text: the archive opens, the asset doesn't come out
-    for (const std::string& harmed : {std::string(), whole.substr(0, 40), changed}) {
+    for (const std::string& harmed : {std::string(), whole.substr(0, 40), damaged}) {
         for (bool atOnce : {true, false}) {
             harmed.empty() ? void(fs::remove(file)) : WriteAtomically(file, harmed);
             std::optional<std::string> found;
@@ -352,7 +371,7 @@ TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
 
     // Found out by somebody who can't wait for it: as a part of something else, say.
     for (bool isStillNeeded : {true, false}) {
-        WriteAtomically(file, changed);
+        WriteAtomically(file, damaged);
         AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
         EXPECT_FALSE(bundle->LoadAsset<TextAsset>("x"));
         if (isStillNeeded) {
@@ -368,12 +387,62 @@ TEST_F(LoadTest, ADamagedDownloadIsFetchedAnewInTheSameStart) {
         AssetCacheManager::Instance()->Clear(true);
         ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
     }
-    WriteAtomically(file, changed);
+    WriteAtomically(file, damaged);
     world.updates->NoteAnswer("new.ab", true);
     EXPECT_FALSE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
     AssetCacheManager::Instance()->Clear(true);
     ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
     EXPECT_FALSE(world.updates->IsNeedDownload("new.ab")) << "nobody could fetch it";
+    world.TakeComplaints();
+}
+
+TEST_F(DamagedDownloadTest, NobodyMissesAnythingWhoComesWhileItIsFetched) {
+    server.Offer({"new.ab", 2, 0, whole});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(world.Load("new.ab")->error(), "");
+    Close();
+    WriteAtomically(WritableBundlePath("new.ab"), damaged);
+    size_t asked = 0;
+    std::vector<size_t> found;
+    EXPECT_TRUE(world.RunUntil([&] {
+        if (found.empty()) {
+            ++asked;
+            AssetLoader::LoadAssetList<TextAsset>("new.ab", [&](auto& all, auto&) { found.push_back(all.size()); });
+        }
+        return found.size() == asked;
+    }));
+    EXPECT_THAT(found, testing::Each(2u));
+    EXPECT_EQ(server.requests().size(), 3u) << "the list, the first download, and the next one for all of them";
+    world.TakeComplaints();
+}
+
+TEST_F(DamagedDownloadTest, IsntFetchedAgainWhereTheServerHasNoBetterOne) {
+    server.Offer({"new.ab", 2, 0, damaged});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    for (int evening = 0; evening < 3; ++evening) {
+        EXPECT_EQ(Find("x"), "none");
+        EXPECT_EQ(Find("other"), "other");
+        Close();
+    }
+    EXPECT_EQ(server.requests().size(), 2u) << "the list and the file";
+    world.TakeComplaints();
+}
+
+TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
+    server.Offer({"new.ab", 2, 0, whole});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(Find("x"), text);
+    Close();
+    WriteAtomically(WritableBundlePath("new.ab"), damaged);
+    server.SetFaults({.status = 503});
+    for (int evening = 0; evening < 2; ++evening) {
+        EXPECT_EQ(Find("x"), "none");
+        EXPECT_EQ(Find("other"), "other");
+        Close();
+    }
+    server.SetFaults({});
+    EXPECT_EQ(Find("x"), text);
+    EXPECT_FALSE(world.updates->IsNeedDownload("new.ab"));
     world.TakeComplaints();
 }
 
