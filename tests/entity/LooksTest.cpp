@@ -422,6 +422,7 @@ TEST_F(LooksTest, ABuffShiftsItsShape) {
     wolf->ChangeBody(1);
     world.Frames(2);
     EXPECT_TRUE(wolf->actor()->IsBodyReady()) << "nobody waits for the body that it refuses";
+    EXPECT_NEAR(wolf->GetBoundHeight(), 3, 0.01f) << "its capsule fits its shape";
     wolf->buffs().RemoveBuffer(shift, true);
     EXPECT_FALSE(wolf->GetAbnormalCondition(eAbnormalConditions::eShapeShift));
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("body config 0"))) << "its record has no body";

@@ -30,7 +30,7 @@ struct WolfWorld {
         charModelInfo& body =
             world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_TAG_BILLBOARD", R"(, "IsRenderBody": "eBody")");
         body.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
-        world.Body(2, "horse.ab", "HP_MOUNT HP_BEHIND").Bounds = body.Bounds;
+        world.Body(2, "horse.ab", "HP_MOUNT HP_BEHIND").Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 3.0f};
         TableOf<multimountconfig>().CreateData(1);
         multimountconfig seats;
         seats.id = 2;

@@ -53,9 +53,10 @@ void CreatureAppearance::UpdateLoadRequest(LoadModuleFunctionType type, int slot
 }
 
 void CreatureAppearance::ChangeBody(int id) {
-    const bool isRefused = GetAbnormalCondition(eAbnormalConditions::eShapeShift);
-    if (hasActor() && !isRefused) actor()->SetToLoadBodyID(id);
-    SetupColliderModuleAndShadow(id);
+    if (!GetAbnormalCondition(eAbnormalConditions::eShapeShift)) {  // else it is refused
+        if (hasActor()) actor()->SetToLoadBodyID(id);
+        SetupColliderModuleAndShadow(id);
+    }
     UpdateLoadRequest(loadBody, 0, id, false);
 }
 void CreatureAppearance::ChangeWeapon(int id) {
