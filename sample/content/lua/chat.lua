@@ -80,7 +80,13 @@ local function ShowHint()
     SetText("Window/Input/Field/Hint", hint)
 end
 
-local latestLines = 7  -- in the window's list: the small panel, which the window covers by half
+-- In the small panel, which the window covers by half. Unseen they catch no taps.
+local latestLines = 7  -- in the window's list
+local function ShowLatestLines(view, areSeen)
+    view:SetChildCanvasGroup(latestLines, areSeen and 1 or 0)
+    view:GetChildGameObject(latestLines):GetComponent("CanvasGroup").blocksRaycasts = areSeen
+end
+
 local View = {}  -- what the window calls
 function View:OnChannelChanged(channel)
     if channel == private then
@@ -94,7 +100,7 @@ end
 function View:OnEnable()
     panel:SetSiblingIndex(1000)  -- before the stick and the other windows
     windows.Close("Shop")  -- it stands in the same place
-    self.window:SetChildCanvasGroup(latestLines, 0)
+    ShowLatestLines(self.window, false)
     ChatInterface.chatwinIsHide = false
     local channel = window:CurrentChannel()
     if channel == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
@@ -102,7 +108,7 @@ function View:OnEnable()
 end
 function View:OnDisable()
     ChatInterface.chatwinIsHide = true
-    self.window:SetChildCanvasGroup(latestLines, 1)
+    ShowLatestLines(self.window, true)
     panel:SetSiblingIndex(0)  -- they lie behind the other windows
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end

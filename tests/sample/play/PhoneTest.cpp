@@ -111,6 +111,9 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     game->Play(sample::Evening::Login());
     game->Play(Hand::Touch("Chat/BottomPanel"));
     game->Play(Hand::See("Chat/Window/Speak"));
+    std::vector<RaycastResult> tapped;
+    EventSystem::current()->RaycastAll(Middle("Chat/BottomPanel"), tapped);
+    EXPECT_THAT(tapped, testing::IsEmpty()) << "he sees ground";
     const Vec2 speak = Middle("Chat/Window/Speak"), aside{1500, 600};
     const auto finger = [&](InputEvent::Kind kind, int64_t id, const Vec2& place) {
         Input::Take({.kind = kind, .id = id, .position = place});
