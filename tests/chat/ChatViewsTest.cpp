@@ -159,6 +159,7 @@ TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
         made.ButtonPanel = &tabs.transform();
     });
     const SceneObject& marker = tabs.transform().Find("4/Marker")->sceneObject();
+    client.world.Frame(0.1f);  // whose line came at no time at all isn't chosen
     client.Private(7, "psst");
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|");
