@@ -173,6 +173,14 @@ TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|2 hi|");
     EXPECT_FALSE(marker.activeSelf()) << "his own words are no news";
+    window.SetCurrentChannel(4);
+    client.Private(8, "hey", 0, "Bob");
+    ChatInterface::Req_SendPrivateMsg("bye", nullptr, 0, "");
+    client.chat.SetCurrentChatByActorID(8);  // he turns to Bob
+    window.SetChannelMarker(4, false);
+    client.Confirm(7);
+    EXPECT_EQ(client.Talk(7), "psst|hi|bye|");
+    EXPECT_FALSE(marker.activeSelf());
 }
 
 TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {

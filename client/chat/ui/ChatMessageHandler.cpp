@@ -73,7 +73,9 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
     ChatSystemUtls::DebugLog("OnRecvChatMessage {}", handlerName);
     const ChatInterface* chat = ChatInterface::Instance();
     if (chat && !chat->BelongsToOpenTalk(o, CurrentChannel())) {
-        if (IChatWindow* window = IChatWindow::Instance()) window->SetChannelMarker(ePrivate, true);
+        IChatWindow* window = IChatWindow::Instance();
+        const bool isOwn = o.actorInfo() && o.actorInfo()->actorID == ChatPlayer::Id();
+        if (window && !isOwn) window->SetChannelMarker(ePrivate, true);
         return;
     }
     const RefList<ChatMessageBase>* source = mReadingFromBuffer ? Source() : nullptr;
