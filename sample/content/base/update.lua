@@ -25,12 +25,43 @@ end
 -- What came with the program alone has no village.
 local function IsVillageHere() return ResourceHelper.UpdateManager_GetFileSize("map/village.ab") > 0 end
 
+local function IsDescription(news)
+    return type(news) == "table" and type(news.CDNURL) == "string" and type(news.assetbundleServerInfo) == "string"
+end
+
+-- What there is, and where.
+local function Ask(answer)
+    local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
+    ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
+        if error then return answer(error) end
+        local news = cjson.decode(reply)
+        if not IsDescription(news) then  -- somebody between us answers, such as a hotel's login page
+            return answer("this is no description of content: " .. reply:sub(1, 80))
+        end
+        ResourceHelper.SetCDNBaseURL(news.CDNURL)
+        answer(nil, news)
+    end)
+end
+
+-- Once the server is back, a damaged file can be fetched anew.
+local function AskLater()
+    StartCoroutine(function()
+        WaitForSeconds(60)
+        Ask(function(error)
+            if error then AskLater() end
+        end)
+    end)
+end
+
 -- Without the update one plays the release before. Where there is none that is whole, the screen says why, and he tries
 -- again.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("no update: " .. reason)
-    if ResourceHelper.UpdateManager_KeepRelease() and IsVillageHere() then return Finish(done) end
+    if ResourceHelper.UpdateManager_KeepRelease() and IsVillageHere() then
+        AskLater()
+        return Finish(done)
+    end
     Show(0, Explain(reason) .. texts.retrying)
     StartCoroutine(function()
         WaitForSeconds(3)
@@ -62,21 +93,11 @@ local function Download(group, finish, fail)
     ResourceHelper.StartDownloadGroup(4)
 end
 
-local function IsDescription(news)
-    return type(news) == "table" and type(news.CDNURL) == "string" and type(news.assetbundleServerInfo) == "string"
-end
-
 function update.Run(done)
     ResourceHelper.SetDownloadParam(0.02, 8)  -- many small files: eight at once, and the next ones without a pause
-    local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
     Show(0, texts.checking)
-    ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
+    Ask(function(error, news)
         if error then return GoOnWithout(error, done) end
-        local news = cjson.decode(reply)
-        if not IsDescription(news) then  -- somebody between us answers, such as a hotel's login page
-            return GoOnWithout("this is no description of content: " .. reply:sub(1, 80), done)
-        end
-        ResourceHelper.SetCDNBaseURL(news.CDNURL)
         ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, tostring(news.assetbundleServerInfoCRC or ""), function(failure, version)
             if version < 0 then return GoOnWithout(failure, done) end
             Download(0, function() Finish(done) end, function(trouble) GoOnWithout(trouble, done) end)

@@ -2,6 +2,7 @@
 // The content server goes away, refuses or stalls at any file, and comes back.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
+#include "client/assets/patch/UpdateManager.h"
 #include "engine/files/ZipReader.h"
 #include "engine/files/ZipWriter.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -64,6 +65,28 @@ TEST(Updates, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere(hero));
     EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Updates, WhatIsDamagedComesAnewOnceTheServerIsBack) {
+    ScratchFolder device;
+    InstallGameOn(device);
+    ValleyGame game(device / "data");
+    game.endsWithErrors = false;
+    game.files.SetFaults({.status = 503});
+    game.Play(sample::Evening::Login());
+    const fs::path file = game.folder / "data/Windows/scenemap/2/scene_data.ab";
+    std::string bytes = ReadTextFile(file);
+    bytes[bytes.size() / 3] ^= 1;
+    WriteAtomically(file, bytes);
+    game.Play(sample::Evening::GoTo(4));
+    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }));
+    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
+    EXPECT_EQ(Scenes::active().name(), "Village");
+    game.files.SetFaults({});
+    game.Play(sample::Evening::GoTo(2));  // out of the gate
+    ASSERT_TRUE(game.Until([] { return UpdateManager::Instance()->hasCDNBaseURL(); }, 1000));
+    game.Play(sample::Evening::GoTo(4));
+    EXPECT_TRUE(game.Until([&] { return Scenes::active().name() == "Meadow" && game.valley->IsHere(hero); }));
 }
 
 // ---- the next release
