@@ -147,11 +147,13 @@ Being* GameWorld::Villager(const std::string& name) {
     return nullptr;
 }
 
-// After a moment, and not while he is still about to say something. Who stands there turns to whom he talks to.
+// After a moment, and not while he is still about to say something there: aloud, or to somebody alone. Who stands there
+// turns to whom he talks to.
 void GameWorld::Answer(Being& villager, const Being& hero, int64_t to) {
     const std::vector<std::string>& lines = villager.nature.says;
-    const bool isBusy = std::any_of(sayings_.begin(), sayings_.end(),
-                                    [&](const Saying& each) { return each.speaker == villager.handle; });
+    const bool isBusy = std::any_of(sayings_.begin(), sayings_.end(), [&](const Saying& each) {
+        return each.speaker == villager.handle && each.to == to;
+    });
     if (lines.empty() || isBusy) return;
     const Vec2 way = hero.place - villager.place;
     if (!villager.isWalking() && way != Vec2()) {
