@@ -100,9 +100,14 @@ void InputField::MoveCaret(int position, bool selecting) {
 }
 
 void InputField::Replace(int start, int end, std::u32string_view with) {
-    std::u32string added;
-    for (char32_t c : with)
-        if (c == '\n' || (c >= 0x20 && c != 0x7F)) added += c == '\n' ? ' ' : c;  // one line, no control characters
+    std::u32string added;  // one line, no control characters
+    bool isNextLine = false;
+    for (char32_t c : with) {
+        if (c == '\n') isNextLine = !added.empty();
+        if (c < 0x20 || c == 0x7F) continue;
+        if (std::exchange(isNextLine, false)) added += ' ';
+        added += c;
+    }
     if (characterLimit > 0)
         added.resize(
             std::min(added.size(), size_t(std::max(0, characterLimit - int(characters_.size()) + end - start))));

@@ -176,10 +176,10 @@ TEST_F(ControlsTest, AnInputField) {
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_x);
     Frame();
-    EXPECT_EQ(std::exchange(DeviceInfo::clipboard, "a\r\n\tb"), "<b>1234好");
+    EXPECT_EQ(std::exchange(DeviceInfo::clipboard, "a\r\n\tb\r\n"), "<b>1234好");
     hands.Strike(SDLK_v);
     Frame();
-    EXPECT_EQ(field.text(), "a b") << "what was on several lines stays apart";
+    EXPECT_EQ(field.text(), "a b") << "what was on several lines stays apart, and an end of line is no word";
     DeviceInfo::clipboard = "<b>1234好";
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_v);
