@@ -4,6 +4,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/input/Input.h"
+#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -132,13 +133,18 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
 
     // Who is tapped on the map is offered, too.
     game.Play(Hand::Touch("Chat/Window/Close"));
-    for (int attempt = 0; attempt < 30 && !Hand::Sees("Chat/Offer"); ++attempt) {
+    const auto isFree = [&](const Vec2& place) {
+        std::vector<RaycastResult> covers;
+        EventSystem::current()->RaycastAll(place, covers);
+        return covers.empty() && Rect{0, 0, float(game.device->width()), float(game.device->height())}.Contains(place);
+    };
+    for (int attempt = 0; attempt < 200 && !Hand::Sees("Chat/Offer"); ++attempt) {
         std::vector<Creature*> others;
         EntityManager::Instance()->FindClosestEntitiesByType_All(EntityManager::MainPlayer()->handle(),
                                                                  TYPE_OTHER_PLAYER, others, -1);
         ASSERT_FALSE(others.empty());
-        game.Play(
-            Hand::Rest(MapCameraLocator::mainMapCamera()->WorldToScreen(others[0]->GetPosition3D() + Vec3::up).xy()));
+        const Vec2 place = MapCameraLocator::mainMapCamera()->WorldToScreen(others[0]->GetPosition3D() + Vec3::up).xy();
+        if (isFree(place)) game.Play(Hand::Rest(place));  // she walks about, also behind the buttons
         game.Pass(0.5);
     }
     game.TakePicture("offered");
