@@ -276,6 +276,15 @@ TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
     EXPECT_EQ(bubble->TopExtraHeight + bubble->ExtraHeight, 0);
     ASSERT_EQ(list->OnRecvSystemMessage(0, "", "ChatWindow", "rain", "", nullptr, std::nullopt), line);
     EXPECT_EQ(line->channelID(), 0) << "a notice is of no channel";
+    bubble->Voice = &Part<RectTransform>("Voice", bubble->transform());
+    message->msg = "<v_o_i_c_e len=7 id=a1 />hi";
+    ASSERT_EQ(next(1), bubble);
+    bubble->DOLayout();
+    EXPECT_TRUE(bubble->Voice->sceneObject().activeSelf());
+    list->Clear();
+    ASSERT_EQ(list->OnRecvSystemMessage(1, "", "ChatWindow", "rain", "", nullptr, std::nullopt), bubble);
+    bubble->DOLayout();
+    EXPECT_FALSE(bubble->Voice->sceneObject().activeSelf()) << "nobody said that";
 }
 
 TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {

@@ -25,6 +25,8 @@ void CSGUIChatBoxTMP::Awake() {
 
 void CSGUIChatBoxTMP::Cleanup() {
     ChatMessageBox::Cleanup();
+    voice_.reset();
+    if (Voice) Voice->sceneObject().SetActive(false);
     if (!own_ || !ChatField) return;
     ChatField->SetColor(own_->color);
     ExtraHeight = own_->extraHeight;
