@@ -1,7 +1,9 @@
 #include "ChatWorld.h"
 
+#include "client/files/DataLoader.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/script/UserLocalSetting.h"
+#include "client/ui/sprites/SpriteConfig.h"
 
 namespace client {
 namespace {
@@ -170,6 +172,24 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("three", bob.get(), 0, ""));
     client.Confirm(8);
     EXPECT_EQ(client.Talk(8), "Bob?|three|");
+}
+
+TEST_F(ChatServiceTest, AnOwnLineShowsTheFacesThatItsPartnerSees) {
+    SpriteAnimationLookup faces;
+    faces.mSpriteAnimationLookupData["1"] = {"<quad ani={0} />", "ui/faces.ab"};
+    SpriteConfig::WriteSpriteAnimation(faces, GamePath::writablePath + "/faces.bytes");
+    DataLoader::loadFromBundle = false;
+    SpriteConfig::Instance().ReadSpriteAnimation(GamePath::writablePath, "faces.bytes");
+    DataLoader::loadFromBundle = true;
+    const std::string typed = "#1#1#1#1#1#1#1#1#1#1";  // more than a line may have
+    client.Private(7, typed);
+    chat.GetPrivateChatMessageList();
+    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg(typed, nullptr, 0, ""));
+    client.Confirm(7);
+    SpriteConfig::Release();
+    const std::string seen = client.Talk(7);
+    EXPECT_THAT(seen, testing::EndsWith("<quad ani=1 />#1#1|"));
+    EXPECT_EQ(seen.substr(0, seen.size() / 2), seen.substr(seen.size() / 2));
 }
 
 // ---- private talks
