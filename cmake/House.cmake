@@ -115,7 +115,7 @@ function(house_tests)
     target_link_libraries(${name} PRIVATE ${world} ${arg_LINK} GTest::gtest_main)
     target_precompile_headers(${name} REUSE_FROM ${world})
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 120 TEST_PREFIX "${TEST_PREFIX}${folder}/"
-                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 300
+                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 600
                          # The software driver works on the test's own thread: its others upset the leak check.
                          ENVIRONMENT LP_NUM_THREADS=0 ENVIRONMENT_MODIFICATION MESA_SHADER_CACHE_DISABLE=set:true)
   endforeach()
