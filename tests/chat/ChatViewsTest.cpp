@@ -50,6 +50,11 @@ struct ChatViewsTest : testing::Test {
         object.SetActive(true);
         return handler;
     }
+    void Ban(int64_t actor) {
+        client.Begin().WriteInt64(actor);
+        client.packet.BeginRead_Test(9, 13);
+        ChatInterface::Recv_9_13Msg(client.packet);
+    }
     // "template text|" from above.
     std::string Lines() const {
         std::string lines;
@@ -72,18 +77,13 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
     ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
     EXPECT_EQ(Lines(), "1 hello|2 mine|3 mine|1 wild|1 words|0 rain|");
     EXPECT_EQ(std::exchange(ChatInterface::VoiceAutoPlayPool.At(1), {}), std::vector<std::string>{"a1"});
-    const auto ban = [&] {
-        client.Begin().WriteInt64(7);
-        client.packet.BeginRead_Test(9, 13);
-        ChatInterface::Recv_9_13Msg(client.packet);
-    };
-    ban();
+    Ban(7);
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|");
 
     client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
-    ban();
+    Ban(7);
     ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // in the same box
-    ban();
+    Ban(7);
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
     client.world.TakeComplaints();
     ChatInterface::InitSysShowPos({3}, {9}, {0x20}, {true}, {0});
@@ -378,6 +378,13 @@ TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
     client.Private(8, "again", 0, "Bob");
     window.OpenPrivateChannelWidthActorId("7", "Anna");
     EXPECT_EQ(unread(), "false true");
+    window.ScrollContent = list->Content;
+    window.sceneObject().SetActive(false);
+    ChatInterface::chatwinIsHide = true;
+    client.Private(7, "are you there?");
+    Ban(9);
+    ChatInterface::chatwinIsHide = false;
+    EXPECT_EQ(unread(), "true true") << "in a closed window nothing is read, whoever is banned meanwhile";
 }
 
 TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {

@@ -191,7 +191,11 @@ void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
     for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) channel->RemoveByActorID(actor);
     chat->EmptyTalk(actor);
     if (IChatWindow* window = IChatWindow::Instance())
-        Attempt("the chat window", [&] { window->SetCurrentChannelMain(window->CurrentChannel(), true); });
+        Attempt("the chat window", [&] {
+            // Who doesn't see it hasn't read what is new in it.
+            window->isContentHidden() ? window->RereadChannel()
+                                      : window->SetCurrentChannelMain(window->CurrentChannel(), true);
+        });
     TellViews(ChatMessageHandlers, [&](ChatHandlerBase& handler) {
         if (handler.isBottomPanel()) handler.RecycleLinesOf(actor);
     });
