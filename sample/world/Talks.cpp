@@ -77,9 +77,11 @@ void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std
     if (text.empty() || text.size() > mostText || (channel != toWorld && channel != toNeighbours)) return;
     if (text[0] == '@') return Command(text);
     const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};
+    const bool isKept = channel == toWorld && !isPaid;  // for who is on his way, too
     for (const Guest& each : guests_)
-        if (channel == toWorld || each.hero.nature.scene == guest.hero.nature.scene) Tell(each, said);
-    if (channel == toWorld && !isPaid) {
+        if (channel == toWorld ? each.isHere || !isKept : each.hero.nature.scene == guest.hero.nature.scene)
+            Tell(each, said);
+    if (isKept) {
         ++said_;
         publicMessages_.push_back(said.fields);
         if (publicMessages_.size() > mostKept) publicMessages_.pop_front();

@@ -181,10 +181,11 @@ function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject(
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
--- For a window that opens by itself in the same place. Who writes goes on before it.
+-- For a window that opens by itself in the same place. Who writes, or talks to somebody alone, goes on before it.
 function chat.MakeRoom()
     if not chat.IsOpen() then return end
-    if sample.Glass.isWritten() or window.InputField.text ~= "" then panel:SetSiblingIndex(1000) else chat.Close() end
+    local isBusy = sample.Glass.isWritten() or window.InputField.text ~= "" or HasPartner()
+    if isBusy then panel:SetSiblingIndex(1000) else chat.Close() end
 end
 
 -- ---- what the chat tells

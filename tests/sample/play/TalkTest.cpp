@@ -120,6 +120,10 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
     EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[0]).msg, testing::MatchesRegex("Between <.*> you and me"))
         << "he sees his faces, too";
     game.TakePicture("answered");
+    game.valley->server().BreakConnections();
+    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Tom"); }));
+    ASSERT_TRUE(game.Until([] { return SceneObject::Find("Shop/Close"); })) << "he stands beside the smith";
+    EXPECT_TRUE(Hand::Sees("Chat/Window/Close")) << "he goes on talking";
     const int64_t smith = ChatInterface::Instance()->actorId;
     const auto isUnread = [&] { return ChatInterface::CheckHasUnRead(smith); };
     game.Play(Hand::Touch("Chat/Window/Input/Field"));

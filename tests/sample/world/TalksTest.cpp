@@ -28,9 +28,10 @@ TEST(Talks, OnlyWhoWasAwayHearsItLater) {
     player.Hear<>(9, 1);
     player.Say(200, 9, 1);  // through the gate
     player.Hear<>(200, 3);
-    player.Say(200, 4);
     speak();
-    EXPECT_FALSE(player.HearsBefore({9, 11}, {9, 1})) << "he heard himself";
+    player.Say(200, 4);
+    EXPECT_FALSE(player.HearsBefore({9, 1}, {9, 11})) << "what is said on his way he hears once, when he is there";
+    EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 1) << "and nothing that he knows";
     player.Join("Friend");
     EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 2);
 }
