@@ -118,24 +118,31 @@ void AssetBundleWWWLoader::DropErrorLoadList() {
     for (const Entry& entry : TakeErrorLoadList()) OnFinish(*entry, nullptr, "DropErrorLoadList");
 }
 
-Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record) {
+Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record, bool isVital) {
     const std::string name = record->name();
-    if (m_Renewing.contains(name)) {
-        co_await Until([this, name] { return !m_Renewing.contains(name); });
-        co_return;
+    if (!m_Renewing.contains(name)) {
+        if (!record->assetBundle()->isDamaged() || !UpdateManager::Instance()->NoteDamage(name)) co_return;
+        StartSequence(FetchAnew(record));
     }
-    UpdateManager& updates = *UpdateManager::Instance();
-    if (!record->assetBundle()->isDamaged() || !updates.NoteDamage(name)) co_return;
+    co_await Until([this, name, isVital] {
+        const auto begun = m_Renewing.find(name);
+        return begun == m_Renewing.end() || (!isVital && Time::realTime() > begun->second + renewalPatience);
+    });
+}
+
+Sequence AssetBundleWWWLoader::FetchAnew(AssetBundleRefPtr record) {
+    const std::string name = record->name();
     struct Turn {
-        std::set<std::string>& all;
+        std::map<std::string, double>& all;
         const std::string& name;
-        Turn(std::set<std::string>& all, const std::string& name) : all(all), name(name) { all.insert(name); }
         ~Turn() { all.erase(name); }
-    } turn(m_Renewing, name);
+    } turn{m_Renewing, name};
+    m_Renewing[name] = Time::realTime();
     auto entry = std::make_shared<Group>();
     entry->assetBundleName = name;
     entry->priority = int8_t(eABLoadPriority::eVeryHigh);
     co_await Fetch(entry);
+    UpdateManager& updates = *UpdateManager::Instance();
     FileAssetInfo older;
     if (entry->needDownload && !entry->error.empty() &&
         updates.GetLocalFile(name, older) != eFileLocation::eRemoteServer)

@@ -73,7 +73,7 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
     // It may also have come without something that it refers to, which has to do while the server is away; or somebody
     // else has just had the bundle renewed.
     if (!source || (source->isDamaged() && (!loaded || !UpdateManager::Instance()->ServesOlder(bundle)))) {
-        co_await AssetBundleWWWLoader::Instance().Renew(record);
+        co_await AssetBundleWWWLoader::Instance().Renew(record, !loaded);
         co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
     }
     if (loaded && GameLogger::sLogIO)

@@ -416,6 +416,24 @@ TEST_F(DamagedDownloadTest, NobodyMissesAnythingWhoComesWhileItIsFetched) {
     world.TakeComplaints();
 }
 
+TEST_F(DamagedDownloadTest, KeepsNobodyWaitingWhoCanDoWithout) {
+    server.Offer({"new.ab", 2, 0, whole});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(Find("other"), "other");
+    Close();
+    WriteAtomically(WritableBundlePath("new.ab"), damaged);
+    AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
+    EXPECT_FALSE(bundle->LoadAsset<TextAsset>("x"));
+    AssetBundleWWWLoader::renewalPatience = 0;
+    WWWLoader::downloadTimeCheckInterval = 1e6f;  // it takes for ever
+    EXPECT_EQ(Find("other"), "other");
+    EXPECT_TRUE(world.updates->IsNeedDownload("new.ab"));
+    WWWLoader::downloadTimeCheckInterval = 0;
+    EXPECT_EQ(Find("x"), text);
+    AssetBundleWWWLoader::renewalPatience = 5;
+    world.TakeComplaints();
+}
+
 TEST_F(DamagedDownloadTest, IsntFetchedAgainWhereTheServerHasNoBetterOne) {
     server.Offer({"new.ab", 2, 0, damaged});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
