@@ -205,6 +205,19 @@ TEST_F(ChatServiceTest, AnotherMapChangesNoTalk) {
     EXPECT_FALSE(chat.FindContact(7)->HasUnReadMsg);
 }
 
+TEST_F(ChatServiceTest, ALateMessagesDateHasAColourAndNoFace) {
+    SpriteAnimationLookup faces;
+    faces.mSpriteAnimationLookupData.Add("8", {"<quad ani={0} />", ""});
+    SpriteConfig::WriteSpriteAnimation(faces, GamePath::writablePath + "/" + SpriteConfig::spriteAnimationPath);
+    DataLoader::loadFromBundle = false;
+    SpriteConfig::Instance().ReadSpriteAnimation(GamePath::writablePath, SpriteConfig::spriteAnimationPath);
+    DataLoader::loadFromBundle = true;
+    Language::langData()["chat_recvTime_new"] = "{0} <color=#8a7d5c>{1}</color>";
+    client.Private(8, "late #8", 1, "Bob");
+    EXPECT_EQ(client.Talk(8), "late <quad ani=8 /> <color=#8a7d5c>01-01 00:00:01</color>|");
+    SpriteConfig::Release();
+}
+
 TEST_F(ChatServiceTest, ATalkWithoutAWindowLeavesANotice) {
     client.Private(7, "hello");
     client.Private(8, "late", 1, "Bob");

@@ -104,7 +104,8 @@ void ChatReceiving::Recv_PrivateMsg(NetPacket& packet) {
     const CountedPtr<ChatStruct> message = ChatSending::CreatePrivateChatStruct();
     PacketCursor in(packet);
     message->SetActorInfo(ChatPlayerInfoStruct::CreateChatPlayInfoStruct(in).ToActorInfo());
-    message->msg = in.ReadText();
+    // Its own codes alone: the colour of the date that follows may look like one.
+    message->msg = ChatText::DecodeEmot(std::string(in.ReadText()));
     if (const int32_t sent = in.Read<int32_t>(); sent > 0) {
         const DateTime time = DateTime::Of(2010, 1, 1) + std::chrono::seconds(sent);
         const std::string date = time.Text(Language::Get("chat_recvTime_format").value_or("yyyy/MM/dd HH:mm:ss"));
@@ -112,7 +113,6 @@ void ChatReceiving::Recv_PrivateMsg(NetPacket& packet) {
     }
     if (chat->RefusesPrivateChat()) return;
     message->receiveTime = DateTime::Now();
-    message->msg = ChatText::DecodeEmot(message->msg);
     message->channelID = ePrivate;
     const CountedPtr<ChatActorInfo> sender(message->actorInfo());
     ChatContacts::AddNewReceiver(&*message);
