@@ -659,6 +659,9 @@ TEST_F(LooksTest, AFadeAndWhatScriptsShowOutlastARebuild) {
     effects().RebuildEffectState();
     Wait(0.4f);
     EXPECT_LT(Alpha(), 0.15f);
+    effects().EnableFadeIn(0.4f, true);
+    Wait(0.6f);
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "its buff's look waited for the fade's end";
     world.TakeComplaints();  // there is no such coat
 }
 

@@ -64,6 +64,7 @@ void StateEffectManager::OnUpdate() {
             ended.push_back(each);
     for (const StateEffectPtr& each : Effects(m_ExitUpdateList))
         if (each->OnExitUpdate() == UpdateStatus::Finish && std::erase(m_ExitUpdateList, each)) ended.push_back(each);
+    m_StateEffectRestoreStackDirty |= !ended.empty();  // a look may have waited for the end of a fade
     End(ended, false);
 }
 
