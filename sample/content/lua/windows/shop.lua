@@ -18,7 +18,9 @@ function shop.Offer(...)
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Open("Shop") end
 end
 function shop.Ask(handle)
-    if wares and tostring(handle) == tostring(who) then windows.Open("Shop") end
+    if not wares or tostring(handle) ~= tostring(who) then return end
+    chat.Close()  -- he means that, also when he talks to somebody
+    windows.Open("Shop")
 end
 
 function shop:OnOpen()
