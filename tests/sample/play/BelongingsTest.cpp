@@ -90,14 +90,11 @@ TEST_F(Belongings, WaresCloseWhenHeGoesAndOpenAgainForATap) {
                 return game.Play(Hand::Rest(
                     MapCameraLocator::mainMapCamera()->WorldToScreen(each->GetPosition3D() + Vec3::up).xy()));
     };
-    ScriptState::current().Run("require('lua.chat').TalkTo(5, 'Mara')");
-    ASSERT_TRUE(Hand::Sees("Chat/Window/Close"));
     for (int tries = 0; tries < 20 && !Hand::Sees("Shop/Close"); ++tries) {  // somebody may walk by
         tapSmith();
         game.Pass(0.5);
     }
     EXPECT_TRUE(Hand::Sees("Shop/Close"));
-    EXPECT_FALSE(Hand::Sees("Chat/Window/Close")) << "it would lie over them";
     ASSERT_TRUE(GoTo({62, 56}));
     EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 2));
     tapSmith();
@@ -194,6 +191,9 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
         EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer(1, '{}', {{}})", seller).c_str()));
         EXPECT_EQ(TextOf("Shop/Title"), seller);
     }
+    EXPECT_FALSE(sees("Shop/Close", "require('lua.chat').TalkTo(5, 'Mara')"));
+    EXPECT_TRUE(sees("Shop/Close", "shop.Ask(1)"));
+    EXPECT_FALSE(Hand::Sees("Chat/Window")) << "it would lie over them";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
