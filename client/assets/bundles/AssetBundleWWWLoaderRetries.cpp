@@ -121,7 +121,12 @@ void AssetBundleWWWLoader::DropErrorLoadList() {
 Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record, bool isVital) {
     const std::string name = record->name();
     if (!m_Renewing.contains(name)) {
-        if (!record->assetBundle()->isDamaged() || !UpdateManager::Instance()->NoteDamage(name)) co_return;
+        if (!record->assetBundle()->isDamaged()) co_return;
+        if (!UpdateManager::Instance()->NoteDamage(name)) {
+            // Where it couldn't be had before, it may come until somebody asks again.
+            if (isVital) WWWLoader::Instance()->TryStartDownload(name);
+            co_return;
+        }
         StartSequence(FetchAnew(record));
     }
     co_await Until([this, name, isVital] {

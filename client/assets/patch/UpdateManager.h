@@ -88,7 +88,7 @@ public:
     // when the copy in use is another one.
     bool ForgetDamaged(const std::string& path);
     // Something in it is damaged, though it opens. For the rest of this run it counts as missing, too, until it comes
-    // anew; what is left of it serves those who can't have that. False also when the server has no better one.
+    // anew; what is left of it serves meanwhile. Where the file is as the server has it, opening it anew may help, once.
     bool NoteDamage(const std::string& path);
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();

@@ -56,9 +56,10 @@ bool UpdateManager::NoteDamage(const std::string& path) {
     if (listed && listed->version == local.version)
         Attempt("test of a damaged file", [&] { crc = Crc32OfFile(WritableBundlePath(path)); });
     if (crc != 0 && crc == listed->crc) {
-        LogError("{} is damaged on the server, too", path);
+        // Or it has come anew since it was opened.
+        LogWarning("{} is as the server has it: it is opened once more", path);
         damagedForAll_.emplace(path, local.version);
-        return false;
+        return true;
     }
     LogWarning("the downloaded {} is damaged in part", path);
     damaged_.insert(path);

@@ -46,14 +46,21 @@ AssetBundleInfoPtr WWWLoader::FindNewer(const AssetBundleInfo& info) {
     return current && current->version > info.version ? current : nullptr;
 }
 
+// The release before plays again, which must not get a file of the next one.
+static AssetBundleInfoPtr FindOlder(const AssetBundleInfo& info) {
+    AssetBundleInfoPtr current = UpdateManager::Instance()->GetAssetBundleInfo(info.filePath);
+    return current && current->version < info.version ? current : nullptr;
+}
+
 // The list changed while this one came in, or failed since the server has it no more.
 bool WWWLoader::BeginAnewIfOutdated(const Entry& entry) {
     const AssetBundleInfo& info = *entry->dlcInfo;
     if (!info.customDownloadURL.empty() || entry->callbacks.empty() || !UpdateManager::hasInstance()) return false;
-    const AssetBundleInfoPtr newer = FindNewer(info);
-    if (!newer) return false;
+    AssetBundleInfoPtr current = FindNewer(info);
+    if (!current && !entry->waits) current = FindOlder(info);
+    if (!current) return false;
     LogDownload("[Renew]", *entry);
-    entry->dlcInfo = newer;
+    entry->dlcInfo = current;
     RemoveFirst(m_DownLoadingWWWAssets, entry);
     m_WaitingWWWAssets.push_back(entry);
     return m_WaitSortFlag = true;
@@ -62,7 +69,8 @@ bool WWWLoader::BeginAnewIfOutdated(const Entry& entry) {
 void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& info, bool isAside) {
     if (isAside) {
         UpdateManager::Instance()->NoteWaiting(info);
-        if (!entry.waits) UpdateManager::Instance()->TakeAtOnce(info);  // somebody else has asked meanwhile
+        // Somebody else has asked meanwhile.
+        if (!entry.waits && !FindOlder(info)) UpdateManager::Instance()->TakeAtOnce(info);
     } else if (onFileDownloadSuccessCallback) {
         onFileDownloadSuccessCallback(info);
     }

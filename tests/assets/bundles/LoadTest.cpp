@@ -464,6 +464,41 @@ TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
     world.TakeComplaints();
 }
 
+TEST_F(DamagedDownloadTest, ComesToThoseWhoHoldItOnceTheServerIsBack) {
+    server.Offer({"new.ab", 2, 0, whole});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(Find("x"), text);
+    Close();
+    WriteAtomically(WritableBundlePath("new.ab"), damaged);
+    server.SetFaults({.status = 503});
+    const AssetBundleRefPtr held = world.Load("new.ab")->MainAssetBundle();
+    EXPECT_EQ(Find("x"), "none");
+    world.updates->NoteAnswer("new.ab", true);
+    EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "what is left of it plays meanwhile";
+    server.SetFaults({});
+    EXPECT_TRUE(world.RunUntil([&] { return Find("x") == text; }));
+    world.TakeComplaints();
+}
+
+TEST_F(DamagedDownloadTest, IsntReplacedByOneOfTheNextRelease) {
+    server.Offer({"new.ab", 2, 0, whole});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(Find("x"), text);
+    Close();
+    server.Offer({"new.ab", 3, 0, BundleWorld::Pack("new.ab", {{"x", "text", "next"}, {"other", "text", "next"}})});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+    server.SetFaults({.pace = {.pieceSize = 10, .pauseMs = 20}});
+    world.downloads->StartDownload(
+        world.updates->GetAssetBundleInfo("new.ab"), eABLoadPriority::eNormal, true, [](auto&...) {}, true);
+    ASSERT_TRUE(world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 1; }));
+    ASSERT_TRUE(world.updates->KeepRelease());
+    WriteAtomically(WritableBundlePath("new.ab"), damaged);
+    EXPECT_EQ(Find("x"), "none") << "it is still on its way";
+    EXPECT_EQ(Find("other"), "other");
+    EXPECT_EQ(world.updates->GetLocalFileVersion("new.ab"), 2);
+    world.TakeComplaints();
+}
+
 TEST_F(LoadTest, TheOlderCopyServesWhileTheServerIsAway) {
     sample::ContentServer server;
     server.Offer({"ui.ab", 2, 0, BundleWorld::Pack("ui.ab", {{"x", "text", "new"}})});
