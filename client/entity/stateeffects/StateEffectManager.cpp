@@ -64,13 +64,16 @@ void StateEffectManager::OnUpdate() {
             ended.push_back(each);
     for (const StateEffectPtr& each : Effects(m_ExitUpdateList))
         if (each->OnExitUpdate() == UpdateStatus::Finish && std::erase(m_ExitUpdateList, each)) ended.push_back(each);
-    m_StateEffectRestoreStackDirty |= !ended.empty();  // a look may have waited for the end of a fade
+    if (m_LookWaits && !HasEffectSlot(eMaterial)) {
+        m_LookWaits = false;
+        m_StateEffectRestoreStackDirty = true;
+    }
     End(ended, false);
 }
 
 void StateEffectManager::OnRecycle() {
     m_StateEffectRestoreStack.Clear();
-    m_StateEffectRestoreStackDirty = m_RebuildEffectStateDirtyFlag = m_LooksDirtyFlag = false;
+    m_StateEffectRestoreStackDirty = m_RebuildEffectStateDirtyFlag = m_LooksDirtyFlag = m_LookWaits = false;
     m_PlayedOnOldModel.clear();
     StopAllEffect(true);
     ClearConstantEffect();

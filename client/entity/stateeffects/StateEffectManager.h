@@ -118,6 +118,7 @@ private:
     Effects m_ExitUpdateList;        // out of their slots, still ending
     StateEffectRestoreStack m_StateEffectRestoreStack;
     bool m_StateEffectRestoreStackDirty = false, m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
+    bool m_LookWaits = false;  // for the end of a fade, which ends by itself
     Effects m_PlayedOnOldModel;
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;
 };

@@ -51,6 +51,7 @@ void StateEffectManager::RebuildLook(const std::vector<CountedPtr<otherPlayerbuf
         DisableState(eMaterial, true);
     else
         m_StateEffectRestoreStack.Remove(shown);
+    m_LookWaits = latest != 0 && effect && shown == 0;
     RestoreLooks();
 }
 
