@@ -148,7 +148,7 @@ private:
     void Leave(Guest& guest);
     const Gate* GateUnder(const Being& hero, int teleport) const;
     void Pass(Guest& guest, int teleport);
-    static void RememberPlace(const Guest& guest);
+    void Remember(const Guest& guest) const;
     void SendBack(Guest& guest);
     void RideTrain(Guest& guest, int teleport);
 

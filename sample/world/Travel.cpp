@@ -62,8 +62,7 @@ void GameWorld::Leave(Guest& guest) {
     SendAwayCompanion(guest);  // he sees it go, too
     guest.isHere = false;
     const int scene = guest.hero.nature.scene;
-    RememberPlace(guest);
-    guest.own->heard = said_;
+    Remember(guest);
     Escape(guest.hero.handle);
     for (const Being& being : beings_)
         if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more

@@ -19,16 +19,17 @@ void GameWorld::SetHomeFor(const std::string& eveningScene) {
     if (eveningScene == "Boss") newcomersLevel_ = 3;
 }
 
-void GameWorld::RememberPlace(const Guest& guest) {
+void GameWorld::Remember(const Guest& guest) const {
     guest.own->scene = guest.hero.nature.scene;
     guest.own->place = guest.hero.place;
+    guest.own->heard = said_;
 }
 
 // To where he was last, if he was anywhere: he comes back to the game, or his client can't show him where he was sent.
 void GameWorld::SendBack(Guest& guest) {
     if (guest.isHere) return;
     for (const Guest& each : guests_)  // he may be back before the news that his old line broke
-        if (each.own == guest.own && each.isHere) RememberPlace(each);
+        if (each.own == guest.own && each.isHere) Remember(each);
     const Belongings& own = *guest.own;
     Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
 }

@@ -32,8 +32,11 @@ TEST(Talks, OnlyWhoWasAwayHearsItLater) {
     player.Say(200, 4);
     EXPECT_FALSE(player.HearsBefore({9, 1}, {9, 11})) << "what is said on his way he hears once, when he is there";
     EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 1) << "and nothing that he knows";
+    player.Join("Tester");  // before the news that his old line broke
+    speak();
+    EXPECT_FALSE(player.HearsBefore({9, 11}, {9, 1})) << "he has heard it there";
     player.Join("Friend");
-    EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 2);
+    EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 3);
 }
 
 }  // namespace
