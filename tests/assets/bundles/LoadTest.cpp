@@ -345,6 +345,12 @@ protected:
         AssetCacheManager::Instance()->Clear(true);
         ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
     }
+    void Download() {
+        server.Offer({"new.ab", 2, 0, whole});
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+        ASSERT_EQ(Find("x"), text);
+        Close();
+    }
 };
 
 TEST_F(DamagedDownloadTest, IsFetchedAnewInTheSameStart) {
@@ -363,8 +369,7 @@ TEST_F(DamagedDownloadTest, IsFetchedAnewInTheSameStart) {
             ASSERT_TRUE(world.RunUntil([&] { return found.has_value(); }));
             EXPECT_EQ(*found, text) << harmed.size() << (atOnce ? " at once" : " in the background");
             EXPECT_EQ(ReadTextFile(file), whole);
-            AssetCacheManager::Instance()->Clear(true);
-            ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+            Close();
         }
     }
     EXPECT_EQ(server.requests().size(), 8u) << "the list, the first download, and one for each harm";
@@ -381,26 +386,20 @@ TEST_F(DamagedDownloadTest, IsFetchedAnewInTheSameStart) {
             ASSERT_TRUE(bundle->LoadAsset<TextAsset>("x"));
         }
         bundle.reset();
-        AssetCacheManager::Instance()->Clear(true);
-        ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+        Close();
         EXPECT_TRUE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
-        AssetCacheManager::Instance()->Clear(true);
-        ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+        Close();
     }
     WriteAtomically(file, damaged);
     world.updates->NoteAnswer("new.ab", true);
     EXPECT_FALSE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
-    AssetCacheManager::Instance()->Clear(true);
-    ASSERT_TRUE(world.RunUntil([] { return !Bundle::Find("new.ab"); }));
+    Close();
     EXPECT_FALSE(world.updates->IsNeedDownload("new.ab")) << "nobody could fetch it";
     world.TakeComplaints();
 }
 
 TEST_F(DamagedDownloadTest, NobodyMissesAnythingWhoComesWhileItIsFetched) {
-    server.Offer({"new.ab", 2, 0, whole});
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    ASSERT_EQ(world.Load("new.ab")->error(), "");
-    Close();
+    Download();
     WriteAtomically(WritableBundlePath("new.ab"), damaged);
     size_t asked = 0;
     std::vector<size_t> found;
@@ -417,10 +416,7 @@ TEST_F(DamagedDownloadTest, NobodyMissesAnythingWhoComesWhileItIsFetched) {
 }
 
 TEST_F(DamagedDownloadTest, KeepsNobodyWaitingWhoCanDoWithout) {
-    server.Offer({"new.ab", 2, 0, whole});
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    ASSERT_EQ(Find("other"), "other");
-    Close();
+    Download();
     WriteAtomically(WritableBundlePath("new.ab"), damaged);
     AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
     EXPECT_FALSE(bundle->LoadAsset<TextAsset>("x"));
@@ -447,10 +443,7 @@ TEST_F(DamagedDownloadTest, IsntFetchedAgainWhereTheServerHasNoBetterOne) {
 }
 
 TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
-    server.Offer({"new.ab", 2, 0, whole});
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    ASSERT_EQ(Find("x"), text);
-    Close();
+    Download();
     WriteAtomically(WritableBundlePath("new.ab"), damaged);
     server.SetFaults({.status = 503});
     for (int evening = 0; evening < 2; ++evening) {
@@ -465,10 +458,7 @@ TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
 }
 
 TEST_F(DamagedDownloadTest, ComesToThoseWhoHoldItOnceTheServerIsBack) {
-    server.Offer({"new.ab", 2, 0, whole});
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    ASSERT_EQ(Find("x"), text);
-    Close();
+    Download();
     WriteAtomically(WritableBundlePath("new.ab"), damaged);
     server.SetFaults({.status = 503});
     const AssetBundleRefPtr held = world.Load("new.ab")->MainAssetBundle();
@@ -481,13 +471,10 @@ TEST_F(DamagedDownloadTest, ComesToThoseWhoHoldItOnceTheServerIsBack) {
 }
 
 TEST_F(DamagedDownloadTest, IsntReplacedByOneOfTheNextRelease) {
-    server.Offer({"new.ab", 2, 0, whole});
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    ASSERT_EQ(Find("x"), text);
-    Close();
+    Download();
     server.Offer({"new.ab", 3, 0, BundleWorld::Pack("new.ab", {{"x", "text", "next"}, {"other", "text", "next"}})});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
-    server.SetFaults({.pace = {.pieceSize = 10, .pauseMs = 20}});
+    server.SetFaults({.pace = {.pieceSize = 10, .pauseMs = 50}});
     world.downloads->StartDownload(
         world.updates->GetAssetBundleInfo("new.ab"), eABLoadPriority::eNormal, true, [](auto&...) {}, true);
     ASSERT_TRUE(world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 1; }));

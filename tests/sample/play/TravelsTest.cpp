@@ -312,10 +312,7 @@ TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
 
 TEST_F(DamagedMaps, WhatIsDamagedWithinAWholeArchiveComesAnew) {
     game.Play(sample::Evening::Login());
-    const fs::path file = game.folder / "data/Windows/scenemap/2/scene_data.ab";
-    std::string bytes = ReadTextFile(file);
-    bytes[bytes.size() / 3] ^= 1;
-    WriteAtomically(file, bytes);
+    game.HarmWithin("scenemap/2/scene_data.ab");
     game.Play(sample::Evening::GoTo(4));
     EXPECT_TRUE(game.Until([&] { return Scenes::active().name() == "Meadow" && game.valley->IsHere("Traveller"); }));
 }

@@ -74,10 +74,7 @@ TEST(Updates, WhatIsDamagedComesAnewOnceTheServerIsBack) {
     game.endsWithErrors = false;
     game.files.SetFaults({.status = 503});
     game.Play(sample::Evening::Login());
-    const fs::path file = game.folder / "data/Windows/scenemap/2/scene_data.ab";
-    std::string bytes = ReadTextFile(file);
-    bytes[bytes.size() / 3] ^= 1;
-    WriteAtomically(file, bytes);
+    game.HarmWithin("scenemap/2/scene_data.ab");
     game.Play(sample::Evening::GoTo(4));
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }));
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));

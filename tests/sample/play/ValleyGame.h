@@ -108,6 +108,13 @@ struct ValleyGame {
         Log::RemoveListener(listener_);
         AppDataModel::Reset();
     }
+    // A byte of what was downloaded: the archive still opens.
+    void HarmWithin(const char* bundle) const {
+        const fs::path file = folder / "data/Windows" / bundle;
+        std::string bytes = ReadTextFile(file);
+        bytes[bytes.size() / 3] ^= 1;
+        WriteAtomically(file, bytes);
+    }
 
     void StartServer(uint16_t port = 0) {
         valley = std::make_unique<sample::GameWorld>(people_, port, sample::GameWorld::Clock::Given);
