@@ -90,6 +90,7 @@ public:
     // Something in it is damaged, though it opens. For the rest of this run it counts as missing, too, until it comes
     // anew; what is left of it serves meanwhile. Where the file is as the server has it, opening it anew may help, once.
     bool NoteDamage(const std::string& path);
+    bool IsDamaged(const std::string& path) const { return damaged_.contains(path) && m_LocalVersion.Contains(path); }
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 

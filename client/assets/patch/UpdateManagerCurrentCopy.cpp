@@ -38,7 +38,7 @@ Bundle* UpdateManager::OpenOlder(const AssetBundleInfo& newer, const std::string
         FileAssetInfo older;
         const eFileLocation location = GetLocalFile(newer.filePath, older);
         if (location == eFileLocation::eRemoteServer)
-            return damaged_.contains(newer.filePath) ? Bundle::Open(newer.writableFilePath()) : nullptr;
+            return IsDamaged(newer.filePath) ? Bundle::Open(newer.writableFilePath()) : nullptr;
         LogWarning("{} stays at version {}: {}", newer.filePath, older.version, error);
         Bundle* bundle = location == eFileLocation::eStreamingAsset
                              ? GamePath::fileProcessor->LoadEncodeABFromStreamingAssets(newer.filePath)

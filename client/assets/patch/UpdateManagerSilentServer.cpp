@@ -25,14 +25,13 @@ void UpdateManager::NoteAnswer(const std::string& path, bool hasStalled) {
 bool UpdateManager::ServesOlder(const std::string& path) const {
     FileAssetInfo older;
     return (silentSince_ || !hasCDNBaseURL() || stalled_.contains(path)) &&
-           (damaged_.contains(path) || GetLocalFile(path, older) != eFileLocation::eRemoteServer);
+           GetLocalFile(path, older) != eFileLocation::eRemoteServer;
 }
 
-// What isn't here, or not whole, is worth more patience, as somebody may be riding through a tunnel; but not for each
-// file anew. Where nobody has tried for as long, the server may have come back unnoticed.
+// What isn't here at all is worth more patience, as somebody may be riding through a tunnel; but not for each file
+// anew. Where nobody has tried for as long, the server may have come back unnoticed.
 bool UpdateManager::IsWorthWaiting(const std::string& path) const {
-    FileAssetInfo older;
-    if (ServesOlder(path) && GetLocalFile(path, older) != eFileLocation::eRemoteServer) return false;
+    if (ServesOlder(path)) return false;
     const double now = Time::realTime(), patience = 4 * KilnWebRequestFileDownloader::stallTimeout;
     return !silentSince_ || now < *silentSince_ + patience || now > lastStall_ + patience;
 }

@@ -50,9 +50,10 @@ std::shared_ptr<WWWLoaderAssetbundleRequest> WWWLoader::StartDownloadAssetbundle
 bool WWWLoader::TryStartDownload(const std::string& assetBundleName) {
     eFileLocation location;
     AssetBundleInfoPtr info;
-    if (!UpdateManager::Instance()->CheckDownload(assetBundleName, location, info)) return false;
+    const UpdateManager& updates = *UpdateManager::Instance();
+    if (!updates.CheckDownload(assetBundleName, location, info)) return false;
     StartDownload(info, eABLoadPriority::eLow, true);
-    return !UpdateManager::Instance()->ServesOlder(assetBundleName);
+    return !updates.ServesOlder(assetBundleName) && !updates.IsDamaged(assetBundleName);
 }
 
 void WWWLoader::Cancel(const AssetBundleInfo& info, const Callback& callback) {

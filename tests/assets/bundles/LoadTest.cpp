@@ -486,6 +486,25 @@ TEST_F(DamagedDownloadTest, IsntReplacedByOneOfTheNextRelease) {
     world.TakeComplaints();
 }
 
+TEST_F(DamagedDownloadTest, HidesNothingElseWhileItIsFetched) {
+    server.Offer({"new.ab", 2, 0, whole});
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    EXPECT_TRUE(world.downloads->TryStartDownload("new.ab")) << "none of it is here";
+    ASSERT_EQ(Find("x"), text);
+    Close();
+    WriteAtomically(WritableBundlePath("new.ab"), damaged);
+    EXPECT_FALSE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
+    server.Offer({"new.ab", 3, 0, whole});
+    for (int listed : {2, 3}) {
+        if (listed == 3) ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+        ASSERT_TRUE(world.updates->IsNeedDownload("new.ab"));
+        EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "whoever needs an icon of it would go without";
+    }
+    EXPECT_EQ(Find("other"), "other");
+    EXPECT_EQ(Find("x"), text);
+    world.TakeComplaints();
+}
+
 TEST_F(LoadTest, TheOlderCopyServesWhileTheServerIsAway) {
     sample::ContentServer server;
     server.Offer({"ui.ab", 2, 0, BundleWorld::Pack("ui.ab", {{"x", "text", "new"}})});
