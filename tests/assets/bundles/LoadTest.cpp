@@ -495,11 +495,13 @@ TEST_F(DamagedDownloadTest, HidesNothingElseWhileItIsFetched) {
     WriteAtomically(WritableBundlePath("new.ab"), damaged);
     EXPECT_FALSE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
     server.Offer({"new.ab", 3, 0, whole});
+    WWWLoader::downloadTimeCheckInterval = 1e6f;  // none begins yet
     for (int listed : {2, 3}) {
         if (listed == 3) ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
         ASSERT_TRUE(world.updates->IsNeedDownload("new.ab"));
         EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "whoever needs an icon of it would go without";
     }
+    WWWLoader::downloadTimeCheckInterval = 0;
     EXPECT_EQ(Find("other"), "other");
     EXPECT_EQ(Find("x"), text);
     world.TakeComplaints();
