@@ -2,10 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Ratio.h"
+#include "client/action/ActionDefine.h"
+#include "client/action/ActionGroupPool.h"
+#include "client/action/ActionRunner.h"
 #include "client/action/ActionTypes.h"
-#include "client/action/graph/ActionDefine.h"
-#include "client/action/graph/ActionGroupPool.h"
-#include "client/action/graph/ActionRunner.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"

@@ -2,7 +2,6 @@
 // creatures the same questions at the same ticks.
 #include <benchmark/benchmark.h>
 
-#include "client/action/skill/SkillUsage.h"
 #include "client/actor/ActorTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
@@ -13,6 +12,7 @@
 #include "client/entity/settings/SettingsTypes.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/skills/SkillModule.h"
+#include "client/entity/skills/SkillUsage.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/gamestate/ai/pet/AIPetStateManager.h"
 #include "client/scene/MapHelper.h"

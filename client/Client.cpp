@@ -12,6 +12,7 @@
 #include "client/effects/EffectTypes.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
+#include "client/figures/FigureTypes.h"
 #include "client/files/FileTypes.h"
 #include "client/frame/FrameTypes.h"
 #include "client/gamestate/GameStateTypes.h"
@@ -22,6 +23,7 @@
 #include "client/scene/SceneTypes.h"
 #include "client/script/ScriptTypes.h"
 #include "client/script_api/ScriptApiTypes.h"
+#include "client/steps/StepTypes.h"
 #include "client/ui/UITypes.h"
 
 namespace client {
@@ -44,6 +46,8 @@ void InstallClient() {
     RegisterActionTypes();
     RegisterEntitySettingsTypes();
     RegisterEntityTypes();
+    RegisterFigureTypes();
+    RegisterStepTypes();
     RegisterGameStateTypes();
     RegisterCutsceneTypes();
     RegisterChatTypes();

@@ -1,6 +1,7 @@
-#include "client/action/ActionTypes.h"
-#include "client/action/graph/ActionGroupPool.h"
-#include "client/action/graph/ActionRunner.h"
+#include "client/action/ActionGroupPool.h"
+#include "client/action/ActionRunner.h"
+#include "client/action/Composites.h"
+#include "client/steps/StepTypes.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 
@@ -9,7 +10,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace client;
     static World& world = []() -> World& {
         static World made;
-        RegisterActionNodes();
+        RegisterComposites();
+        RegisterSteps();
         return made;
     }();
     Log::enabled = false;

@@ -1,7 +1,7 @@
 // Device layouts: whatever the file says, it only moves things.
 #include <cstdlib>
 
-#include "client/ui/screen/CSGUIDeviceAutoFit.h"
+#include "client/gui/screen/CSGUIDeviceAutoFit.h"
 #include "engine/core/Errors.h"
 #include "engine/core/World.h"
 #include "engine/files/Bytes.h"

@@ -1,20 +1,15 @@
 #include "client/actor/ActorTypes.h"
 
-#include "client/actor/animation/ActorAnimCameraEvents.h"
 #include "client/actor/animation/ActorAnimControl.h"
-#include "client/actor/animation/ActorAnimEventHandler.h"
-#include "client/actor/animation/ActorAnimEventPreview.h"
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/actor/animation/AnimationGroupArray.h"
 #include "client/actor/animation/AnimatorComponents.h"
 #include "client/actor/animation/AppearAnimationBase.h"
-#include "client/actor/animation/DOCreatureFlow.h"
 #include "client/actor/animation/EnvironmentDrivenAnimator.h"
 #include "client/actor/animation/FLookSetTarget.h"
 #include "client/actor/animation/FlowObject.h"
 #include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/actor/animation/StateTriggers.h"
-#include "client/actor/animation/SyncEntityBonePositionWhenClipPlaying.h"
 #include "client/actor/animation/TimeController.h"
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
@@ -22,15 +17,12 @@
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorBehavior.h"
-#include "client/actor/model/ActorFormation.h"
-#include "client/actor/showcase/ShowCaseTypes.h"
 #include "client/actor/slots/AttachmentBehaviorEffectGroup.h"
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
 #include "client/actor/slots/FadeAnimation.h"
 #include "client/actor/slots/HPNodeConfig.h"
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
-#include "client/actor/stage/StageTypes.h"
 #include "client/common/BehaviorCalls.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/effects/play/EffectSystemLocator.h"
@@ -50,6 +42,7 @@ void RegisterSlots() {
     Register<AttachmentBehaviorAnimationEvent>("ActorSystem.AttachmentBehaviorAnimationEvent");
     Register<HPNodeConfig>("ActorSystem.HPNodeConfig");
     Register<MaterialListAsset>("ActorSystem.MaterialListAsset");
+    Register<RendererFadeAnimationCfg>("ConfigData.RendererFadeAnimationCfg");
     Register<RendererFaderAnimation>("ActorSystem.RendererFaderAnimation");
     Register<WingFaderAnimation>("ActorSystem.WingFaderAnimation");
 
@@ -63,17 +56,6 @@ void RegisterSlots() {
 
 void RegisterAnimation() {
     Register<ActorAnimControl>("ActorAnimControl");
-    Register<ActorAnimEventHandler>("ActorAnimEventHandler");
-    Register<ActorAnimEventHandlerManager>("ActorAnimEventHandlerManager");
-    Register<TestActorAnimEventHandler>("TestActorAnimEventHandler");
-    Register<ActorAnimEventScriptableObjectBase>("ActorAnimEventScriptableObjectBase");
-    Register<ActorAnimEventCreatureVisibleScriptableObject>("ActorAnimEventCreatureVisibleScriptableObject");
-    Register<ActorAnimEventGroupScriptableObject>("ActorAnimEventGroupScriptableObject");
-    Register<ActorAnimEventCinemachineImpulseSource>("ActorAnimEventCinemachineImpulseSource");
-    Register<ActorAnimEventCinemachineImpulseSourceScriptableObject>(
-        "ActorAnimEventCinemachineImpulseSourceScriptableObject");
-    Register<ActorAnimEventSetCameraFollowSourceScriptableObject>(
-        "ActorAnimEventSetCameraFollowSourceScriptableObject");
     Register<AnimationGroup>("AnimationGroup");
     Register<AnimationGroupArray>("AnimationGroupArray");
     Register<ExtendAnimationGroupLoader>("ExtendAnimationGroupLoader");
@@ -84,8 +66,6 @@ void RegisterAnimation() {
     Register<EndAnimationWhenMachineExit>("EndAnimationWhenMachineExit");
     Register<StateTriggerWhenClipChange>("StateTriggerWhenClipChange");
     Register<BuffTriggerWhenClipStateChange>("BuffTriggerWhenClipStateChange");
-    Register<SyncEntityBonePositionWhenClipPlaying>("SyncEntityBonePositionWhenClipPlaying");
-    Register<SyncEntityBonePositionOnClipPlaying>("SyncEntityBonePositionOnClipPlaying");
 }
 
 void RegisterMotion() {
@@ -94,7 +74,6 @@ void RegisterMotion() {
     Register<AppearAnimationBase>("AppearAnimationBase");
     Register<MountAnimation>("MountAnimation");
     Register<FlowObject>("FlowObject");
-    Register<DOCreatureFlow>("DOCreatureFlow");
     Register<TimeKeeper>("TimeKeeper");
     Register<ClockController>("ClockController");
     Register<ClockControllerProperty>("ClockControllerProperty");
@@ -145,7 +124,6 @@ void RegisterActorTypes() {
     Register<Actor>("ActorSystem.Actor");
     Register<ActorBehavior>("ActorSystem.ActorBehavior");
     AddBehaviorCalls<ActorBehavior>();
-    Register<ActorFormation>("ActorSystem.ActorFormation");
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
     // The animators of effects listen to the same parameters as those of models.
     EffectSystemLocator::animationStateHash = ActorStateMachineControllerBase::stateIDHash;
@@ -156,8 +134,6 @@ void RegisterActorTypes() {
     RegisterMotion();
     RegisterBones();
     RegisterStage();
-    RegisterActorStageTypes();
-    RegisterShowCaseTypes();
 }
 
 }  // namespace client

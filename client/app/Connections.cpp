@@ -7,10 +7,9 @@
 // and `LuaManager::loadEntryScript` are for tools and other programs.
 #include "client/app/Connections.h"
 
-#include "client/action/graph/ActionGroupPool.h"
-#include "client/action/leaves/Leaves.h"
-#include "client/action/skill/SkillModel.h"
-#include "client/actor/hits/ActorEasyCollider2D.h"
+#include "client/action/ActionGroupPool.h"
+#include "client/action/ActionRunner.h"
+#include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/model/PoseHeightOffset.h"
@@ -27,10 +26,11 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/looks/ShadowModule.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/player/PlayerInput.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/settings/CommandDefaults.h"
-#include "client/entity/settings/EntityQuality.h"
+#include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/frame/contracts/IChatWindow.h"
@@ -38,9 +38,12 @@
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/frame/contracts/VoiceService.h"
 #include "client/gui/style/UIGraphicStyleState.h"
+#include "client/gui/windows/UIManager.h"
+#include "client/hud/floating/CSGUIHUDTextCanvas.h"
+#include "client/hud/overhead/HUDCanvas.h"
 #include "client/render/quality/CustomQuality.h"
+#include "client/render/quality/EntityQuality.h"
 #include "client/render/quality/GameConfigAsset.h"
-#include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "client/render/terrain/R4OCameraEffectZone.h"
@@ -48,6 +51,7 @@
 #include "client/scene/loading/MapResInfo.h"
 #include "client/script_api/ApplicationInterface.h"
 #include "client/script_api/game/GameNotices.h"
+#include "client/steps/Steps.h"
 #include "client/tables/ModelTables.h"
 #include "client/tables/TableHost.h"
 #include "client/ui/sprites/SpriteConfig.h"
@@ -82,19 +86,17 @@ void TakeCommandPriorities(const GameConfigAsset& config) {
 
 // ---- longer answers
 
-int QualityTier() {
-    const auto* quality = R4OQualitySettingsBriskBehaviour::instance();
-    return quality ? quality->currentQualityIndex() : 0;
-}
 bool WhereTheHeroIs(Vec3& center) {
     Transform* hero = LocalPlayer::transform();
     if (hero) center = hero->position();
     return hero != nullptr;
 }
-void VisitCreatures(const std::function<void(Creature&)>& visit) {
-    if (EntityManager* world = EntityManager::Instance())
-        for (auto& [handle, creature] : world->entities())
-            if (creature) visit(*creature);
+EntityCombineBodyConfig* CombinedBodies() {
+    EntityConfig* config = EntityDefines::entityConfig();
+    return config ? &config->GetEntityCombineBodyConfig() : nullptr;
+}
+ActionRunner* RunnerOf(Ref<Creature> creature, int layer) {
+    return layer == 0 ? creature->mainActionRunner() : creature->GetRuntimeActionRunner(layer - 1);
 }
 
 }  // namespace
@@ -134,19 +136,24 @@ void ConnectRooms() {
     // ---- scene and ui
     AreaTriggerManager::onAreaEvent = PlayerInput::OnAreaEvent;
     MapResInfo::tellCreatures = [](bool detects) { MovableSceneObject::detectgroundWhenStand = detects; };
+    UIManager::preloadSigns = [](int typeIndex, int count) {
+        if (HUDCanvas* signs = HUDCanvas::Instance()) signs->PreloadHUD(typeIndex, count);
+    };
+    UIManager::preloadFlyingTexts = [](int count, int which, int whichParent) {
+        if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance())
+            texts->PreloadSpriteText(count, which, whichParent);
+    };
     UIScrollRect2::showNewMessages = [] {
         if (IChatWindow* window = IChatWindow::Instance()) window->RereadChannel();
     };
 
     // ---- actor, action and entity
     Actor::IsPlayStory = [] { return StorySystem::Instance().IsPlayStory(); };
-    ActorEasyCollider2D::candidates = VisitCreatures;
+    ActorAnimControl::combinedBodies = CombinedBodies;
+    CreatureBehind::creatureOn = [](const SceneObject& object) { return object.GetComponent<Creature>(); };
+    CreatureBehind::runnerOf = RunnerOf;
     ActionCallbacks::invokeLuaMethod = TimelineManager::InvokeLuaMethod;
-    ActionCallbacks::enablePlayerInput = [](bool enable) {
-        enable ? PlayerInput::Subscribe() : PlayerInput::UnSubcribe();
-    };
     StorySystem::endStagedScenes = MovieStageScene::KillAll;
-    EntityEffectQualityData::currentQualityIndex = QualityTier;
     EntityEffectQualityData::countHitEffects = [] {
         return EffectSystemLocator::effectManager->CountEffectByGroupID(GameEffectMgr::HIT_GROUPID);
     };

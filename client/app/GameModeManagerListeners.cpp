@@ -1,9 +1,9 @@
 // Who hears that the game starts, is entered, left and quit, in which order.
-#include "client/action/skill/SkillControl.h"
 #include "client/app/GameModeManager.h"
 #include "client/app/ResourceStateManager.h"
 #include "client/chat/service/ChatInterface.h"
 #include "client/effects/play/GameEffectMgr.h"
+#include "client/entity/casts/SkillControl.h"
 #include "client/entity/control/AIControl.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/control/MoveControl.h"

@@ -1,6 +1,6 @@
 #include "client/app/GameRendering.h"
 
-#include "client/entity/settings/EntityQuality.h"
+#include "client/render/quality/EntityQuality.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/shader/ShaderManager.h"
 #include "client/render/shader/ShaderUpdater.h"

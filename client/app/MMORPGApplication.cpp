@@ -1,6 +1,6 @@
 #include "client/app/MMORPGApplication.h"
 
-#include "client/action/graph/ActionGroupPool.h"
+#include "client/action/ActionGroupPool.h"
 #include "client/app/GamePools.h"
 #include "client/app/GameRendering.h"
 #include "client/app/MMORPGEffectWorld.h"

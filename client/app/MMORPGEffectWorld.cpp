@@ -1,7 +1,7 @@
 #include "client/app/MMORPGEffectWorld.h"
 
-#include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/assets/pools/ContainerObjectPoolManager.h"
+#include "client/entity/casts/SkillEffectActionPlayer.h"
 #include "client/scene/ground/GridMap.h"
 
 namespace client {

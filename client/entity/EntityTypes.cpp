@@ -2,6 +2,10 @@
 
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/casts/CastTypes.h"
+#include "client/entity/clips/ClipTypes.h"
+#include "client/entity/commands/CommandModule.h"
+#include "client/entity/commands/CommandPrioritySetting.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/AnimatorStateEvents.h"
 #include "client/entity/creature/Creature.h"
@@ -15,6 +19,7 @@
 #include "client/entity/groundevents/GroundFog.h"
 #include "client/entity/groundevents/MapEventInterface.h"
 #include "client/entity/groundevents/SoundPlayer.h"
+#include "client/entity/hits/ActorFormation.h"
 #include "client/entity/hudrules/HUDRuleTypes.h"
 #include "client/entity/kinds/KindTypes.h"
 #include "client/entity/looks/AppearModule.h"
@@ -33,7 +38,6 @@
 #include "client/entity/looks/TweenModule.h"
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/ColliderModule.h"
-#include "client/entity/modules/CommandModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
 #include "client/entity/modules/CurrentSelectTargetModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
@@ -46,8 +50,6 @@
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/trains/TrainStation.h"
-#include "client/entity/windows/HeroOnMaps.h"
-#include "client/entity/windows/WindowTypes.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
 #include "client/entity/world/EntityManager.h"
@@ -59,9 +61,11 @@
 namespace client {
 
 void RegisterEntityTypes() {
+    Register<ActorFormation>("ActorSystem.ActorFormation");
     Register<AnimatorStateEvents>("AnimatorStateEvents");
     Register<AttachNodeModuleBehavior>("AttachNodeModuleBehavior");
     Register<ClientCreature>("ClientCreature");
+    Register<CommandPriorityAsset>("CommandPriorityAsset");
     Register<Creature>("Creature");
     Register<CreatureAnimationAndPoseOverride>("CreatureAnimationAndPoseOverride");
     Register<CreatureHook>("CreatureHook");
@@ -91,7 +95,8 @@ void RegisterEntityTypes() {
     Register<TrainsServerCenter>("TrainsServerCenter");
     RegisterKindTypes();
     RegisterHUDRuleTypes();
-    RegisterWindowTypes();
+    RegisterCastTypes();
+    RegisterClipTypes();
     OfferToScripts<EntityDefines>();
     OfferToScripts([] {
         BindClass<PlayerInput>({}, [](script::ClassBinding& input) {
@@ -136,7 +141,6 @@ void RegisterEntityTypes() {
     EntityModuleFactory::Provide<StateEffectManager>();
     EntityModuleFactory::Provide<StateModule>();
     EntityModuleFactory::Provide<VisiblityModule>();
-    HeroWay::walk = std::make_unique<HeroWalk>();
 }
 
 }  // namespace client

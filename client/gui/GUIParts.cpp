@@ -7,12 +7,9 @@
 #include "client/gui/effects/CSGUIEffect.h"
 #include "client/gui/effects/CSGUIEffectController.h"
 #include "client/gui/effects/TouchUIElementEffect.h"
-#include "client/gui/handlers/CSGUIButtonPressEventHandler.h"
-#include "client/gui/handlers/CSGUIClicker.h"
-#include "client/gui/handlers/CSGUIDragMoveItem.h"
-#include "client/gui/handlers/CSGUIInputRecorder.h"
 #include "client/gui/images/CSGUIExternalImageLoader.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
+#include "client/gui/images/CSGUIRawTextureSetRenderTexture.h"
 #include "client/gui/layout/CSGUIAutoLayout.h"
 #include "client/gui/layout/CSGUIContentSizeFitter.h"
 #include "client/gui/layout/CSGUIFollowTarget.h"
@@ -50,15 +47,9 @@ static void RegisterPictures() {
     Register<CSGUIExternalImageLoader>("CSGUI.CSGUIExternalImageLoader");
     Register<CSGUIRawImageLoader>("CSGUI.CSGUIRawImageLoader");
     Register<CSGUIRawTextureSetRenderTexture>("CSGUI.CSGUIRawTextureSetRenderTexture");
-    Register<CSGUIRect>("CSGUI.CSGUIRect");
-    Register<ImageEmpty>("ImageEmpty");
     Register<CSGUIUISkinLoader>("CSGUI.CSGUIUISkinLoader");
-    Register<SpriteAnimationPlayer>("CSGUI.SpriteAnimationPlayer");
-    Register<SpriteMaterialAnimationPlayer>("CSGUI.SpriteMaterialAnimationPlayer");
     OfferToScripts<CSGUIRawImageLoader>();
     OfferToScripts<CSGUIUISkinLoader>();
-    OfferToScripts<SpriteAnimationPlayer>();
-    OfferToScripts<SpriteMaterialAnimationPlayer>();
 }
 
 static void RegisterEffects() {
@@ -78,17 +69,10 @@ static void RegisterEffects() {
     OfferToScripts<CSGUIEffectController>();
 }
 
-static void RegisterHandlers() {
-    Register<CSGUIButtonPressEventHandler>("CSGUI.CSGUIButtonPressEventHandler");
+static void RegisterTimeouts() {
     Register<CSGUIButtonTimeoutController>("CSGUI.CSGUIButtonTimeoutController");
-    Register<CSGUIClickHandler>("CSGUI.CSGUIClickHandler");
-    Register<CSGUIClicker>("CSGUI.CSGUIClicker");
-    Register<CSGUIDragListeners>("CSGUI.CSGUIDragListeners");
-    Register<CSGUIDragMoveItem>("CSGUI.CSGUIDragMoveItem");
-    Register<CSGUIInputRecorder>("CSGUI.CSGUIInputRecorder");
     Register<CSGUIProgressbarController>("CSGUI.CSGUIProgressbarController");
     Register<CSGUITimeoutController>("CSGUI.CSGUITimeoutController");
-    OfferToScripts<CSGUIDragMoveItem>();
 }
 
 static void RegisterLayouts() {
@@ -107,7 +91,7 @@ void RegisterGUIParts() {
     RegisterLists();
     RegisterPictures();
     RegisterEffects();
-    RegisterHandlers();
+    RegisterTimeouts();
     RegisterLayouts();
 }
 

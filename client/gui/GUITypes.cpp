@@ -18,9 +18,11 @@
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/overlays/BossBornUIController.h"
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
+#include "client/gui/widgets/CSGUIMultiProgressbar.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/gui/widgets/CSGUITextOrTMP.h"
+#include "client/gui/widgets/CSGUIToast.h"
 #include "client/gui/widgets/RollNumText.h"
 #include "client/gui/windows/CSGUIItemIcon.h"
 #include "client/gui/windows/CSGUILuaEvent.h"
@@ -42,6 +44,8 @@ static void TakeOverInterface(CSGUIManager* manager) {
 
 void RegisterGUITypes() {
     RegisterControlTypes();
+    RegisterMapTypes();
+    RegisterScreenTypes();
     Register<TweenProxy>("TweenProxy").Defaults("Complete", false);
     Register<TweenerProxy>("TweenerProxy");
     Register<SequenceProxy>("SequenceProxy");
@@ -65,6 +69,7 @@ void RegisterGUITypes() {
     Register<CSGUIImageLoader>("CSGUI.CSGUIImageLoader");
     Register<CSGUILogView>("CSGUI.CSGUILogView");
     Register<CSGUIManager>("CSGUI.CSGUIManager");
+    Register<CSGUIMultiProgressbar>("CSGUIMultiProgressbar");
     Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar")
         .Property<&CSGUIProgressbar::Value, &CSGUIProgressbar::SetValue>("Value");
     Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer");
@@ -73,6 +78,7 @@ void RegisterGUITypes() {
     Register<CSGUISpriteMaterialGroup>("CSGUI.CSGUISpriteMaterialGroup");
     Register<CSGUITextArea>("CSGUI.CSGUITextArea");
     Register<CSGUITextAreaContainer>("CSGUI.CSGUITextAreaContainer");
+    Register<CSGUIToast>("CSGUI.CSGUIToast");
     using AnyText = CSGUITextOrTMP;
     Register<AnyText>("CSGUI.CSGUITextOrTMP")
         .Property<&AnyText::text, &AnyText::WriteText>("text")
@@ -138,6 +144,7 @@ void RegisterGUITypes() {
             script::AddProperty<&CSGUIManager::CanvasScaleValue>(manager, "CanvasScaleValue");
         });
     });
+    OfferToScripts<CSGUIMultiProgressbar>();
     OfferToScripts<CSGUIProgressbar>();
     OfferToScripts<CSGUITextArea>();
     OfferToScripts<CSGUITextOrTMP>();

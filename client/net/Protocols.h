@@ -93,8 +93,8 @@ struct Protocol_19 {
 
 struct Protocol_20 {
     static constexpr SendCodec<20, 10> Protocol_10_send{};  // GameInterface::OnMessageMapLoadFinish
-    static constexpr RecvCodec<List<i32>> Protocol_10_recv{};  // GameInterface::Recv_ObstacleList
-    static constexpr RecvCodec<i32, i8> Protocol_11_recv{};  // GameInterface::Recv_ObstacleChange
+    static constexpr RecvCodec<List<i32>> Protocol_10_recv{};  // Barriers::Recv_ObstacleList
+    static constexpr RecvCodec<i32, i8> Protocol_11_recv{};  // Barriers::Recv_ObstacleChange
 };
 
 struct Protocol_26 {

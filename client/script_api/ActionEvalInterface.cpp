@@ -1,7 +1,7 @@
 #include "client/script_api/ActionEvalInterface.h"
 
-#include "client/action/graph/ActionEvalManagerGroup.h"
-#include "client/action/graph/ActionEvalVariable.h"
+#include "client/action/ActionEvalManagerGroup.h"
+#include "client/steps/ActionEvalVariable.h"
 #include "engine/core/Log.h"
 
 namespace client {

@@ -1,17 +1,13 @@
 #include "client/script_api/GameInterface.h"
 
+#include "client/entity/control/Barriers.h"
+#include "client/entity/control/EntityMessages.h"
+#include "client/entity/control/PetInterface.h"
 #include "client/entity/player/PlayerAvatarControl.h"
-#include "client/entity/world/EntityMoveExtend.h"
 #include "client/net/ConnectionState.h"
-#include "client/net/Protocols.h"
-#include "client/scene/live/MapManager.h"
-#include "client/script_api/EntityMessages.h"
 #include "client/script_api/Facade.h"
-#include "client/script_api/game/PetInterface.h"
 
 namespace client {
-
-using Protocols::Protocol_20;
 
 void GameInterface::Bind() {
     BindFacade<GameInterface, AttributeListeners, ConnectionState, GameCameras, GameDevices, GameNotices, GameSounds,
@@ -22,9 +18,7 @@ void GameInterface::Bind() {
 
 void GameInterface::StartupApplication() {
     EntityMessages::Register();
-    NetworkManager::Instance().Register(20, 10, Recv_ObstacleList);
-    NetworkManager::Instance().Register(20, 11, Recv_ObstacleChange);
-    MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {OnMessageMapLoadFinish, {1, 0}});
+    Barriers::StartupApplication();
     PetInterface::StartupApplication();
 }
 void GameInterface::EnterGameState() {
@@ -35,27 +29,7 @@ void GameInterface::LeaveGameState() {
     ConnectionState::WaitingForResponse = false;
 }
 void GameInterface::QuitApplication() {
-    MsgDispatcher::RemoveEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {OnMessageMapLoadFinish, {1, 0}});
-}
-
-void GameInterface::OnMessageMapLoadFinish(const MsgDispatcher::Parms& args) {
-    if (NetworkManager::Instance().SocketState() == eSocketHelperState::eCommunication) Protocol_20::Protocol_10_send();
-    MapManager::Instance().OnSceneLoadFinish(args.empty() ? 0 : args[0].As<int>());
-}
-
-// Who walks finds his way anew, in case one stands in it.
-void GameInterface::Recv_ObstacleList(NetPacket& packet) {
-    std::vector<int> standing;
-    Protocol_20::Protocol_10_recv(packet, standing);
-    MapManager::Instance().HideAllTriggeredEffects();
-    if (MapManager::Instance().SetObstacleActive(standing)) EntityMoveExtend::StopWalkers();
-}
-void GameInterface::Recv_ObstacleChange(NetPacket& packet) {
-    int id;
-    int8_t isActive;
-    Protocol_20::Protocol_11_recv(packet, id, isActive);
-    MapManager::Instance().SetObstacleActive(id, isActive);
-    EntityMoveExtend::StopWalkers();
+    Barriers::QuitApplication();
 }
 
 }  // namespace client

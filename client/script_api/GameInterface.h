@@ -1,13 +1,12 @@
-// The game's services for scripts, in families of their own, and what the server says of the map's barriers, which it
-// is asked about after each load.
+// The game's services for scripts, in families of their own.
 //
 //     Lua.GameInterface.SoundManager_PlayBgMusic(12)
 //     Lua.GameInterface.SendPlayerWarning("your bag is full")
 #pragma once
 
-#include "client/frame/MsgDispatcher.h"
+#include "client/entity/control/AttributeListeners.h"
+#include "client/frame/base/Singleton.h"
 #include "client/frame/contracts/IGameStateListener.h"
-#include "client/script_api/game/AttributeListeners.h"
 #include "client/script_api/game/GameCameras.h"
 #include "client/script_api/game/GameDevices.h"
 #include "client/script_api/game/GameNotices.h"
@@ -15,8 +14,6 @@
 #include "client/script_api/game/GameTargets.h"
 
 namespace client {
-
-class NetPacket;
 
 class GameInterface : public Singleton<GameInterface>,
                       public IGameStateListener,
@@ -35,11 +32,6 @@ public:
     void QuitApplication() override;
 
     BOOST_DESCRIBE_CLASS(GameInterface, (), (), (), ())
-
-private:
-    static void OnMessageMapLoadFinish(const MsgDispatcher::Parms& args);
-    static void Recv_ObstacleList(NetPacket& packet);
-    static void Recv_ObstacleChange(NetPacket& packet);
 };
 
 }  // namespace client

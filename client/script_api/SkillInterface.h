@@ -6,8 +6,8 @@
 // Without a player, what is meant for him does nothing.
 #pragma once
 
-#include "client/action/skill/SkillControl.h"
-#include "client/action/skill/SkillEvents.h"
+#include "client/entity/casts/SkillControl.h"
+#include "client/entity/casts/SkillEvents.h"
 
 namespace client {
 

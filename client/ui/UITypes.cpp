@@ -11,9 +11,7 @@ namespace client {
 
 void RegisterUITypes() {
     RegisterDisplayTypes();
-    RegisterMapTypes();
     RegisterModelTypes();
-    RegisterScreenTypes();
     RegisterTouchTypes();
     RegisterTransitionTypes();
     RegisterSmallControls();

@@ -7,9 +7,7 @@ void RegisterUITypes();
 
 // Its parts, each in the folder of that name.
 void RegisterDisplayTypes();
-void RegisterMapTypes();
 void RegisterModelTypes();
-void RegisterScreenTypes();
 void RegisterTouchTypes();
 
 }  // namespace client

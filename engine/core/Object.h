@@ -73,6 +73,8 @@ public:
     bool isAlive() const {
         return ObjectSlots::slots[slot()].generation == generation_ && ObjectSlots::slots[slot()].object;
     }
+    // Whatever its class; none when empty or dead.
+    Object* object() const { return isAlive() ? ObjectSlots::slots[slot()].object : nullptr; }
     // From an object to another of the very same class.
     void MoveTo(const Object& twin) {
         slotAndPlace_ = ObjectSlots::SlotOf(twin) << ObjectSlots::placeBits | (slotAndPlace_ & placeMask);

@@ -3,7 +3,7 @@
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/BufferModel.h"
-#include "client/entity/windows/ScrollViewBuffList.h"
+#include "client/figures/windows/ScrollViewBuffList.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/script/PlinthConfigLookup.h"

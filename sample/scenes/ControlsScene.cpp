@@ -5,11 +5,11 @@
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIPointLineMap.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/gui/controls/CircleRoulette.h"
+#include "client/gui/widgets/CSGUIMultiProgressbar.h"
 #include "client/tables/Language.h"
 #include "client/ui/UITypes.h"
-#include "client/ui/controls/CSGUIMultiProgressbar.h"
 #include "client/ui/controls/CSGUITreeLineMap.h"
-#include "client/ui/controls/CircleRoulette.h"
 #include "sample/scenes/Skin.h"
 
 namespace sample {

@@ -1,10 +1,10 @@
 // A phone with a cutout, turned over every few seconds: its window keeps clear of the black strip, and goes by the
 // layout that its device has.
 #include "client/frame/MsgDispatcher.h"
+#include "client/gui/screen/CSGUIDeviceAutoFit.h"
+#include "client/gui/screen/SafeAreaAdapter.h"
+#include "client/gui/screen/UIAdaption.h"
 #include "client/ui/UITypes.h"
-#include "client/ui/screen/CSGUIDeviceAutoFit.h"
-#include "client/ui/screen/SafeAreaAdapter.h"
-#include "client/ui/screen/UIAdaption.h"
 #include "sample/scenes/Skin.h"
 
 namespace sample {

@@ -1,12 +1,12 @@
 // The set on which windows show figures, with what its stages may carry: a mirror that looks for its camera, a ring in
 // the water that swells below a new figure, and things that circle around it.
 #include "client/actor/ActorTypes.h"
-#include "client/actor/stage/UIActorScene.h"
-#include "client/actor/stage/templates/UIActorPlayerWaterStepControl.h"
-#include "client/actor/stage/templates/UIActorStageMirrorPlane.h"
-#include "client/actor/stage/templates/UIActorStageRotationRoot.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/figures/stage/UIActorScene.h"
+#include "client/figures/stage/templates/UIActorPlayerWaterStepControl.h"
+#include "client/figures/stage/templates/UIActorStageMirrorPlane.h"
+#include "client/figures/stage/templates/UIActorStageRotationRoot.h"
 #include "client/render/terrain/TerrainTypes.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/ui/CanvasGroup.h"

@@ -7,12 +7,12 @@
 #include "client/gui/controls/OrbFill.h"
 #include "client/gui/controls/Toggles.h"
 #include "client/gui/display/DOTweenOneByOne.h"
-#include "client/gui/handlers/CSGUIClicker.h"
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
 #include "client/gui/widgets/RollNumText.h"
 #include "client/ui/UITypes.h"
+#include "client/ui/touch/CSGUIClicker.h"
 #include "sample/scenes/Skin.h"
 
 namespace sample {

@@ -1,10 +1,10 @@
 // Models in windows: each window has a small set of its own, far below the world.
 #include "client/actor/ActorTypes.h"
-#include "client/actor/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
-#include "client/actor/showcase/CSGUI3DShowCaseManager.h"
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/RendererGroup.h"
 #include "client/common/CommonTypes.h"
+#include "client/figures/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
+#include "client/figures/showcase/CSGUI3DShowCaseManager.h"
 #include "engine/core/Naming.h"
 #include "sample/scenes/Figure.h"
 #include "sample/scenes/Skin.h"

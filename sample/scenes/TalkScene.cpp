@@ -1,13 +1,13 @@
 // Talking and trading: lines with links and moving signs, a button that counts while it is held, a thing to drag into a
 // slot, and texts in gradients and styles.
 #include "client/gui/GUITypes.h"
-#include "client/gui/handlers/CSGUIButtonPressEventHandler.h"
-#include "client/gui/handlers/CSGUIDragMoveItem.h"
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/text/LinkImageHandlers.h"
 #include "client/ui/text/TextMeshProGradient.h"
 #include "client/ui/text/TextStyleParser.h"
+#include "client/ui/touch/CSGUIButtonPressEventHandler.h"
+#include "client/ui/touch/CSGUIDragMoveItem.h"
 #include "engine/ui/RectMask.h"
 #include "sample/scenes/Skin.h"
 

@@ -5,12 +5,13 @@
 //     EXPECT_EQ(world.Tick(), ActionStatus::Running);
 #pragma once
 
+#include "client/action/ActionDefine.h"
+#include "client/action/ActionGroupPool.h"
+#include "client/action/ActionKind.h"
+#include "client/action/ActionPool.h"
+#include "client/action/ActionRunner.h"
 #include "client/action/ActionTypes.h"
-#include "client/action/graph/ActionDefine.h"
-#include "client/action/graph/ActionGroupPool.h"
-#include "client/action/graph/ActionKind.h"
-#include "client/action/graph/ActionPool.h"
-#include "client/action/graph/ActionRunner.h"
+#include "client/steps/StepTypes.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tools/packing/ActionGraphSource.h"
 
@@ -50,6 +51,7 @@ struct WithGraphs : World {
 
     WithGraphs() {
         RegisterActionTypes();
+        RegisterSteps();
         RegisterAction<TestNode>(ActionType::R0);
         ActionGroupPool::Instance().CreateActionDataSources({});
         runner = ActionRunner::Alloc();

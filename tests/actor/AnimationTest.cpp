@@ -1,8 +1,8 @@
 // Wishes, clips and states of animated models.
-#include "client/actor/animation/ActorAnimEventHandler.h"
 #include "client/actor/animation/AnimationGroupArray.h"
 #include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/actor/animation/StateTriggers.h"
+#include "client/entity/clips/ActorAnimEventHandler.h"
 #include "client/scene/groundevents/GroundEffects.h"
 #include "tests/actor/ActorWorld.h"
 

@@ -1,11 +1,11 @@
 // Models that fade, come, go, float and keep another time.
 #include "client/actor/animation/AppearAnimationBase.h"
-#include "client/actor/animation/DOCreatureFlow.h"
 #include "client/actor/animation/FlowObject.h"
 #include "client/actor/animation/TimeController.h"
 #include "client/actor/slots/FadeAnimation.h"
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
+#include "client/steps/DOCreatureFlow.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/tween/Tween.h"
 #include "tests/actor/ActorWorld.h"

@@ -1,7 +1,7 @@
 // Tracks that hold a setting while the time is in one of their clips: all of them, in one table.
-#include "client/actor/stage/UIActorScene.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/looks/FlowObjectModule.h"
+#include "client/figures/stage/UIActorScene.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "engine/render/Light.h"

@@ -1,9 +1,9 @@
 // Clips that make, find, dress and turn creatures.
-#include "client/actor/animation/ActorAnimCameraEvents.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 #include "client/cutscene/tracks/creatures/ModelWaitClips.h"
+#include "client/entity/clips/ActorAnimCameraEvents.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/kinds/Avatar.h"
 #include "client/entity/world/EntityPool.h"

@@ -9,8 +9,8 @@
 #include "client/gamestate/GameStateTypes.h"
 #include "client/hud/IHUDTextCanvas.h"
 #include "engine/animation/Animation.h"
-#include "tests/action/SkillWorld.h"
 #include "tests/cutscene/CutsceneWorld.h"
+#include "tests/entity/SkillWorld.h"
 
 namespace client {
 namespace {

@@ -1,10 +1,10 @@
 // What a creature can cast: its list from the server, the choice of its AI, and when it is ready again.
-#include "client/action/command/CastSkillCommand.h"
-#include "client/action/skill/SkillModel.h"
-#include "client/action/skill/SkillUsage.h"
+#include "client/entity/commands/CastSkillCommand.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/skills/CreatureSkills.h"
+#include "client/entity/skills/SkillUsage.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/tables/Language.h"
 #include "engine/navigation/Navigation.h"

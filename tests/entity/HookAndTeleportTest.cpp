@@ -1,8 +1,8 @@
 // Creatures are carried by others and sent to other places; who leaves meanwhile stays a little longer.
-#include "client/action/skill/SkillModel.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "tests/entity/ManagedWorld.h"
 

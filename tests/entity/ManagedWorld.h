@@ -13,6 +13,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
+#include "client/steps/StepTypes.h"
 #include "tests/entity/EntityTestWorld.h"
 
 namespace client {
@@ -42,6 +43,7 @@ struct WithManagedEntities : WithEntities<World> {
     WithManagedEntities() {
         RegisterAssetTypes();
         RegisterActionTypes();
+        RegisterSteps();
         Register<Camera>("Camera");
         Register<TestCameraRoot>("TestCameraRoot");
         EntityDefines::Init();

@@ -6,11 +6,11 @@
 //     EXPECT_TRUE(world.Arrives({32, 0, 36}));
 #pragma once
 
+#include "client/action/BehaviorActionConfig.h"
 #include "client/effects/EffectTypes.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/player/PlayerInput.h"
-#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/gamestate/GameStateTypes.h"
 #include "client/net/NetworkManager.h"
 #include "client/scene/SceneTypes.h"

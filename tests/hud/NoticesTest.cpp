@@ -1,6 +1,6 @@
 // Notices of all kinds with their queues, on real texts.
+#include "client/gui/widgets/CSGUIToast.h"
 #include "client/hud/notices/BottomMsgTip.h"
-#include "client/hud/notices/CSGUIToast.h"
 #include "client/hud/notices/SystemMsgTip.h"
 #include "client/ui/UITypes.h"
 #include "engine/ui/controls/Button.h"

@@ -1,9 +1,9 @@
 // Names, bars and bubbles over heads, on a real canvas before a camera of the interface.
 #include "client/gui/display/CSGUIImage.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/ui/controls/Button.h"
 #include "tests/SeenTree.h"
 #include "tests/hud/HUDStage.h"

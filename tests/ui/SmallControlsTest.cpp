@@ -1,11 +1,11 @@
 // Layered bars, burning views, wheels of prizes, trees of lines and small movements.
 #include "client/gui/GUITypes.h"
+#include "client/gui/controls/CircleRoulette.h"
+#include "client/gui/widgets/CSGUIMultiProgressbar.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/ui/UITypes.h"
-#include "client/ui/controls/CSGUIMultiProgressbar.h"
 #include "client/ui/controls/CSGUISampleBurnBlender.h"
 #include "client/ui/controls/CSGUITreeLineMap.h"
-#include "client/ui/controls/CircleRoulette.h"
 #include "client/ui/controls/CircleRoulette2023.h"
 #include "client/ui/controls/GameObjectChildActiveController.h"
 #include "client/ui/controls/GameQuarrin_ShiMingWin.h"

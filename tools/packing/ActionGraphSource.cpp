@@ -1,7 +1,8 @@
 #include "tools/packing/ActionGraphSource.h"
 
-#include "client/action/ActionTypes.h"
-#include "client/action/graph/ActionKind.h"
+#include "client/action/ActionKind.h"
+#include "client/action/Composites.h"
+#include "client/steps/StepTypes.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/json/Records.h"
 
@@ -203,7 +204,8 @@ private:
 }  // namespace
 
 Bytes WriteActionGraph(std::string_view json, const std::string& source) {
-    RegisterActionNodes();
+    RegisterComposites();
+    RegisterSteps();
     JsonReader in(json, source);
     Counted defaults;
     std::optional<NodeWriter> root;

@@ -1,4 +1,4 @@
-// Action graphs (client/action/graph/Action.h), written as JSON. The file "slash.action.json" becomes the text "slash":
+// Action graphs (client/action/Action.h), written as JSON. The file "slash.action.json" becomes the text "slash":
 //
 //     {"#WAIT": 0.5,
 //      "Sequence": [

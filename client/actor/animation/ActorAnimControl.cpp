@@ -1,10 +1,8 @@
 #include "client/actor/animation/ActorAnimControl.h"
 
-#include "client/actor/animation/ActorAnimEventHandler.h"
+#include "client/actor/animation/IClipEvents.h"
 #include "client/actor/animation/TimeController.h"
 #include "client/common/TransformUtil.h"
-#include "client/entity/settings/EntityConfig.h"
-#include "client/entity/world/EntityDefines.h"
 #include "client/scene/groundevents/GroundEffects.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
@@ -140,14 +138,9 @@ void ActorAnimControl::ResetAnimatorParameters() {
     if (m_ThisAnimator) CommonHelper::ResetAnimatorParameters(*m_ThisAnimator);
 }
 
-static EntityCombineBodyConfig* CombinedBodies() {
-    EntityConfig* config = EntityDefines::entityConfig();
-    return config ? &config->GetEntityCombineBodyConfig() : nullptr;
-}
-
 void ActorAnimControl::SetCombinedBodyPartAnimatorType(std::vector<int> parts) {
     const std::vector<int> before = std::exchange(m_CombinedBodyPartAnimatorType, std::move(parts));
-    EntityCombineBodyConfig* config = CombinedBodies();
+    EntityCombineBodyConfig* config = combinedBodies();
     if (!config || !m_ThisAnimator) return;
     for (int part : before) config->Reset(part, *m_ThisAnimator);
     for (int part : m_CombinedBodyPartAnimatorType) config->Apply(part, *m_ThisAnimator);
@@ -230,7 +223,7 @@ void ActorAnimControl::OnExtendAnimationsLoad(int group, AnimationClipList& clip
 // ---- what clips tell
 
 void ActorAnimControl::SetupActorAnimEventHandler(int entityType) {
-    if (auto* handler = GetComponent<ActorAnimEventHandler>()) handler->SetEntityType(entityType);
+    if (auto* listener = GetComponent<IClipEvents>()) listener->SetEntityType(entityType);
 }
 
 MapEventGroundEffectControllerBase* ActorAnimControl::GroundEffects() {

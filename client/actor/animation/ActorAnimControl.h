@@ -8,6 +8,7 @@
 #pragma once
 
 #include "client/actor/animation/ActorStateMachineControllerBase.h"
+#include "client/actor/animation/EntityCombineBodyConfig.h"
 #include "client/actor/animation/ExtendAnimationGroupLoader.h"
 #include "client/assets/pools/PooledAsset.h"
 
@@ -73,6 +74,7 @@ public:
     void ResetRunAnimatorParameters();  // forgets, and leaves the animator as it is
     // Parts that need the whole body to move differently: their parameters are set as long as they are listed.
     void SetCombinedBodyPartAnimatorType(std::vector<int> parts);
+    static inline std::function<EntityCombineBodyConfig*()> combinedBodies = [] { return nullptr; };
 
     // False starts to load what is missing.
     bool IsAnimationReady(int pose, int state, bool checkIdleWeight);

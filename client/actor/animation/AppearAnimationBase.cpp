@@ -1,8 +1,8 @@
 #include "client/actor/animation/AppearAnimationBase.h"
 
+#include "client/actor/animation/ActorAnimationID.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentBehavior.h"
-#include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 

@@ -1,12 +1,12 @@
 #include "client/actor/model/Actor.h"
 
 #include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/animation/ActorAnimationID.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/assets/pools/RendererUtils.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/ParticleSystemController.h"
-#include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/ui/models/FollowCamera.h"
 #include "engine/core/Log.h"

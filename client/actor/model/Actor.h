@@ -15,7 +15,7 @@
 #include "client/actor/model/ActorBase.h"
 #include "client/actor/model/eBodyParts.h"
 #include "client/assets/pools/PooledAsset.h"
-#include "client/entity/modules/IEntityModule.h"
+#include "client/frame/contracts/UpdateEvents.h"
 
 namespace engine {
 class Animator;

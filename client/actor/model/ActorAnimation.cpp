@@ -1,8 +1,8 @@
 // What an actor is asked to play: for its body, for parts that move by themselves, and for the mounts that it sits on.
 #include "client/actor/animation/ActorAnimControl.h"
+#include "client/actor/animation/ActorAnimationID.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
-#include "client/entity/settings/CommandDefaults.h"
 
 namespace client {
 

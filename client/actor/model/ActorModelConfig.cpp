@@ -1,7 +1,7 @@
 #include "client/actor/model/ActorModelConfig.h"
 
-#include "client/entity/models/CommonConfigModel.h"
 #include "client/script/PlinthConfigLookup.h"
+#include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/core/Log.h"
 
@@ -122,7 +122,7 @@ eBodyParts ActorModelConfig::GetPartEnum(std::string_view name) {
 }
 
 bool ActorModelConfig::IsTagRenderBody(const std::string& part) {
-    const commonconfig* common = CommonConfigModel::GetConfig();
+    const commonconfig* common = FindRow<commonconfig>(0);
     return common && std::find(common->TagRenderBody_Parts.begin(), common->TagRenderBody_Parts.end(), part) !=
                          common->TagRenderBody_Parts.end();
 }

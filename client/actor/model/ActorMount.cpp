@@ -1,10 +1,10 @@
 // An actor on its mount: a second actor on the same object carries the first one's model on its seat.
+#include "client/actor/animation/ActorAnimationID.h"
 #include "client/actor/animation/ActorStateMachineControllerBase.h"
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
-#include "client/entity/models/CommonConfigModel.h"
-#include "client/entity/settings/CommandDefaults.h"
+#include "client/tables/CommonTables.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -62,7 +62,7 @@ void Actor::PlayMountAnimation() {
 void Actor::MountActor(Actor& mount) {
     const AttachmentSlot* body = mount.m_ModelBuilder->mainSlot();
     if (!body || body->HasError()) return;  // nobody rides what can't be loaded
-    const commonconfig* common = CommonConfigModel::GetConfig();
+    const commonconfig* common = FindRow<commonconfig>(0);
     Transform* seat;
     if (!mount.GetAttachmentPoint(common ? common->HP_MOUNT : "", seat, true))
         return LogError("{}: Not Exit HP_MOUNT!,mountId:{}", mount.name(), mountID);

@@ -3,7 +3,7 @@
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "client/common/components/LifetimeComponents.h"
-#include "client/entity/settings/EntityQuality.h"
+#include "client/render/quality/EntityQuality.h"
 #include "engine/animation/LookAnimator.h"
 
 #include "client/actor/animation/TimeController.h"

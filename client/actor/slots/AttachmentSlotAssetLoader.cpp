@@ -4,7 +4,7 @@
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/common/components/RendererLOD.h"
-#include "client/entity/settings/EntityQuality.h"
+#include "client/render/quality/EntityQuality.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/render/ShapeObject.h"

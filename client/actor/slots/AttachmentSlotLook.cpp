@@ -5,8 +5,8 @@
 #include "client/effects/material/MaterialConfigLoader.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/EffectUtils.h"
-#include "client/entity/settings/EntityQuality.h"
 #include "client/frame/config/SceneDefault.h"
+#include "client/render/quality/EntityQuality.h"
 
 namespace client {
 

@@ -1,5 +1,7 @@
 #include "client/actor/slots/FaderAnimationBase.h"
 
+#include "client/actor/animation/ActorAnimationID.h"
+
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "engine/core/Time.h"

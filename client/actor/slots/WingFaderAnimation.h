@@ -2,7 +2,6 @@
 #pragma once
 
 #include "client/actor/slots/FaderAnimationBase.h"
-#include "client/entity/settings/CommandDefaults.h"
 
 namespace client {
 
@@ -27,6 +26,15 @@ protected:
 
 private:
     std::function<bool()> m_IsWearerVisible;
+};
+
+// Milliseconds.
+class RendererFadeAnimationCfg : public Asset {
+public:
+    bool isLoop = true;
+    int appearTime = 3000, showTime = 3500, disappearTime = 2000, hideTime = 5000;
+    BOOST_DESCRIBE_CLASS(RendererFadeAnimationCfg, (Asset), (isLoop, appearTime, showTime, disappearTime, hideTime), (),
+                         ())
 };
 
 class RendererFaderAnimation : public FaderAnimationBase {

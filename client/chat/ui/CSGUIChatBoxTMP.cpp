@@ -4,8 +4,8 @@
 #include "client/chat/service/ChatPlayer.h"
 #include "client/chat/ui/Labels.h"
 #include "client/frame/contracts/IChatWindow.h"
-#include "client/gui/handlers/PointerEvents.h"
 #include "client/ui/text/PlayerMarkup.h"
+#include "client/ui/touch/PointerEvents.h"
 #include "engine/text/ColorText.h"
 
 namespace client {

@@ -5,7 +5,7 @@
 //     actor.Move(place, ActorAnimationID::walk, 2, [] { ... });
 #pragma once
 
-#include "client/action/graph/ActionManager.h"
+#include "client/action/ActionManager.h"
 #include "client/entity/world/EntityLookup.h"
 
 namespace client {

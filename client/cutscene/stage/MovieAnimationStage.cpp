@@ -1,8 +1,8 @@
 #include "client/cutscene/stage/MovieAnimationStage.h"
 
-#include "client/action/graph/ActionDefine.h"
-#include "client/action/graph/ActionSystemConfig.h"
-#include "client/action/skill/SkillModel.h"
+#include "client/action/ActionDefine.h"
+#include "client/action/ActionSystemConfig.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "engine/core/Time.h"
 #include "engine/lua/ScriptCall.h"

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "client/Common.h"
-#include "client/actor/hits/EasyCollider2D.h"
+#include "client/entity/hits/EasyCollider2D.h"
 #include "engine/core/Component.h"
 
 namespace client {

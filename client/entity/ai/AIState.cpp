@@ -1,9 +1,9 @@
 #include "client/entity/ai/AIState.h"
 
-#include "client/action/skill/SkillCondition.h"
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/PetAIParams.h"
+#include "client/entity/casts/SkillCondition.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/PhysicsUtil.h"

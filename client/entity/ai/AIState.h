@@ -10,8 +10,8 @@
 //     machine.AddState<AIStateGuard>(AIDefines::state_idle, 0.2f);     // acts every 0.2 s
 #pragma once
 
-#include "client/actor/hits/ActorEasyCollider2D.h"
 #include "client/entity/ai/AIMessage.h"
+#include "client/entity/hits/ActorEasyCollider2D.h"
 #include "engine/math/Vec.h"
 
 namespace client {

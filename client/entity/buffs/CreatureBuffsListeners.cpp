@@ -1,8 +1,8 @@
 // Who hears when a creature gets or loses a buff: listeners by its handle, its commands, its scripts. Those can't hold
 // such big numbers, so they get handles as texts.
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/commands/CommandModule.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/modules/CommandModule.h"
 #include "client/entity/world/EntityBuffManager.h"
 
 namespace client {

@@ -1,11 +1,11 @@
 // Stories hide or show a part of a body for a while. What others say to HideBodyPart meanwhile counts afterwards.
 #pragma once
 
-#include "client/entity/creature/CreatureAppearance.h"
+#include "client/entity/creature/CreatureBody.h"
 #include "engine/core/ClaimsByObject.h"
 
 namespace client {
 
-void ClaimBodyPart(Claim<bool>& claim, CreatureAppearance& creature, eBodyParts part, bool hide);
+void ClaimBodyPart(Claim<bool>& claim, CreatureBody& creature, eBodyParts part, bool hide);
 
 }  // namespace client

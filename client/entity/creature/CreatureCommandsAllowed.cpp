@@ -1,23 +1,23 @@
 // What may break off a cast, or whatever else a creature is doing: a command that counts no less; a walk only when the
 // skill lets it walk or is as good as over.
-#include "client/action/command/Command.h"
-#include "client/action/skill/SkillModel.h"
+#include "client/entity/commands/Command.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/modules/StateModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 
 namespace client {
 
-bool CreatureCommands::CanOverrideCommand(int p) const {
+bool Creature::CanOverrideCommand(int p) const {
     const Command* running = RunningMainCommand();
     return !running || p >= running->GetPriority();
 }
-bool CreatureCommands::CanOverrideCommand(int p, int skillID) const {
+bool Creature::CanOverrideCommand(int p, int skillID) const {
     const int own = SkillModel::GetSkillPreUsePriority(skillID);
     return CanOverrideCommand(own >= 1 ? own : p);
 }
 
-eWalkCommandResult CreatureCommands::CanRunWalkCommand() {
+eWalkCommandResult Creature::CanRunWalkCommand() {
     if (!CanWalk()) return eWalkCommandResult::eError;
     const Command* main = CurrentMainCommand();
     if (main && main->isSkill()) {
@@ -29,17 +29,17 @@ eWalkCommandResult CreatureCommands::CanRunWalkCommand() {
     return MoveSpeed() == 0 ? eWalkCommandResult::eError : eWalkCommandResult::eOK;
 }
 
-bool CreatureCommands::CanWalk() const {
+bool Creature::CanWalk() const {
     const StateModule* state = FindModule<StateModule>();
     return !IsDead() && (!state || state->CanWalk());
 }
 
-bool CreatureCommands::CanUseSkill() const {
+bool Creature::CanUseSkill() const {
     const StateModule* state = FindModule<StateModule>();
     return !IsDead() && (!state || state->CanUseSkill());
 }
 
-bool CreatureCommands::CanAttack() const {
+bool Creature::CanAttack() const {
     const StateModule* state = FindModule<StateModule>();
     return !IsDead() && (!state || state->CanAttack());
 }

@@ -1,6 +1,6 @@
 // A creature's ways: by its own will or the server's, and at once by a teleport.
-#include "client/action/command/AnyCommand.h"
-#include "client/action/command/MoveCommands.h"
+#include "client/entity/commands/AnyCommand.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -12,7 +12,7 @@
 
 namespace client {
 
-eWalkCommandResult CreatureCommands::CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID) {
+eWalkCommandResult Creature::CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID) {
     if (Position2DEquals(pos) && !IsMoving()) return eWalkCommandResult::eArrived;
     if (IsWalkingTo(pos, 0.625f)) return eWalkCommandResult::eOK;
     const eWalkCommandResult allowed = CanRunWalkCommand();
@@ -20,17 +20,17 @@ eWalkCommandResult CreatureCommands::CommandWalk(const Vec3& pos, bool isJoyStic
     return RunWalkCommand(pos, isJoyStickMove, animatorID) ? eWalkCommandResult::eOK : eWalkCommandResult::eError;
 }
 
-bool CreatureCommands::Walk(const Vec3& pos, int animatorID) {
+bool Creature::Walk(const Vec3& pos, int animatorID) {
     const eWalkCommandResult result = CommandWalk(pos, false, animatorID);
     return result == eWalkCommandResult::eArrived || result == eWalkCommandResult::eOK;
 }
 
-eWalkCommandResult CreatureCommands::CommandWalkXZ(float x, float y, float z, int animatorID) {
+eWalkCommandResult Creature::CommandWalkXZ(float x, float y, float z, int animatorID) {
     DetectGround(x, z, y);
     return CommandWalk({x, y, z}, false, animatorID);
 }
 
-bool CreatureCommands::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
+bool Creature::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
     if (isJoyStickMove)
         navModule()->SetDirectPathTarget(target);
     else if (!FindPath(PhysicsUtil::GetTerrainPosition(target), true))
@@ -41,7 +41,7 @@ bool CreatureCommands::RunWalkCommand(const Vec3& target, bool isJoyStickMove, i
     return true;
 }
 
-bool CreatureCommands::ServerMove(const Vec3& pos) {
+bool Creature::ServerMove(const Vec3& pos) {
     const Command* main = CurrentMainCommand();
     if (!main || !main->CanWalk()) StopMainCommand();
     auto move = CommandPool::Spawn<AnyCommandMove>();
@@ -50,16 +50,16 @@ bool CreatureCommands::ServerMove(const Vec3& pos) {
     return true;
 }
 
-void CreatureCommands::SendNextPosToServer(const Vec3& start) {
+void Creature::SendNextPosToServer(const Vec3& start) {
     if (auto* walk = dynamic_cast<WalkNavMeshCommand*>(RunningMoveCommand())) walk->SendToServer(start);
 }
 
-void CreatureCommands::RunWalkAnimator() {
+void Creature::RunWalkAnimator() {
     const float factor =
         Command::WalkFactor(self(), CommandDefines::cMinAnimtorSpeed, CommandDefines::cMaxAnimtorSpeed);
     RunAnimator(CommandDefines::cWalkAnimationID, false, factor);
 }
-void CreatureCommands::RunIdleAnimator() {
+void Creature::RunIdleAnimator() {
     SetAnimatorHighestPriorityPose(true);
     RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
 }
@@ -73,33 +73,32 @@ static bool LeadsTo(const ICommandSupportMove* move, const Vec3& pos, float srqM
     return move && SqrDistance(move->moveTargetPosition().xz(), pos.xz()) <= srqMagnitude;
 }
 
-Vec3 CreatureCommands::moveTargetPosition() const {
+Vec3 Creature::moveTargetPosition() const {
     const ICommandSupportMove* move = MoveOf(RunningMoveCommand());
     return move ? move->moveTargetPosition() : Vec3::zero;
 }
-bool CreatureCommands::IsWalkingTo(const Vec3& pos, float srqMagnitude) const {
+bool Creature::IsWalkingTo(const Vec3& pos, float srqMagnitude) const {
     return LeadsTo(MoveOf(RunningMoveCommand()), pos, srqMagnitude);
 }
-bool CreatureCommands::IsMovingTo(const Vec3& pos, float srqMagnitude) const {
+bool Creature::IsMovingTo(const Vec3& pos, float srqMagnitude) const {
     const ICommandSupportMove* main = MoveOf(RunningMainCommand());
     return IsWalkingTo(pos, srqMagnitude) || (main && main->isMoving() && LeadsTo(main, pos, srqMagnitude));
 }
 
 // ---- teleports
 
-bool CreatureCommands::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
-                                       bool isTeleportPoint) {
+bool Creature::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint) {
     auto teleport = CommandPool::Spawn<TeleportCommand>();
     teleport->Init(self(), bid, 0, {x, 0, y}, extraid, ToInt(dir), ToInt(camYaw), isTeleportPoint);
     RunCommand(std::move(teleport));
     return true;
 }
 
-void CreatureCommands::OnCommandTeleportComplete() {
+void Creature::OnCommandTeleportComplete() {
     SetAbnormalCondition(eAbnormalConditions::eTeleported, false, true);
 }
 
-void CreatureCommands::TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow) {
+void Creature::TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow) {
     auto* world = dynamic_cast<EntityManager*>(entityWorld());
     if (world && world->OnTeleportFinish(handle())) return;
     SetAbnormalCondition(eAbnormalConditions::eTeleported, true);

@@ -1,7 +1,7 @@
 #include "client/entity/creature/CreatureMoments.h"
 
-#include "client/action/skill/DamageNumbers.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/casts/DamageNumbers.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/player/PlayerAvatarControl.h"

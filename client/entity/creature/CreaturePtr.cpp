@@ -1,6 +1,6 @@
 #include "client/entity/creature/CreaturePtr.h"
 
-#include "client/entity/settings/EntityQuality.h"
+#include "client/render/quality/EntityQuality.h"
 
 namespace client {
 

@@ -7,6 +7,7 @@
 // Creatures are reused: who remembers one keeps its CreaturePtr, scripts its `objectLookupID`.
 #pragma once
 
+#include "client/entity/looks/eOutfitParts.h"
 #include "client/frame/ObjectLookup.h"
 #include "engine/core/Asset.h"
 #include "engine/math/Vec.h"
@@ -69,13 +70,7 @@ public:
     virtual bool IsEnableCollideEffect() { return false; }
 
     // Appearance objects by model id; 0 removes.
-    virtual void ChangeFabao(int id) {}
-    virtual void ChangeHalo(int id) {}
-    virtual void ChangeRune(int id) {}
-    virtual void ChangeFlag(int id, bool changeImmediately) {}
-    virtual void ChangeJingLing(int id) {}
-    virtual void ChangeThrone(int id) {}
-    virtual void ChangeLingZhu(int id) {}
+    virtual void ChangeLook(eOutfitParts::Part look, int id, bool changeImmediately = false) {}
     virtual void ChangeFlowObject(int flowObjectType, int id, bool changeImmediately) {}
 
     // Animation

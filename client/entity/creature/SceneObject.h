@@ -6,7 +6,7 @@
 
 #include "client/actor/model/IActorOwner.h"
 #include "client/entity/creature/SelectableEntity.h"
-#include "client/entity/settings/EntityQuality.h"
+#include "client/render/quality/EntityQuality.h"
 #include "engine/math/Color.h"
 
 namespace client {

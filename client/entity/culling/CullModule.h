@@ -5,7 +5,7 @@
 #include "client/common/BitFlag.h"
 #include "client/entity/creature/ICreature.h"
 #include "client/entity/modules/IEntityModule.h"
-#include "client/entity/settings/EntityQuality.h"
+#include "client/render/quality/EntityQuality.h"
 
 namespace engine {
 class Renderer;

@@ -5,8 +5,8 @@
 // It measures from a point that runs ahead of a walking player, so that those he walks toward are there in time.
 #pragma once
 
-#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/subsystems/ISubSystem.h"
+#include "client/render/quality/EntityQuality.h"
 #include "engine/math/Shapes.h"
 
 namespace client {

@@ -2,8 +2,8 @@
 // which of them attack each other.
 #include "client/entity/kinds/Avatar.h"
 
-#include "client/action/command/LifeCommands.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/commands/LifeCommands.h"
 #include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/creature/TellGlobally.h"

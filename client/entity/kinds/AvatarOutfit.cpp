@@ -16,8 +16,8 @@ void Avatar::ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bod
     RefreshAllBodyParts(modelId, weaponId, bodyParts);
     HideBodyPart(hideWing, eBodyParts::HP_WING);
     SetWingAnimationEnable(enableWingAnimation);
-    ChangeHalo(haloId);
-    ChangeRune(runeId);
+    ChangeLook(eOutfitParts::HALO, haloId);
+    ChangeLook(eOutfitParts::RUNE, runeId);
     SetFlowEnabled(!hideFlow);
     ChangeFlagByState(GetAttrInt(creature_def::P_STATE));
 }

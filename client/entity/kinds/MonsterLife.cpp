@@ -1,9 +1,9 @@
 // A monster's birth, the blows that it takes, and its end.
-#include "client/action/command/LifeCommands.h"
-#include "client/action/skill/SkillModel.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/commands/LifeCommands.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/models/MonsterModel.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/gui/display/EXPGetEffect.h"

@@ -1,7 +1,7 @@
 #include "client/entity/kinds/NPC.h"
 
-#include "client/action/command/Command.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/commands/Command.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/files/ConfigHolders.h"
 #include "client/tables/EntityTables.h"

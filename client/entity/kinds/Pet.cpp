@@ -1,7 +1,7 @@
 #include "client/entity/kinds/Pet.h"
 
-#include "client/action/command/AnyCommand.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/commands/AnyCommand.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
@@ -50,7 +50,7 @@ bool Pet::IntAttrChangeHandler(int key, int old_value) {
     if (key == monster_def::P_MONSTER_WEAPON) {
         if (now != old_value) ChangeWeapon(now);
     } else if (key == monster_def::P_THRONE_TYPE) {
-        if (now != old_value) ChangeThrone(now);
+        if (now != old_value) ChangeLook(eOutfitParts::THRONE, now);
     } else {
         return isDone;
     }

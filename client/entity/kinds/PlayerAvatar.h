@@ -5,8 +5,8 @@
 //     player.StartNormalAttack();
 #pragma once
 
-#include "client/actor/hits/ActorEasyCollider2D.h"
-#include "client/actor/model/ActorFormation.h"
+#include "client/entity/hits/ActorEasyCollider2D.h"
+#include "client/entity/hits/ActorFormation.h"
 #include "client/entity/kinds/Avatar.h"
 #include "client/entity/player/TailCommand.h"
 #include "client/frame/MsgDispatcher.h"

@@ -1,5 +1,5 @@
 // What the local player does as he is told: which commands he takes, his walks from start to end, and teleports.
-#include "client/action/command/MoveCommands.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/modules/NavModule.h"

@@ -1,5 +1,5 @@
 // Whom the local player fights: the one he chose, the next, any that is near, or who hit him.
-#include "client/action/skill/SkillCondition.h"
+#include "client/entity/casts/SkillCondition.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/kinds/PlayerAvatar.h"

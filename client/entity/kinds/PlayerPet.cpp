@@ -1,7 +1,7 @@
 #include "client/entity/kinds/PlayerPet.h"
 
-#include "client/action/command/AnyCommand.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/commands/AnyCommand.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/looks/LoadModule.h"
 #include "client/entity/models/PetModel.h"

@@ -1,8 +1,8 @@
 #include "client/entity/kinds/SceneTrap.h"
 
-#include "client/action/command/MoveCommands.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/settings/CommandDefaults.h"

@@ -1,24 +1,11 @@
 // Halo, rune and throne: looks that a creature has through the buffs that their rows name.
 #pragma once
 
+#include "client/entity/looks/eOutfitParts.h"
 #include "client/entity/modules/IEntityModule.h"
 #include "client/tables/TableRow.h"
 
 namespace client {
-
-// Parts of an outfit beside the skeleton.
-struct eOutfitParts {
-    enum Part : int {
-        FABAO = -1,
-        HALO = -2,
-        RUNE = -3,
-        FLAG = -4,
-        JINGLING = -5,
-        THRONE = -6,
-        LINGZHU = -7,
-        FLOW_OBJECT_START_ID = -100
-    };
-};
 
 class HaloModule : public IEntityModule, public IOnDestroyEvent {
 public:

@@ -48,20 +48,8 @@ void LoadModule::Execution(Creature& creature, LoadModuleFunctionType type, int 
             return creature.ChangeWeaponInternal(id);
         case loadMount:
             return creature.mount().MountInternal(id);
-        case loadFabao:
-            return creature.ChangeFabaoInternal(id);
-        case loadLingZhu:
-            return creature.ChangeLingZhuInternal(id);
-        case loadFlag:
-            return creature.ChangeFlagInternal(id);
-        case loadHalo:
-            return creature.ChangeHaloInternal(id);
-        case loadRune:
-            return creature.ChangeRuneInternal(id);
-        case loadJingLing:
-            return creature.ChangeJingLingInternal(id);
-        case loadThrone:
-            return creature.ChangeThroneInternal(id);
+        case loadLook:
+            return creature.ChangeLookInternal(eOutfitParts::Part(slot), id);
         case loadBodyPart:
             return creature.ChangeBodyPartInternal(eBodyParts(slot), id);
         case loadFlowObject:

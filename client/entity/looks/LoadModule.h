@@ -11,13 +11,7 @@ enum class LoadModuleFunctionType {
     loadBody = 0,
     loadWeapon = 1,
     loadMount = 2,
-    loadFabao = 3,
-    loadLingZhu = 4,
-    loadFlag = 5,
-    loadHalo = 6,
-    loadRune = 7,
-    loadJingLing = 8,
-    loadThrone = 9,
+    loadLook = 3,         // and which of `eOutfitParts`
     loadBodyPart = 100,   // and which part
     loadFlowObject = 200  // and which kind
 };

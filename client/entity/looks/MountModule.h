@@ -1,5 +1,5 @@
 // What a creature rides: how it gets on and off, and what the mount brings with it once its model is there: seats for
-// others, a larger shadow. Whether it rides is a bit of its state (CreatureState::IsMounting), on what an attribute. Its
+// others, a larger shadow. Whether it rides is a bit of its state (CreatureCore::IsMounting), on what an attribute. Its
 // own seat is a point of the mount's model, to which its actor keeps it (actor/model/ActorMount.cpp).
 //
 //     rider.mount().Mount(2001);

@@ -1,6 +1,10 @@
 #include "client/entity/modules/ActionModule.h"
 
+#include "client/entity/creature/Creature.h"
+
 namespace client {
+
+ActionModule::ActionModule(Creature& owner) : m_Creature(owner), m_MainActionRunner(ActionRunner::Alloc(&owner)) {}
 
 constexpr size_t mostRunners = 4;
 

@@ -1,14 +1,14 @@
 // The runners that play a creature's behaviours: the main one, and up to four for what runs beside it.
 #pragma once
 
-#include "client/action/graph/ActionRunner.h"
+#include "client/action/ActionRunner.h"
 #include "client/entity/modules/IEntityModule.h"
 
 namespace client {
 
 class ActionModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
 public:
-    explicit ActionModule(Creature& owner) : m_Creature(owner), m_MainActionRunner(ActionRunner::Alloc(&owner)) {}
+    explicit ActionModule(Creature& owner);
     EntityModuleType typeID() const override { return EntityModuleType::ActionModule; }
     int executionOrder() const override { return UpdateEventExecutionOrder::actionModule; }
     void OnUpdate() override;

@@ -19,7 +19,7 @@
 #pragma once
 
 #include "client/Common.h"
-#include "client/entity/modules/UpdateEventExecutionOrder.h"
+#include "client/frame/contracts/UpdateEvents.h"
 
 namespace client {
 
@@ -117,28 +117,5 @@ public:
 protected:
     ~IEntityModuleObjectArrayLoader() = default;
 };
-
-// Turns in the entity's updates, lower orders first. Late ones come after all animation.
-namespace EntitySystem::EntityModule {
-
-class IUpdateEvent {
-public:
-    virtual int executionOrder() const = 0;
-    virtual void OnUpdate() = 0;
-
-protected:
-    ~IUpdateEvent() = default;
-};
-
-class ILateUpdateEvent {
-public:
-    virtual int executionOrder() const = 0;
-    virtual void OnLateUpdate() = 0;
-
-protected:
-    ~ILateUpdateEvent() = default;
-};
-
-}  // namespace EntitySystem::EntityModule
 
 }  // namespace client

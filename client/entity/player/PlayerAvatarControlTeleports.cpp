@@ -1,6 +1,6 @@
 // The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there. Some
 // don't let him through.
-#include "client/action/command/MoveCommands.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/StorySystem.h"

@@ -92,6 +92,7 @@ public:
 
     // ---- whether it hears gestures on the map
     void _Subscribe();
+    bool isHeard() const { return isHeard_; }
     void _Unsubscribe() { isHeard_ = false; }
     // For screens that have a camera of their own, while the claim lasts.
     void Silence(Claim<bool>& claim) { claim.Set(isHeard_, false); }

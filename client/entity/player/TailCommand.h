@@ -1,7 +1,7 @@
 // A walk that a skill kept the player from. It comes as soon as he is free, if that is soon.
 #pragma once
 
-#include "client/action/command/CommandTypes.h"
+#include "client/entity/commands/CommandTypes.h"
 #include "engine/math/Vec.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 //     BehaviorActionConfig::Instance().SetupBehavior(wolf.AddComponent<BehaviorTreeProxy>(), 104);
 #pragma once
 
-#include "client/entity/settings/BehaviorActionConfig.h"
+#include "client/action/BehaviorActionConfig.h"
 #include "engine/behaviour/BehaviourTree.h"
 
 namespace client {

@@ -1,7 +1,8 @@
-// Defaults of commands, common animations and fades: assets that designers edit, and the values in force.
+// Defaults of commands and common animations: assets that designers edit, and the values in force.
 #pragma once
 
-#include "client/action/command/CommandPrioritySetting.h"
+#include "client/actor/animation/ActorAnimationID.h"
+#include "client/entity/commands/CommandPrioritySetting.h"
 #include "client/files/ConfigHolders.h"
 #include "client/net/eEntityType.h"
 
@@ -16,10 +17,6 @@ struct CommandDefines {
     static inline std::vector<int> pushBackTargetEntitytTypes = {TYPE_MONSTER};
     static inline CommandPrioritySetting commandPrioritySetting;
     static inline float walkCommandDistanceNetworkSyncInterval = 5;
-};
-
-struct ActorAnimationID {
-    static inline int stand = 0, walk = 1, jump = 1020, getHit = 1040, fadeEnter = 10000, fadeIdle = 10001;
 };
 
 class CommandConfig : public Asset {
@@ -73,15 +70,6 @@ public:
                          (minAnimtorSpeed, maxAnimtorSpeed, idleAnimationID, walkAnimationID, jumpAnimationID,
                           getHitAnimationID, wingEnterAnimationID, wingIdleAnimationID),
                          (), ())
-};
-
-// Milliseconds.
-class RendererFadeAnimationCfg : public Asset {
-public:
-    bool isLoop = true;
-    int appearTime = 3000, showTime = 3500, disappearTime = 2000, hideTime = 5000;
-    BOOST_DESCRIBE_CLASS(RendererFadeAnimationCfg, (Asset), (isLoop, appearTime, showTime, disappearTime, hideTime), (),
-                         ())
 };
 
 }  // namespace client

@@ -4,10 +4,11 @@
 //     if (EntityConfig* config = EntityDefines::entityConfig()) config->ApplyHUDStyle(10001, wolf);
 #pragma once
 
+#include "client/actor/animation/EntityCombineBodyConfig.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
-#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/settings/RefreshAllBodyPartsConfig.h"
+#include "client/render/quality/EntityQuality.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/Component.h"
 

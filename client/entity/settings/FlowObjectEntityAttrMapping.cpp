@@ -18,24 +18,10 @@ void FlowObjectEntityAttrMappingData::IntializeOrRefreshFlowObject(ICreature& cr
 }
 
 void FlowObjectEntityAttrMappingData::ChangeFlowObject(ICreature& creature, int id) const {
-    switch (loadType) {
-        case -1:
-            return creature.ChangeFabao(id);
-        case -2:
-            return creature.ChangeHalo(id);
-        case -3:
-            return creature.ChangeRune(id);
-        case -4:
-            return creature.ChangeFlag(id, true);
-        case -5:
-            return creature.ChangeJingLing(id);
-        case -6:
-            return creature.ChangeThrone(id);
-        case -7:
-            return creature.ChangeLingZhu(id);
-        default:
-            if (loadType <= -101) creature.ChangeFlowObject(flowObjectType, id, false);
-    }
+    if (loadType < eOutfitParts::FLOW_OBJECT_START_ID)
+        creature.ChangeFlowObject(flowObjectType, id, false);
+    else
+        creature.ChangeLook(eOutfitParts::Part(loadType), id, loadType == eOutfitParts::FLAG);
 }
 
 void FlowObjectEntityAttrMapping::Initialize(FlowObjectEntityAttrMapping mapping) {

@@ -15,7 +15,7 @@ struct FlowObjectEntityAttrMappingData {
     bool supportAwakeState = false, supportSwinScene = false, supportOnTrain = false;
     int attributeID = 0;
     int attributeRightShift = 0, attributeRightMask = 0;  // below 1: no shift, all bits
-    int loadType = 0;                                     // which change of the creature it makes
+    int loadType = 0;                                     // which look it is, by its number in `eOutfitParts`
     int flowObjectType = 0;
     bool hiddenFromPlayer = false;
 

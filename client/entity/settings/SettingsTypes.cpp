@@ -4,8 +4,8 @@
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityConfig.h"
-#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/settings/RefreshAllBodyPartsConfig.h"
+#include "client/render/quality/EntityQuality.h"
 #include "engine/core/Type.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -23,7 +23,6 @@ void RegisterEntitySettingsTypes() {
     Register<EntityLODSettingDataGroup>("ConfigData.EntityLODSettingDataGroup");
     Register<EntityQualityConfigAsset>("ConfigData.EntityQualityConfigAsset");
     Register<RefreshAllBodyPartsModuleConfigAsset>("ConfigData.RefreshAllBodyPartsModuleConfigAsset");
-    Register<RendererFadeAnimationCfg>("ConfigData.RendererFadeAnimationCfg");
 }
 
 }  // namespace client

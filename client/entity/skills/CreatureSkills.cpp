@@ -1,7 +1,7 @@
 #include "client/entity/skills/CreatureSkills.h"
 
-#include "client/action/command/PlayerSkillCommand.h"
-#include "client/action/skill/SkillControl.h"
+#include "client/entity/casts/SkillControl.h"
+#include "client/entity/commands/PlayerSkillCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/AttackModule.h"

@@ -1,7 +1,7 @@
 // Which skills a creature can use, which one auto-play or a pet casts next, and the dashes that bring it near enough.
-#include "client/action/skill/SkillCondition.h"
 #include "client/entity/ai/AIState.h"
 #include "client/entity/ai/PetAIParams.h"
+#include "client/entity/casts/SkillCondition.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/skills/AttackModule.h"

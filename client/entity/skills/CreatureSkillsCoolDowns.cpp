@@ -1,6 +1,6 @@
 // When a creature's skills are ready again.
-#include "client/action/skill/SkillModel.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/skills/AttackModule.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "engine/core/Time.h"

@@ -1,8 +1,8 @@
 #include "client/entity/skills/SkillAssetCacheModule.h"
 
-#include "client/action/skill/SkillModel.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/skills/SkillModule.h"
 
 namespace client {

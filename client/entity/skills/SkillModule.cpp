@@ -1,6 +1,6 @@
 #include "client/entity/skills/SkillModule.h"
 
-#include "client/action/skill/SkillModel.h"
+#include "client/entity/models/SkillModel.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 //     if (usage && !skills.IsInCommonCD(creature.CommonCD())) skills.m_UsableSkill = usage;
 #pragma once
 
-#include "client/action/skill/SkillUsage.h"
+#include "client/entity/skills/SkillUsage.h"
 #include "engine/core/OrderedMap.h"
 
 namespace client {

@@ -1,11 +1,11 @@
 #include "client/entity/stateeffects/StateEffects.h"
 
-#include "client/action/command/AnyCommand.h"
-#include "client/action/graph/ActionDefine.h"
+#include "client/action/ActionDefine.h"
 #include "client/actor/model/Actor.h"
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/commands/AnyCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/settings/CommandDefaults.h"

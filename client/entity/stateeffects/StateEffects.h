@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/effects/play/EffectObjectBase.h"
-#include "client/entity/creature/CreatureAnimation.h"
+#include "client/entity/creature/CreatureBody.h"
 #include "client/entity/stateeffects/StateEffectBase.h"
 #include "client/tables/TableRow.h"
 

@@ -1,9 +1,9 @@
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 
-#include "client/action/command/MoveCommands.h"
-#include "client/action/skill/SkillModel.h"
 #include "client/actor/model/Actor.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/kinds/PlayerAvatar.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/IMapCamera.h"
 #include "client/frame/contracts/MapCameraLocator.h"

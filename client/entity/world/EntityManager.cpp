@@ -1,6 +1,6 @@
 #include "client/entity/world/EntityManager.h"
 
-#include "client/action/graph/ActionEvalManagerGroup.h"
+#include "client/action/ActionEvalManagerGroup.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/models/CommonConfigModel.h"

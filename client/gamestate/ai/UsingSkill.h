@@ -6,12 +6,12 @@
 // Pets and players differ in what they do while a skill lets them walk.
 #pragma once
 
-#include "client/action/command/Command.h"
-#include "client/action/skill/SkillModel.h"
-#include "client/action/skill/SkillUsage.h"
 #include "client/entity/ai/AIStateManager.h"
+#include "client/entity/commands/Command.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/skills/CreatureSkills.h"
+#include "client/entity/skills/SkillUsage.h"
 
 namespace client {
 

@@ -1,11 +1,11 @@
 // Which tables are read ahead, one each frame; the others wait for their first use.
 #include "client/gamestate/models/GameConfigLoader.h"
-#include "client/action/graph/ActionSystemConfig.h"
-#include "client/action/skill/SkillModel.h"
+#include "client/action/ActionSystemConfig.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PetModel.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/scene/SceneModel.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Sequence.h"

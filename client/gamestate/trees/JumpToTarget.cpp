@@ -1,6 +1,6 @@
 #include "client/gamestate/trees/JumpToTarget.h"
 
-#include "client/action/command/Command.h"
+#include "client/entity/commands/Command.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"

@@ -5,6 +5,7 @@
 #include "client/gui/controls/CSGUIEllipseListExtend.h"
 #include "client/gui/controls/CSGUIPointLineMap.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
+#include "client/gui/controls/CircleRoulette.h"
 #include "client/gui/controls/ControlOperations.h"
 #include "client/gui/controls/DOTweenEnableEvent.h"
 #include "client/gui/controls/OrbFill.h"
@@ -28,6 +29,7 @@ void RegisterControlTypes() {
     Register<CSGUIRadioGroupOverLayer>("CSGUI.CSGUIRadioGroupOverLayer");
     Register<CSGUIToggleActiveSprite>("CSGUI.CSGUIToggleActiveSprite");
     Register<CSGUIToggleGroupFinder>("CSGUI.CSGUIToggleGroupFinder");
+    Register<CircleRoulette>("CircleRoulette");
     Register<OrbFill>("OrbFill");
     Register<DOTweenEnableEvent>("OspreyAnimations.DOTweenEnableEvent");
     Register<UIApplicationStartup>("UIApplicationStartup");
@@ -43,6 +45,7 @@ void RegisterControlTypes() {
     OfferToScripts(OfferControlOperations);
     OfferToScripts<CSGUICoolDown>();
     OfferToScripts<CSGUIEllipseList>();
+    OfferToScripts<CircleRoulette>();
     OfferToScripts<CSGUIEllipseListExtend>();
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/frame/base/Singleton.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 
 namespace client {
 

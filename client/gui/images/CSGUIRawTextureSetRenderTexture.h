@@ -1,4 +1,4 @@
-// Shows on a raw image what a camera sees, through a texture that it makes and owns; and a graphic that shows nothing.
+// Shows on a raw image what a camera sees, through a texture that it makes and owns.
 #pragma once
 
 #include "client/Common.h"
@@ -24,18 +24,6 @@ public:
 
 private:
     Strong<RenderTexture> m_RenderTexture;
-};
-
-// Only catches touches.
-class CSGUIRect : public Graphic {
-public:
-    BOOST_DESCRIBE_CLASS(CSGUIRect, (Graphic), (), (), ())
-
-protected:
-    void OnPopulateMesh(VertexHelper& mesh) override { mesh.Clear(); }
-};
-class ImageEmpty : public CSGUIRect {
-    BOOST_DESCRIBE_CLASS(ImageEmpty, (CSGUIRect), (), (), ())
 };
 
 }  // namespace client

@@ -2,10 +2,10 @@
 
 #include "client/frame/GameFrame.h"
 #include "client/frame/log/GameLogger.h"
+#include "client/gui/screen/GUISettings.h"
 #include "client/gui/widgets/CSGUITextArea.h"
-#include "client/hud/notices/CSGUIToast.h"
+#include "client/gui/widgets/CSGUIToast.h"
 #include "client/render/quality/SavePowerModeSet.h"
-#include "client/ui/screen/GUISettings.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Log.h"
 #include "engine/ui/events/EventSystem.h"

@@ -1,9 +1,6 @@
 // What scripts do to the client's own controls when they are children of a widget.
 #include "client/effects/material/MaterialConfigLoader.h"
 #include "client/gui/controls/OrbFill.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
-#include "client/gui/handlers/CSGUIClicker.h"
-#include "client/gui/handlers/CSGUIDragMoveItem.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/kit/ChildOperations.h"
 #include "client/gui/kit/WidgetOperations.h"
@@ -11,7 +8,12 @@
 #include "client/gui/lists/EnhancedScrollerLua.h"
 #include "client/gui/windows/CSGUIItemIcon.h"
 #include "client/ui/display/GraphicMaterials.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "client/ui/text/LinkImageText.h"
+#include "client/ui/text/StyledTexts.h"
+#include "client/ui/text/TextMeshProGradient.h"
+#include "client/ui/touch/CSGUIClicker.h"
+#include "client/ui/touch/CSGUIDragMoveItem.h"
 #include "client/ui/touch/ScratchCard.h"
 
 namespace client {
@@ -56,6 +58,16 @@ void AddMaterials(ChildOperations& widget) {
         "SetChildGraphicKeyword", +[](Graphic& graphic, const std::string& keyword, bool enable) {
             graphic.sceneObject().GetOrAddComponent<SetGraphicMaterialProperty>().SetKeyword(keyword, enable);
         });
+    widget.Add(
+        "SetChildImageMaterialSetter",
+        +[](UIImage& image, const std::string& property, float value, bool tweenedByAnimationCurve) {
+            const SceneObject& object = image.sceneObject();
+            for (auto* setter : object.GetComponentsInChildren<ImageMaterialSetter>(!object.activeInHierarchy()))
+                if (setter->m_PropertyKey == property) setter->SetProperty(value, tweenedByAnimationCurve);
+        });
+    widget.Add("SetChildTextGray", &TextEx::SetGray);
+    widget.Add("SetChildTMPGradient", &TextMeshProGradient::SetGradient);
+    widget.AddOptional("SetChildTMPGradientAdvance", &TextMeshProGradientAdvance::ResetGradient);
 }
 
 void AddGauges(ChildOperations& widget) {

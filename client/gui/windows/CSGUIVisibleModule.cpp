@@ -1,6 +1,6 @@
 #include "client/gui/windows/CSGUIVisibleModule.h"
 
-#include "client/ui/screen/SafeAreaAdapter.h"
+#include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"

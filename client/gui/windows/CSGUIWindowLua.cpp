@@ -2,8 +2,8 @@
 
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/windows/CSGUIWindowBase.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/Camera.h"

@@ -6,8 +6,6 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/kit/CSGUIManager.h"
-#include "client/hud/floating/CSGUIHUDTextCanvas.h"
-#include "client/hud/overhead/HUDCanvas.h"
 
 namespace client {
 
@@ -128,11 +126,10 @@ void UIManager::ToastLog(const std::string& msg, float delay) {
     if (supportToastLog && manager) manager->ShowToast(msg, delay);
 }
 void UIManager::PreloadHUD(int typeIndex, int count) {
-    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->PreloadHUD(typeIndex, count);
+    preloadSigns(typeIndex, count);
 }
 void UIManager::PreloadHUDFlowText(int preloadCount, int which, int whichParent) {
-    if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance())
-        texts->PreloadSpriteText(preloadCount, which, whichParent);
+    preloadFlyingTexts(preloadCount, which, whichParent);
 }
 
 void UIManager::Provide() {

@@ -28,6 +28,8 @@ public:
     static void ToastLog(const std::string& msg, float delay);
     static void PreloadHUD(int typeIndex, int count);
     static void PreloadHUDFlowText(int preloadCount, int which, int whichParent);
+    static inline std::function<void(int typeIndex, int count)> preloadSigns = [](int, int) {};
+    static inline std::function<void(int count, int which, int whichParent)> preloadFlyingTexts = [](int, int, int) {};
 
     // Templates alone. The first answers like ShowWindow, the second doesn't ask whether there is a download.
     static int LoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,

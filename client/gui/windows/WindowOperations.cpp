@@ -1,8 +1,8 @@
 // What scripts do with the sprites and sprite animations that a window's template lists, beside what the window
 // declares.
-#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/kit/WidgetOperations.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/lua/ScriptClass.h"
 
 namespace client {

@@ -1,7 +1,6 @@
 #include "client/hud/notices/NoticeTypes.h"
 
 #include "client/hud/notices/BottomMsgTip.h"
-#include "client/hud/notices/CSGUIToast.h"
 #include "client/hud/notices/SystemMsgTip.h"
 
 namespace client {
@@ -26,7 +25,6 @@ void RegisterNoticeTypes() {
     Register<SystemWarnTipEx>("SystemWarnTipEx");
     Register<TipMult>("TipMult");
     Register<TipText>("TipText");
-    Register<CSGUIToast>("CSGUI.CSGUIToast");
 }
 
 }  // namespace client

@@ -4,11 +4,11 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
 #include "client/gui/display/CSGUIImage.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/hud/overhead/HUDProjection.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "engine/ui/controls/Button.h"
 

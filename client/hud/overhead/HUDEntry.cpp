@@ -1,8 +1,8 @@
 #include "client/hud/overhead/HUDEntry.h"
 
 #include "client/gui/display/CSGUIImage.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/LayoutGroup.h"

@@ -1,5 +1,5 @@
 // Who is near, as the scripts' own tables.
-#include "client/action/skill/SkillCondition.h"
+#include "client/entity/casts/SkillCondition.h"
 #include "client/entity/world/EntityWorld.h"
 #include "client/script_api/custom/Export.h"
 #include "client/script_api/custom/LuaCustomExport.h"

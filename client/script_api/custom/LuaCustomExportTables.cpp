@@ -1,5 +1,6 @@
 // Attributes and buffs as plain tables, and lists that scripts hand over whole.
-#include "client/action/skill/SkillControl.h"
+#include "client/entity/casts/SkillControl.h"
+#include "client/entity/control/AttributeListeners.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityManager.h"
@@ -8,7 +9,6 @@
 #include "client/script_api/custom/Export.h"
 #include "client/script_api/custom/LuaCustomExport.h"
 #include "client/script_api/entity/EntityBuffInterface.h"
-#include "client/script_api/game/AttributeListeners.h"
 
 namespace client {
 

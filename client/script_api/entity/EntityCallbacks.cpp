@@ -1,8 +1,8 @@
 #include "client/script_api/entity/EntityCallbacks.h"
 
-#include "client/action/command/AnyCommand.h"
 #include "client/entity/ai/AIStateLua.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/commands/AnyCommand.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityWorld.h"

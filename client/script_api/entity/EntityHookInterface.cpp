@@ -1,10 +1,10 @@
 #include "client/script_api/entity/EntityHookInterface.h"
 
-#include "client/action/leaves/Leaves.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/subsystems/EntityHookSubSystem.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
 #include "client/entity/world/EntityWorld.h"
+#include "client/steps/Steps.h"
 
 namespace client {
 

@@ -1,11 +1,11 @@
 #include "client/script_api/entity/EntityInterface.h"
 
-#include "client/action/leaves/Leaves.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/SwitchPriorities.h"
 #include "client/script_api/Facade.h"
 #include "client/script_api/entity/EntityDetector.h"
 #include "client/script_api/entity/operations/Operations.h"
+#include "client/steps/Steps.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {

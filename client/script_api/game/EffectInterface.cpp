@@ -1,10 +1,10 @@
 #include "client/script_api/game/EffectInterface.h"
 
-#include "client/action/skill/SkillEffectActionPlayer.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IdleEffectGroupData.h"
+#include "client/entity/casts/SkillEffectActionPlayer.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/gui/kit/ChildOperations.h"
 #include "engine/core/Lists.h"

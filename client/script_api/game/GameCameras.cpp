@@ -1,7 +1,6 @@
 #include "client/script_api/game/GameCameras.h"
 
-#include "client/action/leaves/Leaves.h"
-#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/player/PlayerInput.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/grass/ForceMapRenderer.h"
@@ -25,7 +24,7 @@ void GameCameras::PlayerSendNextPosToServer(const Vec3& src) {
     if (Creature* player = EntityManager::MainPlayer()) player->SendNextPosToServer(src);
 }
 void GameCameras::EnablePlayerInput(bool enable) {
-    if (ActionCallbacks::enablePlayerInput) ActionCallbacks::enablePlayerInput(enable);
+    enable ? PlayerInput::Subscribe() : PlayerInput::UnSubcribe();
 }
 
 // ---- the camera

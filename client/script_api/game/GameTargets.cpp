@@ -1,6 +1,6 @@
 #include "client/script_api/game/GameTargets.h"
 
-#include "client/action/skill/SkillControl.h"
+#include "client/entity/casts/SkillControl.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/BufferModel.h"

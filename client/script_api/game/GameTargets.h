@@ -4,8 +4,8 @@
 //     Lua.GameInterface.SetPlayerLockedHandle(wolf, true)
 #pragma once
 
-#include "client/action/skill/SkillUsage.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/skills/SkillUsage.h"
 #include "engine/lua/ScriptHandle.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #include "client/script_api/options/PerformanceSetting.h"
 
-#include "client/entity/settings/EntityQuality.h"
+#include "client/render/quality/EntityQuality.h"
 
 namespace client {
 

@@ -1,11 +1,11 @@
 #include "client/script_api/ui/UIHelper.h"
 
-#include "client/gui/handlers/CSGUIDragMoveItem.h"
 #include "client/gui/lists/EnhancedScrollerCellViewLua.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/script_api/Facade.h"
 #include "client/script_api/ui/UIFinders.h"
 #include "client/script_api/ui/ViewTable.h"
+#include "client/ui/touch/CSGUIDragMoveItem.h"
 #include "engine/animation/Animation.h"
 #include "engine/ui/TweenAnimation.h"
 #include "engine/ui/controls/InputField.h"

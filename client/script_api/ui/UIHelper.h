@@ -5,8 +5,8 @@
 #pragma once
 
 #include "client/gui/images/CSGUIRawImageLoader.h"
+#include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/ui/controls/CircleRoulette2023.h"
-#include "client/ui/screen/SafeAreaAdapter.h"
 #include "engine/core/SceneObject.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/math/Color.h"

@@ -1,9 +1,7 @@
 #include "client/ui/controls/SmallControls.h"
 
-#include "client/ui/controls/CSGUIMultiProgressbar.h"
 #include "client/ui/controls/CSGUISampleBurnBlender.h"
 #include "client/ui/controls/CSGUITreeLineMap.h"
-#include "client/ui/controls/CircleRoulette.h"
 #include "client/ui/controls/CircleRoulette2023.h"
 #include "client/ui/controls/GameQuarrin_ShiMingWin.h"
 #include "client/ui/controls/SmallMotions.h"
@@ -15,16 +13,12 @@ void RegisterSmallControls() {
     Register<AutoRotation>("AutoRotation");
     Register<UpgradeFlow>("UpgradeFlow");
     Register<GameQuarrin_ShiMingWin>("GameQuarrin_ShiMingWin");
-    Register<CircleRoulette>("CircleRoulette");
     Register<CircleRoulette2023>("CircleRoulette2023");
-    Register<CSGUIMultiProgressbar>("CSGUIMultiProgressbar");
     Register<CSGUISampleBurnBlender>("CSGUISampleBurnBlender");
     Register<CSGUITreeLine>("CSGUITreeLine");
     Register<CSGUITreeLineMap>("CSGUITreeLineMap");
     Register<CSGUITreeNode>("CSGUITreeNode");
-    OfferToScripts<CircleRoulette>();
     OfferToScripts<CircleRoulette2023>();
-    OfferToScripts<CSGUIMultiProgressbar>();
     OfferToScripts<CSGUITreeLineMap>();
 }
 

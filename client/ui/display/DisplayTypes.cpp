@@ -1,4 +1,3 @@
-#include "client/gui/kit/ChildOperations.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/display/ComponentExtensions.h"
 #include "client/ui/display/GraphicMaterials.h"
@@ -8,17 +7,6 @@
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
-
-static void OfferChildOperations() {
-    ChildOperations widget;
-    widget.Add(
-        "SetChildImageMaterialSetter",
-        +[](UIImage& image, const std::string& property, float value, bool tweenedByAnimationCurve) {
-            const SceneObject& object = image.sceneObject();
-            for (auto* setter : object.GetComponentsInChildren<ImageMaterialSetter>(!object.activeInHierarchy()))
-                if (setter->m_PropertyKey == property) setter->SetProperty(value, tweenedByAnimationCurve);
-        });
-}
 
 void RegisterDisplayTypes() {
     Register<ComponentExtensions>("ComponentExtensions");
@@ -40,7 +28,6 @@ void RegisterDisplayTypes() {
     OfferToScripts<ComponentExtensions>();
     OfferToScripts<InputFieldEx>();
     OfferToScripts<NumberScroll>();
-    OfferToScripts(OfferChildOperations);
 }
 
 }  // namespace client

@@ -1,5 +1,5 @@
 // Pictures that follow each other on an image: emoticons, glowing frames, spinning loaders. Either a player changes the
-// sprite (client/gui/effects/SpriteAnimationPlayer.h), or one material runs through all of them by itself.
+// sprite (client/ui/sprites/SpriteAnimationPlayer.h), or one material runs through all of them by itself.
 //
 //     12.data.json:  {"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [
 //                        {"deltaTime": 0.1, "sprite": "smile1"}, {"deltaTime": 0.1, "sprite": "smile2"}]}}

@@ -9,7 +9,7 @@
 #pragma once
 
 #include "client/common/BitFlag.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "client/ui/text/LinkImageText.h"
 #include "engine/ui/controls/Button.h"
 

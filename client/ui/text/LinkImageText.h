@@ -8,7 +8,7 @@
 // moving, and who hears of clicks without callbacks here, is up to the `globalHandlers` (LinkImageHandlers.h).
 #pragma once
 
-#include "client/gui/handlers/PointerEvents.h"
+#include "client/ui/touch/PointerEvents.h"
 #include "engine/math/Gradient.h"
 #include "engine/ui/text/Text.h"
 

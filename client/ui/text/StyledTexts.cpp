@@ -1,6 +1,6 @@
 #include "client/ui/text/StyledTexts.h"
 
-#include "client/gui/kit/GUIConfig.h"
+#include "client/ui/controls/ImageEx.h"
 #include "client/ui/text/TextStyleParser.h"
 #include "engine/text/Unicode.h"
 
@@ -27,7 +27,7 @@ void OspreyStyledText::ApplyDefaultStyle() {
 
 void TextEx::SetGray(bool gray) {
     _gray = gray;
-    if (!_grayMat && GUIConfig::Instance()) _grayMat = GUIConfig::Instance()->uiGrayMat;
+    if (!_grayMat) _grayMat = ImageEx::grayMaterial();
     SetMaterial(gray ? _grayMat.get() : nullptr);
 }
 

@@ -1,7 +1,6 @@
 #include "client/ui/text/TextTypes.h"
 
-#include "client/gui/kit/ChildOperations.h"
-#include "client/ui/sprites/SpriteAnimation.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "client/ui/text/LinkImageText.h"
 #include "client/ui/text/StyledTexts.h"
 #include "client/ui/text/TextMeshHelpers.h"
@@ -17,6 +16,8 @@ void RegisterTextTypes() {
     Register<SpriteAnimation>("CSGUI.SpriteAnimation");
     Register<SpriteAnimationColorVarientConfig>("CSGUI.SpriteAnimationColorVarientConfig");
     Register<SpriteAnimationMaterial>("CSGUI.SpriteAnimationMaterial");
+    Register<SpriteAnimationPlayer>("CSGUI.SpriteAnimationPlayer");
+    Register<SpriteMaterialAnimationPlayer>("CSGUI.SpriteMaterialAnimationPlayer");
     Register<LinkImageText>("LinkImageText").Property<&LinkImageText::rawText, &LinkImageText::SetRawText>("rawText");
     Register<LinkImageText2>("LinkImageText2");
     Register<TextMeshProOspreyChatBox>("TextMeshProOspreyChatBox");
@@ -40,13 +41,9 @@ void RegisterTextTypes() {
     Register<UILocale>("UILocale");
     TextReplace::Install();
     OfferToScripts<LinkImageText>();
+    OfferToScripts<SpriteAnimationPlayer>();
+    OfferToScripts<SpriteMaterialAnimationPlayer>();
     OfferToScripts<TextMeshProOspreyChatBox>();
-    OfferToScripts([] {
-        ChildOperations widget;
-        widget.Add("SetChildTextGray", &TextEx::SetGray);
-        widget.Add("SetChildTMPGradient", &TextMeshProGradient::SetGradient);
-        widget.AddOptional("SetChildTMPGradientAdvance", &TextMeshProGradientAdvance::ResetGradient);
-    });
     TextMeshProCustomEventHandler::RegisterTextMeshProRequest();
 }
 

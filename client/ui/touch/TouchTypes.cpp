@@ -1,4 +1,8 @@
 #include "client/ui/UITypes.h"
+#include "client/ui/touch/CSGUIButtonPressEventHandler.h"
+#include "client/ui/touch/CSGUIClicker.h"
+#include "client/ui/touch/CSGUIDragMoveItem.h"
+#include "client/ui/touch/CSGUIInputRecorder.h"
 #include "client/ui/touch/CamouflageForUI.h"
 #include "client/ui/touch/ClickZoom.h"
 #include "client/ui/touch/EventPassing.h"
@@ -32,8 +36,16 @@ static void BindTouchEffect() {
 
 void RegisterTouchTypes() {
     Register<BlockEventListener>("BlockEventListener");
+    Register<CSGUIButtonPressEventHandler>("CSGUI.CSGUIButtonPressEventHandler");
+    Register<CSGUIClickHandler>("CSGUI.CSGUIClickHandler");
+    Register<CSGUIClicker>("CSGUI.CSGUIClicker");
+    Register<CSGUIDragListeners>("CSGUI.CSGUIDragListeners");
+    Register<CSGUIDragMoveItem>("CSGUI.CSGUIDragMoveItem");
+    Register<CSGUIInputRecorder>("CSGUI.CSGUIInputRecorder");
+    Register<CSGUIRect>("CSGUI.CSGUIRect");
     Register<CamouflageForUI>("CamouflageForUI");
     Register<ClickZoom>("ClickZoom");
+    Register<ImageEmpty>("ImageEmpty");
     Register<NonBlockEventListener>("NonBlockEventListener");
     Register<ScratchCard>("ScratchCard");
     Register<ScratchCardOspreyCompoment>("ScratchCardOspreyCompoment");
@@ -48,6 +60,7 @@ void RegisterTouchTypes() {
     Register<UIScrollRect2>("UIScrollRect2");
     OfferToScripts(BindTouchEffect);
     OfferToScripts<BlockEventListener>();
+    OfferToScripts<CSGUIDragMoveItem>();
     OfferToScripts<NonBlockEventListener>();
     OfferToScripts<ScratchCardOspreyCompoment>();
     OfferToScripts<TouchEvent>();

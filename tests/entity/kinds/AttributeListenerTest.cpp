@@ -1,6 +1,6 @@
 // Windows follow an entity's numbers.
 #include "client/entity/kinds/OtherPlayer.h"
-#include "client/entity/windows/CSGUIEntityAttributeListener.h"
+#include "client/figures/windows/CSGUIEntityAttributeListener.h"
 #include "client/gui/GUITypes.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/entity/kinds/KindsWorld.h"

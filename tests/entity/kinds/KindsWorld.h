@@ -6,10 +6,10 @@
 //     Monster& wolf = world.Make<Monster>(TYPE_MONSTER, {32, 0, 36}, [](auto& record) { record.set_id(7); });
 #pragma once
 
+#include "client/action/BehaviorActionConfig.h"
 #include "client/entity/kinds/MonsterKinds.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PlayerAvatarModel.h"
-#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/tables/SkillTables.h"
 #include "tests/action/GraphWorld.h"
 #include "tests/effects/EffectWorld.h"

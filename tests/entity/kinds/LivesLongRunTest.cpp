@@ -1,10 +1,10 @@
 // Creatures of all kinds come, act, are acted on and go, in any order, also from inside the calls that tell of it. They
 // have bodies, wear buffs, ride, carry each other and take the train. At the end nobody is left behind, and nobody
 // answers to the name of somebody who has gone.
-#include "client/action/command/AnyCommand.h"
 #include "client/actor/model/Actor.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/commands/AnyCommand.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
 #include "client/entity/modules/CreatureHookModule.h"

@@ -1,5 +1,5 @@
 // Monsters and what else the server runs: how their rows set them up, whom they fight, how they are born and die.
-#include "client/action/command/AnyCommand.h"
+#include "client/entity/commands/AnyCommand.h"
 #include "client/entity/kinds/CollectableCreature.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"

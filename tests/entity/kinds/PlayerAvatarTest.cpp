@@ -1,7 +1,7 @@
 // The local player: what he may do, where his scripts mount him, whom he targets.
-#include "client/action/command/MoveCommands.h"
-#include "client/action/skill/SkillCondition.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/entity/casts/SkillCondition.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/config/OptionInterface.h"

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "client/action/BehaviorActionConfig.h"
 #include "client/entity/creature/ICreature.h"
-#include "client/entity/settings/BehaviorActionConfig.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
-#include "client/entity/settings/EntityQuality.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/entity/settings/RefreshAllBodyPartsConfig.h"
+#include "client/render/quality/EntityQuality.h"
 #include "engine/json/Records.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -28,7 +28,9 @@ struct TestCreature : ICreature {
     int GetAttrInt(int id) const override { return attributes.at(id); }
     bool isSwinScene() const override { return swims; }
     bool hasActor() const override { return true; }
-    void ChangeHalo(int id) override { done.push_back(fmt::format("halo {}", id)); }
+    void ChangeLook(eOutfitParts::Part look, int id, bool) override {
+        done.push_back(fmt::format("look {} {}", int(look), id));
+    }
     void ChangeFlowObject(int type, int id, bool now) override {
         done.push_back(fmt::format("flow {} {} {}", type, id, now));
     }
@@ -114,14 +116,14 @@ TEST_F(EntitySettings, FollowersComeFromAttributeBits) {
     auto& shared = *FlowObjectEntityAttrMapping::instance;
     creature.attributes[9] = 300;
     shared.LoadOrRefreshFlowObjects(creature);
-    EXPECT_THAT(creature.TakeDone(), ElementsAre("halo 2", "flow 3 300 false"));
+    EXPECT_THAT(creature.TakeDone(), ElementsAre("look -2 2", "flow 3 300 false"));
     creature.swims = true;
     EXPECT_TRUE(shared.ChangeFlowObjects(creature, 9));
-    EXPECT_THAT(creature.TakeDone(), ElementsAre("halo 0"));
+    EXPECT_THAT(creature.TakeDone(), ElementsAre("look -2 0"));
     creature.swims = false;
     shared.SetHiddenFromPlayer(1, {-101});
     shared.LoadOrRefreshFlowObjects(creature);
-    EXPECT_THAT(creature.TakeDone(), ElementsAre("halo 2", "flow 3 0 false"));
+    EXPECT_THAT(creature.TakeDone(), ElementsAre("look -2 2", "flow 3 0 false"));
     EXPECT_FALSE(shared.ChangeFlowObjects(creature, 10));
 
     mapping.config[1][1].loadType = -2;

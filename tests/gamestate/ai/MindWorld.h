@@ -6,14 +6,14 @@
 //     world.Live(3);                              // seconds
 #pragma once
 
-#include "client/action/command/CastSkillCommand.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/AITeam.h"
+#include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/AIMachines.h"
 #include "engine/navigation/Navigation.h"
-#include "tests/action/SkillWorld.h"
+#include "tests/entity/SkillWorld.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include <malloc.h>
 
-#include "client/action/command/CastSkillCommand.h"
-#include "client/action/skill/SkillModel.h"
+#include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/gamestate/ai/player/AutoPlayLoot.h"
 #include "client/scene/camera/CineMapCamera.h"

@@ -1,7 +1,7 @@
 // One evening in the valley, from the first start to the last click, by touches and keys alone; and the same evening on
 // a bad day.
-#include "client/action/command/CommandPool.h"
 #include "client/assets/bundles/AssetBundleRef.h"
+#include "client/entity/commands/CommandPool.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"

@@ -7,11 +7,11 @@
 // his handle with what everybody sees of him, and by his part ("kind 20") with what this client made for him.
 #pragma once
 
-#include "client/action/command/CommandPool.h"
-#include "client/action/graph/ActionManager.h"
+#include "client/action/ActionManager.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/assets/pools/PoolsInUse.h"
+#include "client/entity/commands/CommandPool.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/kinds/Avatar.h"

@@ -2,9 +2,9 @@
 // shows him alone.
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/model/Actor.h"
-#include "client/actor/stage/players/UIActorPlayer.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/figures/stage/players/UIActorPlayer.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 

@@ -1,8 +1,8 @@
 // All that heroes and beasts can do, on the meadow: the server decides it, and its answers are seen, heard and felt.
 #include <boost/json/serialize.hpp>
 
-#include "client/action/command/CastSkillCommand.h"
 #include "client/effects/play/EffectAlarmRegion.h"
+#include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"

@@ -5,7 +5,7 @@
 //     EXPECT_THAT(world.Refusal("E.Creature_IsIdle(0)"), HasSubstr("already despawn 0"));
 #pragma once
 
-#include "client/entity/settings/BehaviorActionConfig.h"
+#include "client/action/BehaviorActionConfig.h"
 #include "client/net/NetTypes.h"
 #include "client/script_api/entity/EntityInterface.h"
 #include "client/tables/BuffEffectTables.h"

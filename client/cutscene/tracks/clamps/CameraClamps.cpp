@@ -1,6 +1,6 @@
 // What cameras see and how, and the lights on it.
-#include "client/actor/stage/UIActorScene.h"
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
+#include "client/figures/stage/UIActorScene.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "engine/core/ClaimsByObject.h"

@@ -1,9 +1,9 @@
 // The player and everybody else.
-#include "client/action/command/Command.h"
 #include "client/debug/console/DebugTexts.h"
 #include "client/debug/console/Receivers.h"
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
+#include "client/entity/commands/Command.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/world/EntityManager.h"

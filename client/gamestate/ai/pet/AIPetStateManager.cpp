@@ -1,8 +1,8 @@
 #include "client/gamestate/ai/pet/AIPetStateManager.h"
 
-#include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/PetModel.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"

@@ -1,7 +1,7 @@
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 
-#include "client/action/skill/SkillModel.h"
 #include "client/entity/ai/AITeam.h"
+#include "client/entity/models/SkillModel.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 #include "client/tables/EntityTables.h"

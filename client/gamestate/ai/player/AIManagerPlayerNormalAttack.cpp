@@ -1,7 +1,7 @@
 // What the attack button does while it is held, and after it is let go: attack by attack, with a walk to the enemy
 // first.
 #include "client/gamestate/ai/player/AIManagerPlayerNormalAttack.h"
-#include "client/action/skill/SkillControl.h"
+#include "client/entity/casts/SkillControl.h"
 #include "client/gamestate/ai/player/PlayerCombatStates.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 #include "client/gamestate/ai/player/AIStatePlayerBase.h"
 
-#include "client/action/skill/SkillUsage.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/skills/CreatureSkills.h"
+#include "client/entity/skills/SkillUsage.h"
 #include "client/gamestate/ai/player/AutoPlayStates.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #include "client/gamestate/ai/player/PlayerCombatStates.h"
 
-#include "client/action/skill/SkillCondition.h"
+#include "client/entity/casts/SkillCondition.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/CreatureSkills.h"
 

@@ -10,6 +10,15 @@ struct AppearanceOperations : Creature {
     static void ChangeBodyComponent(Creature& creature, eBodyParts part, int partID) {
         creature.ChangeBodyPartInternal(part, partID);
     }
+    static void ChangeFabao(Creature& creature, int id) { creature.ChangeLook(eOutfitParts::FABAO, id); }
+    static void ChangeLingZhu(Creature& creature, int id) { creature.ChangeLook(eOutfitParts::LINGZHU, id); }
+    static void ChangeJingLing(Creature& creature, int id) { creature.ChangeLook(eOutfitParts::JINGLING, id); }
+    static void ChangeHalo(Creature& creature, int id) { creature.ChangeLook(eOutfitParts::HALO, id); }
+    static void ChangeRune(Creature& creature, int id) { creature.ChangeLook(eOutfitParts::RUNE, id); }
+    static void ChangeThrone(Creature& creature, int id) { creature.ChangeLook(eOutfitParts::THRONE, id); }
+    static void ChangeFlag(Creature& creature, int id, bool changeImmediate) {
+        creature.ChangeLook(eOutfitParts::FLAG, id, changeImmediate);
+    }
 
     BOOST_DESCRIBE_CLASS(AppearanceOperations, (),
                          (ChangeBody, ChangeWeapon, ChangeWing, ChangeMask, ChangeHead, ChangePelvisid, ChangeForearm,

@@ -1,10 +1,10 @@
 // The sign over its head.
 #include "client/entity/looks/HUDModule.h"
 #include "client/gui/display/CSGUIImage.h"
-#include "client/gui/effects/SpriteAnimationPlayer.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
+#include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/ui/text/Text.h"
 
 namespace client {

@@ -1,0 +1,81 @@
+// One node as its graph file has it. Its settings have no names there: values of one kind stand in the order in which
+// the node's class reads them, and kinds don't disturb each other.
+//
+//     ActionItems items(record);
+//     float speed = items.ReadFloat();
+//
+// All nodes made from one record begin with its private values. What a node writes belongs to its run.
+#pragma once
+
+#include <boost/smart_ptr/intrusive_ptr.hpp>
+#include <boost/smart_ptr/intrusive_ref_counter.hpp>
+
+#include "client/action/ActionType.h"
+#include "client/action/ActionValue.h"
+#include "engine/math/Color.h"
+#include "engine/math/Curve.h"
+
+namespace engine {
+class BinaryReader;
+class BinaryWriter;
+}  // namespace engine
+
+namespace client {
+
+struct ActionData;
+using ActionDataPtr = boost::intrusive_ptr<ActionData>;
+
+struct ActionData : boost::intrusive_ref_counter<ActionData, boost::thread_unsafe_counter> {
+    std::string graph;  // its name, in the record of its root
+    ActionType type = ActionType::eNone;
+    // The node's variables: a key from 0 is a slot of the run, a negative one makes the variable the node's own.
+    std::vector<int32_t> sharedVariables;
+    ActionSlots nonSharedVariables;  // what its own begin with, by place in the list above
+    std::vector<ActionDataPtr> children;
+
+    std::vector<int32_t> int32data;  // also bools, as their byte
+    std::vector<float> floatdata;
+    std::vector<int64_t> longdata;
+    std::vector<std::string> stringdata;
+    std::vector<std::vector<int32_t>> intListdata;
+
+    // Throws FormatError and PastTheEnd for damaged files.
+    void ReadAction(BinaryReader& in, int depth = 0);
+    static ActionValue ReadValue(BinaryReader& in);
+    static void WriteValue(BinaryWriter& out, const ActionValue& value);
+
+private:
+    void ReadData(BinaryReader& in);
+};
+
+// Reads a record's settings from the front.
+class ActionItems {
+public:
+    explicit ActionItems(const ActionData& data) : data_(data) {}
+
+    int32_t ReadInt32() { return Next(data_.int32data, int32_); }
+    // Files store the byte 0 for true.
+    bool ReadBool() { return ReadInt32() == 0; }
+    float ReadFloat() { return Next(data_.floatdata, float_); }
+    int64_t ReadLong() { return Next(data_.longdata, long_); }
+    const std::string& ReadString() { return Next(data_.stringdata, string_); }
+    const std::vector<int32_t>& ReadIntList() { return Next(data_.intListdata, intList_); }
+    Vec3 ReadVector3();
+    Vec4 ReadVector4();
+    Color ReadColor();
+    // Without keys when the file has none.
+    AnimationCurve ReadAnimationCurve();
+
+private:
+    template <class T>
+    const T& Next(const std::vector<T>& values, size_t& place) {
+        if (place >= values.size()) ThrowPastTheEnd(typeid(T));
+        return values[place++];
+    }
+    [[noreturn]] void ThrowPastTheEnd(const std::type_info& kind) const;
+
+    const ActionData& data_;
+    size_t int32_ = 0, float_ = 0, long_ = 0, string_ = 0, intList_ = 0;
+};
+
+}  // namespace client

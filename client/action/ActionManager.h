@@ -1,0 +1,48 @@
+// Runs action graphs on any scene object: models on the interface's stages, actors of cut-scenes.
+//
+//     ActionManager& manager = object.AddComponent<ActionManager>();
+//     manager.SetRootAction("show_bow");
+//     manager.SetSharedVariable(B_ISDETECTGROUND, false);
+//     manager.EnableAction();
+#pragma once
+
+#include "client/action/ActionRunner.h"
+#include "engine/core/Component.h"
+
+namespace client {
+
+class ActionManager : public Component {
+public:
+    std::string id;
+
+    void Awake() override;
+    void Update() override;
+
+    // Stops what runs.
+    ActionRunner& GetFreeActionRunner();
+    ActionRunner& SetRootAction(const std::string& graph);
+    template <class T>
+    void SetSharedVariable(int key, T value) {
+        CurrentActionRunner().SetSharedVariable(key, std::move(value));
+    }
+    virtual void EnableAction();
+    void DisableAction();
+    // Common behaviours; false without such a row.
+    bool Run(int behaviorID);
+
+    ActionRunner& CurrentActionRunner();
+    bool hasRunner() const { return m_CurrentActionRunner != nullptr; }
+    ActionStatus CurrentActionStatus() const {
+        return m_CurrentActionRunner ? m_CurrentActionRunner->CurrentTaskStatus() : ActionStatus::Inactive;
+    }
+
+    BOOST_DESCRIBE_CLASS(ActionManager, (Component), (id, DisableAction, Run), (), ())
+
+protected:
+    virtual Ref<Creature> owner() const;
+
+private:
+    ActionRunnerPtr m_CurrentActionRunner;
+};
+
+}  // namespace client

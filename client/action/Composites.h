@@ -1,0 +1,154 @@
+// Nodes with children: they decide at each tick which of them run, and what is told upwards.
+//
+//     Sequence    one after the other, one a tick; a failure ends it
+//     Selector    the next one after a failure; the first success ends it
+//     Parallel    all at once; done when all have succeeded, failed when one fails
+//     Switcher    the one whose place the first variable tells
+//     IFCondition its child, when a flag is as it should be
+//
+// Skill playback puts the two dynamic ones together in code: a busy sequence takes as many children a tick as finish.
+#pragma once
+
+#include "client/action/ActionChildren.h"
+#include "client/action/ActionRunner.h"
+
+namespace client {
+
+class ParentAction : public Action {
+public:
+    void Append(ActionPtr child) override;
+    void OnReset() override;
+    void TakeApart() override { m_ChildActions.clear(); }
+    void GetActionView(std::vector<ActionView>& view, int indentLevel) const override;
+    const ActionChildren& ChildActions() const { return m_ChildActions; }
+
+    BOOST_DESCRIBE_CLASS(ParentAction, (Action), (), (), ())
+
+protected:
+    void OnAwake() override;
+    void OnActionRunnerComplete() override;
+
+    // Throws OutOfRange when there is no such child.
+    Action& Child(int index) const {
+        if (size_t(index) >= m_ChildActions.size()) ThrowNoChild(index);
+        return *m_ChildActions[size_t(index)];
+    }
+    [[noreturn]] void ThrowNoChild(int index) const;
+    // Ends the child when it succeeds.
+    static ActionStatus Update(Action& child) {
+        const ActionStatus status = child.DOUpdate();
+        if (status == ActionStatus::Success) child.DOEnd();
+        return status;
+    }
+
+    ActionChildren m_ChildActions;
+};
+
+class SequenceAction : public ParentAction {
+public:
+    BOOST_DESCRIBE_CLASS(SequenceAction, (ParentAction), (), (), ())
+
+protected:
+    void OnStart() override { mCurrentChildActionIndex = 0; }
+    ActionStatus OnUpdate() override;
+    int mCurrentChildActionIndex = 0;
+};
+
+class DynamicBusySequenceAction : public SequenceAction {
+public:
+    static std::unique_ptr<DynamicBusySequenceAction, ReturnAction> Create();
+    BOOST_DESCRIBE_CLASS(DynamicBusySequenceAction, (SequenceAction), (), (), ())
+
+private:
+    ActionStatus OnUpdate() override;
+};
+
+class SelectorAction : public ParentAction {
+public:
+    BOOST_DESCRIBE_CLASS(SelectorAction, (ParentAction), (), (), ())
+
+private:
+    void OnStart() override { mCurrentChildActionIndex = 0; }
+    ActionStatus OnUpdate() override;
+    int mCurrentChildActionIndex = 0;
+};
+
+class SwitcherAction : public ParentAction {
+public:
+    ActionVariable<int> mCurrentChildActionIndex;
+    BOOST_DESCRIBE_CLASS(SwitcherAction, (ParentAction), (mCurrentChildActionIndex), (), ())
+
+private:
+    ActionStatus OnUpdate() override;
+};
+
+class IFConditionAction : public ParentAction {
+public:
+    ActionVariable<bool> IsTrue;
+    // Or else its own: a flag that isn't as it should be is a failure, any end of the child a success.
+    bool UseChildTaskResult = true;
+    bool CompareValue = true;
+    BOOST_DESCRIBE_CLASS(IFConditionAction, (ParentAction), (IsTrue, UseChildTaskResult, CompareValue), (), ())
+
+private:
+    void OnStart() override { mIsTrue = IsTrue; }
+    ActionStatus OnUpdate() override;
+    bool mIsTrue = false;
+};
+
+class ParallelAction : public ParentAction {
+public:
+    BOOST_DESCRIBE_CLASS(ParallelAction, (ParentAction), (), (), ())
+
+protected:
+    ActionStatus OnUpdate() override;
+};
+
+class DynamicParallelAction : public ParallelAction {
+public:
+    static std::unique_ptr<DynamicParallelAction, ReturnAction> Create(bool stopWhenAnyChildFailure);
+    BOOST_DESCRIBE_CLASS(DynamicParallelAction, (ParallelAction), (), (), ())
+
+private:
+    ActionStatus OnUpdate() override;
+    ActionStatus OnUpdateUntilAllChildFinish();
+    bool m_StopWhenAnyChildFailure = false;
+};
+
+class ReturnSuccessAction : public ParentAction {
+public:
+    BOOST_DESCRIBE_CLASS(ReturnSuccessAction, (ParentAction), (), (), ())
+
+private:
+    ActionStatus OnUpdate() override;
+};
+
+// Another graph as a part of this one, in the same run and with the same slots.
+class BehaviorTreeReferenceAction : public ParentAction {
+public:
+    std::string refActionName;
+    void TakeApart() override;
+    BOOST_DESCRIBE_CLASS(BehaviorTreeReferenceAction, (ParentAction), (refActionName), (), ())
+
+private:
+    void OnAwake() override;
+    ActionStatus OnUpdate() override;
+    void Build();
+    std::shared_ptr<ActionDataSource> m_RefActionDataSource;
+};
+
+// Starts a common behaviour on another runner of the creature, and lasts as long as it.
+class MakeRuntimeActionManagerAction : public Action {
+public:
+    ActionVariable<int> BehaviorID;
+    BOOST_DESCRIBE_CLASS(MakeRuntimeActionManagerAction, (Action), (BehaviorID), (), ())
+
+private:
+    void OnStart() override;
+    ActionStatus OnUpdate() override;
+    ActionRun run_;
+};
+
+void RegisterComposites();
+
+}  // namespace client

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+
+namespace client {
+
+// Animator parameters that a combined body needs, by body part.
+class EntityCombineBodyConfig {
+public:
+    std::map<int, std::map<std::string, int>> animatorParameter;
+
+    using Parameters = std::unordered_map<int, int>;  // by hash of the name
+    // None for a part without any.
+    const Parameters* GetAnimatorParameter(int bodyPart);
+    void Apply(int bodyPart, Animator& animator);
+    void Reset(int bodyPart, Animator& animator);  // to 0
+
+    BOOST_DESCRIBE_CLASS(EntityCombineBodyConfig, (), (animatorParameter), (), ())
+
+private:
+    std::unordered_map<int, std::optional<Parameters>> animatorParameterHash;
+};
+
+}  // namespace client

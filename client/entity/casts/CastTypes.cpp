@@ -1,0 +1,33 @@
+#include "client/entity/casts/CastTypes.h"
+
+#include "client/entity/casts/DynamicActions.h"
+#include "client/entity/casts/SkillControlActionRunner.h"
+#include "client/entity/casts/SkillDebug.h"
+#include "client/entity/casts/skillJsonConfig.h"
+#include "client/entity/models/SkillModel.h"
+#include "client/entity/skills/SkillUsage.h"
+#include "engine/lua/ScriptOffers.h"
+
+namespace client {
+
+// Scripts get it for a skill that they have set up, and may change this much of it.
+static void BindSkillUsage() {
+    script::ClassBinding usage{TypeOf<SkillUsage>()};
+    script::AddMember<SkillUsage>(usage, "group", &SkillUsage::group);
+    script::AddMember<SkillUsage>(usage, "LastUseTime", &SkillUsage::LastUseTime);
+    usage.Finish("SkillUsage");
+}
+
+void RegisterCastTypes() {
+    RegisterDynamicActions();
+    SkillModel::ProvideTables();
+    Register<SkillDebug>("SkillDebug");
+    Register<SkillDefine>("SkillDefine");
+    Register<skillJsonConfig>("skillJsonConfig");
+    OfferToScripts<SkillDefine>();
+    Register<SkillUsage>("SkillUsage");
+    OfferToScripts(BindSkillUsage);
+    Register<SkillControlActionRunnerBriskBehaviour>("ActionSystem.SkillControlActionRunnerBriskBehaviour");
+}
+
+}  // namespace client

@@ -1,0 +1,69 @@
+#include "client/entity/clips/SyncEntityBonePositionWhenClipPlaying.h"
+
+#include "client/common/components/MoveToward.h"
+#include "client/entity/creature/Creature.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+bool SyncEntityBonePositionWhenClipPlaying::FindBones(Animator& animator, Transform*& source,
+                                                      Transform*& target) const {
+    if (sourceBoneName.empty() && targetBoneName.empty()) {
+        LogError("SyncEntityBonePositionWhenClipPlaying boneNames are empty");
+        return false;
+    }
+    if (compareAnimatorTag.empty() || animator.sceneObject().tag() != compareAnimatorTag) return false;
+    auto* creature = animator.sceneObject().GetComponentInParent<Creature>(true);
+    if (!creature || (compareEntityType && creature->entityType() != entityType)) return false;
+    return creature->FindBone(sourceBoneName, source, true, false) &&
+           creature->FindBone(targetBoneName, target, true, false);
+}
+
+void SyncEntityBonePositionWhenClipPlaying::OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) {
+    m_TargetBone = nullptr;
+    Transform *source, *target;
+    if (!FindBones(animator, source, target)) return;
+    m_TargetBone = target;
+    auto& follow = target->sceneObject().GetOrAddComponent<MoveTransformTowardTransform>();
+    follow.positionSpeed = positionSpeed;
+    follow.rotationSpeed = rotationSpeed;
+    follow.positionOffset = positionOffset;
+    follow.safeMode = true;
+    follow.resetLocalPositionAndRotationWhenSourceLost = m_ResetTransformLocalPositionWhenLeaveState;
+    follow.localPositionWhenSourceLost = m_LeaveStateLocalOffset;
+    follow.localRotationWhenSourceLost = Quat::identity;
+    follow.SetSourceBone(source);
+    follow.SetEnabled(true);
+}
+
+void SyncEntityBonePositionWhenClipPlaying::OnStateExit(Animator&, const AnimatorStateInfo&, int) {
+    Transform* target = m_TargetBone.get();
+    m_TargetBone = nullptr;
+    if (!target) return;
+    if (auto* follow = target->GetComponent<MoveTransformTowardTransform>()) follow->SetEnabled(false);
+    if (!m_ResetTransformLocalPositionWhenLeaveState) return;
+    if (resetLocalPositionSpeed <= 0 || resetLocalRotationSpeed <= 0) {
+        target->SetLocalPosition(m_LeaveStateLocalOffset);
+        target->SetLocalRotation(Quat::identity);
+        return;
+    }
+    auto& back = target->sceneObject().GetOrAddComponent<MoveLocalTransformToward>();
+    back.targetLocalPosition = m_LeaveStateLocalOffset;
+    back.targetLocalRotation = Quat::identity;
+    back.localPositionSpeed = resetLocalPositionSpeed;
+    back.localRotationSpeed = resetLocalRotationSpeed;
+    back.timeout = Time::time() + resetTransformLocalTimeout;
+}
+
+// Hidden or given back in the middle of the state: nothing glides there, and the next creature finds it at rest.
+void SyncEntityBonePositionWhenClipPlaying::OnDisable(Animator&) {
+    Transform* target = m_TargetBone.get();
+    m_TargetBone = nullptr;
+    if (!target) return;
+    if (auto* follow = target->GetComponent<MoveTransformTowardTransform>()) follow->SetEnabled(false);
+    if (!m_ResetTransformLocalPositionWhenLeaveState) return;
+    target->SetLocalPosition(m_LeaveStateLocalOffset);
+    target->SetLocalRotation(Quat::identity);
+}
+
+}  // namespace client

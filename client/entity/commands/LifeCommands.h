@@ -1,0 +1,89 @@
+// What happens once in a life: birth, death, waking into another body, coming back.
+#pragma once
+
+#include "client/entity/commands/CommandPool.h"
+#include "client/entity/commands/ParentCommand.h"
+
+namespace client {
+
+class BornCommand : public Command {
+public:
+    static constexpr eCommandType Type = eCommandType::eBornCommand;
+    BornCommand() : Command(Type) {}
+    void Init(Creature& cc, int id, int p, float delay, int skillID, int soundID);
+
+    void OnAwake() override;
+
+private:
+    eCommandState OnUpdate() override { return OnBehaviorUpdate(); }
+    void OnComplete() override;
+
+    int mBehaviorID = 0, mSkillID = 0, mSoundID = 0;
+    float mDelay = 0;
+};
+
+// How somebody died, as far as it shows.
+struct DeathParams {
+    int SkillID = 0;          // the skill action that killed it
+    int skillBehaviorID = 0;  // its behaviour of death
+    int KickDis = 0;          // centimetres
+    int KickType = 0;         // 0: the way the killer faces; else away from the killer
+    bool isBaiShi = false;    // it dies in its own way, whatever killed it
+    float delayRemove = 0;
+    int64_t killer = 0;
+    int soundID = 0;
+};
+
+class DeadCommand : public Command {
+public:
+    static constexpr eCommandType Type = eCommandType::eDeadCommand;
+    DeadCommand() : Command(Type) {}
+    void Init(Creature& cc, int id, int p, const DeathParams& death);
+
+    void OnAwake() override;
+
+private:
+    eCommandState OnUpdate() override;
+    void OnComplete() override;
+    void StartDying();
+    void HideNameOfDead() const;
+    bool LoadDeath(ActionRunner* runner);
+    std::optional<Vec3> KickTarget() const;
+
+    int m_BehaviorID = 0;
+    DeathParams death_;
+    bool m_IsDying = false;
+};
+
+// Loads another body, and for the local player casts the skill that goes with it.
+class AwakeCommand : public ParentCommand {
+public:
+    static constexpr eCommandType Type = eCommandType::eAwakeCommand;
+    AwakeCommand() : ParentCommand(Type) {}
+    void Init(Creature& cc, bool isAwakeState, int modelId);
+
+    void OnAwake() override;
+
+private:
+    eCommandState OnUpdate() override;
+    void OnComplete() override;
+    CommandPtr CreateAwakeningCast();
+
+    int m_ModelId = 0;
+    bool m_AwakeState = false;
+};
+
+class ReliveCommand : public Command {
+public:
+    static constexpr eCommandType Type = eCommandType::eReliveCommand;
+    ReliveCommand() : Command(Type) {}
+    void Init(Creature& cc, int id, int p);
+
+    void OnAwake() override;
+
+private:
+    eCommandState OnUpdate() override { return OnBehaviorUpdate(); }
+    int m_BehaviorID = 0;
+};
+
+}  // namespace client

@@ -1,0 +1,21 @@
+// Somebody stands up again.
+#include "client/entity/commands/LifeCommands.h"
+#include "client/entity/creature/Creature.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+
+namespace client {
+
+void ReliveCommand::Init(Creature& cc, int id, int p) {
+    Begin(cc, p);
+    m_BehaviorID = id;
+}
+
+void ReliveCommand::OnAwake() {
+    ActionRunner* runner = m_Creature->mainActionRunner();
+    StartBehavior(runner, LoadBehavior(runner, m_BehaviorID));
+    // He may stand up far from where he fell.
+    IMapCamera* camera = m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) ? MapCameraLocator::mapCamera() : nullptr;
+    if (camera && m_CommandState != eCommandState::eFail) camera->ResetCameraPositionNow();
+}
+
+}  // namespace client

@@ -1,0 +1,79 @@
+// Which outfit is seen on somebody. Of armour, costume and the like the scripts choose; who has another shape wears
+// none of it; some pieces are hidden by the options, others by their wearer, weapons while he rides.
+#include "client/actor/model/Actor.h"
+#include "client/actor/model/ActorModelBuilder.h"
+#include "client/actor/model/ActorModelConfig.h"
+#include "client/entity/kinds/Avatar.h"
+#include "engine/core/Attempt.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+
+namespace client {
+
+void CreatureBody::OnBodyPartsDirty() {
+    bool isDressed = false;
+    if (const LuaMethodTable* table = GetLuaMethodTable(); table && table->Callable(OnBodyPartsDirty_i)) {
+        const ScriptFunction dress = table->GetMethod(OnBodyPartsDirty_i);
+        Attempt("OnBodyPartsDirty",
+                [&] { isDressed = dress.Call<std::optional<bool>>(GetLuaTable()).value_or(false); });
+    }
+    if (!isDressed) InvakeBodyPartsDirtyPlinthHandler();
+}
+
+void CreatureBody::InvakeBodyPartsDirtyPlinthHandler() {
+    if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);
+}
+
+// Who asks for a body by another way than ChangeBody gets its capsule and shadow with it, too.
+void CreatureBody::ChangeBodyInternal(int bodyID) {
+    if (bodyID == 0 || !hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
+    SetupColliderModuleAndShadow(bodyID);
+    actor()->LoadMainAsset(bodyID);
+}
+
+void CreatureBody::ChangeBodyPartInternal(eBodyParts part, int partID) {
+    if (!hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
+    if (partID == 0)
+        RemoveBodyPartInternal(part);
+    else
+        actor()->LoadAttachment(part, partID);
+}
+
+void CreatureBody::RemoveBodyPartInternal(eBodyParts part) {
+    if (hasActor()) actor()->RemoveAttachment(part);
+}
+
+void CreatureBody::SetOutfitInVisible(const std::vector<int>& parts) {
+    m_InvisbleOutfit = parts;
+    ApplyOutfitVisibility();
+}
+void CreatureBody::HideOutfitWhileCarried(const std::vector<int>& parts) {
+    if (std::exchange(hiddenWhileCarried, parts) != parts) ApplyOutfitVisibility();
+}
+void CreatureBody::ApplyOutfitVisibility() {
+    std::vector<int> hidden = m_InvisbleOutfit;
+    hidden.insert(hidden.end(), hiddenWhileCarried.begin(), hiddenWhileCarried.end());
+    // Another shape has no place for what shows again; with its own it is dressed anew.
+    if (hasActor())
+        actor()->actorModelBuilder()->WearAllBut(hidden, !GetAbnormalCondition(eAbnormalConditions::eShapeShift));
+    if (m_LifeCycleState == LifeCycleState::Active) RefreshVisible();
+}
+bool CreatureBody::IsOutfitVisible(int index) const {
+    return !Contains(m_InvisbleOutfit, index) && !Contains(hiddenWhileCarried, index);
+}
+
+// ---- weapons
+
+// One that the tables don't know leaves the hands empty.
+void CreatureBody::ChangeWeaponInternal(int id) {
+    if (!hasActor()) return;
+    ChangeBodyPartInternal(eBodyParts::HP_LH, 0);
+    ChangeBodyPartInternal(eBodyParts::HP_RH, 0);
+    if (id == 0) return;
+    const attachmentInfo* row =
+        ActorModelConfig::GetAttachmentConfig(ActorModelConfig::GetPartName(eBodyParts::HP_LH), id);
+    if (!row) return LogWarning("{1} unable to find weapon {0}", id, entityName());
+    ChangeBodyPartInternal(ActorModelConfig::GetPartEnum(row->HPName), id);
+}
+
+}  // namespace client

@@ -1,0 +1,93 @@
+#include "client/figures/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
+
+#include "client/entity/world/EntityDefines.h"
+#include "engine/core/Instantiate.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+using Carousel = CSGUI3DCircularDisplayStandUIComponent;
+
+void Carousel::Awake() {
+    if (!showcase() || !displayCenterTransform) return;
+    m_showcase->m_displayStand.clear();
+    for (auto* each : displayCenterTransform->sceneObject().GetComponentsInChildren<CSGUI3DDisplayStand>())
+        m_showcase->AddDisplayStand(*each);
+}
+
+// ---- its stands
+
+void Carousel::DestroyAllDisplayStand() {
+    if (!showcase()) return;
+    for (size_t i = 0; i < m_showcase->m_displayStand.size(); ++i)
+        if (m_showcase->m_displayStand[i]) m_showcase->m_displayStand[i]->DestroyAllLoaded();
+}
+
+void Carousel::Set3DDisplayStandNum(int num) {
+    if (!showcase()) return;
+    m_ActiveNum = num;
+    DestroyAllDisplayStand();
+    const std::vector<Vec3> places = EntityDefines::GetOneCirclePositionList(radius, num);
+    for (size_t i = 0; i < places.size(); ++i) PlaceStand(int(i), places[i]);
+    if (m_AutoRotate && !m_StartRotate) WaitForNextStep();  // without stands the last wait led nowhere
+}
+void Carousel::PlaceStand(int index, const Vec3& place) {
+    if (CSGUI3DDisplayStand* present = stand(index)) return present->transform().SetLocalPosition(place);
+    if (!displayStandTemplate || !displayCenterTransform) return;
+    CSGUI3DDisplayStand& made = Instantiate(*displayStandTemplate, {.parent = displayCenterTransform.get()});
+    made.SetName(fmt::format("DisplayStand_{}", index));
+    made.transform().SetLocalPosition(place);
+    made.transform().SetLocalRotation(Quat::identity);
+    made.sceneObject().SetActive(true);
+    m_showcase->AddDisplayStand(made);
+}
+
+// ---- its turns
+
+void Carousel::MoveToFrontByIndex(int index, bool immediately) {
+    const CSGUI3DDisplayStand* front = index >= 0 && index < m_ActiveNum ? stand(index) : nullptr;
+    if (!front || !displayCenterTransform || !lookAtTransform) return;
+    m_CurrentIndex = index;
+    const Vec3 centre = displayCenterTransform->position();
+    const Vec3 from = front->transform().position() - centre, to = lookAtTransform->position() - centre;
+    const bool isBehind = Dot(from.normalized(), to.normalized()) < -0.9999f;
+    m_OriginalQuaternion = displayCenterTransform->localRotation();
+    m_TargetQuaternion = isBehind ? Quat::Euler(0, 180, 0) : Quat::FromTo(from, to);  // it comes round, not over
+    m_StartTime = Time::exactTime();
+    m_StartRotate = !immediately;
+    if (immediately) displayCenterTransform->SetLocalRotation(m_OriginalQuaternion * m_TargetQuaternion);
+}
+
+void Carousel::Update() {
+    if (!m_StartRotate || !displayCenterTransform) return;
+    const float share = duration > 0 ? curve.Evaluate(float(Time::exactTime() - m_StartTime) / duration) : 1;
+    displayCenterTransform->SetLocalRotation(m_OriginalQuaternion * Lerp(Quat::identity, m_TargetQuaternion, share));
+    if (share < 1) return;
+    m_StartRotate = false;
+    if (m_AutoRotate) WaitForNextStep();
+    m_MoveCompleteCallback(m_CurrentIndex);
+}
+
+void Carousel::StartAutoRotate(float interval, bool reverse) {
+    StopAutoRotate();
+    m_Interval = interval;
+    m_AutoRotate = true;
+    m_Reverse = reverse;
+    WaitForNextStep();
+}
+void Carousel::StopAutoRotate() {
+    m_AutoRotate = false;
+    m_DelayCoroutine.Stop();
+}
+// One wait alone: a turn by hand, or one that had begun before, starts it anew.
+void Carousel::WaitForNextStep() {
+    m_DelayCoroutine.Stop();
+    m_DelayCoroutine = StartSequence(MoveOneStep());
+}
+
+Sequence Carousel::MoveStep(int step) {
+    co_await Seconds(m_Interval);
+    if (m_ActiveNum > 0) MoveToFrontByIndex((m_CurrentIndex + step + m_ActiveNum) % m_ActiveNum, false);
+}
+
+}  // namespace client

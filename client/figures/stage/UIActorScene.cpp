@@ -1,0 +1,159 @@
+#include "client/figures/stage/UIActorScene.h"
+
+#include "client/assets/bundles/AssetBundleCacheManager.h"
+#include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/player/PlayerInput.h"
+#include "client/figures/stage/templates/UIActorPlayerWaterStepControl.h"
+#include "client/figures/stage/templates/UIActorStageSettings.h"
+#include "client/hud/notices/BottomMsgTip.h"
+#include "client/hud/overhead/HUDCanvas.h"
+#include "client/render/quality/CustomQuality.h"
+#include "client/ui/models/UI3DWorldToUIPosition.h"
+#include "engine/core/Naming.h"
+#include "engine/core/Scene.h"
+
+namespace client {
+
+static constexpr float normalView = 40;  // degrees
+
+void UIActorScene::Awake() {
+    SharedSingletonBehaviour::Awake();
+    UI3DWorldToUIPosition::uiActorScene = &sceneObject();
+    m_RendererLayer = std::max(0, Layers::Number(rendererLayerName));
+    sceneObject().KeepAcrossScenes();
+    lightController = UIActorSceneLightController(lightRoot ? &lightRoot->sceneObject() : nullptr);
+    RunSequence(LoadProfiles());
+}
+Sequence UIActorScene::LoadProfiles() {
+    co_await Until([] { return AssetBundleCacheManager::ready(); });
+    AssetLoader::LoadAssetList<PostProcessProfile>("stage/posteffectprofiles_pak.ab",
+                                                   {this, &UIActorScene::OnProfilesLoaded});
+}
+void UIActorScene::OnProfilesLoaded(const std::vector<PostProcessProfile*>& profiles, const AssetRefPtr& bundle) {
+    m_PostProcessProfileAssetRef.SetAssetRef(bundle);
+    if (actorCamera) actorCamera->postProcessingProfilePAK = {profiles.begin(), profiles.end()};
+}
+
+// ---- whether the set is seen
+
+void UIActorScene::SuspendWorldView() {
+    EntityCullManager::m_IgnoreSkillNetPacket = true;
+    if (PlayerInput* input = PlayerInput::Instance()) input->Silence(suspended_.input);
+    if (HUDCanvas* signs = HUDCanvas::Instance()) signs->Pause(suspended_.signs);
+    if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->Pause(suspended_.tips);
+}
+
+void UIActorScene::EnableSceneCamera() {
+    EntityCullManager::m_IgnoreSkillNetPacket = false;
+    if (Instance()) Instance()->suspended_ = {};
+}
+
+void UIActorScene::ShowScene(float cameraAngleX, float offsetX, float offsetY, float offsetZ) {
+    SetCameraParam(cameraAngleX, {(offsetX - 0.5f) * 2, (offsetY - 0.5f) * 2, offsetZ}, normalView);
+    actorStage->ShowStage(true);
+    actorRoot->sceneObject().SetActive(true);
+    ApplyStageSettings();
+    SetStageLight(true);
+}
+
+void UIActorScene::ShowAndResetScene(bool resetAll) {
+    if (resetAll) {
+        SetCameraParam(0, {}, normalView);
+        actorStage->ShowStage(true);
+        actorRoot->sceneObject().SetActive(true);
+        tableRoot->sceneObject().SetActive(true);
+    }
+    ApplyStageSettings();
+    ReflectProfile();
+    SetStageLight(true);
+    QualitySettingsDefault::Instance().SetUIActorQuality();
+}
+
+void UIActorScene::ApplyStageSettings() {
+    isHidden_ = false;
+    SuspendWorldView();
+    if (const auto* settings = actorStage->sceneObject().GetComponentInChildren<UIActorStageSettings>())
+        return settings->Apply();
+    EnableCamera(true);
+    SetActorLightActive(true, false);
+}
+
+void UIActorScene::HideScene() {
+    isHidden_ = true;
+    EnableCamera(false);
+    SetActorLightActive(false, false);
+    light_.End();
+    SetStageLight(false);
+    QualitySettingsDefault::Instance().Restore();
+}
+
+void UIActorScene::ReflectProfile() {
+    if (environmentRenderSettingProfile.empty()) return;
+    environmentRenderSettingProfile[size_t(m_RenderSettingsIndex)]->Apply(
+        lightRoot ? lightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr, light_);
+}
+// The stage may stay while nobody sees it.
+void UIActorScene::SetStageLight(bool on) {
+    if (!actorStage) return;
+    for (auto* light : actorStage->sceneObject().GetComponentsInChildren<EnvironmentRenderSettingBriskBehaviour>(true))
+        light->SetEnabled(on);
+}
+void UIActorScene::SetCustomReflection(int profile) {
+    if (profile >= 0 && profile < std::ssize(environmentRenderSettingProfile)) m_RenderSettingsIndex = profile;
+}
+
+// ---- its camera
+
+void UIActorScene::EnableCamera(bool flag) {
+    isHidden_ &= !flag;
+    if (actorCamera) actorCamera->sceneObject().SetActive(flag);
+}
+void UIActorScene::SetCameraAngleX(float angle) {
+    _cameraAngleX = angle;
+    actorCamera->transform().SetLocalEulerAngles({angle, 0, 0});
+}
+void UIActorScene::SetCameraOffset(const Vec3& offset) {
+    _cameraOffset = offset;
+    actorCamera->SetOffset(offset);
+}
+void UIActorScene::SetCameraParam(float cameraAngleX, const Vec3& offset, float fov) {
+    SetCameraAngleX(cameraAngleX);
+    SetCameraOffset(offset);
+    actorCamera->SetCameraFOV(fov);
+}
+
+// ---- its light
+
+void UIActorScene::UseActorLight(Component& component, bool flag, LightShadows shadow) {
+    if (UIActorScene* scene = Instance())
+        flag ? scene->lightController.UseActorLight(component, shadow)
+             : scene->lightController.UnuseActorLight(component);
+}
+void UIActorScene::SetActorLightActive(bool active, bool force) {
+    if (UIActorScene* scene = Instance())
+        force ? scene->lightController.ForceSetActorLightActive(active)
+              : scene->lightController.SetActorLightActive(active);
+}
+void UIActorScene::ForceActorLight(Claim<bool>& claim, bool active) {
+    if (UIActorScene* scene = Instance()) scene->lightController.ForceActorLight(claim, active);
+}
+bool UIActorScene::GetActorLightActiveState() {
+    return Instance() && Instance()->lightController.GetActorLightActiveState();
+}
+
+// ---- what the stage's own parts tell it
+
+Transform* UIActorScene::GetFLookAnimatorLookAtNode() const {
+    Transform* own = actorStage ? actorStage->fLookAnimatorLookAtNode.get() : nullptr;
+    return own ? own : lookAtNode.get();
+}
+void UIActorScene::SetFLookAnimatorLookAtNode(Transform* node) {
+    actorStage->fLookAnimatorLookAtNode = node;
+    for (const auto& [index, player] : _playerDic)
+        if (player) player->InitLookAnimator();
+}
+void UIActorScene::SetWaterStepControl(UIActorPlayerWaterStepControl* ctrl, bool flag) {
+    m_WaterStepControl = flag ? ctrl : nullptr;
+}
+
+}  // namespace client

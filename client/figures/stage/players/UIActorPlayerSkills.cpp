@@ -1,0 +1,50 @@
+#include "client/figures/stage/players/UIActorPlayerSkills.h"
+
+#include "client/action/ActionDefine.h"
+#include "client/action/ActionManager.h"
+#include "client/action/ActionSystemConfig.h"
+#include "client/entity/models/SkillModel.h"
+
+namespace client {
+
+ActionManager& UIActorPlayerSkills::Manager() const {
+    return m_Actor->sceneObject().GetOrAddComponent<ActionManager>();
+}
+
+void UIActorPlayerSkills::UseSkill(int, int skillID, bool isForceUpdate) {
+    if (HasLoadBodyFinish() && isForceUpdate) PlaySkillAction(skillID);
+}
+void UIActorPlayerSkills::RunBehavior(int behaviorID) {
+    if (HasLoadBodyFinish()) Manager().Run(behaviorID);
+}
+
+bool UIActorPlayerSkills::PlaySkillAction(int skillID) {
+    const skillconfig* skill = SkillModel::GetSkill(skillID);
+    const int behaviour = !skill ? 0 : skill->show_behaviorid ? skill->show_behaviorid : skill->behaviorid;
+    if (!behaviour) return false;
+    ActionManager& manager = Manager();
+    ActionRunner& runner = manager.GetFreeActionRunner();
+    if (!ActionSystemConfig::Instance().SetupSkill(runner, skillID, behaviour)) return false;
+    runner.SetRunnerCompleteAction([self = Ref(this)](ActionStatus status) {
+        if (const auto tell = self ? self->onSkillComplete : nullptr) tell(int(status));
+    });
+    runner.SetSharedVariable(N_SOUNDID, skill->soundId);
+    runner.SetSharedVariable(B_ISMOVE, false);
+    runner.SetSharedVariable(B_ISDETECTGROUND, false);
+    manager.EnableAction();
+    return true;
+}
+
+void UIActorPlayerSkills::DisableSkillAction() {
+    if (auto* manager = m_Actor ? m_Actor->GetComponent<ActionManager>() : nullptr) manager->DisableAction();
+}
+bool UIActorPlayerSkills::CheckSkillIsRunning() const {
+    const auto* manager = m_Actor ? m_Actor->GetComponent<ActionManager>() : nullptr;
+    return manager && manager->CurrentActionStatus() == ActionStatus::Running;
+}
+float UIActorPlayerSkills::GetSkillBehaviorTreeRunTime(int skillID) {
+    const skillconfig* skill = SkillModel::GetSkill(skillID);
+    return skill ? float(skill->behaviorTime) * 0.001f : 0;
+}
+
+}  // namespace client

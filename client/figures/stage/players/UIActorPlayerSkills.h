@@ -1,0 +1,29 @@
+// Lets a player's figure show what it can do.
+#pragma once
+
+#include "client/figures/stage/players/UIActorPlayerTurning.h"
+
+namespace client {
+
+class ActionManager;
+
+class UIActorPlayerSkills : public UIActorPlayerTurning {
+public:
+    std::function<void(int status)> onSkillComplete;  // an ActionStatus
+
+    // Once its body stands.
+    void UseSkill(int animatorID, int skillID, bool isForceUpdate);
+    void RunBehavior(int behaviorID);
+    bool PlaySkillAction(int skillID);
+    void DisableSkillAction();
+    void RemoveSkillAction() { DisableSkillAction(); }
+    bool CheckSkillIsRunning() const;
+    static float GetSkillBehaviorTreeRunTime(int skillID);  // seconds
+
+    BOOST_DESCRIBE_CLASS(UIActorPlayerSkills, (UIActorPlayerTurning), (), (), ())
+
+private:
+    ActionManager& Manager() const;
+};
+
+}  // namespace client

@@ -1,0 +1,39 @@
+#include "client/figures/stage/templates/UIActorStageSettings.h"
+
+#include "client/figures/stage/UIActorScene.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+
+void UIActorStageSettings::Start() {
+    enableUIActorSceneCamera = !sceneObject().GetComponentInChildren<Camera>();
+    m_HasStarted = true;
+    TakeOver();
+}
+void UIActorStageSettings::OnEnable() {
+    if (m_HasStarted) TakeOver();
+}
+void UIActorStageSettings::OnDisable() {
+    if (controlUIActorSceneLight) UIActorScene::SetActorLightActive(!enableUIActorSceneLight, false);
+}
+
+void UIActorStageSettings::TakeOver() const {
+    UIActorScene* scene = UIActorScene::Instance();
+    if (!scene || !scene->isHidden()) Apply();
+    if (scene && fLookAnimatorLookAtNode) scene->SetFLookAnimatorLookAtNode(fLookAnimatorLookAtNode.get());
+}
+void UIActorStageSettings::Apply() const {
+    if (UIActorScene* scene = UIActorScene::Instance()) scene->EnableCamera(enableUIActorSceneCamera);
+    if (controlUIActorSceneLight) UIActorScene::SetActorLightActive(enableUIActorSceneLight, false);
+}
+
+void UIActorStageSettings::SetChildActive(int index, bool isActive) {
+    if (SceneObject* child = At(childTransformArray, index).get()) child->SetActive(isActive);
+}
+void UIActorStageSettings::SetChildAnimatorEnable(int index, bool isActive) {
+    const SceneObject* child = At(childTransformArray, index).get();
+    if (Animator* animator = child ? child->GetComponent<Animator>() : nullptr) animator->SetEnabled(isActive);
+}
+
+}  // namespace client

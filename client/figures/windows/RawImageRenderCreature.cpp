@@ -1,0 +1,331 @@
+#include "client/figures/windows/RawImageRenderCreature.h"
+
+#include "client/action/ActionManager.h"
+#include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/models/CommonConfigModel.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/figures/DisplayModel.h"
+#include "client/frame/config/SceneDefault.h"
+#include "client/render/image/Bloom_ImageEffect.h"
+#include "client/ui/models/FollowCamera.h"
+#include "engine/render/Texture.h"
+
+namespace client {
+
+RawImageRenderCreature::RawImageRenderCreature() : CameraLayer(SceneDefault::LAYER_3DGUI) {}
+RawImageRenderCreature::~RawImageRenderCreature() = default;
+
+Actor* RawImageRenderCreature::displayActor() const {
+    return _creature ? _creature->actor() : nullptr;
+}
+FollowCamera* RawImageRenderCreature::followCamera() const {
+    return m_FollowCamera.get();
+}
+void RawImageRenderCreature::SetLayer(int layer) {
+    CameraLayer = layer == -1 ? SceneDefault::LAYER_3DGUI : layer;
+}
+void RawImageRenderCreature::SetAim(float size, const Vec3& position, const Vec3& rotation) {
+    _size = size;
+    _offset = position;
+    _rotation = rotation;
+}
+
+// ---- somebody who lives in the world
+
+void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, const Vec3& position,
+                                       const Vec3& rotation, int animationID) {
+    _animationID = animationID;
+    ReleaseTarget();  // the same one, too: each binding of its camera counts
+    if (_creature) _creature->sceneObject().SetActive(false);
+    _target = target;
+    SetAim(size, position, rotation);
+    if (Actor* actor = TargetActor()) Show(actor);
+}
+
+Actor* RawImageRenderCreature::TargetActor() const {
+    if (!WeakPtrUtils::IsValid(_target)) return nullptr;
+    auto* creature = dynamic_cast<Creature*>(_target->rawObject());
+    return creature ? creature->actor() : nullptr;
+}
+// A creature has one camera, for its latest picture. When that goes another one may take it.
+void RawImageRenderCreature::ReleaseTarget() {
+    Actor* actor = TargetActor();
+    _target = nullptr;
+    if (!actor) return;
+    if (m_FollowCamera && m_FollowCamera->mCamera->targetTexture() == _renderTex.get())
+        m_FollowCamera->EnableCamera(false);
+    actor->DisableFollowCamera(actor->owner()->entityRenderLayer());
+}
+
+// ---- a body of its own
+
+void RawImageRenderCreature::SetTarget(int modelID, float size, const Vec3& position, const Vec3& rotation,
+                                       int animationID) {
+    _animationID = animationID;
+    ReleaseTarget();
+    SetAim(size, position, rotation);
+    if (modelID == -1) return ShowDisplayActor(false);
+    ShowDisplayActor(true);
+    Actor* actor = displayActor();
+    if (actor && modelID == _modelID) {
+        if (_bodyLoadFinish) Show(actor);
+        if (_animationID > 0) actor->SetAnimator(_animationID, false);
+        return;
+    }
+    _bodyLoadFinish = false;
+    if (actor) {
+        if (_animationID > 0) actor->SetAnimator(_animationID, false);
+        actor->ResetModelRootRotation();
+    } else {
+        MakeDisplayActor();
+    }
+    _modelID = modelID;
+    displayActor()->LoadMainAsset(modelID);
+}
+
+void RawImageRenderCreature::MakeDisplayActor() {
+    _creature = &DisplayModel::CreateCreature(halfBodyRootOffset);
+    SceneObject& object = _creature->sceneObject();
+    object.KeepAcrossScenes();
+    Actor& actor = *_creature->actor();
+    actor.SetRendererLayer(CameraLayer);
+    const Ref<RawImageRenderCreature> self = this;
+    actor.SetBodyLoadCallback(
+        [self](AttachmentSlot& slot, bool) {
+            if (self) self->OnMainAssetLoaded(slot);
+        },
+        [](AttachmentSlot& slot, bool) { slot.SetRendererLayer(SceneDefault::LAYER_3DGUI); });
+    if (!activeAndEnabled()) object.SetActive(false);
+}
+
+void RawImageRenderCreature::ShowDisplayActor(bool shown) {
+    if (!displayActor()) return;
+    if (shown) _creature->sceneObject().SetActive(true);
+    _creature->SetModelRootActive(shown);
+}
+
+void RawImageRenderCreature::OnMainAssetLoaded(AttachmentSlot& slot) {
+    _bodyLoadFinish = true;
+    Actor* actor = displayActor();
+    if (!actor) return;
+    if (_animationID > 0) actor->SetAnimator(_animationID, false);
+    if (!_target) Show(actor);
+    if (const std::optional<int> weapon = std::exchange(_weaponLoadID, std::nullopt)) LoadWeapon(*weapon);
+    slot.SetRendererLayer(SceneDefault::LAYER_3DGUI);
+}
+
+// ---- what it wears and does
+
+void RawImageRenderCreature::LoadWeapon(int id) {
+    if (!_bodyLoadFinish) {
+        _weaponLoadID = id;
+        return;
+    }
+    if (id == 0 || id == _weaponID || !displayActor()) return;
+    _weaponID = id;
+    DisplayModel::LoadWeapon(*displayActor(), id);
+}
+void RawImageRenderCreature::LoadWing(int id) {
+    LoadAttachment(eBodyParts::HP_WING, id);
+}
+void RawImageRenderCreature::LoadAttachment(eBodyParts part, int id) {
+    Actor* actor = displayActor();
+    if (!actor) return;
+    if (id != 0)
+        actor->LoadAttachment(part, id);
+    else
+        actor->RemoveAttachment(part);
+}
+
+void RawImageRenderCreature::PlayerAnimation(int animationId) {
+    if (animationId > 0 && displayActor()) displayActor()->SetAnimator(animationId, true);
+}
+
+void RawImageRenderCreature::UseSkill(int skillId) {
+    ActionManager* show = displayActor() ? DisplayModel::SetupSkill(*displayActor(), skillId) : nullptr;
+    if (show) show->EnableAction();
+}
+
+// ---- drawing
+
+void RawImageRenderCreature::Show(Actor* actor) {
+    if (!sceneObject().activeSelf()) sceneObject().SetActive(true);
+    waitsForSize_ = !EnsureTexture();
+    if (waitsForSize_) return;
+    BindCamera(*actor);
+    SetTexture(_renderTex.get());
+    SetDrawn(activeAndEnabled());
+}
+
+// The first one stays, so it has to wait until the image has its size.
+bool RawImageRenderCreature::EnsureTexture() {
+    const Vec2 size = rectTransform().size();
+    if (!_renderTex && size.x >= 1 && size.y >= 1)
+        _renderTex = new RenderTexture(int(size.x), int(size.y), 24, PixelFormat::Rgba8);
+    return bool(_renderTex);
+}
+void RawImageRenderCreature::Update() {
+    Actor* actor = _target ? TargetActor() : displayActor();
+    if (actor && waitsForSize_) return Show(actor);
+    const bool isCameraFree = actor && _target && m_FollowCamera && !m_FollowCamera->mCamera->enabled();
+    if (isCameraFree) SetTarget(std::shared_ptr(_target), _size, _offset, _rotation, _animationID);
+}
+
+void RawImageRenderCreature::BindCamera(Actor& actor) {
+    FollowCamera& camera = actor.SetFollowCameraRenderTexture(_renderTex.get(), CameraLayer);
+    m_FollowCamera = &camera;
+    const commonconfig* common = CommonConfigModel::GetConfig();
+    Transform* point = common ? actor.GetAttachmentPoint(common->HP_BODY_CAMERA, false) : nullptr;
+    camera.SetCamera(_size, _offset, _rotation, point);
+    camera.SetCameraMask(1 << CameraLayer);
+    ApplyBloom();
+}
+
+void RawImageRenderCreature::ApplyBloom() {
+    if (!m_BloomEffectEnable || !m_FollowCamera) return;
+    m_BloomEffect = &m_FollowCamera->sceneObject().GetOrAddComponent<Bloom_ImageEffect>();
+    m_BloomEffect->SetEnabled(true);
+    if (const std::optional<BloomParams> kept = std::exchange(m_BloomEffectParams, std::nullopt))
+        SetBloomEffectParams(kept->intensity, kept->bloomType, kept->resolution, kept->blurType);
+}
+void RawImageRenderCreature::SetBloomEffectEnable(bool value) {
+    m_BloomEffectEnable = value;
+    if (m_BloomEffect) m_BloomEffect->SetEnabled(value);
+}
+void RawImageRenderCreature::SetBloomEffectParams(float intensity, int bloomType, int resolution, int blurType) {
+    if (!m_BloomEffect) {
+        m_BloomEffectParams = {intensity, bloomType, resolution, blurType};
+        return;
+    }
+    m_BloomEffect->intensity = intensity;
+    m_BloomEffect->bloomType = Bloom_ImageEffect::BloomType(bloomType);
+    m_BloomEffect->resolution = Bloom_ImageEffect::Resolution(resolution);
+    m_BloomEffect->blurType = Bloom_ImageEffect::BlurType(blurType);
+}
+
+// ---- fingers
+
+void RawImageRenderCreature::OnDrag(PointerEventData& event) {
+    if (IsRotation && displayActor() && !_target)
+        displayActor()->modelRoot().Rotate({0, -RotationSpeed * event.delta.x, 0});
+}
+
+void RawImageRenderCreature::OnBeginTouchActor(const Vec3& pos) {
+    const Transform* parent = transform().parent();
+    const Vec3 local = parent ? parent->InverseTransformPoint(pos) : pos;
+    if (!m_FollowCamera || !m_FollowCamera->mCamera) return;
+    const Vec2 point = GetViewPointOnTouch(local.xy(), transform().localPosition().xy());
+    if (const Actor* actor = DisplayModel::ActorAt(*m_FollowCamera->mCamera, point))
+        rotation_root = &actor->modelRoot();
+}
+
+Vec2 RawImageRenderCreature::GetViewPointOnTouch(const Vec2& l_pos_p, const Vec2& l_pos) const {
+    return DisplayModel::ViewPoint(rectTransform().pivot(), l_pos_p - l_pos, createdSize_);
+}
+
+// ---- its life
+
+void RawImageRenderCreature::Awake() {
+    createdSize_ = rectTransform().size();
+    if (!texture()) sceneObject().SetActive(false);
+}
+void RawImageRenderCreature::SetDrawn(bool drawn) {
+    if (std::exchange(isDrawn_, drawn) == drawn) return;
+    drawn ? RawImage::OnEnable() : RawImage::OnDisable();
+}
+void RawImageRenderCreature::OnEnable() {
+    if (_creature && !_target) _creature->sceneObject().SetActive(true);
+    SetDrawn(texture() != nullptr);
+}
+void RawImageRenderCreature::OnDisable() {
+    SetDrawn(false);
+    if (_creature) _creature->sceneObject().SetActive(false);
+}
+void RawImageRenderCreature::OnDestroy() {
+    Release();
+    RawImage::OnDestroy();
+}
+
+void RawImageRenderCreature::Release() {
+    ReleaseTarget();
+    SetTexture(nullptr);
+    if (!_creature) return;
+    if (Actor* actor = displayActor()) actor->SetBodyLoadCallback(nullptr, nullptr);
+    DestroyImmediate(_creature->sceneObject());
+}
+
+void RawImageRenderCreature::SelfDestoryAsset() {
+    Release();
+    SetAim(0, {}, {});
+    _modelID = _animationID = -1;
+    _weaponID = 0;
+    _weaponLoadID.reset();
+    _bodyLoadFinish = waitsForSize_ = false;
+    _renderTex = nullptr;
+    sceneObject().SetActive(false);
+}
+
+// ---- the other ways to say it
+
+void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, float offsetX,
+                                       float offsetY, float rotation, int animationID) {
+    SetTarget(target, size, Vec3{offsetX, offsetY, 0}, Vec3{0, rotation, 0}, animationID);
+}
+
+namespace {
+Creature* Find(int64_t handle) {
+    Creature* found = nullptr;
+    EntityManager* world = EntityManager::Instance();
+    return world && world->FindEntity(handle, found) ? found : nullptr;
+}
+}  // namespace
+
+void RawImageRenderCreature::SetTarget(int64_t handle, float size, const Vec3& position, const Vec3& rotation,
+                                       int animationID, int layer, const Vec3& rootOffset) {
+    const Creature* creature = Find(handle);
+    if (!creature) return;
+    halfBodyRootOffset = rootOffset;
+    SetLayer(layer);
+    SetTarget(creature->creaturePtr(), size, position, rotation, animationID);
+}
+void RawImageRenderCreature::SetTarget(int64_t handle, float size, float offsetX, float offsetY, float rotation,
+                                       int animationID) {
+    if (const Creature* creature = Find(handle))
+        SetTarget(creature->creaturePtr(), size, offsetX, offsetY, rotation, animationID);
+}
+
+void RawImageRenderCreature::SetTarget(int modelID, float size, float offsetX, float offsetY, float rotation,
+                                       int animationID) {
+    SetTarget(modelID, size, Vec3{offsetX, offsetY, 0}, Vec3{0, rotation, 0}, animationID);
+}
+void RawImageRenderCreature::SetTarget(int modelID, float size, float offsetX, float offsetY, float rotation,
+                                       int animationID, const Vec3& rootOffset) {
+    halfBodyRootOffset = rootOffset;
+    SetTarget(modelID, size, offsetX, offsetY, rotation, animationID);
+}
+void RawImageRenderCreature::SetTarget(int modelID, int weaponId, int wingId, float size, const Vec3& position,
+                                       const Vec3& rotation, int animationID, int layer, const Vec3& rootOffset) {
+    halfBodyRootOffset = rootOffset;
+    SetLayer(layer);
+    SetTarget(modelID, size, position, rotation, animationID);
+    if (weaponId > 0) LoadWeapon(weaponId);
+    if (wingId > 0) LoadWing(wingId);
+}
+void RawImageRenderCreature::SetTarget(int modelID, int weaponId, int wingId, float size, float offsetX, float offsetY,
+                                       float rotation, int animationID, int layer) {
+    SetLayer(layer);
+    SetTarget(modelID, size, offsetX, offsetY, rotation, animationID);
+    LoadWeapon(weaponId);
+    LoadAttachment(eBodyParts::HP_WING, wingId);
+}
+void RawImageRenderCreature::SetTarget(int modelID, int weaponId, int wingId, float size, float offsetX, float offsetY,
+                                       float rotation, int animationID, const Vec3& rootOffset) {
+    halfBodyRootOffset = rootOffset;
+    SetTarget(modelID, size, offsetX, offsetY, rotation, animationID);
+    LoadWeapon(weaponId);
+    LoadAttachment(eBodyParts::HP_WING, wingId);
+}
+
+}  // namespace client

@@ -1,0 +1,46 @@
+// An entity's buffs in a scroll view that grows with them, up to its limit, and stays on its background. It calls back
+// for each buff that comes or goes: (the buff's id, the number of rows, 0).
+#pragma once
+
+#include "client/figures/windows/EntityBuffList.h"
+#include "client/gui/display/CSGUIImage.h"
+
+namespace client {
+
+// One row.
+class ScrollViewBuffItem : public Component {
+public:
+    Ref<CSGUIImage> guiImage, guiStatusImg;
+    Ref<Graphic> nameTxt, timeTxt, desTxt;
+
+    void Show(const EntityBuffList::Buff& buff) { playerbufferStruct = buff; }
+    void SetIteamTime(float remaining);
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(ScrollViewBuffItem, (Component), (guiImage, guiStatusImg, nameTxt, timeTxt, desTxt), (), ())
+
+private:
+    EntityBuffList::Buff playerbufferStruct;
+};
+
+class ScrollViewBuffList : public EntityBuffList {
+public:
+    Ref<SceneObject> m_BgObj;
+    Ref<RectTransform> m_ScrollViewRect;
+    std::string Buff_Star_IconPath = "image_bs_syz", Buff_Pause_IconPath = "imag_bs_djz";  // its time runs, or stands
+    int TopPadding = 0, MaxHeight = 262;
+
+    void Update() override;
+    BOOST_DESCRIBE_CLASS(ScrollViewBuffList, (EntityBuffList),
+                         (m_BgObj, m_ScrollViewRect, Buff_Star_IconPath, Buff_Pause_IconPath, TopPadding, MaxHeight),
+                         (), ())
+
+protected:
+    void Fill(Row& row, const buffconfig& config) override;
+    void RowsChanged(int) override { framesToFit_ = 4; }
+    void Told(const Buff& buff) override { CallBack(buff->id, rowCount(), 0); }
+
+private:
+    int framesToFit_ = 0;  // until the rows' layout has settled
+};
+
+}  // namespace client

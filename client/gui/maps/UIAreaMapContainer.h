@@ -1,0 +1,84 @@
+// The large map of a scene. Scripts say what there is to see, place by place:
+//
+//     map.rate, map.offset = Vector2(4, 4), Vector2(-256, -256)
+//     map:InitMapView(1, "Village", "village_map", false)
+//     map:AddMapItem(entry)                                      -- an object with a UIAreaMapItem
+//
+// A tap is told by the event EVT_ON_CLICK_AREAMAP and goes to the scripts' `onClickAreaMap`, which walk the hero.
+#pragma once
+
+#include "client/gui/maps/UIAreaMapItem.h"
+#include "client/gui/maps/UIMapContainer.h"
+
+namespace client {
+
+class UIAreaMapContainer : public UIMapContainer {
+public:
+    Ref<RectTransform> flyBtn_tran;  // in the flag's place while the hero may fly
+    Ref<RectTransform> NoMove_tran;  // where the finger was; scripts show it
+    int OperationNum = 0;            // how often he may
+    Ref<Graphic> map_Name_Txt, player_pos_Txt, flyNum_Txt;
+    std::vector<Ref<SceneObject>> transfer_ActiveList, godevil_List, speicalIcon_List;
+    Ref<RectTransform> moveEntitySign;
+
+    void InitMapView(int mId, const std::string& mapName, const std::string& mapSourceName, bool rotateMapImage);
+    void AddMapItem(SceneObject* go);
+    const std::vector<Ref<UIAreaMapItem>>& items() const { return staticItemList; }
+
+    // The scripts walk him already.
+    void LuaCall_WalkPath(const Vec2& targetPos);
+    void WritePathByOldInfo(const Vec2& Pos1, const Vec2& Pos2) { WalkPath(Pos1, Pos2); }
+    void SetSignalNum(int index) { OperationNum = index; }
+
+    // ---- some of the signs; teleports are hidden at first
+    void ShowOneActiveTransfer(int transferId) { ShowTransfers(transferId, true); }
+    void HideOneActiveTransfer(int transferId) { ShowTransfers(transferId, false); }
+    void ShowAllActiveTransfer() { ShowTransfers(std::nullopt, true); }
+    void HideAllActiveTransfer() { ShowTransfers(std::nullopt, false); }
+    void GodevilChange(int areaId, int colorId);  // 1, 2 and 4; others change nothing
+    void SpeicalIconChange(int areaId, int iconType);
+    void SetSpeicalIcon(int areaId, float tx, float ty);
+    void ShowOrHideSignByType(int ty, bool b);
+    void ShowOrHideSignExceptType(int ty, bool b);
+    void ShowOrHideAllSign(bool b);
+    Sprite* GetSpriteByIndex(int index) const;
+
+    // ---- somebody else on the map
+    void SetMoveEntity(int id);
+    void SetMoveEntityShowFlag(bool showFlag);
+    void SetMoveEntityPos(const Vec2& pos);
+    void ResetMoveEntity() { moveEntity_ = 0; }
+
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(UIAreaMapContainer, (UIMapContainer),
+                         (flyBtn_tran, NoMove_tran, OperationNum, map_Name_Txt, player_pos_Txt, flyNum_Txt,
+                          transfer_ActiveList, godevil_List, speicalIcon_List, moveEntitySign, InitMapView, AddMapItem,
+                          LuaCall_WalkPath, WritePathByOldInfo, SetSignalNum, ShowOneActiveTransfer,
+                          HideOneActiveTransfer, ShowAllActiveTransfer, HideAllActiveTransfer, GodevilChange,
+                          SpeicalIconChange, SetSpeicalIcon, ShowOrHideSignByType, ShowOrHideSignExceptType,
+                          ShowOrHideAllSign, SetMoveEntity, SetMoveEntityShowFlag, SetMoveEntityPos, ResetMoveEntity),
+                         (), ())
+
+private:
+    std::optional<Vec2> Reachable(const Vec2& place) const override;
+    void Tapped(const Vec2& mapPos, const Vec2& target) override;
+    void PlaceSigns() override;
+    void ShowHero(const Transform& hero) override;
+    std::vector<RectTransform*> GoalMarks() const override {
+        return {flagSign.get(), flyBtn_tran.get(), NoMove_tran.get()};
+    }
+    void ShowGoal() override;
+    void HideGoal() override;
+    void GetTransferList(const Variant::List& message) override;
+    void InitSign(UIAreaMapItem& item);
+    void ShowTransfers(std::optional<int> id, bool shown);
+    Sprite* Slot(int index) const;
+
+    std::vector<Ref<UIAreaMapItem>> staticItemList;
+    int mapId = 0;
+    int moveEntity_ = 0;  // its number
+    bool moveSignShow = false;
+};
+
+}  // namespace client

@@ -1,0 +1,121 @@
+#include "client/gui/maps/UIMapContainer.h"
+
+#include "client/frame/MsgDispatcher.h"
+#include "client/frame/contracts/LocalPlayer.h"
+#include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/maps/HeroWay.h"
+#include "client/gui/maps/ScriptFields.h"
+#include "engine/core/ClaimsByObject.h"
+#include "engine/core/Instantiate.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Time.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+
+void UIMapContainer::Awake() {
+    CSGUIWidgetBase::Awake();
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_AREAMAP_GET_TRANSFER_LIST,
+                                    {this, &UIMapContainer::GetTransferList});
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_AREAMAP_ARRIVE_NEXT_TRANSFER_POINT,
+                                    {this, &UIMapContainer::ArriveNextTransferPoint});
+    Show(myPlayerSign, true);
+    ShowArrow(LocalPlayer::transform() != nullptr);
+}
+void UIMapContainer::OnDestroy() {
+    CSGUIWidgetBase::OnDestroy();
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_AREAMAP_GET_TRANSFER_LIST,
+                                       {this, &UIMapContainer::GetTransferList});
+    MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_AREAMAP_ARRIVE_NEXT_TRANSFER_POINT,
+                                       {this, &UIMapContainer::ArriveNextTransferPoint});
+}
+
+// ---- signs
+
+void UIMapContainer::CalculationSignPosition(RectTransform& sign, const Vec2& place) const {
+    sign.SetAnchoredPosition(place * rate + offset);
+}
+void UIMapContainer::Turn(Transform* sign) const {
+    if (!sign) return;
+    const Vec3 angles = sign->localEulerAngles();
+    sign->SetLocalEulerAngles({angles.x, angles.y, -mapRot});
+}
+// Later ones lie below the earlier.
+RectTransform& UIMapContainer::MakeSign() const {
+    if (!signPrefab || !mapContainer) throw InvalidOperation("the map has no template for signs, or no place for them");
+    SceneObject& made = Instantiate(*signPrefab, {.parent = mapContainer.get()});
+    made.SetActive(true);
+    RectTransform& sign = RectTransform::Of(made);
+    sign.SetAsFirstSibling();
+    sign.SetLocalScale(Vec3::one);
+    sign.SetLocalEulerAngles({0, 0, -mapRot});
+    return sign;
+}
+void UIMapContainer::Show(const Ref<RectTransform>& mark, bool shown) {
+    if (mark) mark->sceneObject().SetActive(shown);
+}
+
+// ---- the hero
+
+void UIMapContainer::Update() {
+    if (Test) PlaceSigns();  // else they are placed once, when they are made
+    const Transform* hero = LocalPlayer::transform();
+    ShowArrow(hero != nullptr);
+    if (!hero) return;
+    ShowHero(*hero);
+    if (Time::time() < UpdateRoadPointTimer + UpdateRoadPointTime) return;
+    UpdateRoadPointTimer = Time::time();
+    RefreshWay();
+}
+
+// Scripts may hide it, too.
+void UIMapContainer::ShowArrow(bool isHeroThere) {
+    if (isHeroThere)
+        arrowIsOff_.End();
+    else if (myPlayerSign)
+        ClaimSwitch(arrowIsOff_, myPlayerSign->sceneObject(), false);
+}
+
+void UIMapContainer::ShowHero(const Transform& hero) {
+    if (!myPlayerSign) return;
+    const Vec3 place = hero.position();
+    CalculationSignPosition(*myPlayerSign, {place.x, place.z});
+    myPlayerSign->SetEulerAngles({0, 0, rotOffset - hero.eulerAngles().y + mapRot});
+}
+
+// ---- walks: to where one taps, or as near to it as he gets
+
+void UIMapContainer::OnPointerClick(PointerEventData& event) {
+    if (!mapContainer || rate.x == 0 || rate.y == 0) return;
+    const Camera* camera = CSGUIManager::UICameras().GetCamera(uiCameraIndex);
+    if (!camera) camera = event.pressCamera.get();
+    const std::optional<Vec2> point = ScreenPlace::ToLocal(*mapContainer, event.position, camera);
+    if (!point) {
+        findMode_ = FindMode::NoFind;
+        return Missed();
+    }
+    const std::optional<Vec2> target = Reachable(LocalPosToMapPos(*point));
+    if (!target) return;
+    const Ref<UIMapContainer> self = this;
+    Tapped(*point, *target);
+    if (self) WalkPath(*point, *target);
+}
+
+void UIMapContainer::WalkPath(const Vec2& mapPos, const Vec2& targetPos) {
+    BeginWalk(FindMode::ClickFind, targetPos);
+    for (RectTransform* mark : GoalMarks())
+        if (mark) mark->SetAnchoredPosition(mapPos);
+    HeroWay::GoTo(targetPos);
+}
+
+void UIMapContainer::BeginWalk(FindMode mode, const Vec2& targetPos) {
+    chain_.Drop();
+    findMode_ = mode;
+    _curTargetPos = targetPos;
+}
+
+void UIMapContainer::ArriveNextTransferPoint(const Variant::List& message) {
+    if (chain_.IsActive()) chain_.Arrive(ScriptFields::Number<int>(engine::At(message, 0)));
+}
+
+}  // namespace client

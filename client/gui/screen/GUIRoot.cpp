@@ -1,0 +1,27 @@
+#include "client/gui/screen/GUIRoot.h"
+
+#include "client/common/VideoSettingFromLua.h"
+#include "client/tables/Language.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+
+namespace client {
+
+void LoginBGImage::Awake() {
+    const std::string file = VideoSettingFromLua::Get("needPlaySourcePath");
+    if (skinLoader && file.find_first_not_of(" \t\r\n") != std::string::npos) skinLoader->preloadFilename = file;
+}
+
+void GUIRoot::FindEmptySprite() {
+    const auto isEmpty = [](const Sprite* sprite) {
+        return sprite && (sprite->rect().width < 1 || sprite->rect().height < 1);
+    };
+    m_ImageWithEmptySprites.clear();
+    for (UIImage* image : sceneObject().GetComponentsInChildren<UIImage>(true))
+        if (isEmpty(image->sprite()) || isEmpty(image->activeSprite())) m_ImageWithEmptySprites.push_back(image);
+}
+void GUIRoot::GetLange(const std::string& key) {
+    LogError("获取语言,{}={}", key, Language::Get(key).value_or(""));
+}
+
+}  // namespace client

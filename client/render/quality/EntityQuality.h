@@ -1,0 +1,150 @@
+// How much of an entity is drawn and updated, by its distance to the camera.
+//
+//     config->Initialize(false);
+//     EntityLODSettingData* level = config->GetEntityEffectQuality(qualityType, squaredDistance, 0);
+//     if (level->canPlayHitEffectFromCaster()) ...
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Asset.h"
+#include "engine/math/Color.h"
+#include "engine/math/Curve.h"
+
+namespace client {
+
+// 3 highest, 2 high, 1 medium, 0 low, -1 never, -255 always highest.
+struct EffectQuality {
+    int m_EffectQuality = 3;
+    bool m_EnableCasterHitEffect = false;
+    int m_CollideEffectThurshold = 0;  // so many hit effects are always fine
+    float m_CollideEffectRate = 0;     // the chance of one more, 0 to 1
+
+    static inline bool enableEffectQualityOverride = false;
+    static inline int effectQualityOverride = 0;
+
+    int effectQuality() const;
+};
+BOOST_DESCRIBE_STRUCT(EffectQuality, (),
+                      (m_EffectQuality, m_EnableCasterHitEffect, m_CollideEffectThurshold, m_CollideEffectRate))
+
+// One entry for every global quality tier, or one for all.
+class EntityEffectQualityData : public Asset {
+public:
+    std::vector<EffectQuality> m_EntityGlobalQuality = {{}};
+
+    static inline float collideEffectThursholdGlobalScale = 1;
+    static inline float SkillEffects_CollideEffect_Interval = 0.1f;  // seconds between two hit effects on one creature
+    // How many effects of group "hit" live.
+    static inline std::function<int()> countHitEffects = [] { return 0; };
+
+    int effectQuality() const { return Current().effectQuality(); }
+    bool enableCasterHitEffect() const { return Current().m_EnableCasterHitEffect; }
+    bool canPlayHitEffectFromCaster() const;
+
+    BOOST_DESCRIBE_CLASS(EntityEffectQualityData, (Asset), (m_EntityGlobalQuality), (), ())
+
+private:
+    const EffectQuality& Current() const;
+};
+
+// One level.
+class EntityLODSettingData : public Asset {
+public:
+    float distance = 0;  // up to here
+    int skinQuality = 0;
+    bool enableDynamicBone = false, m_DynamicBoneEnable = false;
+    Strong<EntityEffectQualityData> m_EntityGlobalQualitySettingData;
+    int materialQuality = 0, meshQuality = 0;
+    bool isFaceModelVisible = false, supportFaceModel = false;
+    float updateInterval = 0, culledUpdateInterval = 0.5f, loadModuleUpdateInterval = 0.1f;
+
+    bool dynamicBoneEnable() const { return m_DynamicBoneEnable; }
+    int effectQuality() const {
+        return m_EntityGlobalQualitySettingData ? m_EntityGlobalQualitySettingData->effectQuality() : 0;
+    }
+    bool enableCasterHitEffect() const { return m_EntityGlobalQualitySettingData->enableCasterHitEffect(); }
+    bool canPlayHitEffectFromCaster() const { return m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster(); }
+    // By the level that the caster is at; none: no.
+    static bool enablePlayHitEffectFromCaster(const EntityLODSettingData* levelOfCaster) {
+        return levelOfCaster && levelOfCaster->enableCasterHitEffect();
+    }
+
+    BOOST_DESCRIBE_CLASS(EntityLODSettingData, (Asset),
+                         (distance, skinQuality, enableDynamicBone, m_DynamicBoneEnable,
+                          m_EntityGlobalQualitySettingData, materialQuality, meshQuality, isFaceModelVisible,
+                          supportFaceModel, updateInterval, culledUpdateInterval, loadModuleUpdateInterval),
+                         (), ())
+
+    int distanceIndex = 0;
+    float distanceSQR = 0, defaultDistance = 0;
+    void SetDistance(float metres);
+};
+
+// The levels of one kind of entity, nearest first.
+class EntityLODSettingDataGroup : public Asset {
+public:
+    int m_QualityType = 0;  // 0 default, 1 big boss
+    std::vector<Strong<EntityLODSettingData>> m_EntityLODSettingDatas = std::vector<Strong<EntityLODSettingData>>(3);
+
+    void Initialize();
+    void SetDistance(int index, float distance);
+    void SetLODDistances(const std::vector<float>& distances);
+    void RestoreDefaultDistances();
+    // The first level from `startIndex` on that reaches farther, else the last.
+    EntityLODSettingData* GetEntityEffectQuality(float distanceSQR, int startIndex) const;
+    EntityLODSettingData* GetEntityEffectQuality(int index) const;
+    EntityLODSettingData* lowestLOD() const;
+    float distanceFarest() const { return lowestLOD()->distanceSQR; }
+
+    BOOST_DESCRIBE_CLASS(EntityLODSettingDataGroup, (Asset), (m_QualityType, m_EntityLODSettingDatas), (), ())
+};
+
+class EntityQualityConfigAsset : public Asset {
+public:
+    float m_HUDProjectiveScaleDistance = 30, m_HUDProjectiveMinScale = 0.25f;
+    float culledEntityDistanceWeightScale = 1.25f;
+    bool debugPlayerCenterCull = false;
+    float playerMovingAOCPosOffset = 10, playerMovingAOCPosOffsetSpeed = 1;
+    float m_EntityCullInterval = 0.033333335f;
+    AnimationCurve m_HUDDistance2CameraCurve;
+    float m_HUDDistance2CameraMax = 30;
+    AnimationCurve m_HUDDistance2PlayerCurve;
+    float m_HUDDistance2PlayerMax = 30;
+    float m_HUDEffectVisibleAlpha = 0.9f;
+    std::vector<Strong<EntityLODSettingDataGroup>> m_EntityLODSettingDataGroup;
+    Strong<EntityLODSettingData> m_OutOfFrustumLOD, m_MainPlayerLODSettingData, m_BestLODData;
+
+    static inline Strong<EntityLODSettingData> bestLOD, mainPlayerLOD, lowestLOD, outOfFrustumLOD;
+
+    // Once, unless forced. Throws when no group has quality type 0, or two have the same.
+    void Initialize(bool force);
+
+    // The default group for an unknown type.
+    EntityLODSettingDataGroup* GetEntityLODSettingData(int entityQualityType) const;
+    EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, float distanceSQR, int startIndex) const;
+    EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, int index) const;
+    void SetLODDistances(const std::vector<float>& distances);
+    void RestoreDefaultDistances();
+
+    float HUDProjectiveScaleDistanceSQR() const { return m_HUDProjectiveScaleDistanceSQR; }
+    float entityCullInterval() const { return m_EntityCullInterval; }
+    // Signs over heads: smaller with distance, and fading by both distances.
+    float GetHUDProjectiveScale(float cameraDistanceSQR) const;
+    float GetHUDAlpha(float cameraDistanceSQR, float playerDistanceSQR) const;
+    bool GetEffectVisibleWithAlpha(float alpha) const { return alpha >= m_HUDEffectVisibleAlpha; }
+
+    BOOST_DESCRIBE_CLASS(EntityQualityConfigAsset, (Asset),
+                         (m_HUDProjectiveScaleDistance, m_HUDProjectiveMinScale, culledEntityDistanceWeightScale,
+                          debugPlayerCenterCull, playerMovingAOCPosOffset, playerMovingAOCPosOffsetSpeed,
+                          m_EntityCullInterval, m_HUDDistance2CameraCurve, m_HUDDistance2CameraMax,
+                          m_HUDDistance2PlayerCurve, m_HUDDistance2PlayerMax, m_HUDEffectVisibleAlpha,
+                          m_EntityLODSettingDataGroup, m_OutOfFrustumLOD, m_MainPlayerLODSettingData, m_BestLODData),
+                         (), ())
+
+private:
+    bool m_InitializeOnce = false;
+    float m_HUDProjectiveScaleDistanceSQR = 0, m_HUDDistance2CameraMaxSQR = 900, m_HUDDistance2PlayerMaxSQR = 900;
+    std::unordered_map<int, Strong<EntityLODSettingDataGroup>> m_EntityLODSettingDataGroupLookup;
+};
+
+}  // namespace client

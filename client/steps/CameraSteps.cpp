@@ -1,0 +1,233 @@
+// Move and colour the picture of the map. Most do it only for the player's own deeds, so that those of others don't
+// shake his view; each decides when its run begins. Without a map's camera, as on stages, they have no effect.
+
+#include "client/action/ActionKind.h"
+#include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
+#include "client/common/PlayableLOD.h"
+#include "client/entity/creature/Creature.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/net/eEntityType.h"
+#include "client/scene/camera/CameraPictureEffects.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "client/scene/live/MapManager.h"
+#include "client/steps/CameraAction.h"
+#include "client/steps/Steps.h"
+#include "engine/animation/Animator.h"
+
+namespace client {
+namespace {
+
+using GameObject = Ref<engine::SceneObject>;
+
+class RadialBlurCameraAction : public CameraAction {
+public:
+    std::string CameraTag;  // no effect
+    float StrengthStart = 0, StrengthMid = 0.1f, StrengthEnd = 0;
+    Ease StrengthStartEase = Ease::OutQuad, StrengthEndEase = Ease::OutQuad;
+    float StrengthStartDuration = 1, StrengthMidDuration = 1, StrengthEndDuration = 1, Sharpness = 40, Darkness = 35;
+    bool OnlyMainPlayer = false;
+    PlayableLOD lowestLOD = PlayableLOD::Lowest;
+    BOOST_DESCRIBE_CLASS(RadialBlurCameraAction, (CameraAction),
+                         (CameraTag, StrengthStart, StrengthMid, StrengthEnd, StrengthStartEase, StrengthEndEase,
+                          StrengthStartDuration, StrengthMidDuration, StrengthEndDuration, Sharpness, Darkness,
+                          OnlyMainPlayer, lowestLOD),
+                         (), ())
+
+private:
+    bool IsMeant() const override {
+        return IsPlayable(lowestLOD) && (OnlyMainPlayer ? IsMainPlayer() : SupportsCamera());
+    }
+    void Show(CineMapCamera& camera) override {
+        if (!camera.targetCamera() || !OptionInterface::CameraEffects_SupportRadialBlur) return;
+        engine::SceneObject& eye = camera.targetCamera()->sceneObject();
+        auto* blur = eye.GetComponent<RadialBlurAnimation>();
+        if (!blur) blur = &eye.AddComponent<RadialBlurAnimation>();
+        blur->StrengthStart = StrengthStart;
+        blur->StrengthMid = StrengthMid;
+        blur->StrengthEnd = StrengthEnd;
+        blur->StrengthStartEase = StrengthStartEase;
+        blur->StrengthEndEase = StrengthEndEase;
+        blur->StrengthStartDuration = StrengthStartDuration;
+        blur->StrengthMidDuration = StrengthMidDuration;
+        blur->StrengthEndDuration = StrengthEndDuration;
+        blur->Sharpness = Sharpness;
+        blur->Darkness = Darkness;
+        blur->Startup();
+    }
+};
+
+class ZoomCameraAction : public CameraAction {
+public:
+    float zoom = 0, duration = 0;
+    bool OnlyMainPlayer = false;
+    bool OnlyPlayerPet = false;  // keeps the pet out
+    AnimationCurve animationCurve;
+    std::array<int32_t, 4> unused{};
+    BOOST_DESCRIBE_CLASS(ZoomCameraAction, (CameraAction),
+                         (zoom, duration, OnlyMainPlayer, OnlyPlayerPet, animationCurve, unused), (), ())
+
+private:
+    bool IsMeant() const override {
+        return OnlyMainPlayer ? IsMainPlayer() : OnlyPlayerPet ? !IsPlayerPet() : SupportsCamera();
+    }
+    void Show(CineMapCamera& camera) override { camera.DOCurveZoom(animationCurve, duration, zoom); }
+};
+
+class LocalRotateCameraAction : public CameraAction {
+public:
+    float duration = 0;
+    Vec3 endValue;
+    bool OnlyMainPlayer = false;
+    BOOST_DESCRIBE_CLASS(LocalRotateCameraAction, (CameraAction), (duration, endValue, OnlyMainPlayer), (), ())
+
+private:
+    // The map's camera turns by its orbit alone.
+    bool IsMeant() const override { return false; }
+    void Show(CineMapCamera&) override {}
+};
+
+// Asks the camera's root for one of its ways to move; its animator knows them by number.
+class SetCameraParamsAction : public CameraAction {
+public:
+    enum class eOnBehaviorCompleteAction : int32_t {
+        eNone = 0,
+        eBackToStored = 1,
+        eBackToSceneDefault = 2,
+        eCompleteOnly = 3
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(eOnBehaviorCompleteAction, eNone, eBackToStored, eBackToSceneDefault, eCompleteOnly)
+
+    ActionVariable<int> CameraID;   // no effect
+    bool CameraStoreValue = false;  // no effect
+    eOnBehaviorCompleteAction CompleteAction = eOnBehaviorCompleteAction::eNone;
+    bool OnlyPlayer = false;
+    BOOST_DESCRIBE_CLASS(SetCameraParamsAction, (CameraAction),
+                         (CameraID, CameraStoreValue, CompleteAction, OnlyPlayer), (), ())
+
+private:
+    bool IsMeant() const override { return OnlyPlayer ? IsMainPlayer() : SupportsCamera(); }
+    void Show(CineMapCamera& camera) override {
+        Animator* root = camera.cameraOffset ? camera.cameraOffset->GetComponent<Animator>() : nullptr;
+        if (!root) return;
+        root->SetInteger("ActionID", int(CompleteAction));
+        root->SetTrigger("ActionTrigger");
+    }
+};
+
+// Holds its branch for the rest of the run.
+class VignetteCameraAction : public Action {
+public:
+    float duration = 0;
+    int index = 0;
+    bool OnlyMainPlayer = false;
+    PlayableLOD lowestLOD = PlayableLOD::Lowest;
+    BOOST_DESCRIBE_CLASS(VignetteCameraAction, (Action), (duration, index, OnlyMainPlayer, lowestLOD), (), ())
+
+private:
+    void OnStart() override {
+        const bool isMeant =
+            !OnlyMainPlayer ||
+            (m_Creature && (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) || m_Creature->IsEntityOf(TYPE_PLAYER_PET)));
+        CineMapCamera* camera = CineMapCamera::Instance();
+        if (!camera || !isMeant || !IsPlayable(lowestLOD)) return;
+        if (auto* vignette = camera->GetComponent<VignetteAnimation>()) vignette->StartAnimation(index, duration);
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Running; }
+};
+
+// Begins at another camera's view and glides back to the map's.
+class MapCameraBlenderAction : public Action {
+public:
+    ActionVariable<GameObject> cameraGameObject;
+    float blendDuration = 0;
+    Ease blendEase = Ease::OutQuad;
+    std::string transfromPathName;
+    bool disableCameraWhenBlend = false, blendWhenComplete = false;
+    BOOST_DESCRIBE_CLASS(MapCameraBlenderAction, (Action),
+                         (cameraGameObject, blendDuration, blendEase, transfromPathName, disableCameraWhenBlend,
+                          blendWhenComplete),
+                         (), ())
+
+private:
+    void OnStart() override {
+        if (!blendWhenComplete) Blend();
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+    void OnActionRunnerComplete() override {
+        if (blendWhenComplete) Blend();
+    }
+    void Blend() {
+        engine::SceneObject* root = GetDefaultGameObject(cameraGameObject);
+        Transform* target = root ? &root->transform() : nullptr;
+        if (target && !transfromPathName.empty()) target = target->Find(transfromPathName);
+        Camera* from = target ? target->sceneObject().GetComponentInChildren<Camera>() : nullptr;
+        if (!from) return;
+        if (IMapCamera* camera = MapCameraLocator::mapCamera())
+            camera->StartBlend(from->transform(), blendDuration, int(blendEase));
+        if (disableCameraWhenBlend) from->SetEnabled(false);
+    }
+};
+
+// ---- the creature's own camera, for its entrance
+
+class EntranceCameraAction : public Action {
+public:
+    BOOST_DESCRIBE_CLASS(EntranceCameraAction, (Action), (), (), ())
+
+protected:
+    ActorEntryAnimationSettings* Entrance() const {
+        return m_Creature ? m_Creature->sceneObject().GetComponentInChildren<ActorEntryAnimationSettings>() : nullptr;
+    }
+
+private:
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+// As the run begins.
+class SwitchToSpawnCameraAction : public EntranceCameraAction {
+public:
+    BOOST_DESCRIBE_CLASS(SwitchToSpawnCameraAction, (EntranceCameraAction), (), (), ())
+
+private:
+    void OnAwake() override {
+        ActorEntryAnimationSettings* entrance = Entrance();
+        if (entrance && entrance->EnableSpawnCamera(true))
+            MapManager::Instance().PushCameraFromBehaviourTree(*m_Creature, false);
+    }
+};
+
+// When it is over, however it ended.
+class SwitchToMapCameraAction : public EntranceCameraAction {
+public:
+    bool IsLerp = false;
+    BOOST_DESCRIBE_CLASS(SwitchToMapCameraAction, (EntranceCameraAction), (IsLerp), (), ())
+
+private:
+    void OnActionRunnerComplete() override {
+        ActorEntryAnimationSettings* entrance = Entrance();
+        if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
+            if (m_Creature) MapManager::Instance().PopCameraFromBehaviourTree(*m_Creature);
+            const Camera* from = IsLerp && entrance && entrance->SpawnCamera
+                                     ? entrance->SpawnCamera->GetComponentInChildren<Camera>(true)
+                                     : nullptr;
+            if (from) camera->StartBlend(from->transform(), 1, int(Ease::OutQuad));
+        }
+        if (entrance) entrance->EnableSpawnCamera(false);
+    }
+};
+
+}  // namespace
+
+void RegisterCameraSteps() {
+    RegisterAction<RadialBlurCameraAction>(ActionType::RadialBlurCamera);
+    RegisterAction<ZoomCameraAction>(ActionType::ZoomCamera);
+    RegisterAction<SetCameraParamsAction>(ActionType::SetCameraParams);
+    RegisterAction<SwitchToMapCameraAction>(ActionType::SwitchToMapCamera);
+    RegisterAction<SwitchToSpawnCameraAction>(ActionType::SwitchToSpawnCamera);
+    RegisterAction<LocalRotateCameraAction>(ActionType::LocalRotateCamera);
+    RegisterAction<VignetteCameraAction>(ActionType::VignetteCamera);
+    RegisterAction<MapCameraBlenderAction>(ActionType::MapCameraBlender);
+}
+
+}  // namespace client

@@ -1,0 +1,86 @@
+// A creature is thrown into the air: how high it gets, also when it is thrown again up there, and how it falls.
+#include "client/steps/DOCreatureFlow.h"
+
+#include "client/entity/world/EntityLookup.h"
+#include "client/scene/ground/GridMap.h"
+#include "engine/core/Time.h"
+
+namespace client {
+
+const float DOCreatureFlow::m_MaxJumpHeight = 5;
+
+// Not the creature's own answer: one that is held off the ground takes its own height for it.
+float DOCreatureFlow::GroundBelow(const Creature* creature, const Vec3& place, float otherwise) {
+    auto* world = creature ? dynamic_cast<EntityLookup*>(creature->entityWorld()) : nullptr;
+    float ground = otherwise;
+    if (world && !world->DetectGroundHeight(place.x, place.z, ground)) return otherwise;
+    GridMap::Instance().DetectGround(place.x, place.z, ground);
+    return ground;
+}
+float DOCreatureFlow::GroundHeight() const {
+    return GroundBelow(GetComponent<Creature>(), transform().position(), m_Floor);
+}
+void DOCreatureFlow::RunAnimator(int id) {
+    auto* creature = GetComponent<Creature>();
+    if (creature && id >= 0) creature->RunAnimator(id, false, 1);
+}
+
+void DOCreatureFlow::StartTween(const Toss& toss) {
+    if (!m_JumpTween) m_Floor = transform().position().y;
+    m_JumpTween.Kill();
+    m_Toss = toss;
+    m_Height = std::max(transform().position().y - GroundHeight(), 0.0f);
+    m_IsFlowing = true;
+    m_IsDownward = false;
+    if (auto* creature = GetComponent<Creature>()) creature->SetOnGround(false, groundBit);
+
+    float top = m_Height + toss.jumpHeight, rise = toss.jumpTime * toss.upTimePercent;
+    if (top > m_MaxJumpHeight) {
+        if (rise > 0) rise = std::max(rise - (top - m_MaxJumpHeight) * (toss.jumpHeight / rise), 0.0f);
+        top = m_MaxJumpHeight;
+    }
+    if (rise > 0)
+        m_JumpTween = Tweens::To(m_Height, top, rise, *this).SetEase(toss.upEase);
+    else
+        m_JumpTween = Tweens::DelayedCall(0.1f, [] {});
+    m_JumpTween.OnComplete([self = Ref(this)] {
+        if (self) self->Downward();
+    });
+    RunAnimator(toss.flowAnimationID);
+}
+
+void DOCreatureFlow::Downward() {
+    LogInfo("Downward jump {} {}", Time::unscaledTime(), m_Toss.jumpTime);
+    m_IsDownward = true;
+    m_JumpTween = Tweens::To(m_Height, 0, m_Toss.jumpTime * (1 - m_Toss.upTimePercent), *this)
+                      .SetEase(m_Toss.downEase)
+                      .OnComplete([self = Ref(this)] {
+                          if (!self) return;
+                          // A slow frame, or a high toss: it was never seen just above the ground.
+                          const bool lands = self->m_IsDownward && self->m_Toss.landingY > 0;
+                          self->Stop();
+                          if (lands) self->RunAnimator(self->m_Toss.landAnimationID);
+                      });
+}
+
+void DOCreatureFlow::LateUpdate() {
+    if (!m_JumpTween) return;
+    const Vec3 place = transform().position();
+    transform().SetPosition({place.x, GroundHeight() + m_Height, place.z});
+    if (!m_IsDownward || m_Height >= m_Toss.landingY) return;
+    m_IsDownward = m_IsFlowing = false;
+    RunAnimator(m_Toss.landAnimationID);
+}
+
+void DOCreatureFlow::Stop() {
+    if (!m_JumpTween && !m_IsFlowing) return;
+    m_JumpTween.Kill();
+    m_Height = 0;
+    m_IsFlowing = m_IsDownward = false;
+    const Vec3 place = transform().position();
+    transform().SetPosition({place.x, GroundHeight(), place.z});
+    if (auto* creature = GetComponent<Creature>()) creature->SetOnGround(true, groundBit);
+    LogInfo("end jump {} {}", Time::unscaledTime(), m_Toss.jumpTime);
+}
+
+}  // namespace client

@@ -1,0 +1,160 @@
+// Tell others: the client's events, the server, the scripts, the command that runs.
+
+#include "client/action/ActionKind.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/player/PlayerInput.h"
+#include "client/net/NetworkManager.h"
+#include "client/steps/MessageAction.h"
+#include "client/steps/Steps.h"
+
+namespace client {
+namespace {
+
+class SendGameMessageAction : public MessageAction {
+public:
+    int Message = 0, nParam = 0;
+    bool OnCompleteOnly = false, MustSend = false;
+    BOOST_DESCRIBE_CLASS(SendGameMessageAction, (MessageAction), (Message, nParam, OnCompleteOnly, MustSend), (), ())
+
+private:
+    bool onlyAtTheEnd() const override { return OnCompleteOnly; }
+    bool mustBeSent() const override { return MustSend; }
+    bool Send() override {
+        MsgDispatcher::SendMessage(Message, {nParam});
+        return true;
+    }
+};
+
+class SendEntityEventAction : public MessageAction {
+public:
+    int eventType = 0, behaviorData = 0;
+    bool checkResult = false, onCompleteOnly = false, mustSend = false;
+    BOOST_DESCRIBE_CLASS(SendEntityEventAction, (MessageAction),
+                         (eventType, behaviorData, checkResult, onCompleteOnly, mustSend), (), ())
+
+private:
+    bool onlyAtTheEnd() const override { return onCompleteOnly; }
+    bool mustBeSent() const override { return mustSend; }
+    bool mayFail() const override { return checkResult; }
+    bool Send() override {
+        if (!ActionCallbacks::entityBehaviorEvent) throw MissingObject("no script listens to the behaviour's events");
+        return ActionCallbacks::entityBehaviorEvent(eventType, behaviorData, m_Creature->objectLookupID,
+                                                    m_Creature->handle());
+    }
+};
+
+// An empty message.
+class SendServerMessageAction : public Action {
+public:
+    int Pid = 0, Sid = 0;
+    bool LogSend = false;  // no effect
+    BOOST_DESCRIBE_CLASS(SendServerMessageAction, (Action), (Pid, Sid, LogSend), (), ())
+
+private:
+    void OnStart() override {
+        NetworkManager& network = NetworkManager::Instance();
+        network.SendPacket(network.CreatePacket(uint8_t(Pid), uint8_t(Sid)));
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+class InvokeLuaMethodAction : public Action {
+public:
+    ActionVariable<std::string> tableName, functionName, param1, param2, param3;
+    bool isMustExecute = false;  // at the end of the run, when it didn't get here
+    bool isSendSelf = false;     // the function is the table's own
+    BOOST_DESCRIBE_CLASS(InvokeLuaMethodAction, (Action),
+                         (tableName, functionName, param1, param2, param3, isMustExecute, isSendSelf), (), ())
+
+private:
+    void Invoke() {
+        if (!ActionCallbacks::invokeLuaMethod) return;
+        std::vector<std::string> arguments{tableName, functionName};
+        for (const auto* parameter : {&param1, &param2, &param3})
+            if (std::string text = *parameter; !text.empty()) arguments.push_back(std::move(text));
+        ActionCallbacks::invokeLuaMethod(isSendSelf, arguments);
+    }
+    void OnStart() override { Invoke(); }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+    void OnActionRunnerComplete() override {
+        if (isMustExecute && !m_HasActionStarted) Invoke();
+    }
+};
+
+class OnCommandHitAction : public Action {
+public:
+    bool HitEvent = true, KickEvent = false;
+    BOOST_DESCRIBE_CLASS(OnCommandHitAction, (Action), (HitEvent, KickEvent), (), ())
+
+private:
+    ActionStatus OnUpdate() override {
+        if (HitEvent) m_Creature->OnCommandEvent(eCommandEvent::eHitEvent, 0);
+        if (KickEvent) m_Creature->OnCommandEvent(eCommandEvent::eKickEvent, 0);
+        return ActionStatus::Success;
+    }
+};
+
+class OnAIManagerEventAction : public Action {
+public:
+    bool flag = true;
+    BOOST_DESCRIBE_CLASS(OnAIManagerEventAction, (Action), (flag), (), ())
+
+private:
+    void OnStart() override {
+        if (auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar())) player->OnAIManagerEvent(flag);
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+// A run that didn't get here sets it at its end: the player is never left without his hands.
+class EnablePlayerInputAction : public Action {
+public:
+    bool enableInput = true;
+    BOOST_DESCRIBE_CLASS(EnablePlayerInputAction, (Action), (enableInput), (), ())
+
+private:
+    void Enable() { enableInput ? PlayerInput::Subscribe() : PlayerInput::UnSubcribe(); }
+    void OnStart() override { Enable(); }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+    void OnActionRunnerComplete() override {
+        if (!m_HasActionStarted) Enable();
+    }
+};
+
+// ---- marks for whoever reads the graph; they do nothing
+
+class StoryStartAction : public Action {
+public:
+    float duration = 0;
+    bool isJump = false, isShowBlack = false;
+    BOOST_DESCRIBE_CLASS(StoryStartAction, (Action), (duration, isJump, isShowBlack), (), ())
+
+private:
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+class StoryEndAction : public Action {
+public:
+    float duration = 0;
+    bool isShowNormalGUI = false;
+    BOOST_DESCRIBE_CLASS(StoryEndAction, (Action), (duration, isShowNormalGUI), (), ())
+
+private:
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+}  // namespace
+
+void RegisterMessageSteps() {
+    RegisterAction<SendGameMessageAction>(ActionType::SendGameMessage);
+    RegisterAction<SendEntityEventAction>(ActionType::SendEntityEvent);
+    RegisterAction<SendServerMessageAction>(ActionType::SendServerMessage);
+    RegisterAction<InvokeLuaMethodAction>(ActionType::InvokeLuaMethod);
+    RegisterAction<OnCommandHitAction>(ActionType::OnCommandHit);
+    RegisterAction<OnAIManagerEventAction>(ActionType::OnAIManagerEvent);
+    RegisterAction<EnablePlayerInputAction>(ActionType::EnablePlayerInput);
+    RegisterAction<StoryStartAction>(ActionType::StoryStart);
+    RegisterAction<StoryEndAction>(ActionType::StoryEnd);
+}
+
+}  // namespace client

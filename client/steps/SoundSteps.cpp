@@ -1,0 +1,69 @@
+// Let the creature be heard. One sound may be shared by the whole game: the next of its kind cuts it short.
+
+#include "client/action/ActionKind.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/entity/creature/Creature.h"
+#include "client/figures/stage/UIActorScene.h"
+#include "client/net/eEntityType.h"
+#include "client/steps/Steps.h"
+
+namespace client {
+namespace {
+
+int& shared() {
+    return SoundManager::sGameSharedHandleId;
+}
+void Stop(int handle) {
+    if (SoundManager* sounds = SoundManager::Instance(); sounds && handle > 0) sounds->StopEffect(handle);
+}
+
+class PlaySoundEffectAction : public Action {
+public:
+    ActionVariable<int> SoundID;
+    ActionVariable<bool> MaskWithoutPlayer;  // only the player and his pet are heard
+    bool Loop = false;
+    int Priority = 0;  // the player's own count for more, and those of figures that windows show
+    bool UseGameSharedSound = false, removeWhenComplete = false;
+    BOOST_DESCRIBE_CLASS(PlaySoundEffectAction, (Action),
+                         (SoundID, MaskWithoutPlayer, Loop, Priority, UseGameSharedSound, removeWhenComplete), (), ())
+
+private:
+    bool IsOf(int kind) const { return m_Creature && m_Creature->IsEntityOf(kind); }
+    bool CountsForMore() const {
+        return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
+    }
+    void OnStart() override {
+        SoundManager* sounds = SoundManager::Instance();
+        if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;
+        if (UseGameSharedSound) Stop(shared());
+        if (SoundID < 1) return;
+        const int priority = CountsForMore() ? SoundManager::PriorityOfOwn(Priority) : Priority;
+        handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority);
+        if (UseGameSharedSound) shared() = handle_;
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+    void OnActionRunnerComplete() override {
+        if (removeWhenComplete) Stop(std::exchange(handle_, -1));
+    }
+    int handle_ = -1;
+};
+
+class StopSoundEffectAction : public Action {
+public:
+    ActionVariable<int> HandleId;
+    bool UseGameSharedSound = false;
+    BOOST_DESCRIBE_CLASS(StopSoundEffectAction, (Action), (HandleId, UseGameSharedSound), (), ())
+
+private:
+    void OnStart() override { Stop(UseGameSharedSound ? std::exchange(shared(), 0) : HandleId.Get()); }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+}  // namespace
+
+void RegisterSoundSteps() {
+    RegisterAction<PlaySoundEffectAction>(ActionType::PlaySoundEffect);
+    RegisterAction<StopSoundEffectAction>(ActionType::StopSoundEffect);
+}
+
+}  // namespace client

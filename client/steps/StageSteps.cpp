@@ -1,0 +1,112 @@
+// Take the creature on a train ride, slow the world down, and switch things of the map.
+
+#include "client/action/ActionDefine.h"
+#include "client/action/ActionKind.h"
+#include "client/action/ActionRunner.h"
+#include "client/common/components/BulletTimeObj.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/trains/TrainStation.h"
+#include "client/frame/contracts/IMapCamera.h"
+#include "client/frame/contracts/MapCameraLocator.h"
+#include "client/scene/live/MapManager.h"
+#include "client/steps/Steps.h"
+#include "engine/platform/Application.h"
+
+namespace client {
+namespace {
+
+// Runs as long as the ride. Stopped before its end it lets him off, near the goal in any case.
+class OnTrainAction : public Action {
+public:
+    ActionVariable<Vec3> TargetPoint;
+    ActionVariable<int> DIR, TrainID, TrainStationID;
+    float CameraFollowSpeedRatio = 0;
+    bool CameraLookAtGroundOnly = false;
+    float PositionErrorRange = 0;  // metres from the goal that are fine
+    BOOST_DESCRIBE_CLASS(OnTrainAction, (Action),
+                         (TargetPoint, DIR, TrainID, TrainStationID, CameraFollowSpeedRatio, CameraLookAtGroundOnly,
+                          PositionErrorRange),
+                         (), ())
+
+private:
+    void OnStart() override {
+        train_ = FindTrain();
+        if (train_) train_->GetOn(*m_Creature);
+    }
+    ActionStatus OnUpdate() override {
+        if (!hasTrain_) return ActionStatus::Failure;
+        return IsRiding() ? ActionStatus::Running : ActionStatus::Success;
+    }
+    void OnActionRunnerComplete() override {
+        if (!std::exchange(hasTrain_, false)) return;
+        if (IsRiding()) train_->GetOff();
+        train_ = nullptr;
+        Place(TargetPoint);
+        IMapCamera* camera = MapCameraLocator::mapCamera();
+        if (camera && CurrentActionRunner()->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)
+            camera->ResetCameraPositionNow();
+    }
+
+    // Another one may have taken his place.
+    bool IsRiding() const { return train_ && train_->IsCarrying(*m_Creature); }
+
+    Train* FindTrain() {
+        const int station = TrainStationID, train = TrainID;
+        const TrainsServerCenter* center = TrainsServerCenter::OfMap();
+        TrainStation* stop = center ? center->FindTrainStation(station) : nullptr;
+        Train* found = stop ? stop->BuyTicket(train) : nullptr;
+        hasTrain_ = found != nullptr;
+        if (found || !Application::isDebugBuild) return found;
+        LogError("{}", !center ? "No Configure TrainServerCenter "
+                       : !stop ? fmt::format("No TrainStation {} found", station)
+                               : fmt::format("No Train {} found", train));
+        return nullptr;
+    }
+    void Place(const Vec3& goal) {
+        Vec3 place = m_Creature->GetPosition3D();
+        if (Distance(place, goal) > PositionErrorRange) place = goal;
+        place.y = goal.y;
+        m_Creature->transform().SetPosition(place);
+    }
+
+    Ref<Train> train_;
+    bool hasTrain_ = false;
+};
+
+class BulletTimeAction : public Action {
+public:
+    float ScaleTime = 1, Duration = 0;
+    BOOST_DESCRIBE_CLASS(BulletTimeAction, (Action), (ScaleTime, Duration), (), ())
+
+private:
+    void OnStart() override {
+        static Ref<BulletTimeObj> clock;
+        if (!clock) clock = &SceneObject::Create("BulletTimeTemp").AddComponent<BulletTimeObj>();
+        clock->StartBulletTime(ScaleTime, Duration);
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+template <bool active>
+class SwitchTriggeredObjAction : public Action {
+public:
+    int objIndex = -1;  // from 1 on
+    BOOST_DESCRIBE_CLASS(SwitchTriggeredObjAction, (Action), (objIndex), (), ())
+
+private:
+    void OnStart() override {
+        if (objIndex > 0) MapManager::Instance().SetTriggerObjActive(objIndex, active);
+    }
+    ActionStatus OnUpdate() override { return ActionStatus::Success; }
+};
+
+}  // namespace
+
+void RegisterStageSteps() {
+    RegisterAction<SwitchTriggeredObjAction<true>>(ActionType::ActiveTriggeredObj);
+    RegisterAction<SwitchTriggeredObjAction<false>>(ActionType::DeactiveTriggeredObj);
+    RegisterAction<BulletTimeAction>(ActionType::BulletTime);
+    RegisterAction<OnTrainAction>(ActionType::OnTrain);
+}
+
+}  // namespace client

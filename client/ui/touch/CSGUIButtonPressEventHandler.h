@@ -1,0 +1,38 @@
+// A button that counts on while it is held, in growing steps: 1, 1, ... 10, 10, ... 20: for amounts to buy or use.
+#pragma once
+
+#include "client/ui/touch/PointerEvents.h"
+
+namespace client {
+
+class CSGUIButtonPressEventHandler : public Component,
+                                     public PointerDownHandler,
+                                     public PointerUpHandler,
+                                     public PointerExitHandler {
+public:
+    OnNumberHandler OnPressingCallback;  // with the step
+    float press_delay_interval = 0;      // seconds until it repeats
+    float event_interval = 0.1f;         // between two repeats
+    float multi_interval = 1;            // until the next larger step
+    int multiplier_factor = 10;
+
+    void Reset();
+    void ProcessPressing();
+
+    void OnPointerDown(PointerEventData& event) override;
+    void OnPointerUp(PointerEventData&) override { is_updating = false; }
+    void OnPointerExit(PointerEventData&) override { is_updating = false; }
+    void OnDisable() override { is_updating = false; }
+    void Update() override;
+
+    BOOST_DESCRIBE_CLASS(CSGUIButtonPressEventHandler, (Component),
+                         (OnPressingCallback, press_delay_interval, event_interval, multi_interval, multiplier_factor),
+                         (), ())
+
+private:
+    float start_press_time = 0, start_multiplier_time = 0, press_delay = 0;
+    int multiplier = 1, multiplier_count = 1;
+    bool is_updating = false;
+};
+
+}  // namespace client

@@ -1,0 +1,85 @@
+#include "client/ui/touch/CSGUIDragMoveItem.h"
+
+#include "client/frame/GameFrame.h"
+#include "engine/ui/events/EventSystem.h"
+
+namespace client {
+
+// ---- CSGUIDragListeners
+
+void CSGUIDragListeners::OnBeginDrag(PointerEventData& event) {
+    IsDragged = true;
+    OnBeginDragAction(event);
+}
+void CSGUIDragListeners::OnEndDrag(PointerEventData& event) {
+    IsDragged = false;
+    OnEndDragAction(event);
+}
+// It may have been off and on again under the finger.
+void CSGUIDragListeners::OnPointerClick(PointerEventData& event) {
+    if (IsDragged || event.dragging) return;
+    const Ref<CSGUIDragListeners> self = this;
+    OnClick.Fire();
+    if (self) OnPointClickAction.Fire(event);
+}
+
+// ---- CSGUIDragMoveItem
+
+Camera* CSGUIDragMoveItem::camera() const {
+    return GameFrame::UICamera.GetCamera(m_CameraIdx);
+}
+
+void CSGUIDragMoveItem::OnBeginDrag(PointerEventData&) {
+    m_LockClick = true;
+    if (m_MoveItem) m_MoveItem->SetLocalScale(Vec3::one);
+    OnBeginDragAction();
+}
+
+void CSGUIDragMoveItem::OnDrag(PointerEventData& event) {
+    if (m_MoveItem) {
+        const RectTransform* plane = m_MoveItem->parentRect();
+        if (const auto at = ScreenPlace::ToWorld(plane ? *plane : *m_MoveItem, event.position, camera()))
+            m_MoveItem->SetPosition(*at);
+        const Vec3 local = m_MoveItem->localPosition();
+        m_MoveItem->SetLocalPosition({local.x, local.y, 0});
+    }
+    OnDragAction();
+}
+
+void CSGUIDragMoveItem::LetGo() {
+    if (std::exchange(m_LockClick, false) && m_MoveItem) m_MoveItem->SetLocalScale(Vec3::zero);
+}
+
+void CSGUIDragMoveItem::OnEndDrag(PointerEventData&) {
+    const int target = m_LockClick ? FindTarget() : -1;
+    LetGo();
+    const Ref<CSGUIDragMoveItem> self = this;
+    if (target >= 0) OnOverlapsAction(target);
+    if (self) OnEndDragAction();
+}
+
+Rect CSGUIDragMoveItem::RectToScreenPos(const RectTransform& rt, const Camera* cam) {
+    const std::array<Vec3, 4> corners = rt.worldCorners();
+    const Vec2 low = ScreenPlace::Of(corners[0], cam), high = ScreenPlace::Of(corners[2], cam);
+    return Rect::MinMax(low.x, low.y, high.x, high.y);
+}
+
+// The first of the list that it touches, not the one that it covers most.
+int CSGUIDragMoveItem::FindTarget() const {
+    if (!m_MoveItem) return -1;
+    const Rect dropped = RectToScreenPos(*m_MoveItem, camera());
+    for (size_t i = 0; i < m_LstTargetRtsf.size(); ++i) {
+        const RectTransform* target = m_LstTargetRtsf[i].get();
+        if (target && target != &transform() && RectToScreenPos(*target, camera()).Overlaps(dropped)) return int(i);
+    }
+    return -1;
+}
+
+void CSGUIDragMoveItem::OnPointerClick(PointerEventData& event) {
+    if (m_LockClick || event.dragging) return;
+    const Ref<CSGUIDragMoveItem> self = this;
+    OnClick.Fire();
+    if (self) OnClickAction();
+}
+
+}  // namespace client

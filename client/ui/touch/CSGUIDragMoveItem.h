@@ -1,0 +1,70 @@
+// Things that are dragged:
+//
+//     widget:SetChildDragClick(4, function(event) ... end, true)     -- CSGUIDragListeners: no click ends a drag
+//     item:SetListTargetRectTrans(slots)                              -- CSGUIDragMoveItem: a picture under the finger,
+//     item.OnOverlapsAction = function(slot) ... end                  -- dropped on the first slot that it meets,
+//                                                                     -- counted from 0
+#pragma once
+
+#include "client/ui/touch/PointerEvents.h"
+#include "engine/core/Delegate.h"
+#include "engine/ui/RectTransform.h"
+
+namespace client {
+
+class CSGUIDragListeners : public Component,
+                           public BeginDragHandler,
+                           public DragHandler,
+                           public EndDragHandler,
+                           public PointerClickHandler {
+public:
+    Delegate<void(const PointerEventData& event)> OnBeginDragAction, OnDragAction, OnEndDragAction;
+    Signal<void(const PointerEventData& event)> OnPointClickAction;
+    OnEventHandler OnClick;
+    bool IsDragged = false;
+
+    void OnBeginDrag(PointerEventData& event) override;
+    void OnDrag(PointerEventData& event) override { OnDragAction(event); }
+    void OnEndDrag(PointerEventData& event) override;
+    void OnPointerClick(PointerEventData& event) override;
+    void OnDisable() override { IsDragged = false; }  // nobody tells it that the drag ends
+
+    BOOST_DESCRIBE_CLASS(CSGUIDragListeners, (Component),
+                         (OnBeginDragAction, OnDragAction, OnEndDragAction, OnClick, IsDragged), (), ())
+};
+
+class CSGUIDragMoveItem : public Component,
+                          public BeginDragHandler,
+                          public DragHandler,
+                          public EndDragHandler,
+                          public PointerClickHandler {
+public:
+    Ref<RectTransform> m_MoveItem;  // follows the finger; shown by its scale
+    int m_CameraIdx = 0;            // of the interface's cameras
+    std::vector<Ref<RectTransform>> m_LstTargetRtsf;
+    Delegate<void()> OnBeginDragAction, OnDragAction, OnEndDragAction, OnClickAction;
+    Delegate<void(int target)> OnOverlapsAction;
+    OnEventHandler OnClick;
+
+    void SetListTargetRectTrans(const std::vector<RectTransform*>& lst) { m_LstTargetRtsf = {lst.begin(), lst.end()}; }
+    static Rect RectToScreenPos(const RectTransform& rt, const Camera* cam);
+
+    void OnBeginDrag(PointerEventData& event) override;
+    void OnDrag(PointerEventData& event) override;
+    void OnEndDrag(PointerEventData& event) override;
+    void OnPointerClick(PointerEventData& event) override;
+    void OnDisable() override { LetGo(); }  // nobody tells it that the drag ends
+
+    BOOST_DESCRIBE_CLASS(CSGUIDragMoveItem, (Component),
+                         (m_MoveItem, m_CameraIdx, m_LstTargetRtsf, OnBeginDragAction, OnDragAction, OnEndDragAction,
+                          OnClickAction, OnOverlapsAction, OnClick, SetListTargetRectTrans),
+                         (), ())
+
+private:
+    Camera* camera() const;
+    int FindTarget() const;  // -1: none
+    void LetGo();
+    bool m_LockClick = false;
+};
+
+}  // namespace client

@@ -1,0 +1,184 @@
+// What the server tells of casts and blows is seen.
+#include "client/app/MMORPGEffectWorld.h"
+#include "client/effects/flight/EffectBallistics.h"
+#include "client/entity/casts/SkillDefine.h"
+#include "client/entity/casts/SkillEffectActionPlayer.h"
+#include "client/entity/casts/skillJsonConfig.h"
+#include "client/hud/IHUDTextCanvas.h"
+#include "tests/entity/SkillWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct Texts : Component, IHUDTextCanvas {
+    std::vector<std::string> shown;
+    void SpawnSpriteText(int which, const Vec3&, const std::string& text, const Vec3&, int) override {
+        shown.push_back(fmt::format("{} {}", which, text));
+    }
+    BOOST_DESCRIBE_CLASS(Texts, (Component), (), (), ())
+};
+
+struct PlaybackTest : testing::Test {
+    SkillWorld world;
+    Fighter& hero = *world.fighter;
+    Creature& wolf = world.Wolf({38, 0, 32});
+
+    PlaybackTest() {
+        world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("slash"));
+        world.AddEffect(2, world.AddTemplate<ParticleSystemLoopController>("wound"));
+    }
+    // Effects by their numbers.
+    int Count(int id) const {
+        int count = 0;
+        for (int handle = 1; handle < 200; ++handle)
+            if (EffectObjectBase* effect = world.effects->FindEffect(handle))
+                count += effect->effectInfo && effect->effectInfo->id == id;
+        return count;
+    }
+    void TellCast(int skill, const std::vector<int64_t>& targets, int caster = 77) {
+        world.Tell(9, [&](NetPacket& packet) {
+            packet.WriteInt(skill);
+            packet.WriteInt(skill);
+            packet.WriteInt64(caster);
+            packet.WriteUShort(90);
+            packet.WriteInt(3800);
+            packet.WriteInt(3200);
+            packet.WriteInt(int(targets.size()));
+            for (int64_t target : targets) packet.WriteInt64(target);
+        });
+    }
+};
+
+TEST_F(PlaybackTest, WhatFliesHitsLater) {
+    world.Skill(7, [](skillconfig&, skillaction& action) {
+        action.rangeCenter = skillaction::selfPosition;
+        action.effid = {1};
+        action.hiteff = {2};
+        action.flySpeed = 2000;
+    });
+    TellCast(7, {wolf.handle(), 4711});
+    world.Frames(2, 0.05f);
+    EXPECT_EQ(Count(1), 1);
+    EXPECT_EQ(Count(2), 0);
+    world.Frames(6, 0.05f);
+    EXPECT_EQ(Count(2), 1);
+}
+
+TEST_F(PlaybackTest, EachDelayShowsItOnceMore) {
+    world.Skill(7, [](skillconfig& skill, skillaction& action) {
+        skill.delayTime = {{0, 200}, {0, 600}};
+        action.hiteff = {2};
+    });
+    TellCast(7, {wolf.handle()});
+    world.Frames(3, 0.05f);
+    EXPECT_EQ(Count(2), 0);
+    world.Frames(4, 0.05f);
+    EXPECT_EQ(Count(2), 1);
+    world.Frames(8, 0.05f);
+    EXPECT_EQ(Count(2), 2);
+}
+
+TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
+    world.Skill(7, [](skillconfig& skill, skillaction& action) {
+        action.effid = {1};
+        skill.runActionWhenNoTarget = 1;
+    });
+    TellCast(7, {4711});    // nobody is left
+    TellCast(7, {}, 4711);  // nor its caster
+    world.Skill(8, [](skillconfig&, skillaction& action) {
+        action.delayType = 1;
+        action.effid = {1};
+    });
+    TellCast(8, {wolf.handle()});  // its start has shown it
+    world.Frames(4, 0.05f);
+    EXPECT_EQ(Count(1), 0);
+    EXPECT_THROW(TellCast(9, {}), KeyNotFound);
+    EXPECT_THROW(world.Tell(9,
+                            [](NetPacket& packet) {
+                                for (int i = 0; i < 8; ++i) packet.WriteInt(std::numeric_limits<int>::max());
+                            }),
+                 FormatError);
+}
+
+TEST_F(PlaybackTest, AShotShowsWhereItLands) {
+    EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
+    EffectBallisticsConfig arrow;
+    arrow.Paths.emplace_back();
+    EffectBallisticsManager::Instance().Add("arrow", arrow.Save());
+    world.Skill(7, [](skillconfig&, skillaction& action) {
+        action.effid = {1};
+        action.effid_arrive = {2};
+        action.ballistics = {"arrow"};
+        action.flySpeed = 2000;
+        action.rangeCenter = skillaction::position;
+        action.ballistics_count = 3;
+        action.ballistics_arrive_count = 1;
+    });
+    world.Tell(14, [&](NetPacket& packet) {
+        packet.WriteInt64(hero.handle());
+        for (int value : {7, 7, 3800, 3200}) packet.WriteInt(value);
+        packet.WriteUShort(90);
+    });
+    world.Frames(2, 0.05f);
+    EXPECT_EQ(Count(1), 3);
+    world.Frames(7, 0.05f);
+    EXPECT_EQ(Count(2), 1);
+}
+
+// Two metres high.
+struct Stage : EntityLookup {
+    bool DetectGroundHeight(float, float, float& y) override {
+        y = 2;
+        return true;
+    }
+    BOOST_DESCRIBE_CLASS(Stage, (EntityLookup), (), (), ())
+};
+
+TEST_F(PlaybackTest, AHitLiesOnTheGroundOfItsOwnWorld) {
+    Register<Stage>("Stage");
+    wolf.SetEntityWorld(&SceneObject::Create("stage").AddComponent<Stage>());
+    skillaction action;
+    action.hiteff = {1, 2};
+    SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(wolf, action, {38, 5, 32}, hero.creaturePtr());
+    const EffectObjectBase* hit = nullptr;
+    for (int handle = 1; handle < 200 && !hit; ++handle) hit = world.effects->FindEffect(handle);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->transform().position(), Vec3(38, 2, 32));
+}
+
+TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
+    Register<Texts>("Texts");
+    Texts& canvas = SceneObject::Create("texts").AddComponent<Texts>();
+    IHUDTextCanvas::SetInstance(&canvas);
+    auto text = [](const char* json) { return Strong(new TextAsset(Bytes(json, json + strlen(json)))); };
+    SceneObject::Create("config").AddComponent<skillJsonConfig>([&](skillJsonConfig& config) {
+        config.SkillDamageConfigDataAsset =
+            text(R"({"20": [{"numVal": 1, "opCode": 0, "retNumber": 5, "retString": "!"},
+                                                            {"opCode": 6, "retNumber": 6}],
+                                                     "-20": [{"opCode": 4, "numVal": 5, "retNumber": 7}]})");
+        config.m_SkillTextInfoTextAsset =
+            text(R"({"skillTextParamPrefabIndex": {"3": {"prefabIndex": 9, "retString": "miss"}}})");
+    });
+    auto blow = [&](const Creature& from, const Creature& to, int64_t value, int flags) {
+        SkillControl::Recv_SkillDamage(from.handle(), to.handle(), value, flags, 0);
+        return std::exchange(canvas.shown, {});
+    };
+    EXPECT_THAT(blow(hero, wolf, -12, 3), ElementsAre("5 !12"));
+    EXPECT_THAT(blow(hero, wolf, -12, 2), ElementsAre("6 12"));
+    EXPECT_THAT(blow(hero, wolf, 0, 0), ElementsAre("6 0"));
+    EXPECT_THAT(blow(hero, wolf, std::numeric_limits<int64_t>::min(), 2), ElementsAre("6 9223372036854775808"));
+    EXPECT_THAT(blow(wolf, hero, -3, 3), ElementsAre("7 3"));
+    EXPECT_EQ(hero.CurrentTarget(), &wolf);
+    EXPECT_THAT(blow(wolf, hero, -3, 8), IsEmpty());
+    EXPECT_THAT(blow(hero, hero, 30, 0), ElementsAre("2 回+30"));
+    EXPECT_THAT(blow(hero, wolf, 30, 0), IsEmpty());
+    SkillControl::Recv_SkillText(wolf.handle(), 3, 0, 0);
+    EXPECT_THAT(canvas.shown, ElementsAre("9 miss"));
+    IHUDTextCanvas::SetInstance(nullptr);
+}
+
+}  // namespace
+}  // namespace client

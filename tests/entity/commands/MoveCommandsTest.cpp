@@ -1,0 +1,132 @@
+// Creatures get where they are told to go, and the server hears of it.
+#include "client/entity/commands/MoveCommands.h"
+
+#include "client/entity/modules/NavModule.h"
+#include "client/entity/settings/CommandDefaults.h"
+#include "tests/entity/ActingWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct MoveCommandsTest : testing::Test {
+    ActingWorld world;
+    TestHero& hero = world.hero;
+
+    MoveCommandsTest() {
+        hero.SetDefaultMoveSpeed(5);
+        hero.SetMoveSpeed(5);
+        hero.SetTurnSpeed(0);
+        hero.SetLocationXZ(10, 10);
+    }
+};
+
+TEST_F(MoveCommandsTest, AServerMoveGoesStraightThere) {
+    hero.CommandServerWalk({16, 0, 18}, 1, false);
+    EXPECT_TRUE(hero.IsMoving());
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(Distance(hero.GetPosition2D(), {10, 10}), 5, 0.01f);
+    hero.SetMoveSpeed(50);
+    world.Frames(1, 0.1f);
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("animation 1 x1.00", "move 2 starts", "x2.00", "animation 0 x1.00",
+                                             "move 2 ends in mode 0"));
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(16, 18));
+    EXPECT_FALSE(hero.IsMoving() || hero.IsWalking());
+
+    hero.CommandServerWalk({16, 0, 18}, 1, false);  // it stands there
+    world.Frame(0.1f);
+    EXPECT_THAT(hero.TakeDone(), IsEmpty());
+}
+
+TEST_F(MoveCommandsTest, AWalkIsToldAtItsCornersAndNowAndThen) {
+    hero.navModule()->navMeshPathEx().Path().corners = {{10, 0, 10}, {10, 0, 42}, {14, 0, 42}};
+    hero.navModule()->navMeshPathEx().ResetPath();
+    hero.navModule()->navMeshPathEx().MarkSmoothed();
+    auto walk = CommandPool::Spawn<WalkNavMeshCommand>();
+    walk->Init(hero, 100, {14, 0, 42});
+    hero.RunCommand(std::move(walk));
+    EXPECT_TRUE(hero.IsWalkingTo({14.5f, 9, 42}, 0.625f));
+    EXPECT_EQ(hero.CommandWalk({14, 0, 42}, 1), eWalkCommandResult::eOK);
+    world.Frames(80, 0.1f);
+    EXPECT_THAT(hero.TakeDone(),
+                ElementsAre("server 10,10 to 10,42", "animation 1 x1.00", "move 17 starts", "server 10,36 to 10,42",
+                            "server 10,42 to 14,42", "move 17 ends in mode 1"));
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(14, 42));
+}
+
+TEST_F(MoveCommandsTest, AWalkThatIsStoppedTellsWhere) {
+    auto begin = [&](float x) {
+        EXPECT_EQ(hero.CommandWalk({x, 0, 10}, true, 1), eWalkCommandResult::eOK);
+        world.Frame(0.2f);
+        hero.TakeDone();
+    };
+    begin(30);
+    EXPECT_EQ(hero.CommandWalk({10, 0, 30}, true, 1), eWalkCommandResult::eOK);
+    EXPECT_TRUE(hero.IsMoving());
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("move 17 stops for 17"));
+    hero.StopMoveCommand(true);
+    EXPECT_THAT(hero.TakeDone(),
+                ElementsAre("server 11,10 to 11,10 stop", "move 17 stops for -1", "animation 0 x1.00"));
+    EXPECT_FALSE(hero.IsMoving());
+
+    begin(30);
+    hero.RunningMoveCommand()->supportMove()->syncPositionWhenStoped = false;
+    hero.StopMoveCommand(false);
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("move 17 stops for -1"));
+
+    begin(30);
+    hero.canTeleport = true;
+    hero.StopMoveCommand(false);
+    EXPECT_THAT(hero.TakeDone(), IsEmpty());
+}
+
+TEST_F(MoveCommandsTest, WhoMayNotWalkStays) {
+    hero.CommandWalk({30, 0, 10}, true, 1);
+    hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true, false);
+    world.Frame(0.1f);
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("server 10,10 to 10,10", "move 17 ends in mode 1"));
+    EXPECT_EQ(hero.CommandWalk({30, 0, 10}, true, 1), eWalkCommandResult::eError);
+}
+
+TEST_F(MoveCommandsTest, AJumpTellsItsBehaviour) {
+    world.AddBehaviour(5000, R"({"UntilTrue": {"BoolValue": "#ISMOVE"}})");
+    auto jump = CommandPool::Spawn<JumpCommand>();
+    jump->Init(hero, 0, {20, 7, 20}, {.poseIDs = {3, 4}, .speed = 6, .startEffect = 12});
+    hero.RunCommand(std::move(jump));
+    world.Frame(0.1f);
+    ActionRunner& runner = *hero.mainActionRunner();
+    EXPECT_EQ(runner.GetSharedVariable<Vec3>(V_MOVETO), Vec3(20, 0, 20));
+    EXPECT_THAT(runner.GetSharedVariable<std::vector<int>>(M_POSEIDS), ElementsAre(3, 4));
+    EXPECT_EQ(runner.GetSharedVariable<int>(N_EFF0), 12);
+    runner.SetSharedVariable(B_ISMOVE, true);
+    world.Frames(2, 0.1f);
+    EXPECT_TRUE(hero.IsIdle());
+}
+
+TEST_F(MoveCommandsTest, ATeleportArrivesHoweverItEnds) {
+    world.AddBehaviour(7, R"({"Idle": {}})");
+    hero.CommandTeleport(20, 22, 0, 7, 90, -1, false);
+    EXPECT_TRUE(hero.IsTeleporting());
+    world.Frame(0.1f);
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(10, 10));
+    hero.StopMainCommand();
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(20, 22));
+    EXPECT_FALSE(hero.IsTeleporting());
+
+    hero.CommandTeleport(30, 32, 0, 8, 90, -1, false);  // a behaviour that nobody has
+    world.Frame(0.1f);
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(30, 32));
+
+    hero.CommandTeleport(20, 22, 0, 7, 90, -1, false);
+    hero.CommandTeleport(24, 26, 0, 7, 90, -1, false);
+    EXPECT_TRUE(hero.IsTeleporting()) << "the first one's end isn't that of the second";
+    hero.mainActionRunner()->Run(7);  // as scripts do
+    world.Frame(0.1f);
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(24, 26));
+    EXPECT_FALSE(hero.IsTeleporting() || hero.CurrentMainCommand());
+}
+
+}  // namespace
+}  // namespace client

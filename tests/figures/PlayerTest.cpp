@@ -1,0 +1,218 @@
+// Figures in windows: their bodies, what glows on them, who carries them, and how they are turned.
+#include "client/actor/slots/AttachmentSlot.h"
+#include "client/figures/stage/players/UIActorPlayerLoader.h"
+#include "client/gui/kit/CSGUIWidgetBase.h"
+#include "client/ui/touch/CSGUIDragMoveItem.h"
+#include "engine/lua/ScriptOffers.h"
+#include "tests/action/GraphWorld.h"
+#include "tests/figures/StageWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+
+struct PlayerTest : testing::Test {
+    StageWorld world;
+    std::vector<std::string> news;
+
+    PlayerTest() {
+        world.Build();
+        world.scene->onBodyModelChanged = [this](int player, int id) {
+            news.push_back(fmt::format("{} is {}", player, id));
+        };
+        world.scene->onAttachmentChanged = [this](int player, int part, int id) {
+            news.push_back(fmt::format("{} wears {} on {}", player, id, part));
+        };
+    }
+    UIActorPlayer& Show(int body) {
+        UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
+        player.ShowPlayer(true);
+        player.ChangeModel(body, 0, 0, 0);
+        EXPECT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
+        world.Frame(0.02f);
+        return player;
+    }
+    std::vector<std::string> TakeNews() { return std::exchange(news, {}); }
+};
+
+TEST_F(PlayerTest, TheOldBodyStaysUntilTheNewOneStands) {
+    UIActorPlayer& player = Show(1);
+    EXPECT_EQ(player.actor()->runtimeRendererLayer(), SceneDefault::LAYER_3DGUI);
+    player.ChangeModel(1, 0, 0, 0);
+    EXPECT_THAT(TakeNews(), ElementsAre("0 is 1", "0 is 1")) << "told again";
+
+    const Ref<Actor> wolf = player.actor();
+    player.ChangeModel(2, 0, 0, 0);
+    EXPECT_NE(wolf, player.actor());
+    EXPECT_TRUE(wolf->IsBodyReady() && wolf->sceneObject().activeInHierarchy());
+    player.ChangeModel(2, 0, 0, 0);
+    EXPECT_THAT(TakeNews(), ElementsAre()) << "it isn't there yet";
+    ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
+    world.Frame(0.02f);
+    EXPECT_FALSE(wolf);
+    EXPECT_THAT(TakeNews(), ElementsAre("0 is 2"));
+
+    player.ChangeModel(1, 0, 0, 0);
+    player.ChangeModel(0, 0, 0, 0);
+    world.Frames(5);
+    EXPECT_EQ(player.actorRoot()->childCount(), 1) << "neither the old nor the new one is seen";
+    EXPECT_FALSE(player.actor()->sceneObject().activeSelf());
+    Show(1);
+    EXPECT_TRUE(player.actor()->sceneObject().activeSelf());
+    player.ChangeBody(1);
+    EXPECT_TRUE(player.HasLoadBodyFinish()) << "nobody else would tell of a body that stands";
+
+    const Ref<SceneObject> object = &player.sceneObject();
+    world.scene->ClearPlayers();
+    world.Frame(0.02f);
+    EXPECT_FALSE(object);
+    EXPECT_FALSE(world.scene->FindPlayer(0));
+}
+
+TEST_F(PlayerTest, GlowWaitsForTheBodyAndEndsWithIt) {
+    UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
+    player.PlayEffect("HP_RH", 9, {});
+    player.PlayEffect("HP_RH", 1, {0, 2, 0});
+    EXPECT_FALSE(player.GetEffect("HP_RH"));
+    Show(1);
+    EffectObjectBase* glow = player.GetEffect("HP_RH");
+    ASSERT_TRUE(glow);
+    EXPECT_EQ(glow->transform().parent()->name(), "HP_RH");
+    EXPECT_EQ(glow->transform().localPosition(), Vec3(0, 2, 0));
+    const int before = glow->Handle();
+    player.PlayEffect("HP_RH", 1, {});
+    EXPECT_NE(player.GetEffect("HP_RH")->Handle(), before) << "one at a time";
+    player.PlayRootEffect({1, 9});
+    player.ClearRootEffect();
+    EXPECT_FALSE(player.GetEffect("HP_RH"));
+    EXPECT_EQ(player.playerRoot()->Find("EffectRoot")->childCount(), 1) << "those around its feet stay";
+    player.Unload(false);
+    player.PlayEffect("HP_RH", 1, {});
+    EXPECT_FALSE(player.GetEffect("HP_RH")) << "there is no body any more";
+    world.TakeComplaints();
+}
+
+TEST_F(PlayerTest, AnotherModelCarriesIt) {
+    UIActorPlayer& player = Show(1);
+    EXPECT_FALSE(player.LoadParentNode(2, "Saddle"));
+    ASSERT_TRUE(world.RunUntil([&] { return !player.IsLoading(UIActorPlayer::LoadType::parentNode); }));
+    Transform* saddle = player.actorRoot()->Find("model(Clone)/Saddle");
+    ASSERT_TRUE(saddle);
+    saddle->SetLocalPosition({0, 3, 0});
+    world.Frame(0.02f);
+    EXPECT_EQ(player.actor()->transform().position().y, 3);
+    EXPECT_TRUE(player.LoadParentNode(2, ""));
+    world.Frame(0.02f);
+    EXPECT_EQ(player.actor()->transform().position().y, 0);
+    player.LoadParentNode(0, "");
+    EXPECT_FALSE(player.actorRoot()->Find("model(Clone)"));
+}
+
+TEST_F(PlayerTest, FingersTurnIt) {
+    UIActorPlayer& player = Show(1);
+    CSGUIDragListeners& listeners = SceneObject::Create("drag").AddComponent<CSGUIDragListeners>();
+    auto& window = SceneObject::Create("window").AddComponent<CSGUIWidgetBase>();
+    window.ChildTransformArray = {&listeners.transform()};
+    for (ScriptOffer bind : ScriptOffers())
+        if (bind != OfferStage) bind();  // the stage has its own already
+    world.scripts.Set("w", &window);
+    world.scripts.Run("w:SetChildOnDragRotate(0, 0)");
+    PointerEventData drag;
+    drag.delta = {10, 0};
+    listeners.OnDrag(drag);
+    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 330, 0.01f);
+    Gesture swipe;
+    swipe.deltaPosition = {10, 0};
+    Gestures::swipe.Fire(swipe);
+    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 330, 0.01f) << "nobody has asked for it";
+    player.SetRotateSpeed(-1);
+    Gestures::swipe.Fire(swipe);
+    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f);
+    player.SetAnimation(9001);
+    Gestures::swipe.Fire(swipe);
+    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f) << "this animation faces the player";
+    world.scene->ClearPlayers();
+    world.Frame(0.02f);
+    Gestures::swipe.Fire(swipe);
+}
+
+TEST(PlayerSkillTest, ItShowsWhatItCanDo) {
+    WithGraphs<StageWorld> world;
+    world.Build();
+    world.Add("swing", R"({"Wait": {"waitTime": 0.2}})");
+    skill_behavior_config behaviour;
+    behaviour.id = 5;
+    behaviour.behavior = "swing";
+    BehaviorActionConfig::Instance().skillBehaviorConfig->CreateData(1);
+    BehaviorActionConfig::Instance().skillBehaviorConfig->Add(behaviour);
+    skillconfig skill;
+    skill.id = 7;
+    skill.show_behaviorid = 5;
+    skill.behaviorid = 6;
+    skill.behaviorTime = 1500;
+    TableOf<skillconfig>().Add(skill);
+
+    UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
+    std::vector<int> ends;
+    player.onSkillComplete = [&](int status) { ends.push_back(status); };
+    player.ChangeModel(1, 0, 0, 0);
+    player.UseSkill(0, 7, true);
+    EXPECT_FALSE(player.CheckSkillIsRunning()) << "there is nobody yet";
+    ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
+    player.UseSkill(0, 7, true);
+    world.Frame(0.1f);
+    EXPECT_TRUE(player.CheckSkillIsRunning());
+    world.Frames(3, 0.1f);
+    EXPECT_THAT(ends, ElementsAre(int(ActionStatus::Success)));
+    EXPECT_FALSE(player.PlaySkillAction(8));
+    EXPECT_FLOAT_EQ(player.GetSkillBehaviorTreeRunTime(7), 1.5f);
+    EXPECT_EQ(player.GetSkillBehaviorTreeRunTime(8), 0);
+    player.PlaySkillAction(7);
+    player.ShowPlayer(false);
+    EXPECT_FALSE(player.CheckSkillIsRunning());
+}
+
+TEST_F(PlayerTest, MuchIsLoadedInOrder) {
+    UIActorPlayer& player = world.scene->CreatePlayer(0, SceneDefault::LAYER_3DGUI, 0);
+    player.loader = std::make_shared<UIActorPlayerLoader>(player);
+    UIActorPlayerLoader& loader = *player.loader;
+    const auto told = [this](int code, int part, int id) { news.push_back(fmt::format("{} {} {}", code, part, id)); };
+    world.scene->onBodyModelChanged = nullptr;
+    world.scene->onAttachmentChanged = nullptr;
+
+    EXPECT_EQ(loader.LoadRequests(told), 0);
+    EXPECT_THAT(TakeNews(), ElementsAre("5 0 0"));
+
+    EXPECT_FALSE(loader.RequestTableNode(""));
+    EXPECT_TRUE(loader.RequestTableNode("missing.ab"));
+    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // takes its place
+    EXPECT_TRUE(loader.RequestParentNode(77, ""));     // nobody knows it
+    EXPECT_TRUE(loader.RequestBody(1));
+    EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 3));
+    EXPECT_TRUE(loader.RequestEffect("HP_RH", 9, {}));  // can't be played
+    EXPECT_TRUE(loader.RequestEffect("HP_RH", 1, {}));
+    EXPECT_EQ(loader.LoadRequests(told), 6);
+    EXPECT_EQ(loader.LoadRequests(told), -1);
+    ASSERT_TRUE(world.RunUntil([&] { return !news.empty() && news.back() == "5 0 0"; }));
+    EXPECT_THAT(TakeNews(), ElementsAre("0 0 0", "3 0 1", "3 6 3", "4 0 0", "5 0 0"));
+    EXPECT_FALSE(player.onBodyModelChanged || player.onNodeLoad || player.onEffectLoad);
+    EXPECT_FALSE(loader.RequestBody(1));
+    EXPECT_FALSE(loader.RequestTableNode("table.ab"));
+    EXPECT_FALSE(loader.RequestAttachment(int(eBodyParts::HP_WING), 3));
+
+    EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 0));
+    loader.LoadRequests(told);
+    ASSERT_TRUE(world.RunUntil([&] { return !news.empty() && news.back() == "5 0 0"; })) << "taken off is done, too";
+    TakeNews();
+
+    loader.RequestBody(2);
+    loader.LoadRequests(told);
+    player.Unload(false);
+    world.Frames(20);
+    EXPECT_THAT(TakeNews(), ElementsAre()) << "ended before it was through";
+    world.TakeComplaints();
+}
+
+}  // namespace
+}  // namespace client

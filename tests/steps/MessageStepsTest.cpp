@@ -1,0 +1,116 @@
+// What graphs tell others, and that they tell it once.
+#include "client/entity/player/PlayerInput.h"
+#include "client/frame/MsgDispatcher.h"
+#include "client/steps/Steps.h"
+#include "tests/entity/ActingWorld.h"
+#include "tests/entity/ServerWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct MessageStepsTest : testing::Test {
+    ActingWorld world;
+    TestHero& hero = world.hero;
+    std::vector<std::string> told;
+
+    ~MessageStepsTest() {
+        ActionCallbacks::entityBehaviorEvent = nullptr;
+        ActionCallbacks::invokeLuaMethod = nullptr;
+    }
+    std::vector<std::string> TakeTold() { return std::exchange(told, {}); }
+    // At its turn; then at the end of a run that got there, and of one that didn't.
+    std::vector<std::string> Moments(const std::string& node) {
+        world.Run(fmt::format(R"({{"Parallel": [{}, {{"Idle": {{}}}}]}})", node), &hero);
+        world.runner->OnUpdate();
+        std::vector<std::string> moments = TakeTold();
+        moments.push_back("|");
+        world.runner->Disable();
+        for (std::string& each : TakeTold()) moments.push_back(each);
+        moments.push_back("|");
+        world.Run(fmt::format(R"({{"Sequence": [{{"Idle": {{}}}}, {}]}})", node), &hero);
+        world.runner->OnUpdate();
+        world.runner->Disable();
+        for (std::string& each : TakeTold()) moments.push_back(each);
+        return moments;
+    }
+};
+
+TEST_F(MessageStepsTest, AMessageIsToldOnceInARun) {
+    MsgDispatcher::EventHandler listener(
+        [&](const MsgDispatcher::Parms& parms) { told.push_back(std::to_string(parms[0].As<int>())); });
+    MsgDispatcher::Instance().AddEvent(4242, listener);
+    auto node = [](const char* more) {
+        return fmt::format(R"({{"SendGameMessage": {{"Message": 4242, "nParam": 7{}}}}})", more);
+    };
+    EXPECT_THAT(Moments(node("")), ElementsAre("7", "|", "|"));
+    EXPECT_THAT(Moments(node(R"(, "OnCompleteOnly": true)")), ElementsAre("|", "7", "|", "7"));
+    EXPECT_THAT(Moments(node(R"(, "MustSend": true)")), ElementsAre("7", "|", "|", "7"));
+    MsgDispatcher::Instance().RemoveEvent(4242, listener);
+}
+
+TEST_F(MessageStepsTest, ScriptsMayRefuse) {
+    ActionCallbacks::entityBehaviorEvent = [&](int event, int data, int id, int64_t handle) {
+        EXPECT_TRUE(id == hero.objectLookupID && handle == hero.handle());
+        told.push_back(fmt::format("{} {}", event, data));
+        return false;
+    };
+    auto run = [&](const char* more) {
+        world.Run(fmt::format(R"({{"SendEntityEvent": {{"eventType": 3, "behaviorData": 4{}}}}})", more), &hero);
+        return world.runner->OnUpdate();
+    };
+    EXPECT_EQ(run(""), ActionStatus::Success);
+    EXPECT_EQ(run(R"(, "checkResult": true)"), ActionStatus::Failure);
+    EXPECT_THAT(TakeTold(), ElementsAre("3 4", "3 4"));
+    ActionCallbacks::entityBehaviorEvent = nullptr;
+    EXPECT_EQ(run(""), ActionStatus::Failure);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no script listens")));
+}
+
+TEST_F(MessageStepsTest, ScriptCallsLeaveOutEmptyParameters) {
+    ActionCallbacks::invokeLuaMethod = [&](bool self, const std::vector<std::string>& arguments) {
+        told.push_back(fmt::format("{} {}", self, fmt::join(arguments, ",")));
+    };
+    auto node = [](const char* more) {
+        return fmt::format(R"({{"InvokeLuaMethod": {{"tableName": "Gate", "functionName": "Open", "param2": "wide",
+                               "isSendSelf": true{}}}}})",
+                           more);
+    };
+    EXPECT_THAT(Moments(node("")), ElementsAre("true Gate,Open,wide", "|", "|"));
+    EXPECT_THAT(Moments(node(R"(, "isMustExecute": true)")),
+                ElementsAre("true Gate,Open,wide", "|", "|", "true Gate,Open,wide"));
+}
+
+TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBack) {
+    PlayerInput& input = SceneObject::Create("input").AddComponent<PlayerInput>();
+    const std::string node = R"({"EnablePlayerInput": {"enableInput": true}})";
+    for (const std::string& graph : {node, fmt::format(R"({{"Sequence": [{{"Idle": {{}}}}, {}]}})", node)}) {
+        PlayerInput::UnSubcribe();
+        world.Run(graph, &hero);
+        world.runner->OnUpdate();
+        world.runner->Disable();
+        EXPECT_TRUE(input.isHeard()) << graph;
+    }
+}
+
+TEST_F(MessageStepsTest, TheRunningCommandHearsOfHits) {
+    hero.CommandHitReact(false);
+    world.Run(R"({"OnCommandHit": {"HitEvent": true, "KickEvent": true}})", &hero);
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    for (const char* mark : {"StoryStart", "StoryEnd", "OnAIManagerEvent"}) {
+        world.Run(fmt::format(R"({{"{}": {{}}}})", mark), &hero);
+        EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success) << mark;
+    }
+}
+
+TEST(MessagesOutTest, TheServerHearsAnEmptyMessage) {
+    WithGraphs<ServerWorld> world;
+    world.Run(R"({"SendServerMessage": {"Pid": 7, "Sid": 9}})");
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    EXPECT_THAT(world.Heard(1), ElementsAre("7.9 "));
+}
+
+}  // namespace
+}  // namespace client

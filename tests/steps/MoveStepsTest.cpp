@@ -1,0 +1,148 @@
+// What graphs ask of the creature's legs.
+#include "client/entity/settings/CommandDefaults.h"
+#include "tests/entity/ActingWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Writes down its tweens; they last until the test ends them.
+class Mover : public TestHero {
+public:
+    void StartMoveTween(const Vec3& target, Ease ease, float speed, bool isOnGround) override {
+        Write("move to {:.0f},{:.0f} ease {} speed {:.0f}{}", target.x, target.z, int(ease), speed,
+              isOnGround ? "" : " in the air");
+    }
+    void StartJumpTween(const Vec3& target, float power, int times, Ease, float speed, bool) override {
+        Write("jump to {:.0f},{:.0f} power {:.0f} times {} speed {:.0f}", target.x, target.z, power, times, speed);
+    }
+    void StartSink(float depth, Ease, float speed) override { Write("sink {:.0f} speed {:.1f}", depth, speed); }
+    void SetAnimatorPose(int pose, bool) override { Write("pose {}", pose); }
+    BOOST_DESCRIBE_CLASS(Mover, (TestHero), (), (), ())
+};
+
+struct MoveStepsTest : testing::Test {
+    ActingWorld world;
+    Mover& hero = MakeHero();
+
+    Mover& MakeHero() {
+        Register<Mover>("Mover");
+        Mover& made = world.Create<Mover>();
+        made.SetLocationXZ(10, 10);
+        made.SetTurnSpeed(300);
+        return made;
+    }
+    ActionStatus Run(const std::string& graph) {
+        world.Run(graph, &hero);
+        return world.runner->OnUpdate();
+    }
+};
+
+TEST_F(MoveStepsTest, TweensGoWhereTheGraphSays) {
+    EXPECT_EQ(Run(R"({"MoveTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4}})"), ActionStatus::Success);
+    EXPECT_EQ(Run(R"({"MoveTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 0}})"), ActionStatus::Success);
+    EXPECT_EQ(Run(R"({"MoveTweenTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "EaseType": "OutQuad",
+                      "IsOnGround": false}})"),
+              ActionStatus::Running);
+    EXPECT_EQ(Run(R"({"JumpTween": {"TargetPoint": [10, 0, 20], "MoveSpeed": 5, "JumpPower": 2, "JumpTimes": 3}})"),
+              ActionStatus::Success);
+    EXPECT_EQ(Run(R"({"Sink": {"SinkSpeed": 50}})"), ActionStatus::Success);
+    EXPECT_EQ(Run(R"({"MoveTweenToVarSpeed": {"TargetPoint": [20, 0, 10], "MoveSpeed": 7}})"), ActionStatus::Success);
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("move to 20,10 ease 1 speed 4", "move to 20,10 ease 6 speed 4 in the air",
+                                             "jump to 10,20 power 2 times 3 speed 5", "sink 1 speed 0.5",
+                                             "move to 20,10 ease 1 speed 7"));
+}
+
+TEST_F(MoveStepsTest, ATurnOnTheWayDoesntOutlastTheRun) {
+    EXPECT_EQ(Run(R"({"Parallel": [{"MoveTweenTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "TurnSpeed": 90,
+                      "FaceToTarget": "eSrcDontWaitForStopMove"}}, {"Idle": {}}]})"),
+              ActionStatus::Running);
+    EXPECT_NEAR(hero.TargetDir(), 270, 0.1f);
+    hero.SetTurnSpeed(200);                   // a script, for afterwards
+    hero.FaceToXZ(20, 10, hero.TurnSpeed());  // as each walk does
+    EXPECT_EQ(hero.TurnSpeed(), 90);
+    world.runner->Disable();
+    EXPECT_EQ(hero.TurnSpeed(), 200);
+    Run(R"({"Parallel": [{"JumpTween": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "TurnSpeed": 90,
+            "DirectionMode": "eTargetPoint"}}, {"Idle": {}}]})");
+    EXPECT_EQ(hero.TurnSpeed(), 90);
+    world.runner->Disable();
+    EXPECT_EQ(hero.TurnSpeed(), 200);
+
+    EXPECT_EQ(Run(R"({"MoveTweenToChangeDirectionAction": {"TargetPoint": [20, 0, 10], "TargetDirection": 45,
+                      "MoveSpeed": 4, "TurnSpeed": -1, "SetPosToTargetOnComplete": true}})"),
+              ActionStatus::Running);
+    EXPECT_NEAR(hero.Dir(), 45, 0.1f);
+    world.runner->Disable();
+    EXPECT_EQ(hero.GetPosition3D(), Vec3(20, 0, 10));
+}
+
+TEST_F(MoveStepsTest, PlacesAndDistances) {
+    Run(R"({"SetCreaturePosition": {"TargetPoint": [30, 5, 30], "IsDetectGroud": true}})");
+    EXPECT_EQ(hero.GetPosition3D(), Vec3(30, 0, 30));
+    const std::string near = R"({"IsCloseToTargetPosition": {"TargetPoint": [30, 0, 32], "CompareDistance": 2}})";
+    EXPECT_EQ(Run(near), ActionStatus::Running);
+    hero.SetLocationXZ(30, 30.5f);
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+}
+
+TEST_F(MoveStepsTest, AJumpFliesInAnArcAndLands) {
+    world.LayGround([](float, float) { return 3.0f; });
+    hero.SetLocationXZ(10, 10);
+    hero.SetOnGround(false, 2);  // somebody else's
+    world.Run(R"({"JumpToTarget": {"TargetPoint": [20, 3, 10], "PoseIDs": [1, 2, 3], "RandomPose": true,
+                  "SwitchTime": 0.3, "ForwardSpeed": 5}})",
+              &hero);
+    float highest = 0, last = 0, seconds = 0;
+    while (world.Tick(0.05f) == ActionStatus::Running && seconds < 5) {
+        seconds += 0.05f;
+        last = hero.GetPosition3D().y;
+        highest = std::max(highest, last);
+        EXPECT_GE(hero.GetPosition3D().y, 3) << "below the ground";
+    }
+    EXPECT_NEAR(seconds, 2, 0.1f);
+    EXPECT_NEAR(highest, 3 + 4.9f, 0.5f);
+    EXPECT_LT(last, 5) << "down again before it lands";
+    EXPECT_EQ(hero.GetPosition3D(), Vec3(20, 3, 10));
+    EXPECT_FALSE(hero.isOnGround());
+    hero.SetOnGround(true, 2);
+    EXPECT_TRUE(hero.isOnGround());
+
+    EXPECT_EQ(Run(R"({"JumpToTarget": {"TargetPoint": [10, 3, 10]}})"), ActionStatus::Success);
+    EXPECT_EQ(hero.GetPosition3D(), Vec3(10, 3, 10));
+    Run(R"({"JumpToTarget": {"TargetPoint": [20, 3, 10], "ForwardSpeed": 5}})");
+    EXPECT_FALSE(hero.isOnGround());
+    world.runner->Disable();
+    EXPECT_TRUE(hero.isOnGround());
+}
+
+TEST_F(MoveStepsTest, AFigureInAWindowJumpsWhereItStands) {
+    hero.SetEntityWorld(&SceneObject::Create("set").AddComponent<EntityLookup>());
+    hero.SetOnGround(false, 1);
+    hero.transform().SetPosition({10, -400, 10});
+    world.Run(R"({"JumpToTarget": {"TargetPoint": [12, -400, 10], "ForwardSpeed": 5}})", &hero);
+    for (int i = 0; i < 20 && world.Tick(0.05f) == ActionStatus::Running; ++i)
+        EXPECT_NEAR(hero.GetPosition3D().y, -400, 1);
+    EXPECT_EQ(hero.GetPosition3D(), Vec3(12, -400, 10));
+    EXPECT_FALSE(hero.isOnGround()) << "nothing pulls it to the map";
+}
+
+TEST_F(MoveStepsTest, AWideTurnTakesTwoSteps) {
+    hero.SetDir(10);
+    hero.SetTargetDir(200);
+    hero.SetTurnSpeed(100);
+    world.Run(R"({"LockToTargetDir": {"TurnLeftAnim": 11, "TurnRightAnim": 12, "IdleAnim": 0, "TurnOnceAnimAngle": 10,
+                  "TurnTwiceAnimAngle": 120}})",
+              &hero);
+    for (int i = 0; i < 40 && world.Tick() == ActionStatus::Running; ++i) {
+    }
+    EXPECT_EQ(world.runner->CurrentTaskStatus(), ActionStatus::Success);
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("animation 12 x1.00", "animation 12 x1.00", "animation 0 x1.00"));
+    hero.SetTargetDir(hero.Dir() + 360);
+    EXPECT_EQ(Run(R"({"LockToTargetDir": {"IdleAnim": 0}})"), ActionStatus::Success);
+}
+
+}  // namespace
+}  // namespace client

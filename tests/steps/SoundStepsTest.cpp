@@ -1,0 +1,75 @@
+// Graphs let sounds be heard, and one that the whole game shares.
+#include "client/assets/loaders/AssetLoader.h"
+#include "client/effects/EffectTypes.h"
+#include "client/effects/sound/SoundManager.h"
+#include "client/figures/stage/UIActorScene.h"
+#include "engine/audio/AudioMixer.h"
+#include "tests/action/GraphWorld.h"
+#include "tests/assets/BundleWorld.h"
+#include "tests/entity/EntityTestWorld.h"
+
+namespace client {
+namespace {
+
+struct SoundStepsTest : testing::Test {
+    WithGraphs<WithEntities<BundleWorld>> world;
+    SoundManager* sounds = nullptr;
+    Creature& hero = world.Create(TYPE_MAIN_PLAYER);
+
+    struct Rows : ISoundDataModel {
+        AssetData row{
+            .assetBundleName = "horn.ab", .assetName = "horn", .soundGroupID = 10, .playWhenDownloaded = true};
+        const AssetData* GetAssetData(int id) override { return id == 1 ? &row : nullptr; }
+    };
+
+    SoundStepsTest() {
+        RegisterEffectTypes();
+        AudioMixer::Install(world, AudioMixer::Output::Silence);
+        SceneObject::Create("loaders").AddComponent<AssetLoader>();
+        const auto horn = AudioClip::Encode(std::vector<float>(8000 * 9), 1, 8000);
+        world.BundleWorld::Add("horn.ab", {{"horn", "audio", std::string(AsText(horn))}});
+        world.StartBundles();
+        for (const char* name : {"BgMusic", "VoiceSound", "PreloadSound"}) SceneObject::Create(name);
+        sounds = &SceneObject::Create("sounds").AddComponent<SoundManager>([](SoundManager& made) {
+            made.m_SoundGroupConfig = {{.groupID = 10,
+                                        .maxSound = 2,
+                                        .canPlayMultiSameSoundMode = CanPlayMultiSameSoundMode::Yes,
+                                        .soundDropMode = SoundGroupDropMode::stealLowestPrioriy,
+                                        .enable = true}};
+        });
+        sounds->SetAssetDataSource(std::make_unique<Rows>());
+    }
+    ~SoundStepsTest() {
+        SoundManager::sGameSharedHandleId = 0;
+        AudioMixer::Shutdown();
+    }
+    int Run(const std::string& graph, Creature& creature) {
+        world.Run(graph, &creature);
+        EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+        return SoundManager::sGameSharedHandleId;
+    }
+};
+
+TEST_F(SoundStepsTest, TheNextSharedSoundCutsTheLastOneShort) {
+    const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "Loop": true, "UseGameSharedSound": true}})";
+    const int first = Run(horn, hero), second = Run(horn, hero);
+    EXPECT_TRUE(first != second && !sounds->IsEffectPlaying(first) && sounds->IsEffectPlaying(second));
+    EXPECT_EQ(Run(R"({"StopSoundEffect": {"UseGameSharedSound": true}})", hero), 0);
+    EXPECT_FALSE(sounds->IsEffectPlaying(second));
+}
+
+TEST_F(SoundStepsTest, OthersMayBeSilent) {
+    const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "MaskWithoutPlayer": true, "UseGameSharedSound": true}})";
+    EXPECT_EQ(Run(horn, world.Create()), 0);
+    EXPECT_GT(Run(horn, hero), 0);
+}
+
+TEST_F(SoundStepsTest, ThePlayersOwnCountForMore) {
+    const int own = Run(R"({"PlaySoundEffect": {"SoundID": 1, "UseGameSharedSound": true}})", hero);
+    const int other = sounds->PlayEffect(1, false, 0, 50);
+    EXPECT_GT(sounds->PlayEffect(1, false, 0, 60), 0);
+    EXPECT_TRUE(sounds->IsEffectPlaying(own) && !sounds->IsEffectPlaying(other));
+}
+
+}  // namespace
+}  // namespace client

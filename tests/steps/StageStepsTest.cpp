@@ -1,0 +1,69 @@
+// Graphs that take the creature on a ride, slow the world down and switch things of the map.
+#include "client/entity/trains/TrainStation.h"
+#include "client/scene/SceneTypes.h"
+#include "client/scene/live/MapManager.h"
+#include "client/scene/objects/DynamicObjBase.h"
+#include "tests/entity/ActingWorld.h"
+
+namespace client {
+namespace {
+
+TEST(StageStepsTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
+    ActingWorld world;
+    RegisterSceneTypes();
+    auto& map = SceneObject::Create("map").AddComponent<MapResInfo>();
+    auto& center = map.sceneObject().AddComponent<TrainsServerCenter>();
+    auto& station = map.sceneObject().AddComponent<TrainStation>();
+    auto& train = SceneObject::Create("train", &map.transform()).AddComponent<Train>();
+    station.TrainStationID = 12;
+    center._trainsStations = {&station};
+    map._trainServerCenter = &center;
+    MapManager::Instance().SetMapResInfo(&map);
+
+    world.Run(R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})", &world.hero);
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Running);
+    EXPECT_TRUE(train.IsCarrying(world.hero));
+    Creature& next = world.Create();
+    train.GetOn(next);
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    world.runner->Disable();
+    EXPECT_EQ(world.hero.GetPosition2D(), Vec2(40, 40));
+    EXPECT_TRUE(train.IsCarrying(next));
+}
+
+TEST(StageStepsTest, TheWorldSlowsDownForAWhile) {
+    ActingWorld world;
+    Time::SetRealTime(100);
+    world.Run(R"({"BulletTime": {"ScaleTime": 0.25, "Duration": 0.3}})", &world.hero);
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    EXPECT_EQ(Time::scale(), 0.25f);
+    Time::SetRealTime(101);
+    world.Frame(0.05f);
+    EXPECT_EQ(Time::scale(), 1);
+}
+
+TEST(StageStepsTest, ThingsOfTheMapGoByTheirNumber) {
+    ActingWorld world;
+    RegisterSceneTypes();
+    SceneObject& fireworks = SceneObject::Create("fireworks");
+    SceneObject::Create("rocket", &fireworks.transform());
+    fireworks.AddComponent<DynamicObjBase>([](DynamicObjBase& made) {
+        made._index = 3;
+        made._removeTime = 60;
+    });
+    fireworks.SetActive(false);
+    auto run = [&](const char* kind, int index) {
+        world.Run(fmt::format(R"({{"{}": {{"objIndex": {}}}}})", kind, index), &world.hero);
+        EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+        world.Frame(0.02f);
+    };
+    run("ActiveTriggeredObj", 0);
+    EXPECT_FALSE(fireworks.activeSelf());
+    run("ActiveTriggeredObj", 3);
+    EXPECT_TRUE(fireworks.activeSelf() && fireworks.transform().childCount() == 1);
+    run("DeactiveTriggeredObj", 3);
+    EXPECT_EQ(fireworks.transform().childCount(), 0);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,197 @@
+// Presses, held buttons, drags, and things that happen by themselves.
+#include "client/frame/GameFrame.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/widgets/CSGUITimeoutController.h"
+#include "client/gui/widgets/TextComponentCache.h"
+#include "client/ui/touch/CSGUIButtonPressEventHandler.h"
+#include "client/ui/touch/CSGUIClicker.h"
+#include "client/ui/touch/CSGUIDragMoveItem.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/events/EventSystem.h"
+#include "tests/engine/core/TestWorld.h"
+
+namespace client {
+namespace {
+
+struct HandlersTest : testing::Test {
+    TestWorld world;
+    std::string told;
+    PointerEventData finger, second;
+
+    HandlersTest() {
+        Tweens::Install(world);
+        RegisterRenderTypes();
+        RegisterInterfaceTypes();
+        RegisterGUITypes();
+        finger.pointerId = 0;
+        second.pointerId = 1;
+    }
+    std::function<void()> Tell(const std::string& word) {
+        return [this, word] { told += word + " "; };
+    }
+    std::string Told() { return std::exchange(told, {}); }
+};
+
+TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
+    CSGUIClicker& card = SceneObject::Create("card").AddComponent<CSGUIClicker>();
+    card.OnDownEvent.Add(Tell("down"));
+    card.OnUpEvent.Add(Tell("up"));
+    card.OnClickEvent.Add(Tell("click"));
+    card.OnLongPress.Add(Tell("long"));
+    auto release = [&] {
+        card.OnPointerUp(finger);
+        card.OnPointerClick(finger);
+        card.OnPointerExit(finger);
+    };
+    card.OnPointerDown(finger);
+    release();
+    EXPECT_EQ(Told(), "down up click ");
+    card.OnPointerDown(finger);
+    world.Frame(0.3f);
+    card.OnPointerDown(second);
+    world.Frame(0.3f);
+    world.Frame(1);
+    release();
+    EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't begin anew";
+    card.OnPointerDown(finger);
+    release();
+    EXPECT_EQ(Told(), "down up click ") << "and the next one counts";
+    card.OnPointerDown(finger);
+    card.SetEnabled(false);
+    card.SetEnabled(true);
+    world.Frame(1);
+    EXPECT_EQ(Told(), "down up ");
+}
+
+TEST_F(HandlersTest, WhoGoesOffWhileHeldIsLetGo) {
+    auto& sword = SceneObject::Create("sword").AddComponent<CSGUIClickHandler>();
+    sword.OnDownEvent.Add(Tell("down"));
+    sword.OnUpEvent.Add(Tell("up"));
+    sword.OnPointerDown(finger);
+    sword.sceneObject().SetActive(false);
+    EXPECT_EQ(Told(), "down up ");
+    sword.sceneObject().SetActive(true);
+    sword.OnPointerUp(finger);
+    EXPECT_EQ(Told(), "");
+    sword.OnPointerDown(finger);
+    sword.OnPointerUp(finger);
+    sword.sceneObject().SetActive(false);
+    EXPECT_EQ(Told(), "down up ");
+}
+
+TEST_F(HandlersTest, AHeldButtonCountsInGrowingSteps) {
+    auto& plus = SceneObject::Create("plus").AddComponent<CSGUIButtonPressEventHandler>();
+    std::map<int, int> steps;
+    plus.OnPressingCallback.Add([&](int step) { ++steps[step]; });
+    plus.OnPointerDown(finger);
+    world.Frames(125, 0.02f);  // 2.5 seconds
+    plus.OnPointerUp(finger);
+    world.Frames(50);
+    EXPECT_EQ(steps.size(), 3u);
+    EXPECT_NEAR(steps[1], 9, 2);
+    EXPECT_NEAR(steps[10], 8, 2);
+    EXPECT_NEAR(steps[20], 4, 2);
+}
+
+TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
+    auto box = [](const std::string& name, float x) -> RectTransform& {
+        RectTransform& made = RectTransform::Of(SceneObject::Create(name));
+        made.SetPosition({x, 0, 0});
+        made.SetSizeDelta({50, 50});
+        return made;
+    };
+    auto& item = box("item", 0).sceneObject().AddComponent<CSGUIDragMoveItem>();
+    item.m_MoveItem = &box("picture", 0);
+    item.SetListTargetRectTrans(
+        {&RectTransform::Of(item.sceneObject()), &box("far", 500), &box("a", 200), &box("b", 220)});
+    item.OnOverlapsAction = [&](int target) { told += std::to_string(target) + " "; };
+    item.OnClickAction = Tell("click");
+    auto drag = [&](float x) {
+        item.OnBeginDrag(finger);
+        finger.position = {x, 0};
+        item.OnDrag(finger);
+        item.OnPointerClick(finger);
+        item.OnEndDrag(finger);
+    };
+    drag(210);
+    EXPECT_EQ(Told(), "2 ");
+    drag(350);
+    EXPECT_EQ(Told(), "");
+    item.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "click ");
+
+    const auto goesOffUnderTheFinger = [&](Component& dragged) {
+        finger.dragging = true;
+        dragged.SetEnabled(false);
+        dragged.SetEnabled(true);
+    };
+    item.OnBeginDrag(finger);
+    finger.position = {210, 0};
+    item.OnDrag(finger);
+    goesOffUnderTheFinger(item);
+    EXPECT_EQ(item.m_MoveItem->localScale(), Vec3::zero);
+    item.OnPointerClick(finger);
+    item.OnEndDrag(finger);
+    EXPECT_EQ(Told(), "") << "that is still no click, and nothing is dropped";
+    finger.dragging = false;
+    item.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "click ");
+
+    auto& listeners = SceneObject::Create("map").AddComponent<CSGUIDragListeners>();
+    listeners.OnClick.Add(Tell("tap"));
+    listeners.OnBeginDrag(finger);
+    listeners.OnPointerClick(finger);
+    listeners.OnEndDrag(finger);
+    EXPECT_EQ(Told(), "");
+    listeners.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "tap ");
+    listeners.OnBeginDrag(finger);
+    goesOffUnderTheFinger(listeners);
+    listeners.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "");
+    finger.dragging = false;
+    listeners.OnPointerClick(finger);
+    EXPECT_EQ(Told(), "tap ");
+}
+
+TEST_F(HandlersTest, AQuestionAnswersItself) {
+    SceneObject& object = SceneObject::Create("question");
+    Button& button = object.AddComponent<Button>();
+    button.onClick.Add(Tell("yes"));
+    auto& timeout = object.AddComponent<CSGUIButtonTimeoutController>([&](auto& made) {
+        made.m_target = &button;
+        made.m_time_inteval = 1;
+        made.m_count_max = 2;
+        made.m_autostart = true;
+    });
+    world.Frame(5);
+    EXPECT_EQ(Told(), "yes ") << "once in a frame, however long";
+    world.Frames(5, 0.6f);
+    EXPECT_EQ(Told(), "yes ");
+    timeout.sceneObject().SetActive(false);
+    timeout.sceneObject().SetActive(true);
+    world.Frame(1);
+    EXPECT_EQ(Told(), "yes ") << "anew when it is shown again";
+}
+
+TEST_F(HandlersTest, EitherKindOfTextIsFound) {
+    SceneObject& label = SceneObject::Create("label");
+    label.AddComponent<UIImage>();
+    SceneObject& below = SceneObject::Create("below", &label.transform());
+    below.AddComponent<TextMeshGraphic>();
+    below.SetActive(false);
+    TextComponentCache found = TextComponentCacheUtils::GetTextComponentCache(label.transform());
+    EXPECT_EQ(found.cacheType(), CacheType::TextMeshProOsprey);
+    SceneObject::Create("plain", &label.transform()).AddComponent<Text>();
+    found = TextComponentCacheUtils::GetTextComponentCache(label.transform());
+    EXPECT_EQ(found.cacheType(), CacheType::Text);
+    found.any()->SetText("12 coins");
+    EXPECT_EQ(found.text()->text(), "12 coins");
+    EXPECT_EQ(TextComponentCacheUtils::GetTextComponentCache(SceneObject::Create("bare").transform()).any(), nullptr);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Unable to find any MaskableGraphic in bare "));
+}
+
+}  // namespace
+}  // namespace client
