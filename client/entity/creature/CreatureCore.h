@@ -305,11 +305,11 @@ private:
     bool CanUpdate();
     void EnterLookup();
     void LeaveLookup();
+    void ChooseRing(const ICreature& player);  // for when it is selected
 
     IEntityWorld* m_EntityWorld = nullptr;
     std::shared_ptr<CreaturePtr> m_WeakCreaturePtr = CreaturePtr::emptyptr();
     std::shared_ptr<WeakPtr<Transform>> m_WeakTransformPtr;
-    void ChooseRing(const ICreature& player);  // for when it is selected
 };
 
 }  // namespace client
