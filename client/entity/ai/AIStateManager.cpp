@@ -100,11 +100,8 @@ bool AIStateManager::DoChangeState(AIState* newstate, const AIArgs& args) {
 
 bool AIStateManager::Enter(AIState& newstate, const AIArgs& args) {
     const auto isStopped = [this, run = m_Run] { return run != m_Run; };
-    if (!newstate.PreCondition(m_CurrentState, args)) {
-        m_bPreConditionError = true;
-        return false;
-    }
-    if (isStopped()) return false;
+    m_bPreConditionError = !newstate.PreCondition(m_CurrentState, args);
+    if (m_bPreConditionError || isStopped()) return false;
     const Mark entering(m_IsEntering);
     AIState* old = m_CurrentState;
     if (old) Leave(*old, &newstate);

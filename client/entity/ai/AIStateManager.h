@@ -78,7 +78,7 @@ protected:
     Creature* m_Creature = nullptr;
     AIStateManagerGroup* m_Owner = nullptr;
     std::vector<CountedPtr<AIMessage>> m_AIMessages;  // the oldest first
-    bool m_bPreConditionError = false;                // a state refused
+    bool m_bPreConditionError = false;                // the state asked for last refused
     std::string m_ErrorLeaveStateName;                // empty: it stops
 
 private:

@@ -22,6 +22,23 @@ TEST_F(PetMindTest, FollowsItsOwner) {
     }
 }
 
+TEST_F(PetMindTest, GoesWithItsOwnerWhileHisTargetIsNobodyToFight) {
+    Creature& villager = world.Wolf({34, 0, 34});
+    villager.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
+    for (int option : {0, 1}) {
+        world.player.SetCurrentTarget(option == 1 ? &villager : nullptr, false);
+        world.Battle(option == 0 ? &villager : nullptr);  // he fights on, but that one is dead
+        Creature& pet = world.Pet({33, 0, 32});
+        pet.StartAI("idle", 1);
+        pet.AIState()->SetAIOption(1, AIDefines::option_aggressive, option);
+        world.player.SetLocationXZ(32, 44);
+        world.Live(6);
+        EXPECT_LT(pet.Distance2D(world.player), 1) << option;
+        world.player.SetLocationXZ(32, 32);
+        world.Remove(pet);
+    }
+}
+
 TEST_F(PetMindTest, WhoWasToldToStayStaysAfterATeleport) {
     BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
     Creature& pet = world.Pet({36, 0, 32});
