@@ -4,6 +4,7 @@
 #include "client/entity/world/Force.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/net/NetworkManager.h"
+#include "engine/tween/Tween.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
@@ -86,6 +87,24 @@ TEST_F(EntityMoveTest, ATweenThatEndsLeavesAWalkUnderWay) {
         EXPECT_TRUE(wolf.IsMoving());
         wolf.EndMoveTween(false);
         EXPECT_EQ(wolf.IsMoving(), walks);
+    }
+}
+
+TEST_F(EntityMoveTest, AJumpLeavesTheGroundAndComesBackToIt) {
+    Tweens::Install(world);
+    Creature& wolf = Stand({20, 0, 20});
+    for (bool forceGround : {false, true}) {
+        wolf.StartJumpTween({24, 0, 20}, 2, 1, Ease::Linear, 4, forceGround);
+        float highest = 0;
+        for (int i = 0; i < 25; ++i) {
+            world.Frame(0.05f);
+            highest = std::max(highest, wolf.GetPosition3D().y);
+        }
+        EXPECT_FALSE(wolf.HasMoveTween());
+        EXPECT_NEAR(highest, 2, 0.1f) << forceGround;
+        EXPECT_TRUE(wolf.isOnGround());
+        EXPECT_NEAR(wolf.GetPosition3D().y, 0, 0.01f);
+        wolf.SetLocationXZ(20, 20);
     }
 }
 

@@ -18,7 +18,7 @@ void TweenModule::StopMoving() {
     if (!walks && !m_PlayedWalkBefore && PlaysWalk(m_Owner)) m_Owner.RunIdleAnimator();
 }
 
-void TweenModule::Begin(Tween tween, bool backToGround) {
+void TweenModule::Begin(Tween tween, bool isOnGround, bool backToGround) {
     m_MoveTweener = tween;
     tween.OnComplete([this, backToGround] {
         m_MoveTweener = {};
@@ -27,13 +27,13 @@ void TweenModule::Begin(Tween tween, bool backToGround) {
     });
     m_PlayedWalkBefore = PlaysWalk(m_Owner);
     m_Owner.SetIsMoving(true);
+    m_Owner.SetOnGround(isOnGround, tweenReason);
 }
 
 void TweenModule::StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround) {
     EndMoveTween(false);
     m_MoveTweenTarget = target;
-    Begin(Tweens::MoveLocal(m_Owner.transform(), target, moveSpeed).SetSpeedBased().SetEase(ease), true);
-    m_Owner.SetOnGround(isOnGround, tweenReason);
+    Begin(Tweens::MoveLocal(m_Owner.transform(), target, moveSpeed).SetSpeedBased().SetEase(ease), isOnGround, true);
 }
 
 void TweenModule::StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
@@ -48,26 +48,25 @@ void TweenModule::StartJumpTween(const Vec3& target, float JumpPower, int JumpTi
         float ground = 0;
         if (m_Owner.DetectGround(target.x, target.z, ground)) landing.y = ground;
     }
-    Begin(Tweens::Jump(m_Owner.transform(), landing, JumpPower, JumpTimes, seconds).SetEase(ease), true);
+    Begin(Tweens::Jump(m_Owner.transform(), landing, JumpPower, JumpTimes, seconds).SetEase(ease), false, true);
 }
 
 void TweenModule::StartSink(float SinkValue, Ease ease, float SinkSpeed) {
     EndMoveTween(false);
     const float depth = m_Owner.GetPosition3D().y - SinkValue;
-    Begin(Tweens::MoveLocalAxis(m_Owner.transform(), 1, depth, SinkSpeed).SetSpeedBased().SetEase(ease), false);
-    m_Owner.SetOnGround(false, tweenReason);
+    Begin(Tweens::MoveLocalAxis(m_Owner.transform(), 1, depth, SinkSpeed).SetSpeedBased().SetEase(ease), false, false);
 }
 
 void TweenModule::EndMoveTween(bool snapToTarget) {
     if (!HasMoveTween()) return;
     std::exchange(m_MoveTweener, {}).Kill();
+    m_Owner.SetOnGround(true, tweenReason);
     if (snapToTarget) {
         if (m_Owner.Distance2DSqr(m_MoveTweenTarget) > EntityDefines::EPSILON_SQR_LOOSE)
             m_Owner.transform().SetPosition(m_MoveTweenTarget);
         m_Owner.DetectGround();
     }
     StopMoving();
-    m_Owner.SetOnGround(true, tweenReason);
 }
 
 float TweenModule::MoveTweenElapsedDirectionalPercentage() const {

@@ -25,7 +25,7 @@ public:
     const Vec3& moveTweenTargetPosition() const { return m_MoveTweenTarget; }
 
 private:
-    void Begin(Tween tween, bool backToGround);
+    void Begin(Tween tween, bool isOnGround, bool backToGround);
     void StopMoving();
 
     Creature& m_Owner;
