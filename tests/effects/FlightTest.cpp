@@ -97,6 +97,16 @@ TEST_F(FlightTest, APathEndsAtItsEndOrAtTheCreature) {
     EXPECT_THAT(After(0.8f), ElementsAre("hit 16"));
 }
 
+TEST_F(FlightTest, AHomingShotNeverStandsStill) {
+    Name("arrow", Path({{}, {}}));
+    const Transform& arrow = Shoot("arrow", wolf)->transform();
+    for (int i = 0; i < 40; ++i) {
+        const Vec3 before = arrow.position();
+        world.Frame(0.02f);
+        ASSERT_NEAR(Distance(arrow.position(), before), 0.2f, 0.01f) << i;
+    }
+}
+
 TEST_F(FlightTest, ACreatureThatGoesIsHitWhereItWas) {
     Name("arrow", Path({{}, {}}));
     Shoot("arrow", wolf);

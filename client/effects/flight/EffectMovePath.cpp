@@ -73,12 +73,12 @@ void EffectMovePath::Turn() {
 void EffectMovePath::Update() {
     if (m_Step == MoveStep::eNone) return;
     Turn();
-    if (m_Step == MoveStep::eTrace) return Home();
-    if (!m_Tracing) return;
     m_TimePassed += Time::delta();
-    if (m_RealTraceT >= m_TimePassed) return;
-    m_Step = MoveStep::eTrace;
-    KillTweens();
+    if (m_Step == MoveStep::eTween && m_Tracing && m_TimePassed > m_RealTraceT) {
+        m_Step = MoveStep::eTrace;
+        KillTweens();
+    }
+    if (m_Step == MoveStep::eTrace) Home();
 }
 
 void EffectMovePath::Home() {
