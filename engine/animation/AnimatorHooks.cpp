@@ -31,22 +31,35 @@ void Animator::NoteState(int layer, const Playing& playing,
                     [=, this, behaviour = BehaviourFor(original)] { (behaviour.get()->*call)(*this, info, layer); });
 }
 
+static bool Holds(const AnimatorController::Layer& flat, int machine, int state) {
+    for (int at = flat.states[size_t(state)].machine; at >= 0; at = flat.machines[size_t(at)].parent)
+        if (at == machine) return true;
+    return false;
+}
+
+// A state or machine that is entered anew while it plays is left once, after its last run.
 void Animator::NoteExit(int layer, const Playing& playing, int to) {
-    const AnimatorController::Layer& flat = Flat(layer);
-    NoteState(layer, playing, &StateMachineBehaviour::OnStateExit);
-    int entered = flat.states[size_t(to)].machine;
-    auto holds = [&](int machine) {
-        for (int at = entered; at >= 0; at = flat.machines[size_t(at)].parent)
-            if (at == machine) return true;
-        return false;
+    const auto unlessPresent = [this, layer](Hook hook, auto isPart) -> Hook {
+        return [=, this, hook = std::move(hook)] {
+            const LayerRun& run = layers_[size_t(layer)];
+            const auto isPresent = [&](int state) { return state >= 0 && isPart(state); };
+            if (!isPresent(run.current.state) && !isPresent(run.next.state)) hook();
+        };
     };
-    for (int at = flat.states[size_t(playing.state)].machine; at > 0 && !holds(at);
+    const size_t first = hooks_.size();
+    NoteState(layer, playing, &StateMachineBehaviour::OnStateExit);
+    for (size_t i = first; i < hooks_.size(); ++i)
+        hooks_[i] = unlessPresent(std::move(hooks_[i]), [left = playing.state](int state) { return state == left; });
+
+    const AnimatorController::Layer& flat = Flat(layer);
+    for (int at = flat.states[size_t(playing.state)].machine; at > 0 && !Holds(flat, at, to);
          at = flat.machines[size_t(at)].parent)
         for (const auto& original : flat.machines[size_t(at)].data->behaviours)
             if (original)
-                hooks_.push_back([this, hash = flat.machines[size_t(at)].pathHash, behaviour = BehaviourFor(original)] {
-                    behaviour->OnStateMachineExit(*this, hash);
-                });
+                hooks_.push_back(
+                    unlessPresent([this, hash = flat.machines[size_t(at)].pathHash,
+                                   behaviour = BehaviourFor(original)] { behaviour->OnStateMachineExit(*this, hash); },
+                                  [=, this](int state) { return Holds(Flat(layer), at, state); }));
 }
 
 void Animator::NoteEvents(AnimationClip& clip, double from, double to) {

@@ -118,6 +118,32 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
         }
 }
 
+TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
+    controller->parameters = {{"strike", ParameterType::Trigger}};
+    AnimatorStateMachine& machine = controller->layers[0].machine;
+    machine.states[0].behaviours.clear();
+    machine.machines.push_back({.name = "fight",
+                                .states = {{.name = "blow",
+                                            .transitions = {{.to = "", .hasExitTime = true, .duration = 0.2f}},
+                                            .behaviours = {Speak("blow")}}},
+                                .machines = {},
+                                .behaviours = {Speak("fight")}});
+    machine.any = {{.to = "fight", .conditions = {{"strike"}}, .duration = 0.1f, .canReenter = true}};
+    Animator& animator = Add();
+    world.Frame(0.05f);
+    const auto ends = [&](float secondsBefore) {
+        world.Frames(int(secondsBefore / 0.05f), 0.05f);
+        std::vector<std::string> told = std::exchange(calls, {});
+        std::erase_if(told, [](const std::string& each) { return !each.ends_with("exit") && !each.ends_with("left"); });
+        return told;
+    };
+    for (const float later : {0.0f, 0.3f, 0.05f, 1.1f}) {  // in its middle, as it begins, while it fades out
+        EXPECT_THAT(ends(later), testing::IsEmpty()) << later;
+        animator.SetTrigger("strike");
+    }
+    EXPECT_THAT(ends(1.5f), ElementsAre("blow exit", "fight exit", "fight left"));
+}
+
 TEST_F(AnimatorHooksTest, EventsComeInTheOrderOfTimeAlsoRoundTheEnd) {
     walk->events = {{0, "Step", 0, {}}, {0.25f, "Step", 1, {}}, {0.75f, "Step", 2, {}}, {1, "Step", 3, {}}};
     controller->layers[0].machine.states[0].behaviours.clear();
