@@ -87,15 +87,16 @@ static void BindAssetCache() {
 }
 
 static bool IsDownloadedNewest(const std::string& bundle) {
-    const UpdateManager* updates = UpdateManager::Instance();
+    UpdateManager* updates = UpdateManager::Instance();
     FileAssetInfo info;
+    if (updates) updates->VerifyNow(bundle);
     const eFileLocation where = updates ? updates->GetLocalFile(bundle, info) : eFileLocation::eStreamingAsset;
     LogUpdate("LoadAssetBundleFromFile {} Version {} Where = {}", bundle, info.version, int(where));
     return where == eFileLocation::eWritablePath;
 }
 static bool ForgetDamaged(const std::string& bundle) {
     UpdateManager* updates = UpdateManager::Instance();
-    return updates && updates->ForgetDamaged(bundle);
+    return updates && updates->CountAsMissing(bundle, "it can't be read");
 }
 
 void RegisterAssetTypes() {

@@ -44,7 +44,7 @@ public:
     static inline std::function<bool(const std::string& abName)> isDownloadedNewest = [](const std::string&) {
         return false;
     };
-    // The next patch fetches it anew. False when the downloaded copy isn't the one in use.
+    // It counts as missing from now on. False when the downloaded copy isn't the one in use.
     static inline std::function<bool(const std::string& abName)> forgetDamaged = [](const std::string&) {
         return false;
     };

@@ -58,12 +58,7 @@ uint64_t Bundle::Archive::size() const {
 
 Bytes Bundle::Archive::Read(size_t entry) {
     std::lock_guard guard(reading_);
-    try {
-        return zip_.Read(files_[entry]);
-    } catch (const FormatError&) {
-        damaged_ = true;
-        throw;
-    }
+    return zip_.Read(files_[entry]);
 }
 
 void Bundle::Archive::Read(size_t entry, AssetFile& file) {

@@ -24,7 +24,6 @@ struct Bundle::Archive {
     Bytes Read(size_t entry);
     // Fills in what the asset is made of: what has been read ahead, or else what is read now.
     void Read(size_t entry, AssetFile& file);
-    bool damaged() const { return damaged_; }
 
     // Assets that are there needn't be read ahead.
     void Know(size_t entry, bool isMade) { isMade_[entry] = isMade; }
@@ -53,7 +52,6 @@ private:
     std::vector<size_t> files_;                            // of the index' assets
     std::unordered_multimap<std::string, size_t> byName_;  // in lower case
     std::mutex reading_, preparing_;
-    std::atomic<bool> damaged_ = false;
     std::vector<std::atomic<bool>> isMade_;
     std::map<size_t, std::weak_ptr<Prepared>> ahead_;
 };

@@ -179,10 +179,6 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
     return request;
 }
 
-bool Bundle::isDamaged() const {
-    return archive_->damaged();
-}
-
 Bytes Bundle::ReadFile(std::string_view wanted, std::string_view kind) {
     auto [first, last] = byName_.equal_range(ToLower(wanted));
     for (; first != last; ++first)

@@ -58,8 +58,6 @@ public:
                 if (T* asset = dynamic_cast<T*>(LoadEntry(i))) all.push_back(asset);
         return all;
     }
-    // Something in the archive didn't come out as it went in.
-    bool isDamaged() const;
     // An asset's file as it lies in the bundle. Throws KeyNotFound.
     Bytes ReadFile(std::string_view name, std::string_view kind);
     // Another thread reads what this text refers to; while the answer is kept, loading that takes only a moment. None

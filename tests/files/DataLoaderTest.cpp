@@ -92,7 +92,7 @@ TEST_F(DataLoaderTest, ATableThatIsAskedForTooEarlyIsReadOnceItsBundleIsOpen) {
     TableOf<textreplaceconfig>().CreateData(0);
 }
 
-TEST_F(DataLoaderTest, ADamagedOrMissingDownloadIsForgottenAndTheShippedCopyServes) {
+TEST_F(DataLoaderTest, ADamagedOrMissingDownloadGivesWayToTheShippedCopy) {
     world.Ship({"base.ab", 1, 0, Packed("base.ab", "main", "shipped")});
     world.StartPatching("");
     AssetBundleInfo newer{"base.ab", 2};
@@ -111,7 +111,8 @@ TEST_F(DataLoaderTest, ADamagedOrMissingDownloadIsForgottenAndTheShippedCopyServ
         loader->LoadStartupBundles();
         EXPECT_EQ(Text("base/main.lua"), "shipped");
         EXPECT_FALSE(world.TakeComplaints().empty());
-        EXPECT_EQ(world.updates->GetLocalFileVersion("base.ab"), std::nullopt);
+        FileAssetInfo info;
+        EXPECT_EQ(world.updates->GetLocalFile("base.ab", info), eFileLocation::eStreamingAsset);
     }
 }
 

@@ -2,16 +2,11 @@
 
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/AssetRefCacheGroup.h"
-#include "client/assets/patch/KilnWebRequestFileDownloader.h"
-#include "client/assets/patch/UpdateDefines.h"
-#include "client/assets/patch/UpdateManager.h"
 #include "client/frame/Looper.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/base/Utility.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/log/GameLogger.h"
-#include "engine/files/Checksum.h"
-#include "engine/web/WebRequest.h"
 
 namespace client {
 
@@ -129,46 +124,12 @@ Sequence AssetBundleCacheManager::StartLoading() {
         AppDataModel::AppConfig_GetString("manifest_assetbundle_name", Utility::GetPlatformName()).value_or(""));
 }
 
-static Sequence DownloadManifest(AssetBundleInfoPtr info, Ref<Bundle>* bundle, std::string* error) {
-    WebRequest request = WebRequest::Get(info->downloadURL());
-    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
-    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
-    request.SetSizeLimit(info->fileSize);
-    request.DemandHttps();
-    request.Send();
-    co_await request;
-    UpdateManager::Instance()->NoteAnswer(info->filePath, request.hasStalled());
-    const std::string address(WithoutQuery(request.address()));
-    if (!UpdateDefines::IsKilnWebRequestFinishOK(request, address, *error, false, true)) co_return;
-    Bytes bytes = ToBytes(request.content());
-    if (info->crc != 0 && info->crc != Crc32(bytes))
-        LogError("the manifest {} isn't what the file list promises", address);
-    else
-        *bundle = Bundle::Open(std::move(bytes), info->filePath);
-}
-
 Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     m_Dependencies.clear();
-    eFileLocation location;
-    AssetBundleInfoPtr info;
-    UpdateManager& updates = *UpdateManager::Instance();
-    bool needDownload = updates.CheckDownload(name, location, info);
     MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {3, 3});
-    if (!info) throw FileNotFound("AssetBundleManifest File Not Found");
-    while (!needDownload) {
-        Bundle* bundle = Bundle::Open(info->GetAssetBundleFullPath(location));
-        if (bundle || !updates.ForgetDamaged(name)) {
-            LoadAssetBundleManifest(bundle);
-            co_return;
-        }
-        needDownload = updates.CheckDownload(name, location, info);
-    }
-    Ref<Bundle> bundle;
-    std::string error = "the content server is silent";
-    if (!updates.ServesOlder(name)) co_await DownloadManifest(info, &bundle, &error);
-    // Without a network the former one serves, with the bundles that are there.
-    if (!bundle) bundle = updates.OpenOlder(*info, error);
-    LoadAssetBundleManifest(bundle.get());
+    const AssetBundleLoadRequestPtr request = LoadAssetBundleAsync(name, eABLoadPriority::eImportant);
+    co_await request;
+    LoadAssetBundleManifest(request->MainAssetBundle() ? request->MainAssetBundle()->assetBundle() : nullptr);
 }
 
 void AssetBundleCacheManager::LoadAssetBundleManifest(Bundle* bundle) {

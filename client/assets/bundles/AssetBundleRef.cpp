@@ -15,10 +15,6 @@ Asset* AssetBundleRef::LoadAsset(std::string_view asset, const std::type_info& w
     return assetBundle_ ? assetBundle_->Load(asset, wanted) : nullptr;
 }
 
-void AssetBundleRef::Renew(Bundle& copy) {
-    if (Ref<Bundle> damaged = std::exchange(assetBundle_, &copy)) damaged->Unload(UnloadAssets::No);
-}
-
 void AssetBundleRef::SetUseTimeStamp() {
     m_UseTimeStamp = Time::realTime();
 }

@@ -25,9 +25,6 @@ public:
     }
     Asset* LoadAsset(std::string_view asset, const std::type_info& wanted);
 
-    // Another copy of the bundle takes the place of a damaged one. What was loaded from that lives on.
-    void Renew(Bundle& copy);
-
     // Only once all that it needs is here, a bundle's assets may be loaded.
     bool isDependencyLoadedComplete = false;
     // Holds on to it, once, and never to itself.

@@ -1,7 +1,6 @@
 // When a bundle leaves the memory: with the last who holds it, which is mostly the cache; that lets go of one that
 // nobody else uses every tenth of a second, the least recently used first.
 #include "client/assets/bundles/AssetBundleRef.h"
-#include "client/assets/patch/UpdateManager.h"
 #include "client/assets/pools/ObjectPool.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -64,9 +63,6 @@ void AssetBundleRef::DeleteSelf() {
 
     --s_Count;
     if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
-    // Who needs it next gets it anew.
-    UpdateManager* updates = assetBundle_ && assetBundle_->isDamaged() ? UpdateManager::Instance() : nullptr;
-    if (updates && !updates->ServesOlder(assetBundleName)) updates->NoteDamage(assetBundleName);
     if (assetBundle_)
         assetBundle_->Unload(unloadFlag == eUnLoadFlag::UnloadAssetBundleFalse ? UnloadAssets::No : UnloadAssets::Yes);
     // One by one, in their order: the last hold on each closes its bundle, which may ask for the rest of them.

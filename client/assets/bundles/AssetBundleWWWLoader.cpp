@@ -32,11 +32,13 @@ Sequence AssetBundleWWWLoader::Load(Entry entry) {
     DoneLoading(entry);
 }
 
-// Opens the current copy, downloaded first when it has to be. A downloaded one that doesn't open is fetched once more.
+// Opens the current copy, downloaded first when it has to be. A downloaded one that is damaged is fetched once more.
 Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
+    UpdateManager& updates = *UpdateManager::Instance();
     for (;;) {
+        co_await updates.Verify(entry->assetBundleName);
         eFileLocation location;
-        entry->needDownload = UpdateManager::Instance()->CheckDownload(entry->assetBundleName, location, entry->info);
+        entry->needDownload = updates.CheckDownload(entry->assetBundleName, location, entry->info);
         if (!entry->info) {
             entry->error = "the file list has no such bundle";
             co_return;
@@ -44,9 +46,8 @@ Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
         if (entry->needDownload) co_await Download(entry);
         if (entry->error.empty()) co_await Open(entry, location);
         const bool isOwnCopy = location == eFileLocation::eWritablePath;  // not one that has just come
-        if (entry->error.empty() || !isOwnCopy || !UpdateManager::Instance()->ForgetDamaged(entry->assetBundleName))
+        if (entry->error.empty() || !isOwnCopy || !updates.CountAsMissing(entry->assetBundleName, entry->error))
             co_return;
-        entry->wasDamaged = true;
         entry->error.clear();
     }
 }

@@ -48,11 +48,6 @@ public:
 
     void LoadWWW(const std::string& name, eABLoadPriority priority, LoadFromFileMode mode, Callback callback);
 
-    // Fetches an open bundle anew in which something is damaged. Once for all who ask meanwhile; the record keeps its
-    // bundle when there is no better one. Who can do without waits for a few seconds at most.
-    Sequence Renew(AssetBundleRefPtr record, bool isVital = true);
-    static inline double renewalPatience = 5;
-
     int GetLoadingCount() const { return int(m_LoadingWWWAssets.size()); }
     int GetWaitingForDownloadFinishCount() const;
     std::string ShowLoading() const;
@@ -76,7 +71,6 @@ private:
         std::vector<Callback> callbacks;
         int retryCount = 0;
         bool needDownload = false, isDownloaded = false;
-        bool wasDamaged = false;  // the downloaded copy was, or it had gone
         AssetBundleInfoPtr info;  // none for a name that the file list doesn't have
         Ref<Bundle> assetbundle;
         std::string error;
@@ -89,8 +83,6 @@ private:
     Sequence Fetch(Entry entry);
     Sequence Download(Entry entry);
     Sequence Open(Entry entry, eFileLocation location);
-    Sequence FetchAnew(AssetBundleRefPtr record);
-    static void TellTrouble(const Group& entry, const std::string& error);
     void DoneLoading(const Entry& entry);
     bool AutoErrorLoadHandlingRetry(const Entry& entry, const std::string& error);
     bool ManualErrorLoadHandling(const Entry& entry);
@@ -102,7 +94,6 @@ private:
 
     std::unordered_map<std::string, Entry> m_TotalLoadingWWWAssets;  // all that aren't answered yet
     std::vector<Entry> m_WaitingWWWAssets, m_LoadingWWWAssets, m_ManualErrorLoadHandlingEntryList;
-    std::map<std::string, double> m_Renewing;  // since when, in real time
     bool m_WaitingNeedSort = false;
     int s_LoadGUID = 0;
     static inline Ref<AssetBundleWWWLoader> s_instance;

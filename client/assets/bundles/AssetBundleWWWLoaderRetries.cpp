@@ -5,7 +5,6 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/common/AssetUtils.h"
-#include "client/frame/log/GameLogger.h"
 #include "client/frame/time/RealSeconds.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -47,9 +46,8 @@ void AssetBundleWWWLoader::DoneLoading(const Entry& entry) {
     if (error.empty()) return Answer(*entry);
     if (entry->info) {
         if (AutoErrorLoadHandlingRetry(entry, error) || ManualErrorLoadHandling(entry)) return;
-        if (entry->needDownload) entry->assetbundle = UpdateManager::Instance()->OpenOlder(*entry->info, error);
+        if (entry->needDownload) entry->assetbundle = UpdateManager::Instance()->OpenWhatIsHere(*entry->info, error);
         if (entry->assetbundle) return Answer(*entry);
-        if (entry->wasDamaged) TellTrouble(*entry, error);
     }
     OnFinish(*entry, nullptr, error);
 }
@@ -116,51 +114,6 @@ void AssetBundleWWWLoader::RetryErrorLoadList() {
 
 void AssetBundleWWWLoader::DropErrorLoadList() {
     for (const Entry& entry : TakeErrorLoadList()) OnFinish(*entry, nullptr, "DropErrorLoadList");
-}
-
-Sequence AssetBundleWWWLoader::Renew(AssetBundleRefPtr record, bool isVital) {
-    const std::string name = record->name();
-    if (!m_Renewing.contains(name)) {
-        if (!record->assetBundle()->isDamaged()) co_return;
-        if (!UpdateManager::Instance()->NoteDamage(name)) {
-            // Where it couldn't be had before, it may come until somebody asks again.
-            if (isVital) WWWLoader::Instance()->TryStartDownload(name);
-            co_return;
-        }
-        StartSequence(FetchAnew(record));
-    }
-    co_await Until([this, name, isVital] {
-        const auto begun = m_Renewing.find(name);
-        return begun == m_Renewing.end() || (!isVital && Time::realTime() > begun->second + renewalPatience);
-    });
-}
-
-Sequence AssetBundleWWWLoader::FetchAnew(AssetBundleRefPtr record) {
-    const std::string name = record->name();
-    struct Turn {
-        std::map<std::string, double>& all;
-        const std::string& name;
-        ~Turn() { all.erase(name); }
-    } turn{m_Renewing, name};
-    m_Renewing[name] = Time::realTime();
-    auto entry = std::make_shared<Group>();
-    entry->assetBundleName = name;
-    entry->priority = int8_t(eABLoadPriority::eVeryHigh);
-    co_await Fetch(entry);
-    UpdateManager& updates = *UpdateManager::Instance();
-    FileAssetInfo older;
-    if (entry->needDownload && !entry->error.empty() &&
-        updates.GetLocalFile(name, older) != eFileLocation::eRemoteServer)
-        entry->assetbundle = updates.OpenOlder(*entry->info, entry->error);
-    if (entry->assetbundle)
-        record->Renew(*entry->assetbundle);
-    else
-        TellTrouble(*entry, entry->error);
-}
-
-void AssetBundleWWWLoader::TellTrouble(const Group& entry, const std::string& error) {
-    GameLogger::ShowErrorBox(fmt::format("{} is damaged and can't be fetched anew: {}", entry.assetBundleName, error),
-                             "", LogType::Error);
 }
 
 }  // namespace client

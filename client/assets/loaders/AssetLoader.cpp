@@ -4,7 +4,6 @@
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/IPerformanceSetting.h"
 #include "client/assets/loaders/CloneUtility.h"
-#include "client/assets/patch/UpdateManager.h"
 #include "client/common/AssetUtils.h"
 #include "client/frame/Looper.h"
 #include "client/frame/log/GameLogger.h"
@@ -68,31 +67,19 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
     record = AssetCacheManager::Instance()->CachingAsset(record);
 
     Strong<Asset> loaded;
-    const Ref<Bundle> source = record->assetBundle();
-    co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
-    // It may also have come without something that it refers to, which has to do while the server is away; or somebody
-    // else has just had the bundle renewed.
-    if (!source || (source->isDamaged() && (!loaded || !UpdateManager::Instance()->ServesOlder(bundle)))) {
-        co_await AssetBundleWWWLoader::Instance().Renew(record, !loaded);
-        co_await TakeAsset(record, asset, type, options.syncLoad, &loaded);
+    if (options.syncLoad) {
+        loaded = record->LoadAsset(asset, *type);
+    } else {
+        AssetUtils::MarkIO();
+        std::shared_ptr<AssetRequest> load = record->assetBundle()->LoadAsync(asset, *type);
+        co_await load;
+        loaded = load->asset();
     }
     if (loaded && GameLogger::sLogIO)
         LogInfo("LoadAsset End {} {} {} ({})", bundle, asset, Time::realTime(), Time::realTime() - start);
     if (!loaded) LogWarning("unable to load asset {} {}", bundle, asset);
     callback(loaded.get(), loaded ? record : nullptr);
     ReleaseLater(std::move(record));
-}
-
-Sequence AssetLoader::TakeAsset(AssetBundleRefPtr record, std::string asset, const std::type_info* type, bool atOnce,
-                                Strong<Asset>* loaded) {
-    if (atOnce) {
-        *loaded = record->LoadAsset(asset, *type);
-        co_return;
-    }
-    AssetUtils::MarkIO();
-    std::shared_ptr<AssetRequest> load = record->assetBundle()->LoadAsync(asset, *type);
-    co_await load;
-    *loaded = load->asset();
 }
 
 Sequence AssetLoader::LoadAssetList_Impl(std::string bundle, const std::type_info* type, AnyListCallback callback) {
@@ -104,25 +91,14 @@ Sequence AssetLoader::LoadAssetList_Impl(std::string bundle, const std::type_inf
     std::vector<Strong<Asset>> loaded;
     if (record) {
         record = AssetCacheManager::Instance()->CachingAsset(record);
-        const Ref<Bundle> source = record->assetBundle();
-        co_await TakeAll(record, type, &loaded);
-        if (!source || source->isDamaged()) {
-            co_await AssetBundleWWWLoader::Instance().Renew(record);
-            co_await TakeAll(record, type, &loaded);
+        AssetUtils::MarkIO();
+        for (auto& load : record->assetBundle()->LoadAllAsync(*type)) {
+            co_await load;
+            if (load->asset()) loaded.push_back(load->asset());
         }
     }
     callback(loaded, record);
     ReleaseLater(std::move(record));
-}
-
-Sequence AssetLoader::TakeAll(AssetBundleRefPtr record, const std::type_info* type,
-                              std::vector<Strong<Asset>>* loaded) {
-    AssetUtils::MarkIO();
-    loaded->clear();
-    for (auto& load : record->assetBundle()->LoadAllAsync(*type)) {
-        co_await load;
-        if (load->asset()) loaded->push_back(load->asset());
-    }
 }
 
 std::string AssetLoader::FindSpriteBundle(const std::string& sprite) {

@@ -100,9 +100,6 @@ private:
                             AnyCallback callback);
     Sequence LoadAssetList_Impl(std::string bundle, const std::type_info* type, AnyListCallback callback);
     // Into the caller's own variables, which outlive the wait.
-    static Sequence TakeAsset(AssetBundleRefPtr record, std::string asset, const std::type_info* type, bool atOnce,
-                              Strong<Asset>* loaded);
-    static Sequence TakeAll(AssetBundleRefPtr record, const std::type_info* type, std::vector<Strong<Asset>>* loaded);
 
     Ref<AssetGameObjectInstantiateProcessor> instantiations_;
     Ref<AssetPoolLoadRequestProcessor> poolRequests_;

@@ -16,22 +16,24 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
     const std::string file = self->TemporaryPath();
     if (self->m_AppendNameHash == 0 || self->m_RemoteFileLength == 0) self->supportDownloadResume = false;
     const bool isTested = supportCRC && self->crc != 0;
-    // An earlier try may have been stopped behind its last byte.
-    bool isHere = isTested && self->supportDownloadResume && fs::is_regular_file(fs::symlink_status(file)) &&
-                  self->CheckLength(file).empty();
-    if (isHere) {
-        FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
-        co_await test;
-        isHere = test.error().empty();
-        if (!isHere) fs::remove(file);
-    }
-    if (!isHere) co_await Fetch(self);
-
-    if (self->error.empty()) self->error = self->CheckLength(file);
-    if (self->error.empty() && isTested && !isHere) {
-        FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
-        co_await test;
-        self->error = test.error();
+    for (;;) {
+        self->error.clear();
+        self->begun_ = 0;
+        // An earlier try may have been stopped behind its last byte.
+        const bool isHere = isTested && self->supportDownloadResume && fs::is_regular_file(fs::symlink_status(file)) &&
+                            self->CheckLength(file).empty();
+        if (!isHere) co_await Fetch(self);
+        if (!self->error.empty()) break;  // what has come stays for the next try
+        self->error = self->CheckLength(file);
+        if (self->error.empty() && isTested) {
+            FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
+            co_await test;
+            self->error = test.error();
+        }
+        if (self->error.empty()) break;
+        // Somebody else has answered, such as a hotel's login page: now, or when an earlier try began.
+        fs::remove(file);
+        if (!isHere && self->begun_ == 0) break;
     }
     if (self->error.empty()) {
         JobHandle move = ThreadPool::Shared().Start(

@@ -32,7 +32,8 @@ void NextRelease::Load() {
                 files_[info.filePath] = std::move(info);
         });
     }
-    if (files_.empty()) fs::remove(Record());
+    std::error_code stays;  // in a folder that can't be written
+    if (files_.empty()) fs::remove(Record(), stays);
 }
 
 void NextRelease::Note(const AssetBundleInfo& info) {
@@ -47,10 +48,10 @@ bool NextRelease::Has(const AssetBundleInfo& info) const {
 }
 
 void NextRelease::TakePlace(const AssetBundleInfo& info) {
-    const fs::path place = info.writableFilePath();
+    const fs::path aside = PlaceBeside(info), place = info.writableFilePath();
+    files_.erase(info.filePath);  // also when it can't: then it is missing
     MakeWayFor(place);
-    fs::rename(PlaceBeside(info), place);
-    files_.erase(info.filePath);
+    fs::rename(aside, place);
 }
 
 }  // namespace client

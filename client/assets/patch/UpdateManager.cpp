@@ -22,9 +22,11 @@ Sequence UpdateManager::Initialize() {
     ReadResourceInfoListExternal();
     co_await NextFrame();
     if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
+    isWhole_.clear();
     ReadWhatNeedsRestart();
     next_.Load();
     Attempt("an update that is here", [this] { TakeInNextRelease(); });
+    ForgetWhatIsGone(external_);
 }
 
 int64_t UpdateManager::GetFileSize(std::string_view path) const {

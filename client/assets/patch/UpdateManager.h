@@ -42,8 +42,15 @@ public:
     // True when a download is needed. `info` is the current list's entry.
     bool CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const;
     bool IsNeedDownload(std::string_view path) const;
-    // The copy that is here, when `newer` can't be had because of `error`. None when nothing is here.
-    Bundle* OpenOlder(const AssetBundleInfo& newer, const std::string& error);
+
+    // Before a downloaded file opens: is it as the server has it? Once in a run its bytes are summed, those of large files
+    // on a worker. One that is damaged counts as missing from then on.
+    Sequence Verify(std::string path);
+    void VerifyNow(const std::string& path);
+    // It can't be read after all. False when another copy was in use.
+    bool CountAsMissing(const std::string& path, const std::string& reason);
+    // The best copy that is here, when the current one can't be had because of `error`. None when there is nothing.
+    Bundle* OpenWhatIsHere(const AssetBundleInfo& current, const std::string& error);
 
     // When the content server falls silent: told after each download from it,
     void NoteAnswer(const std::string& path, bool hasStalled);
@@ -84,13 +91,6 @@ public:
     // What stands in the writable folder. Each call saves the table.
     void UpdateLocalFileVersion(const AssetBundleInfo& info);
     void RemoveLocalVersionFileRecord(const std::string& path);
-    // A downloaded file that is damaged or gone: it counts as missing from now on, so that it is fetched anew. False
-    // when the copy in use is another one.
-    bool ForgetDamaged(const std::string& path);
-    // Something in it is damaged, though it opens. For the rest of this run it counts as missing, too, until it comes
-    // anew; what is left of it serves meanwhile. Where the file is as the server has it, opening it anew may help, once.
-    bool NoteDamage(const std::string& path);
-    bool IsDamaged(const std::string& path) const { return damaged_.contains(path) && m_LocalVersion.Contains(path); }
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 
@@ -143,6 +143,9 @@ private:
     using GroupLookup = std::unordered_map<int, std::vector<AssetBundleInfoPtr>>;
     GroupLookup& InitialGroupLookup();
     void OnFinish(DownloadEntry& entry, std::string error);
+    bool IsDamaged(std::string_view path) const;
+    AssetBundleInfoPtr FindUnverified(const std::string& path) const;
+    void NoteSum(const std::string& path, const std::string& damage);
     static void CollectGarbageAfter(int fileCount);
     void ReadWhatNeedsRestart();
     void NoteRestart(const std::string& path);
@@ -154,6 +157,8 @@ private:
     void TakeInNextRelease();
     bool IsNewestWhole() const;
     void KeepListOfWholeRelease() const;
+    AssetBundleInfoList SettleRelease(AssetBundleInfoList offered);
+    void ForgetWhatIsGone(const AssetBundleInfoList& release);
     void DeleteAllDataInWritableAssetBundlePath();
     Sequence DODeleteGroup(int group, int count, std::function<void()> callback);
     Sequence DODeleteAll(int count, std::function<void()> callback);
@@ -164,8 +169,7 @@ private:
     AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
     GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
-    std::set<std::string, std::less<>> damaged_;           // in part
-    std::set<std::pair<std::string, int>> damagedForAll_;  // with their versions: the server's are the same
+    std::map<std::string, bool, std::less<>> isWhole_;  // downloaded files that this run has looked at
     NextRelease next_;
     std::shared_ptr<DownloadEntry> m_currentDownload;
     GroupCallback m_finishDownload;

@@ -108,7 +108,7 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
     LogUpdate("UFDL.FileListManifest");
     std::string error;
     try {
-        AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
+        AssetBundleInfoList fresh = SettleRelease(ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename));
         if (fresh.topVersion() > oldTopVersion) {
             KeepListOfWholeRelease();
             WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);

@@ -9,7 +9,6 @@
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
-#include "engine/files/Checksum.h"
 
 namespace client {
 
@@ -21,8 +20,9 @@ void UpdateManager::SaveLocalVersionFile() const {
 }
 
 void UpdateManager::UpdateLocalFileVersion(const AssetBundleInfo& info) {
-    if (!damaged_.erase(info.filePath) && GetLocalFileVersion(info.filePath) == info.version)
+    if (GetLocalFileVersion(info.filePath) == info.version && !IsDamaged(info.filePath))
         LogError("FileVersion = {} is already exist in LocalVersion ver = {}", info.filePath, info.version);
+    isWhole_[info.filePath] = true;
     m_LocalVersion[info.filePath] = {info.version, info.group};
     LogUpdate("update local file version {} = {} loc = {} group = {}", info.filePath, info.version,
               NameOf(eFileLocation::eWritablePath), info.group);
@@ -37,33 +37,6 @@ void UpdateManager::RemoveLocalVersionFileRecord(const std::string& path) {
         LogUpdate("remove local file version {} missing", path);
     m_LocalVersion.Remove(path);
     SaveLocalVersionFile();
-}
-
-bool UpdateManager::ForgetDamaged(const std::string& path) {
-    FileAssetInfo info;
-    if (GetLocalFile(path, info) != eFileLocation::eWritablePath) return false;
-    LogWarning("the downloaded {} is damaged or gone", path);
-    RemoveLocalVersionFileRecord(path);
-    return true;
-}
-
-bool UpdateManager::NoteDamage(const std::string& path) {
-    FileAssetInfo local;
-    if (GetLocalFile(path, local) != eFileLocation::eWritablePath || damagedForAll_.contains({path, local.version}))
-        return false;
-    const AssetBundleInfoPtr listed = external_.Find(path);
-    int64_t crc = 0;
-    if (listed && listed->version == local.version)
-        Attempt("test of a damaged file", [&] { crc = Crc32OfFile(WritableBundlePath(path)); });
-    if (crc != 0 && crc == listed->crc) {
-        // Or it has come anew since it was opened.
-        LogWarning("{} is as the server has it: it is opened once more", path);
-        damagedForAll_.emplace(path, local.version);
-        return true;
-    }
-    LogWarning("the downloaded {} is damaged in part", path);
-    damaged_.insert(path);
-    return true;
 }
 
 void UpdateManager::RevertLocalVersionFile(int group) {

@@ -28,8 +28,7 @@ bool UpdateManager::HasArrived(const AssetBundleInfo& info) const {
 }
 
 bool UpdateManager::TakeAtOnce(const AssetBundleInfo& info) {
-    if (!next_.Has(info)) return false;
-    next_.TakePlace(info);
+    if (!next_.Has(info) || !Attempt("a file of an update", [&] { next_.TakePlace(info); })) return false;
     UpdateLocalFileVersion(info);
     return true;
 }
@@ -46,11 +45,15 @@ void UpdateManager::TakeInNextRelease() {
         client::SaveLocalVersionFile(AbsoluteLocalABInfoFile(), table);
         m_LocalVersion = std::move(table);
     }
-    for (auto& [path, info] : std::map(next_.files()))
-        if (GetLocalFileVersion(path) == info.version) {
-            next_.TakePlace(info);
-            damaged_.erase(path);
-        }
+    bool isAnyLeft = false;
+    for (auto& [path, info] : std::map(next_.files())) {
+        if (GetLocalFileVersion(path) != info.version) continue;
+        isWhole_.erase(path);
+        if (Attempt("a file of an update", [&] { next_.TakePlace(info); })) continue;
+        m_LocalVersion.Remove(path);  // else half a release would play
+        isAnyLeft = true;
+    }
+    if (isAnyLeft) SaveLocalVersionFile();
     if (isWhole) Attempt("list of a whole release", [this] { KeepListOfWholeRelease(); });
 }
 
@@ -63,12 +66,46 @@ void UpdateManager::KeepListOfWholeRelease() const {
     if (IsNewestWhole()) WriteAtomically(ListOfReleaseBefore(), external_.Write());
 }
 
+// The server may go back to the release before, or a mirror lag behind. Who has updated already keeps the newer one; where
+// something of that is missing, the older one comes, and whole.
+AssetBundleInfoList UpdateManager::SettleRelease(AssetBundleInfoList offered) {
+    // What came with the program alone is no release.
+    if (external_.topVersion() <= std::max(offered.topVersion(), internal_.topVersion())) return offered;
+    if (IsNewestWhole()) {
+        LogWarning("the server offers the release {}: {} is here and plays", offered.topVersion(),
+                   external_.topVersion());
+        return external_;
+    }
+    for (auto& [path, local] : m_LocalVersion)
+        if (AssetBundleInfoPtr info = offered.Find(path); info && info->version < local.version)
+            m_LocalVersion.Remove(path);
+    SaveLocalVersionFile();
+    return offered;
+}
+
+// Whoever makes room on the device doesn't tell us.
+void UpdateManager::ForgetWhatIsGone(const AssetBundleInfoList& release) {
+    bool isAnyGone = false;
+    for (auto& [path, local] : m_LocalVersion) {
+        std::error_code missing;
+        const auto size = int64_t(fs::file_size(JoinPath(GamePath::writableAssetBundlePath, path), missing));
+        const AssetBundleInfoPtr info = release.Find(path);
+        const bool isCut = info && info->version == local.version && info->fileSize > 0 && size != info->fileSize;
+        if (!missing && size > 0 && !isCut) continue;
+        LogWarning("the downloaded {} is gone or cut", path);
+        m_LocalVersion.Remove(path);
+        isAnyGone = true;
+    }
+    if (isAnyGone) SaveLocalVersionFile();
+}
+
 bool UpdateManager::KeepRelease() {
     if (IsNewestWhole()) return true;
     AssetBundleInfoList before;
     const std::string path = ListOfReleaseBefore();
     if (!fs::exists(path) || !Attempt(path, [&] { before = AssetBundleInfoList::Read(ReadFile(path), path); }))
         return false;
+    ForgetWhatIsGone(before);
     // A newer copy of one of them would be of another release.
     FileAssetInfo local;
     if (!IsWhole(before, [&](const AssetBundleInfo& info) {

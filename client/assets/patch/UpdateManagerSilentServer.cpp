@@ -23,9 +23,8 @@ void UpdateManager::NoteAnswer(const std::string& path, bool hasStalled) {
 
 // A server may also have been away since the start, so that nobody knows where to ask, or answer for all files but one.
 bool UpdateManager::ServesOlder(const std::string& path) const {
-    FileAssetInfo older;
     return (silentSince_ || !hasCDNBaseURL() || stalled_.contains(path)) &&
-           GetLocalFile(path, older) != eFileLocation::eRemoteServer;
+           (m_LocalVersion.Contains(path) || internal_.Find(path));
 }
 
 // What isn't here at all is worth more patience, as somebody may be riding through a tunnel; but not for each file

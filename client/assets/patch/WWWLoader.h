@@ -57,7 +57,7 @@ public:
                        bool waits = false);
     std::shared_ptr<WWWLoaderAssetbundleRequest> StartDownloadAssetbundle(AssetBundleInfoPtr info,
                                                                           eABLoadPriority priority, bool checkcrc);
-    // Ahead of use; false when the bundle is here already, or an older copy or what is left of it serves until it comes.
+    // Ahead of use; false when the bundle is here already, or an older copy serves until it comes.
     bool TryStartDownload(const std::string& assetBundleName);
     // Withdraws one requester. What nobody waits for any more isn't begun; what runs is finished and recorded.
     void Cancel(const AssetBundleInfo& info, const Callback& callback);

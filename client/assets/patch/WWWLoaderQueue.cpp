@@ -53,7 +53,8 @@ bool WWWLoader::TryStartDownload(const std::string& assetBundleName) {
     const UpdateManager& updates = *UpdateManager::Instance();
     if (!updates.CheckDownload(assetBundleName, location, info)) return false;
     StartDownload(info, eABLoadPriority::eLow, true);
-    return !updates.ServesOlder(assetBundleName) && !updates.IsDamaged(assetBundleName);
+    const bool isDamaged = updates.GetLocalFileVersion(assetBundleName) == info->version;  // whoever needs it waits
+    return !updates.ServesOlder(assetBundleName) && !isDamaged;
 }
 
 void WWWLoader::Cancel(const AssetBundleInfo& info, const Callback& callback) {

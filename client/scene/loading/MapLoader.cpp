@@ -32,13 +32,6 @@ AssetBundleLoadRequestPtr Request(const std::string& bundle) {
     return AssetBundleCacheManager::Instance().LoadAssetBundleAsync(bundle, eABLoadPriority::eImportant);
 }
 
-// Until it is here, and once more when this text in it is damaged: nobody could enter the map any more.
-Sequence Arrival(AssetBundleLoadRequestPtr request, const char* text) {
-    co_await request;
-    const AssetBundleRefPtr record = request->MainAssetBundle();
-    if (record && !record->LoadAsset<TextAsset>(text)) co_await AssetBundleWWWLoader::Instance().Renew(record);
-}
-
 }  // namespace
 
 // Ends with its load, however that ends.
@@ -93,7 +86,7 @@ Sequence MapLoader::LoadMap(std::string configFile) {
     _mapConfig.reset();
     MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadConfig);
     const AssetBundleLoadRequestPtr request = Request(configFile);
-    co_await Arrival(request, "config");
+    co_await request;
     try {
         _mapConfig = MapConfig::Read(TextIn(*request, configFile, "config").bytes(), configFile);
     } catch (const Failure& e) {
@@ -128,7 +121,7 @@ Sequence MapLoader::InitSceneData() {
     const std::string bundle = scenes.GetSceneDataName(LoadScene::sceneID);
     if (!AssetBundleCacheManager::Instance().HasAssetBundle(bundle)) co_return;
     const AssetBundleLoadRequestPtr request = Request(bundle);
-    co_await Arrival(request, "scene_data");
+    co_await request;
     try {
         scenes.OnSceneDataLoad(
             std::make_shared<SESceneData>(SESceneData::LoadFromBytes(TextIn(*request, bundle, "scene_data"))));

@@ -351,82 +351,45 @@ protected:
         ASSERT_EQ(Find("x"), text);
         Close();
     }
+    // Between two starts.
+    void Harm(const std::string& left) {
+        const fs::path file = WritableBundlePath("new.ab");
+        left.empty() ? void(fs::remove(file)) : WriteAtomically(file, left);
+        world.StartPatching(server.address() + "/files");
+    }
 };
 
-TEST_F(DamagedDownloadTest, IsFetchedAnewInTheSameStart) {
-    server.Offer({"new.ab", 2, 0, whole});
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    ASSERT_EQ(world.Load("new.ab")->error(), "");
-    const fs::path file = WritableBundlePath("new.ab");
-    for (const std::string& harmed : {std::string(), whole.substr(0, 40), damaged}) {
-        for (bool atOnce : {true, false}) {
-            harmed.empty() ? void(fs::remove(file)) : WriteAtomically(file, harmed);
-            std::optional<std::string> found;
-            AssetLoader::LoadAsset<TextAsset>(
-                "new.ab", "x",
-                [&](TextAsset* asset, const AssetRefPtr&) { found = asset ? std::string(asset->text()) : "none"; },
-                {.syncLoad = atOnce});
-            ASSERT_TRUE(world.RunUntil([&] { return found.has_value(); }));
-            EXPECT_EQ(*found, text) << harmed.size() << (atOnce ? " at once" : " in the background");
-            EXPECT_EQ(ReadTextFile(file), whole);
-            Close();
-        }
+TEST_F(DamagedDownloadTest, IsFetchedAnewBeforeAnybodyOpensIt) {
+    Download();
+    for (const std::string& left : {std::string(), whole.substr(0, 40), damaged}) {
+        Harm(left);
+        // As maps are loaded, which ask for nothing twice.
+        const AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
+        EXPECT_TRUE(bundle->LoadAsset<TextAsset>("x")) << left.size();
+        EXPECT_EQ(world.Downloaded("new.ab"), whole);
     }
-    EXPECT_EQ(server.requests().size(), 8u) << "the list, the first download, and one for each harm";
-
-    // Found out by somebody who can't wait for it: as a part of something else, say.
-    for (bool isStillNeeded : {true, false}) {
-        WriteAtomically(file, damaged);
-        AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
-        EXPECT_FALSE(bundle->LoadAsset<TextAsset>("x"));
-        if (isStillNeeded) {
-            bool isDone = false;
-            AssetLoader::LoadAsset<TextAsset>("new.ab", "other", [&](TextAsset* asset, auto&) { isDone = asset; });
-            ASSERT_TRUE(world.RunUntil([&] { return isDone; }));
-            ASSERT_TRUE(bundle->LoadAsset<TextAsset>("x"));
-        }
-        bundle.reset();
-        Close();
-        EXPECT_TRUE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
-        Close();
-    }
-    WriteAtomically(file, damaged);
-    world.updates->NoteAnswer("new.ab", true);
-    EXPECT_FALSE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
+    EXPECT_EQ(server.requests().size(), 5u) << "the list, the first download, and one for each harm";
     Close();
-    EXPECT_FALSE(world.updates->IsNeedDownload("new.ab")) << "nobody could fetch it";
+    fs::remove(WritableBundlePath("new.ab"));  // while the game runs
+    EXPECT_EQ(Find("x"), text);
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, NobodyMissesAnythingWhoComesWhileItIsFetched) {
+TEST_F(DamagedDownloadTest, IsWaitedForByEverybodyWhoNeedsIt) {
     Download();
-    WriteAtomically(WritableBundlePath("new.ab"), damaged);
+    Harm(damaged);
     size_t asked = 0;
     std::vector<size_t> found;
     EXPECT_TRUE(world.RunUntil([&] {
         if (found.empty()) {
             ++asked;
             AssetLoader::LoadAssetList<TextAsset>("new.ab", [&](auto& all, auto&) { found.push_back(all.size()); });
+            EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "an icon of it would go without";
         }
         return found.size() == asked;
     }));
     EXPECT_THAT(found, testing::Each(2u));
     EXPECT_EQ(server.requests().size(), 3u) << "the list, the first download, and the next one for all of them";
-    world.TakeComplaints();
-}
-
-TEST_F(DamagedDownloadTest, KeepsNobodyWaitingWhoCanDoWithout) {
-    Download();
-    WriteAtomically(WritableBundlePath("new.ab"), damaged);
-    AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
-    EXPECT_FALSE(bundle->LoadAsset<TextAsset>("x"));
-    AssetBundleWWWLoader::renewalPatience = 0;
-    WWWLoader::downloadTimeCheckInterval = 1e6f;  // it takes for ever
-    EXPECT_EQ(Find("other"), "other");
-    EXPECT_TRUE(world.updates->IsNeedDownload("new.ab"));
-    WWWLoader::downloadTimeCheckInterval = 0;
-    EXPECT_EQ(Find("x"), text);
-    AssetBundleWWWLoader::renewalPatience = 5;
     world.TakeComplaints();
 }
 
@@ -444,12 +407,14 @@ TEST_F(DamagedDownloadTest, IsntFetchedAgainWhereTheServerHasNoBetterOne) {
 
 TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
     Download();
-    WriteAtomically(WritableBundlePath("new.ab"), damaged);
     server.SetFaults({.status = 503});
+    Harm(damaged);
     for (int evening = 0; evening < 2; ++evening) {
+        EXPECT_TRUE(world.updates->KeepRelease()) << "he may play";
         EXPECT_EQ(Find("x"), "none");
         EXPECT_EQ(Find("other"), "other");
         Close();
+        world.StartPatching(server.address() + "/files");
     }
     server.SetFaults({});
     EXPECT_EQ(Find("x"), text);
@@ -457,21 +422,9 @@ TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, ComesToThoseWhoHoldItOnceTheServerIsBack) {
-    Download();
-    WriteAtomically(WritableBundlePath("new.ab"), damaged);
-    server.SetFaults({.status = 503});
-    const AssetBundleRefPtr held = world.Load("new.ab")->MainAssetBundle();
-    EXPECT_EQ(Find("x"), "none");
-    world.updates->NoteAnswer("new.ab", true);
-    EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "what is left of it plays meanwhile";
-    server.SetFaults({});
-    EXPECT_TRUE(world.RunUntil([&] { return Find("x") == text; }));
-    world.TakeComplaints();
-}
-
 TEST_F(DamagedDownloadTest, IsntReplacedByOneOfTheNextRelease) {
     Download();
+    Harm(damaged);
     server.Offer({"new.ab", 3, 0, BundleWorld::Pack("new.ab", {{"x", "text", "next"}, {"other", "text", "next"}})});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
     server.SetFaults({.pace = {.pieceSize = 10, .pauseMs = 50}});
@@ -479,31 +432,9 @@ TEST_F(DamagedDownloadTest, IsntReplacedByOneOfTheNextRelease) {
         world.updates->GetAssetBundleInfo("new.ab"), eABLoadPriority::eNormal, true, [](auto&...) {}, true);
     ASSERT_TRUE(world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 1; }));
     ASSERT_TRUE(world.updates->KeepRelease());
-    WriteAtomically(WritableBundlePath("new.ab"), damaged);
     EXPECT_EQ(Find("x"), "none") << "it is still on its way";
     EXPECT_EQ(Find("other"), "other");
     EXPECT_EQ(world.updates->GetLocalFileVersion("new.ab"), 2);
-    world.TakeComplaints();
-}
-
-TEST_F(DamagedDownloadTest, HidesNothingElseWhileItIsFetched) {
-    server.Offer({"new.ab", 2, 0, whole});
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    EXPECT_TRUE(world.downloads->TryStartDownload("new.ab")) << "none of it is here";
-    ASSERT_EQ(Find("x"), text);
-    Close();
-    WriteAtomically(WritableBundlePath("new.ab"), damaged);
-    EXPECT_FALSE(world.Load("new.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x"));
-    server.Offer({"new.ab", 3, 0, whole});
-    WWWLoader::downloadTimeCheckInterval = 1e6f;  // none begins yet
-    for (int listed : {2, 3}) {
-        if (listed == 3) ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
-        ASSERT_TRUE(world.updates->IsNeedDownload("new.ab"));
-        EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "whoever needs an icon of it would go without";
-    }
-    WWWLoader::downloadTimeCheckInterval = 0;
-    EXPECT_EQ(Find("other"), "other");
-    EXPECT_EQ(Find("x"), text);
     world.TakeComplaints();
 }
 
@@ -605,6 +536,7 @@ TEST_F(LoadTest, ADamagedDownloadGivesWayToTheProgramsOwnWhileTheServerIsAway) {
     std::string changed = ReadTextFile(WritableBundlePath("ui.ab"));
     changed[50] ^= 1;  // within the text: found out when the bundle is open
     WriteAtomically(WritableBundlePath("ui.ab"), changed);
+    world.StartPatching(server.address() + "/files");
     server.SetFaults({.status = 503});
     std::optional<std::string> found;
     AssetLoader::LoadAsset<TextAsset>("ui.ab", "x", [&](TextAsset* asset, const AssetRefPtr&) {
@@ -626,6 +558,24 @@ TEST_F(LoadTest, ADamagedManifestGivesWayToTheProgramsOwnWhileTheServerIsAway) {
     const SequenceHandle start = RunSequence(AssetBundleCacheManager::StartLoading());
     ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
     EXPECT_THAT(world.TakeComplaints(), testing::Not(testing::Contains(HasSubstr("File Not Found"))));
+}
+
+TEST_F(LoadTest, ADamagedManifestComesAnew) {
+    sample::ContentServer server;
+    for (const char* name : {"a.ab", "b.ab"}) world.Add(name, {{"x", "text", "1"}});
+    const std::string whole(AsText(PackManifest(R"("a.ab":["b.ab"],"b.ab":[])")));
+    server.Offer({"Windows", 2, 0, whole});
+    world.StartBundles(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    ASSERT_EQ(world.Load("Windows")->error(), "");
+    std::string damaged = whole;
+    damaged[60] ^= 1;  // within its text: it opens
+    WriteAtomically(WritableBundlePath("Windows"), damaged);
+    world.StartPatching(server.address() + "/files");
+    const SequenceHandle start = RunSequence(AssetBundleCacheManager::StartLoading());
+    ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
+    EXPECT_THAT(cache().GetDependencies("a.ab"), ElementsAre("b.ab"));
+    world.TakeComplaints();
 }
 
 }  // namespace

@@ -99,6 +99,16 @@ TEST_F(DownloadTest, ALargeFileArrivesOverALineThatKeepsBreaking) {
     EXPECT_TRUE(world.Downloaded("big.ab") == large);
 }
 
+TEST_F(DownloadTest, WhatBeganWithAHotelsLoginPageBeginsAnewAtOnce) {
+    const std::string page = "<html>Room number, please</html>";
+    Start({{"big.ab", 2, 0, std::string(1000, 'n')}});
+    const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo("big.ab");
+    WriteAtomically(KilnWebRequestFileDownloader::TemporaryPath(info->writableFilePath(), info->crc), page);
+    Ask("big.ab");
+    ASSERT_TRUE(world.RunUntil([&] { return !answers.empty(); }));
+    EXPECT_THAT(answers, ElementsAre("big.ab:"));
+}
+
 TEST_F(DownloadTest, ServesByPriorityFourAtATimeAndSharesDownloads) {
     std::vector<sample::ContentServer::File> files;
     for (char name = 'a'; name <= 'f'; ++name) files.push_back({std::string(1, name), 1, name % 2, "x"});

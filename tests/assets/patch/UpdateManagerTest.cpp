@@ -274,5 +274,98 @@ TEST(UpdateManager, AFullDiskOrAFolderInPlaceOfALittleFileStopsNoStart) {
     world.TakeComplaints();
 }
 
+// Both servers serve all files; only their lists differ.
+struct GoingBack : testing::Test {
+    sample::ContentServer before, now;
+    AssetWorld world;
+
+    GoingBack() {
+        world.Ship({"shipped.ab", 1, 9, "x"});
+        for (sample::ContentServer* server : {&before, &now}) server->Offer({"old.ab", 2, 0, "old"});
+        before.Offer({"changed.ab", 2, 0, "before"});
+        now.Offer({"changed.ab", 3, 0, "now"});
+        now.Offer({"new.ab", 3, 0, "new"});
+    }
+    void Update(sample::ContentServer& server) {
+        world.StartPatching(server.address() + "/files");
+        ASSERT_GT(world.FetchList(server.address() + "/list"), 0);
+        int count = 0;
+        std::optional<std::string> result;
+        world.updates->DownloadGroup(
+            0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+        if (count > 0) ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+        EXPECT_EQ(result.value_or(""), "");
+        EXPECT_TRUE(world.updates->KeepRelease());
+    }
+};
+
+TEST_F(GoingBack, WhoeverHasUpdatedStaysThere) {
+    Update(now);
+    Update(before);
+    EXPECT_FALSE(world.updates->IsNeedDownload("new.ab"));
+    EXPECT_TRUE(world.updates->GetAssetBundleInfo("new.ab"));
+    EXPECT_EQ(world.Downloaded("changed.ab"), "now");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("3 is here and plays")));
+}
+
+TEST_F(GoingBack, WhoeverLacksAFileGetsTheWholeReleaseBefore) {
+    Update(now);
+    fs::remove(WritableBundlePath("old.ab"));
+    Update(before);
+    EXPECT_EQ(world.Downloaded("changed.ab"), "before");
+    EXPECT_EQ(world.Downloaded("old.ab"), "old");
+    Update(now);
+    EXPECT_EQ(world.Downloaded("changed.ab"), "now");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
+}
+
+// As the scripts ask: what came with the program alone is a whole release, too.
+static bool MayPlay(UpdateManager& updates, const char* needed) {
+    return updates.KeepRelease() && updates.GetFileSize(needed) > 0;
+}
+
+TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichAFileIsGoneOrCut) {
+    sample::ContentServer server;
+    server.Offer({"a.ab", 2, 0, "whole"});
+    AssetWorld world;
+    world.Ship({"shipped.ab", 1, 9, "x"});
+    world.StartPatching(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo("a.ab");
+    const fs::path file = WritableBundlePath("a.ab");
+    for (const char* left : {"whole", "", "who"}) {
+        WriteAtomically(file, std::string_view(left));
+        world.updates->UpdateLocalFileVersion(*info);
+        world.StartPatching("x");
+        EXPECT_EQ(MayPlay(*world.updates, "a.ab"), left == std::string_view("whole")) << left;
+    }
+    world.TakeComplaints();
+}
+
+TEST(UpdateManager, WhatCantTakeItsPlaceIsMissing) {
+    sample::ContentServer server;
+    for (const char* path : {"a.ab", "b.ab"}) server.Offer({path, 2, 0, path});
+    AssetWorld world;
+    world.Ship({"shipped.ab", 1, 9, "x"});
+    world.StartPatching(server.address() + "/files");
+    for (bool isLost : {true, false}) {
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+        int count = 0;
+        std::optional<std::string> result;
+        auto loseTheFirst = [&](int done, int, const std::string& path, int64_t, float) {
+            const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo(path);
+            if (isLost && done == 1)
+                fs::remove(KilnWebRequestFileDownloader::TemporaryPath(info->writableFilePath(), info->crc));
+        };
+        world.updates->DownloadGroup(
+            0, eABLoadPriority::eNormal, loseTheFirst, [&](const std::string& error, int, int) { result = error; },
+            count);
+        EXPECT_EQ(count, isLost ? 2 : 1);
+        ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+        EXPECT_EQ(MayPlay(*world.updates, "a.ab"), !isLost) << "half of it is here";
+    }
+    world.TakeComplaints();
+}
+
 }  // namespace
 }  // namespace client

@@ -5,6 +5,7 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/files/ZipReader.h"
 #include "engine/files/ZipWriter.h"
+#include "tests/engine/content/PackBundle.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -26,8 +27,9 @@ TEST(Updates, DamagedFilesAreNotInstalled) {
     EXPECT_TRUE(game.valley->IsHere(hero));
 }
 
-static void InstallGameOn(const ScratchFolder& device) {
+static void InstallGameOn(const ScratchFolder& device, void (*offer)(sample::ContentServer&) = nullptr) {
     ValleyGame game;
+    if (offer) offer(game.files);
     ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
     fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
 }
@@ -118,7 +120,10 @@ void OfferNextRelease(sample::ContentServer& files) {
                                {"enterText, message = 0, 1, 2, 3, 4, 5", "enterText, message = 5, 1, 2, 3, 4, 0"}})},
         {"ui/windows.ab",
          Rewrite("ui/windows.ab", {{R"(["Title", "Panel/Field")", R"(["Panel/Message", "Panel/Field")"},
-                                   {R"("Panel/Enter/Text", "Panel/Message"])", R"("Panel/Enter/Text", "Title"])"}})}};
+                                   {R"("Panel/Enter/Text", "Panel/Message"])", R"("Panel/Enter/Text", "Title"])"}})},
+        // Its windows need a bundle that wasn't there before.
+        {"Windows", Rewrite("Windows", {{R"("ui/windows.ab":[)", R"("ui/new.ab":[],"ui/windows.ab":["ui/new.ab",)"}})},
+        {"ui/new.ab", std::string(AsText(PackBundle("ui/new.ab", {{"new", "text", "new"}})))}};
     for (auto& [path, bytes] : changed) files.Offer({path, 100, 0, bytes});
 }
 
@@ -141,30 +146,35 @@ struct Case {
     void (*harm)(const fs::path& game) = nullptr;
 };
 const Case cases[] = {
-    {"nothing happens", true, {}, nextTitle},
-    {"the server is away", true, {.status = 503}, title},
-    {"it goes away behind the list", true, {.status = 503, .after = 2}, title},
-    {"it goes away behind the first file", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
-    {"it hasn't got the texts", true, {.status = 404, .only = "base.ab"}, title},
-    {"it hasn't got the scripts", true, {.status = 404, .only = "binary.ab"}, title},
-    {"it hasn't got the templates", true, {.status = 404, .only = "ui/windows.ab"}, title},
-    {"it stalls at the templates", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab"}, title},
-    {"a first download breaks off at once", false, {.pace = {.cutAfter = 0}}, nullptr},
-    {"a first download breaks off", false, {.pace = {.cutAfter = 0}, .after = 12}, nullptr},
-    {"a first download lacks a file", false, {.status = 404, .only = "map/village.ab"}, nullptr},
-    {"a first download lacks all windows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
-    {"a first download stalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
-    {"what is here is half forgotten, and the server away",
+    {"NothingHappens", true, {}, nextTitle},
+    {"TheServerIsAway", true, {.status = 503}, title},
+    {"ItGoesAwayBehindTheList", true, {.status = 503, .after = 2}, title},
+    {"ItGoesAwayBehindTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
+    {"ItHasntGotTheTexts", true, {.status = 404, .only = "base.ab"}, title},
+    {"ItHasntGotTheScripts", true, {.status = 404, .only = "binary.ab"}, title},
+    {"ItHasntGotTheTemplates", true, {.status = 404, .only = "ui/windows.ab"}, title},
+    {"ItStallsAtTheTemplates", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab"}, title},
+    {"AFirstDownloadBreaksOffAtOnce", false, {.pace = {.cutAfter = 0}}, nullptr},
+    {"AFirstDownloadBreaksOff", false, {.pace = {.cutAfter = 0}, .after = 12}, nullptr},
+    {"AFirstDownloadLacksAFile", false, {.status = 404, .only = "map/village.ab"}, nullptr},
+    {"AFirstDownloadLacksAllWindows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
+    {"AFirstDownloadStalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
+    {"TheServerIsAwayAndAFileGone",
+     true,
+     {.status = 503},
+     nullptr,
+     [](const fs::path& game) { fs::remove(game / "data/Windows/ui/windows.ab"); }},
+    {"TheServerIsAwayAndWhatIsHereHalfForgotten",
      true,
      {.status = 503},
      nullptr,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::local_filename); }},
-    {"the list of all files is damaged, and the server away",
+    {"TheServerIsAwayAndTheListDamaged",
      true,
      {.status = 503},
      nullptr,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
-    {"a newer program has been installed, and the server is away",
+    {"TheServerIsAwayAndTheProgramNewer",
      true,
      {.status = 503},
      nullptr,
@@ -173,41 +183,54 @@ const Case cases[] = {
          WriteAtomically(game / "shipped/AppConfig.json", ReplaceAll(config, "version:1", "version:2"));
      }},
 };
+void PrintTo(const Case& c, std::ostream* out) {
+    *out << c.when;
+}
+struct WhoeverUpdates : testing::TestWithParam<Case> {
+    WhoeverUpdates() { KilnWebRequestFileDownloader::stallTimeout = 1; }
+    ~WhoeverUpdates() override { KilnWebRequestFileDownloader::stallTimeout = 30; }
+};
 
-TEST(Updates, WhoeverUpdatesPlaysOneWholeRelease) {
-    ScratchFolder device;
-    InstallGameOn(device);
-    KilnWebRequestFileDownloader::stallTimeout = 1;
-    for (const Case& c : cases) {
-        SCOPED_TRACE(c.when);
-        ScratchFolder after;
-        {
-            ValleyGame game(c.isInstalled ? device / "data" : fs::path());
-            OfferNextRelease(game.files);
-            game.files.SetFaults(c.faults);
-            if (c.harm) c.harm(game.folder.path());
-            if (!c.plays) {
-                EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
-                EXPECT_FALSE(Hand::Sees("Login"));
-                game.files.SetFaults({});
-                game.errors.clear();  // what was wrong is told there, too
-            }
-            EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
-            EXPECT_EQ(TitleSeen(), c.plays ? c.plays : nextTitle);
-            if (c.plays == nextTitle) {
-                game.Play(sample::Evening::Login());
-                EXPECT_TRUE(game.valley->IsHere(hero));
-            }
-            EXPECT_THAT(game.errors, testing::IsEmpty());
-            fs::copy(game.folder / "data", after / "data", fs::copy_options::recursive);
+TEST_P(WhoeverUpdates, PlaysOneWholeRelease) {
+    const Case& c = GetParam();
+    ScratchFolder device, after;
+    if (c.isInstalled) InstallGameOn(device);
+    {
+        ValleyGame game(c.isInstalled ? device / "data" : fs::path());
+        OfferNextRelease(game.files);
+        game.files.SetFaults(c.faults);
+        if (c.harm) c.harm(game.folder.path());
+        if (!c.plays) {
+            EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
+            EXPECT_FALSE(Hand::Sees("Login"));
+            game.files.SetFaults({});
+            game.errors.clear();  // what was wrong is told there, too
         }
-        ValleyGame next(after / "data");
-        OfferNextRelease(next.files);
-        EXPECT_TRUE(next.Until([] { return Hand::Sees("Login/Panel"); }));
-        EXPECT_EQ(TitleSeen(), nextTitle);
-        EXPECT_THAT(next.errors, testing::IsEmpty());
+        EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+        EXPECT_EQ(TitleSeen(), c.plays ? c.plays : nextTitle);
+        if (c.plays == nextTitle) {
+            game.Play(sample::Evening::Login());
+            EXPECT_TRUE(game.valley->IsHere(hero));
+        }
+        EXPECT_THAT(game.errors, testing::IsEmpty());
+        fs::copy(game.folder / "data", after / "data", fs::copy_options::recursive);
     }
-    KilnWebRequestFileDownloader::stallTimeout = 30;
+    ValleyGame next(after / "data");
+    OfferNextRelease(next.files);
+    EXPECT_TRUE(next.Until([] { return Hand::Sees("Login/Panel"); }));
+    EXPECT_EQ(TitleSeen(), nextTitle);
+    EXPECT_THAT(next.errors, testing::IsEmpty());
+}
+INSTANTIATE_TEST_SUITE_P(Updates, WhoeverUpdates, testing::ValuesIn(cases),
+                         [](const auto& info) { return std::string(info.param.when); });
+
+TEST(Updates, WhoeverHasUpdatedPlaysOnWhenTheServerGoesBack) {
+    ScratchFolder device;
+    InstallGameOn(device, OfferNextRelease);
+    ValleyGame game(device / "data");
+    EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+    EXPECT_EQ(TitleSeen(), nextTitle);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 }  // namespace
