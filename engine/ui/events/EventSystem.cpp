@@ -112,7 +112,7 @@ void EventSystem::Press(PointerEventData& pointer) {
     if (!pressed) pressed = click;
     const float now = Time::unscaledTime();
     pointer.clickCount =
-        pressed && pressed == pointer.pointerPress.get() && now - pointer.clickTime < 0.3f ? pointer.clickCount + 1 : 1;
+        click && click == pointer.pointerClick.get() && now - pointer.clickTime < 0.3f ? pointer.clickCount + 1 : 1;
     pointer.clickTime = now;
     pointer.pointerPress = pressed;
     pointer.rawPointerPress = start;
@@ -131,7 +131,7 @@ void EventSystem::Drag(PointerEventData& pointer) {
         if (pointer.pointerPress.get() != pointer.pointerDrag.get()) {
             if (pointer.pointerPress) Run(*pointer.pointerPress, &PointerUpHandler::OnPointerUp, pointer);
             pointer.eligibleForClick = false;
-            pointer.pointerPress = pointer.rawPointerPress = nullptr;
+            pointer.pointerPress = pointer.rawPointerPress = pointer.pointerClick = nullptr;
         }
     }
     if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &DragHandler::OnDrag, pointer);
@@ -147,7 +147,7 @@ void EventSystem::Release(PointerEventData& pointer) {
         RunUpwards(pointer.pointerCurrentRaycast.object.get(), &DropHandler::OnDrop, pointer);
     if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &EndDragHandler::OnEndDrag, pointer);
     pointer.eligibleForClick = pointer.dragging = false;
-    pointer.rawPointerPress = pointer.pointerDrag = nullptr;
+    pointer.pointerPress = pointer.rawPointerPress = pointer.pointerDrag = nullptr;
     if (pointer.pointerId >= 0) Enter(pointer, nullptr);  // a finger is gone, a mouse stays
 }
 

@@ -25,7 +25,7 @@ class Listener : public Component,
 public:
     void OnPointerDown(PointerEventData&) override { Note("down"); }
     void OnPointerUp(PointerEventData&) override { Note("up"); }
-    void OnPointerClick(PointerEventData&) override { Note("click"); }
+    void OnPointerClick(PointerEventData& event) override { Note(event.clickCount > 1 ? "click again" : "click"); }
     void OnPointerEnter(PointerEventData&) override { Note("enter"); }
     void OnPointerExit(PointerEventData&) override { Note("exit"); }
     BOOST_DESCRIBE_CLASS(Listener, (Component), (), (), ())
@@ -91,6 +91,25 @@ TEST_F(EventsTest, AFingerClicks) {
     hands.Move(0, {500, 500});
     hands.Lift(0);
     EXPECT_THAT(Frame(), ElementsAre("button exit", "button up")) << "let go elsewhere";
+}
+
+TEST_F(EventsTest, WithTheFocusGoesWhatIsHeldAndNothingElse) {
+    Box("button", {100, 100, 100, 50}).sceneObject().AddComponent<Listener>();
+    hands.PointTo({150, 120});
+    for (const char* click : {"button click", "button click again"}) {
+        Frame();
+        hands.Press();
+        Frame();
+        hands.Release();
+        EXPECT_THAT(Frame(), ElementsAre("button up", click));
+    }
+    heard.clear();
+    events->OnApplicationFocus(false);
+    EXPECT_THAT(heard, ElementsAre()) << "it was let go long ago";
+    hands.Press();
+    Frame();
+    for (int i = 0; i < 2; ++i) events->OnApplicationFocus(false);
+    EXPECT_THAT(heard, ElementsAre("button down", "button up"));
 }
 
 TEST_F(EventsTest, AListScrollsUnderItsButtons) {
