@@ -1,9 +1,13 @@
 #include "ChatWorld.h"
 
+#include "client/chat/ChatTypes.h"
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
+#include "client/chat/ui/ChatActorViews.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/FriendChatWindow.h"
+#include "client/gui/GUITypes.h"
+#include "client/gui/lists/EnhancedScrollerLua.h"
 #include "client/ui/text/PlayerMarkup.h"
 #include "client/ui/touch/UIScrollRect2.h"
 #include "engine/text/Text.h"
@@ -360,6 +364,35 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     EXPECT_EQ(shown().rbegin()->second, "bye");
     EXPECT_EQ(std::next(shown().rbegin())->second, window.OffLineMsg);
     EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);  // the first own bubble and notice
+}
+
+TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
+    RegisterGUITypes();
+    RegisterChatTypes();
+    const auto make = [&](const char* kind, const char* cells, const char* cell) {
+        const auto list = engine::Template::FromJson(fmt::format(
+            R"({{"components": {{"RectTransform": {{"sizeDelta": [200, 200]}}, "ScrollRect": {{"content": "Content"}},
+                "RecyclingList": {{}}, "{}": {{"Scroller": ".", {}}}}}, "children": [
+                {{"name": "Content", "components": {{"RectTransform": {{}}}}}},
+                {{"name": "Cell", "active": false, "components": {{"RectTransform": {{}}, "{}": {{"NameText": "Name"}}}},
+                    "children": [{{"name": "Name", "components": {{"Text": {{}}}}}}]}}]}})",
+            kind, cells, cell));
+        return Ref(Instantiate(*list, {.parent = &root.transform()}).GetComponent<RecyclingList>());
+    };
+    const auto contacts = make("Lua.EnhancedScrollerLua", R"("CellViewPrefabs": ["Cell"])", "ChatWindowActorListItem");
+    contacts->GetComponent<EnhancedScrollerLua>()->InitData(2, 60);
+    EXPECT_EQ(contacts->activeCellViews().size(), 2u) << "for a script to fill";
+
+    client.Private(7, "hi");
+    const auto recent = make("ChatWindowActorListDelegate", R"("CellPrefab": "Cell")", "ChatWindowActorListRecentItem");
+    auto& source = *recent->GetComponent<ChatWindowActorListDelegate>();
+    source.InitData(1, 60);
+    ASSERT_EQ(recent->activeCellViews().size(), 1u);
+    const Text& name = *recent->activeCellViews()[0]->sceneObject().GetComponentInChildren<Text>();
+    EXPECT_EQ(name.text(), "Anna");
+    client.chat.RecentChatActorInfoList()[0]->actorName = "Berta";
+    source.DoRefreshActiveCellViews();
+    EXPECT_EQ(name.text(), "Berta");
 }
 
 TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {

@@ -61,6 +61,10 @@ void ChatWindowActorListRecentItem::SetData(const ChatActorInfo& actor) {
     if (BGImage) BGImage->SetSprite((actor.online ? OnlineSprite : OfflineSprite).get());
     if (Marker) Marker->SetEnabled(ChatInterface::GetNewMessage(actor.actorID));
 }
+void ChatWindowActorListRecentItem::ShowEntry(int entry) {
+    const ChatInterface* chat = ChatInterface::Instance();
+    if (chat && entry < chat->RecentChatActorInfoList().Count()) SetData(*chat->RecentChatActorInfoList()[entry]);
+}
 void ChatWindowActorListRecentItem::CallLuaFunction(const std::string& name) {
     if (mWinLua) mWinLua->Call(name, dataIndex, cellIndex);
 }
@@ -77,11 +81,10 @@ int ChatWindowActorListDelegate::GetNumberOfCells(RecyclingList&) {
 }
 
 ListCell* ChatWindowActorListDelegate::GetCellView(RecyclingList& list, int dataIndex, int) {
-    const ChatInterface* chat = ChatInterface::Instance();
     auto* cell = CellPrefab ? dynamic_cast<ChatWindowActorListRecentItem*>(list.GetCellView(*CellPrefab)) : nullptr;
-    if (!cell || !chat || dataIndex >= chat->RecentChatActorInfoList().Count()) return cell;
+    if (!cell) return nullptr;
     cell->mWinLua = WinLua;
-    cell->SetData(*chat->RecentChatActorInfoList()[dataIndex]);
+    cell->ShowEntry(dataIndex);
     return cell;
 }
 

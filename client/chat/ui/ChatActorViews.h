@@ -3,8 +3,8 @@
 
 #include "client/chat/records/ChatActorInfo.h"
 #include "client/gui/display/CSGUIImage.h"
+#include "client/gui/lists/EnhancedScrollerCellViewLua.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
-#include "engine/ui/controls/RecyclingList.h"
 
 namespace client {
 
@@ -22,14 +22,14 @@ public:
 };
 
 // What both kinds of cells show.
-class ChatActorCell : public ListCell {
+class ChatActorCell : public EnhancedScrollerCellViewLua {
 public:
     Ref<Graphic> NameText, LevelText, StateText;
     std::vector<Strong<Sprite>> BGSpriteList;
     Ref<CSGUIImage> HeadIcon;
     Ref<UIImage> BGImage, Marker;
 
-    BOOST_DESCRIBE_CLASS(ChatActorCell, (ListCell),
+    BOOST_DESCRIBE_CLASS(ChatActorCell, (EnhancedScrollerCellViewLua),
                          (NameText, LevelText, StateText, BGSpriteList, HeadIcon, BGImage, Marker), (), ())
 
 protected:
@@ -52,6 +52,8 @@ public:
     Ref<CSGUIWindowLua> mWinLua;
 
     void SetData(const ChatActorInfo& actor);
+    void ShowEntry(int entry);
+    void RefreshCellView() override { ShowEntry(dataIndex); }
     // With the numbers of entry and cell.
     void CallLuaFunction(const std::string& name);
     BOOST_DESCRIBE_CLASS(ChatWindowActorListRecentItem, (ChatActorCell),
