@@ -1,6 +1,6 @@
 // Where something is, how it is turned or how large it is, for a while; then it is as before, however it moved since.
 //
-//     TransformClaim<&Transform::localScale, &Transform::SetLocalScale> gone_;     // a member: ends with its owner
+//     ScaleClaim gone_;                            // a member: ends with its owner
 //     gone_.Set(place, Vec3::zero);
 #pragma once
 
@@ -26,6 +26,10 @@ public:
                      }});
     }
     void End() { claim_.End(); }
+    // What it is while nobody claims it: from now on, or once the last claim has ended.
+    static void Assign(Transform& target, const Value& value) {
+        if (!claims().Assign(target.instanceId(), {value, nullptr})) (target.*set)(value);
+    }
     // Ends, too, but this holds from now on while nobody claims it.
     void Leave(const Value& value) { Leave(Wish{value, nullptr}); }
     void Leave() { Leave(wish_); }
@@ -50,5 +54,7 @@ private:
     Wish wish_{};
     Claim<Wish> claim_;
 };
+
+using ScaleClaim = TransformClaim<&Transform::localScale, &Transform::SetLocalScale>;
 
 }  // namespace engine

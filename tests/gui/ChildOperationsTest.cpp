@@ -537,12 +537,14 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     scripts.Run(R"(
         w:SetChildCSImageIcon(8, 'sword', false)
         w:SetChildCSImageSprite(8, 'ui/shields.ab', 'shield')
-        w:SetChildCSImageIcon(8, 'sword', false))");
+        w:SetChildCSImageIcon(8, 'sword', false)
+        w:SetChildIcon(1, 'sword', false, false)
+        w:SetChildSpriteByPrefabIndex(1, -1, false))");
     EXPECT_EQ(shown(), "none") << "their bundles take time";
     world.RunUntil([&] { return shown() != "none"; });
     world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "sword");
-    const auto others = world.Load("ui/icons.ab");  // so that its sprites stay
+    EXPECT_FALSE(widget->GetChildImage(1)->overrideSprite());
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");
     world.Frames(10, 0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));

@@ -1,6 +1,7 @@
 // Layers of a small interface, hidden and shown again by their type bits.
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
+#include "client/gui/windows/CSGUIVisibleModule.h"
 #include "engine/core/Instantiate.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -114,6 +115,18 @@ TEST_F(MasksTest, TwoMasksOfOneKindEndInAnyOrder) {
         EXPECT_EQ(Look(), hidden) << "the other one still hides it";
         manager->UnMaskWindow(int(WindowUI) | int(TopUI));
         EXPECT_EQ(Look(), before);
+    }
+}
+
+TEST_F(MasksTest, AWindowIsAsItWasToldToBeMeanwhile) {
+    Mask<GUIMaskByScale>(int(WindowUI), &window, [](auto&) {});
+    CSGUIVisibleModule script(window, HideType::scale);
+    for (const bool isShown : {false, true}) {
+        manager->MaskWindow(int(WindowUI));
+        script.SetVisible(isShown);
+        EXPECT_EQ(window.transform().localScale().x, 0);
+        manager->UnMaskWindow(int(WindowUI));
+        EXPECT_EQ(window.transform().localScale().x, isShown);
     }
 }
 

@@ -1,6 +1,7 @@
 // Bars, text areas and prepared looks.
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/SpriteMaterials.h"
+#include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "engine/core/Errors.h"
@@ -92,6 +93,19 @@ TEST_F(WidgetsTest, TheBackgroundFitsItsText) {
     EXPECT_FLOAT_EQ(area.GetContentSize().x, 325) << "one that wraps is as wide as its room, and a little";
     EXPECT_GT(text.layoutSize(1).preferred, 40);
     EXPECT_FLOAT_EQ(text.rectTransform().size().y, text.layoutSize(1).preferred) << "and shows all of its lines";
+    area.SetText("Good night");
+    Pass(0.05f);
+    EXPECT_EQ(text.rectTransform().size().y, 40) << "a short one stands in its bubble again";
+}
+
+TEST_F(WidgetsTest, AChildThatIsOffIsThePictureThatWillShow) {
+    auto& widget = SceneObject::Create("widget").AddComponent<CSGUIWidgetBase>();
+    SceneObject& child = SceneObject::Create("child", &widget.transform());
+    SceneObject::Create("frame", &child.transform()).AddComponent<UIImage>().sceneObject().SetActive(false);
+    const UIImage& face = SceneObject::Create("face", &child.transform()).AddComponent<UIImage>();
+    child.SetActive(false);
+    widget.ChildTransformArray = {&child.transform()};
+    EXPECT_EQ(widget.GetChildImage(0), &face);
 }
 
 TEST_F(WidgetsTest, LooksGoByNumberAndName) {

@@ -19,7 +19,7 @@ std::function<void(Sprite*, const AssetRefPtr&)> RuntimeImageLoader::NextAnswer(
                                                                                 const AssetRefPtr& bundle) {
         const std::shared_ptr<State> mine = state.lock();
         if (!mine || mine->m_LoadSessionID != session) return;
-        mine->m_assetRefHolder.SetAssetRef(bundle);
+        if (sprite) mine->m_assetRefHolder.SetAssetRef(bundle);  // without one it goes on showing what it did
         mine->m_OnSpriteLoadedCallback(sprite);
     };
 }

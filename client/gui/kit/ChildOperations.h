@@ -66,11 +66,13 @@ public:
         }
         return nullptr;
     }
-    // The first one on the object or below it that is on, or any while it is off as a whole.
+    // The first one on the object or below it that shows while the object does, or any.
     template <class T>
     static T* FindInside(const SceneObject& object) {
-        T* shown = object.GetComponentInChildren<T>();
-        return shown ? shown : object.GetComponentInChildren<T>(true);
+        if (T* shown = object.GetComponentInChildren<T>()) return shown;
+        const std::vector<T*> all = object.GetComponentsInChildren<T>(true);
+        const auto first = std::find_if(all.begin(), all.end(), [&](T* each) { return ShowsWith(object, *each); });
+        return first != all.end() ? *first : all.empty() ? nullptr : all[0];
     }
     template <class T>
     static T& Needed(CSGUIWidgetBase& widget, int index) {
@@ -116,6 +118,7 @@ private:
         engine::script::AddParameters(bound, {engine::script::ParameterOf<int>(), engine::script::ParameterOf<A>()...});
     }
 
+    static bool ShowsWith(const SceneObject& object, const Component& part);
     [[noreturn]] static void ThrowMissing(CSGUIWidgetBase& widget, int index, const std::string& what);
 
     engine::script::ClassBinding binding_;

@@ -73,7 +73,7 @@ protected:
     void Restore() override { gone_.End(); }
 
 private:
-    TransformClaim<&Transform::localScale, &Transform::SetLocalScale> gone_;
+    ScaleClaim gone_;
 };
 
 // Canvases alone go to the unseen layer, and aren't touched there.

@@ -26,9 +26,11 @@ void CSGUITextArea::Fit() {
     const float height = mTextComp->layoutSize(1).preferred;
     if (mFitVertical) size.y = height + mGapY;
     mBackgroundRect->SetSizeDelta(size);
-    // Or its last lines would be missing.
-    if (RectTransform& text = mTextComp->rectTransform(); mFitVertical && text.size().y < height)
-        text.SetSize(1, height);
+    if (!mFitVertical) return;
+    RectTransform& text = mTextComp->rectTransform();
+    if (!ownHeight_) ownHeight_ = text.sizeDelta().y;
+    text.SetSizeDelta({text.sizeDelta().x, *ownHeight_});
+    if (text.size().y < height) text.SetSize(1, height);  // or its last lines would be missing
 }
 
 void CSGUITextArea::SetDialogueBG(int chatBGID) {

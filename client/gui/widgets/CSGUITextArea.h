@@ -41,6 +41,7 @@ private:
     std::string mText;
     int m_chatBGID = -1;
     bool m_Dirty = false;
+    std::optional<float> ownHeight_;  // of the text, as its template has it
 };
 
 // As large as its background.

@@ -2,6 +2,7 @@
 
 #include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/events/EventSystem.h"
@@ -28,7 +29,7 @@ void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
     if (!flag) Arrive(go);
     switch (hideType) {
         case HideType::scale:
-            return place.SetLocalScale(flag ? Vec3::one : Vec3::zero);
+            return ScaleClaim::Assign(place, flag ? Vec3::one : Vec3::zero);
         case HideType::position:
             return place.SetLocalPosition(place.localPosition() + (flag ? OUT_OF_VIEW_3D : -OUT_OF_VIEW_3D));
         case HideType::canvas:

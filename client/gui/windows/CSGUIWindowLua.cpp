@@ -66,9 +66,9 @@ void CSGUIWindowLua::SetAssetRef(const AssetRefPtr& bundle) {
 
 // ---- whether it is seen
 
-// Also one that was hidden.
+// Also one that was hidden, and the cameras of one that hides just those.
 void CSGUIWindowLua::DoShow() {
-    m_IsVisible = true;
+    if (std::exchange(m_IsVisible, true)) SetVisible(true);
     if (m_VisibleModule) m_VisibleModule->SetVisible(true);
     CSGUIWindowBase::DoShow();
 }
@@ -131,6 +131,7 @@ void CSGUIWindowLua::SetChildSpriteByPrefabIndex(int index, int spid, bool nativ
 void CSGUIWindowLua::SetChildSprite(int index, Sprite* sprite, bool native) {
     UIImage& image = Image(index);
     image.SetEnabled(true);
+    spriteLoader().TryStopLoadIcon(image.sceneObject());  // an earlier wish
     image.SetOverrideSprite(sprite);
     image.SetSprite(sprite);
     if (native) image.SetNativeSize();

@@ -229,6 +229,11 @@ TEST_F(TweenTransitionsTest, PressedThingsGrowAndShownOnesFadeIn) {
     press.SetEnabled(false);
     EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "its window went under the finger";
     press.SetEnabled(true);
+    press.OnPointerDown(finger);
+    press.SetEnabled(false);
+    Pass(0.4f);
+    EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "in the very frame of the press";
+    press.SetEnabled(true);
     rect.SetLocalScale(Vec3::zero);
     press.SetEnabled(false);
     EXPECT_EQ(rect.localScale().x, 0) << "nobody held it this time";

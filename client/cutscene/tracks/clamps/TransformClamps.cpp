@@ -35,7 +35,7 @@ struct SetLocalScale {
     BOOST_DESCRIBE_CLASS(SetLocalScale, (), (scale, levelState), (), ())
 
 private:
-    TransformClaim<&Transform::localScale, &Transform::SetLocalScale> held;
+    ScaleClaim held;
 };
 
 template <auto get, auto set>

@@ -15,8 +15,10 @@ public:
     float downInitValue = 1, downEndValue = 1.2f, downDuration = 0.25f;
 
     void DoTweenAnimationReset(Ease ease, float initValue, float endValue, float duration);
-    // It is larger than at rest, or on its way back.
-    bool isPressed() const { return doTweenAnimation && doTweenAnimation->tween().elapsed() > 0; }
+    // It is larger than at rest, or on its way there or back.
+    bool isPressed() const {
+        return doTweenAnimation && (doTweenAnimation->tween().elapsed() > 0 || doTweenAnimation->tween().isPlaying());
+    }
     bool Scales(const Transform& thing) const {
         return dotweenAnimationType == TweenAnimationType::Scale && isPressed() &&
                &doTweenAnimation->transform() == &thing;
