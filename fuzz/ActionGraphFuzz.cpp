@@ -11,7 +11,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static World& world = []() -> World& {
         static World made;
         RegisterComposites();
-        RegisterSteps();
+        RegisterStepTypes();
         return made;
     }();
     Log::enabled = false;

@@ -5,7 +5,7 @@
 
 namespace client {
 
-void RegisterSteps() {
+void RegisterStepTypes() {
     RegisterAnimatorSteps();
     RegisterCameraSteps();
     RegisterCameraShake();
@@ -21,10 +21,6 @@ void RegisterSteps() {
     RegisterTurnSteps();
     RegisterVisibilitySteps();
     RegisterWindowSteps();
-}
-
-void RegisterStepTypes() {
-    RegisterSteps();
     Register<DOCreatureFlow>("DOCreatureFlow");
 }
 

@@ -3,7 +3,6 @@
 namespace client {
 
 // Makes the steps known to graph files, by their kinds.
-void RegisterSteps();
 void RegisterStepTypes();
 
 }  // namespace client

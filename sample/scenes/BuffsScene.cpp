@@ -3,6 +3,7 @@
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/BufferModel.h"
+#include "client/figures/FigureTypes.h"
 #include "client/figures/windows/ScrollViewBuffList.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/CSGUIImage.h"
@@ -179,6 +180,7 @@ void Drinker::ShowLists() {
 void BuildBuffs() {
     RegisterGUITypes();
     RegisterUITypes();
+    RegisterFigureTypes();
     Register<PaintedIcon>("sample.PaintedIcon");
     Register<Drinker>("sample.Drinker");
     Eye({0, 1.6f, -6}, {0, 1, 0}, 40);

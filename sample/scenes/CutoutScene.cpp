@@ -1,6 +1,7 @@
 // A phone with a cutout, turned over every few seconds: its window keeps clear of the black strip, and goes by the
 // layout that its device has.
 #include "client/frame/MsgDispatcher.h"
+#include "client/gui/GUITypes.h"
 #include "client/gui/screen/CSGUIDeviceAutoFit.h"
 #include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/gui/screen/UIAdaption.h"
@@ -34,6 +35,7 @@ constexpr const char* layouts = R"({"bag": {"resolutions": {"long": {
                        "localScale": {"x": 1, "y": 1, "z": 1}}}}}}})";
 
 void Build() {
+    RegisterGUITypes();
     RegisterUITypes();
     Register<HeldPhone>("sample.HeldPhone");
     Eye({0, 3, -9}, {0, 1.2f, 0});

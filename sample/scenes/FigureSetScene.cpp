@@ -3,6 +3,7 @@
 #include "client/actor/ActorTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
+#include "client/figures/FigureTypes.h"
 #include "client/figures/stage/UIActorScene.h"
 #include "client/figures/stage/templates/UIActorPlayerWaterStepControl.h"
 #include "client/figures/stage/templates/UIActorStageMirrorPlane.h"
@@ -69,6 +70,7 @@ void Build() {
     RegisterCommonTypes();
     RegisterAssetTypes();
     RegisterActorTypes();
+    RegisterFigureTypes();
     RegisterTerrainTypes();
     Transform& set = Set(Eye({0, 1.9f, -4.6f}, {0, 0.7f, 0}, 42));
     Sun({40, 25, 0});

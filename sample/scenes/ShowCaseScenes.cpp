@@ -3,6 +3,7 @@
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/RendererGroup.h"
 #include "client/common/CommonTypes.h"
+#include "client/figures/FigureTypes.h"
 #include "client/figures/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
 #include "client/figures/showcase/CSGUI3DShowCaseManager.h"
 #include "engine/core/Naming.h"
@@ -19,6 +20,7 @@ Transform& WindowLayer() {
     RegisterCommonTypes();
     RegisterAssetTypes();
     RegisterActorTypes();
+    RegisterFigureTypes();
     Eye({0, 1, -6}, {0, 1, 0});
     Sun({35, 20, 0}, 1);
     SceneObject::Create("Show cases").AddComponent<CSGUI3DShowCaseManager>();

@@ -51,7 +51,7 @@ struct WithGraphs : World {
 
     WithGraphs() {
         RegisterActionTypes();
-        RegisterSteps();
+        RegisterStepTypes();
         RegisterAction<TestNode>(ActionType::R0);
         ActionGroupPool::Instance().CreateActionDataSources({});
         runner = ActionRunner::Alloc();

@@ -6,6 +6,7 @@
 #include "client/actor/slots/RendererFader.h"
 #include "client/actor/slots/WingFaderAnimation.h"
 #include "client/steps/DOCreatureFlow.h"
+#include "client/steps/StepTypes.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/tween/Tween.h"
 #include "tests/actor/ActorWorld.h"
@@ -225,6 +226,7 @@ TEST_F(FadersTest, TreasuresRestCircleAndComeBack) {
 }
 
 TEST_F(FadersTest, TossedCreaturesLand) {
+    RegisterStepTypes();
     auto& flow = SceneObject::Create("wolf").AddComponent<DOCreatureFlow>();
     auto height = [&] { return flow.transform().position().y; };
     flow.StartTween({.jumpHeight = 2, .jumpTime = 1});

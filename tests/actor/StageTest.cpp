@@ -7,6 +7,7 @@
 #include "client/actor/slots/AttachmentBehaviorEffectGroup.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/clips/ActorAnimEventPreview.h"
+#include "client/entity/clips/ClipTypes.h"
 #include "client/entity/hits/ActorFormation.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
@@ -185,6 +186,7 @@ TEST_F(StageTest, SmallHelpers) {
 }
 
 TEST_F(StageTest, HelpersOfThoseWhoMakeModels) {
+    RegisterClipTypes();
     ImpulseSource& shake = SceneObject::Create("shake").AddComponent<ImpulseSource>();
     auto& sources = ActorAnimEventHandlerManager::Instance();
     ImpulseSource& copy = sources.GetCinemachineImpulseSource(shake);

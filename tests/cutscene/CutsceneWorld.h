@@ -11,6 +11,7 @@
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/TimelineVariables.h"
+#include "client/figures/FigureTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/render/quality/QualityTypes.h"
@@ -54,6 +55,7 @@ struct WithCutscenes : WithDevice, World {
         Animator::Install(*this);
         Director::Install(*this);
         RegisterCutsceneTypes();
+        RegisterFigureTypes();
         SceneObject& stage = SceneObject::Create("Stage");
         director = &stage.AddComponent<Director>([](Director& made) { made.playOnAwake = false; });
         variables = &stage.AddComponent<TimelineVariables>();

@@ -43,7 +43,7 @@ struct WithManagedEntities : WithEntities<World> {
     WithManagedEntities() {
         RegisterAssetTypes();
         RegisterActionTypes();
-        RegisterSteps();
+        RegisterStepTypes();
         Register<Camera>("Camera");
         Register<TestCameraRoot>("TestCameraRoot");
         EntityDefines::Init();

@@ -7,6 +7,7 @@
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/SettingsTypes.h"
+#include "client/figures/FigureTypes.h"
 #include "client/figures/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
 #include "client/figures/showcase/CSGUI3DShowCaseManager.h"
 #include "client/gui/GUITypes.h"
@@ -41,6 +42,7 @@ struct ShowCasesTest : testing::Test {
         RegisterEntityTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterFigureTypes();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);
         world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_LFOREARM HP_RFOREARM");
@@ -235,7 +237,7 @@ TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
         [&](CSGUI3DDisplayStandUIComponent& made) { made.m_showcaseGameObject = &creator.sceneObject(); });
 
     RegisterActionTypes();
-    RegisterSteps();
+    RegisterStepTypes();
     ActionGroupPool::Instance().CreateActionDataSources({});
     ActionGroupPool::Instance().SetActionDataSource(
         ActionDataSource::Read(packing::WriteActionGraph(R"({"Wait": {"waitTime": 0.2}})", "blow"), "blow"));

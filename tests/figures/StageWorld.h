@@ -17,6 +17,7 @@
 #include "client/effects/play/HowEffectsEnd.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/settings/SettingsTypes.h"
+#include "client/figures/FigureTypes.h"
 #include "client/figures/stage/StageTypes.h"
 #include "client/figures/stage/UIActorScene.h"
 #include "client/gui/GUITypes.h"
@@ -64,9 +65,10 @@ struct StageWorld : ActorWorld {
         RegisterEntityTypes();
         RegisterEffectTypes();
         RegisterActionTypes();
-        RegisterSteps();
+        RegisterStepTypes();
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterFigureTypes();
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);
         TableOf<skillconfig>().CreateData(0);

@@ -1,4 +1,5 @@
 // A hero on a floor with a wall, and the maps that show him and send him off.
+#include "client/figures/FigureTypes.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/contracts/LocalPlayer.h"
@@ -29,6 +30,7 @@ struct MapsTest : testing::Test {
     MapsTest() {
         RegisterGUITypes();
         RegisterUITypes();
+        RegisterFigureTypes();
         scripts.Run("input = {onClickAreaMap = function(place) asked = place end} function Asked() return asked end");
         PlayerInput::SetTable("input");
         canvas = &SceneObject::Create("Canvas").AddComponent<Canvas>();

@@ -2,6 +2,7 @@
 #include "client/common/CommonTypes.h"
 #include "client/common/components/DOTweenBuilder.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/gui/GUITypes.h"
 #include "client/gui/screen/CSGUIDeviceAutoFit.h"
 #include "client/gui/screen/GUISettings.h"
 #include "client/gui/screen/SafeAreaAdapter.h"
@@ -23,6 +24,7 @@ using enum ScreenOrientation;
 struct ScreenFitTest : testing::Test {
     TestScreen screen;
     ScreenFitTest() {
+        RegisterGUITypes();
         RegisterUITypes();
         RegisterCommonTypes();
         DeviceInfo::orientation = LandscapeLeft;

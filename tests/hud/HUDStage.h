@@ -12,6 +12,7 @@
 #include "client/gui/GUITypes.h"
 #include "client/hud/HUDTypes.h"
 #include "client/hud/IHUDComponent.h"
+#include "client/ui/UITypes.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -84,6 +85,7 @@ struct HUDStage : TestScreen {
         RegisterInterfaceTypes();
         RegisterAssetTypes();
         RegisterGUITypes();
+        RegisterUITypes();
         RegisterHUDTypes();
         Register<MapCamera>("MapCamera");
         PoolSystemLocator::Provide(std::make_shared<SpawnPoolCreatorMMORPG>());

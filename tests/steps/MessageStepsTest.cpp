@@ -84,6 +84,7 @@ TEST_F(MessageStepsTest, ScriptCallsLeaveOutEmptyParameters) {
 }
 
 TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBack) {
+    Register<Gestures>("engine.Gestures");
     PlayerInput& input = SceneObject::Create("input").AddComponent<PlayerInput>();
     const std::string node = R"({"EnablePlayerInput": {"enableInput": true}})";
     for (const std::string& graph : {node, fmt::format(R"({{"Sequence": [{{"Idle": {{}}}}, {}]}})", node)}) {

@@ -3,6 +3,7 @@
 #include "client/gui/GUITypes.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
 #include "client/gui/widgets/TextComponentCache.h"
+#include "client/ui/UITypes.h"
 #include "client/ui/touch/CSGUIButtonPressEventHandler.h"
 #include "client/ui/touch/CSGUIClicker.h"
 #include "client/ui/touch/CSGUIDragMoveItem.h"
@@ -25,6 +26,7 @@ struct HandlersTest : testing::Test {
         RegisterRenderTypes();
         RegisterInterfaceTypes();
         RegisterGUITypes();
+        RegisterUITypes();
         finger.pointerId = 0;
         second.pointerId = 1;
     }

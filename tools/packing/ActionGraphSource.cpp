@@ -205,7 +205,7 @@ private:
 
 Bytes WriteActionGraph(std::string_view json, const std::string& source) {
     RegisterComposites();
-    RegisterSteps();
+    RegisterStepTypes();
     JsonReader in(json, source);
     Counted defaults;
     std::optional<NodeWriter> root;

@@ -1,6 +1,7 @@
 // Windows follow an entity's numbers.
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/figures/windows/CSGUIEntityAttributeListener.h"
+#include "client/figures/windows/WindowTypes.h"
 #include "client/gui/GUITypes.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -14,6 +15,7 @@ struct AttributeListenerTest : testing::Test {
     T& Window() {
         RegisterInterfaceTypes();
         RegisterGUITypes();
+        RegisterWindowTypes();
         SceneObject& window = SceneObject::Create("window");
         const auto part = [&](auto& field) {
             using Part = std::remove_reference_t<decltype(*field)>;
