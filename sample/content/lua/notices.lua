@@ -5,7 +5,7 @@
 --     notices.Refuse(answer)                            -- of the server, to a cast
 --     notices.onFall = function(seconds) ... end        -- he fell, and rises after so many
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
-local texts = base.notices
+local texts, glass = base.notices, require "lua.glass"
 local notices = {}
 
 local function Say(text, ...) return (string.format(text, ...)) end
@@ -36,9 +36,11 @@ function notices.Refuse(answer)
 end
 function notices.Start()
     BossBornUIController.Instance:Init()
+    local panels = SceneObject.Find("SystemMsgTip"):transform()
+    glass.Fit(panels, glass.left)
     Lua.SkillInterface.SetPlayerUserSkillResponse(function(_, answer) notices.Refuse(answer) end)
     for panel, whose in pairs {Power = texts.power, PetPower = texts.pets_power} do
-        SceneObject.Find("SystemMsgTip"):transform():Find(panel .. "/Panel/Title"):sceneObject():SetText(whose)
+        panels:Find(panel .. "/Panel/Title"):sceneObject():SetText(whose)
     end
     Game.SendHorseLampMessage(texts.welcome)
     Game.SendHorseLampMessage(texts.beasts)

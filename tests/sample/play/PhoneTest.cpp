@@ -236,9 +236,11 @@ TEST_F(Phone, WindowsMakeRoomForTheCamera) {
     turn(SDL_ORIENTATION_LANDSCAPE_FLIPPED);
     game->Play(sample::Evening::Login());
     ASSERT_TRUE(game->Until([] { return Hand::Sees("Menu/Bag"); }));
-    const float beside = left("skillbar");
+    const float beside = left("skillbar"), power = left("SystemMsgTip/Power"), deeds = left("SystemMsgTip/Deeds");
     turn(SDL_ORIENTATION_LANDSCAPE);
     EXPECT_NEAR(left("skillbar") - beside, 90, 1) << "it came to where the camera left it room";
+    EXPECT_NEAR(left("SystemMsgTip/Power") - power, 90, 1);
+    EXPECT_NEAR(left("SystemMsgTip/Deeds") - deeds, 90, 1);
     const float held = left("Status");
     EXPECT_GE(held, 90);
     turn(SDL_ORIENTATION_LANDSCAPE_FLIPPED);
