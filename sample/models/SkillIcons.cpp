@@ -84,6 +84,15 @@ float Stars(Vec2 at) {
                      Blade(at, {0.1f, 0}, {-0.3f, 0.62f}, 0.08f), Blade(at, {0.4f, 0}, {0.62f, 0.4f}, 0.06f)});
 }
 
+// Two arrows that chase each other.
+float Alone(Vec2 at) {
+    auto arrow = [](Vec2 seen) {
+        const float bow = std::max(std::fabs(seen.length() - 0.5f) - 0.085f, 0.08f - seen.y);
+        return std::min(bow, Blade(seen, {0.5f, 0.16f}, {0.5f, -0.26f}, 0.22f));
+    };
+    return std::min(arrow(at), arrow(at * -1));
+}
+
 Image Icon(const Color& ground, float (*sign)(Vec2 at)) {
     Image icon(size, size);
     for (int y = 0; y < size; ++y)
@@ -105,6 +114,7 @@ void WriteSkillIcons(const fs::path& target) {
     const fs::path folder = target / "ui/skillbar.ab/skills.atlas";
     const std::tuple<const char*, Color, float (*)(Vec2)> icons[] = {{"disc", Color::white, nullptr},
                                                                      {"attack", {0.62f, 0.44f, 0.2f, 1}, Sword},
+                                                                     {"alone", {0.34f, 0.42f, 0.46f, 1}, Alone},
                                                                      {"skill_111", {0.2f, 0.5f, 0.78f, 1}, Whirl},
                                                                      {"skill_112", {0.52f, 0.4f, 0.72f, 1}, Thrust},
                                                                      {"skill_113", {0.85f, 0.36f, 0.2f, 1}, Fireball},

@@ -6,7 +6,7 @@
 local texts, glass = require "base.texts", require "lua.glass"
 local skillbar = {}
 
-local slots, attack, alone, aloneText = 4, 12, 13, 14  -- in the window's list: the slots, their icons, their keys, ...
+local slots, attack, alone, aloneText, aloneIcon = 4, 12, 13, 14, 15  -- in the window's list: the slots, their icons, their keys, ...
 local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12, [116] = 8, [117] = 11}
 local coolDowns = {}  -- by skill
 local bar
@@ -30,7 +30,15 @@ local function Fill(window, skills)
     sword.OnDownEvent:AddListener(function() HoldAttack(true) end)
     sword.OnUpEvent:AddListener(function() HoldAttack(false) end)
     window:SetChildText(aloneText, texts.alone)
+    window:SetChildIcon(aloneIcon, "alone", false, true)
     window:SetChildClick(alone, "OnAlone", true)
+end
+
+local lit, dim = Color.New(1, 0.76, 0.32, 1), Color.New(0.96, 0.92, 0.82, 1)
+function skillbar.ShowAlone(isAlone)
+    if not bar then return end
+    bar:SetChildTextColor(aloneText, isAlone and lit or dim)
+    bar:SetChildIconColor(aloneIcon, isAlone and lit or dim)
 end
 
 -- Once; later calls change nothing.
@@ -44,14 +52,11 @@ function skillbar.Open(skills)
         glass.Fit(window, glass.right)
         window:Show()
         bar = window
+        skillbar.ShowAlone(false)
     end)
     Lua.SkillInterface.SetPlayerUserSkillRequest(function(skill)
         if coolDowns[skill] then coolDowns[skill]:SetCoolDown(seconds[skill] or 1) end
     end)
-end
-
-function skillbar.ShowAlone(isAlone)
-    if bar then bar:SetChildTextColor(aloneText, isAlone and Color.New(1, 0.76, 0.32, 1) or Color.New(0.96, 0.92, 0.82, 1)) end
 end
 
 return skillbar
