@@ -8,7 +8,7 @@ rm -rf "$world/content" "$world/shipped"
 mkdir -p "$world/release"
 cp -r sample/content "$world/content"
 "$bin/sample_models" "$world/content"
-"$bin/packer" "$world/content" "$world/release" --component ChatKeys
+"$bin/packer" "$world/content" "$world/release"
 "$bin/packer" --ship "$world/release" "$world/shipped/Windows" \
     Windows base.ab binary.ab config.ab data.ab preload/shaderloader_pak.ab actions.ab behavior.ab
 mkdir -p "$world/shipped/films"

@@ -49,13 +49,12 @@ static Sequence CloseByKey(std::string window) {
     co_await Hand::Miss(window, 5);
 }
 
-// A place of the area map's list, by its number.
+// A place of the area map's list, by its number. The map goes when he sets out.
 Sequence Evening::GoTo(int place) {
     co_await Hand::Press(KeyCode('m'));
     co_await Seconds(1);
-    co_await Hand::Touch(fmt::format("areamap/List/Place{}", place));
-    co_await Seconds(1);
-    co_await CloseByKey("areamap");
+    co_await Hand::Touch(fmt::format("AreaMap/List/Place{}", place));
+    co_await Hand::Miss("AreaMap", 5);
 }
 
 // He says hello, buys bread from the smith, and looks at what he has.
@@ -78,11 +77,11 @@ Sequence Evening::Village() {
     co_await Hand::Touch("Bag/Close");
     co_await Hand::Touch("Menu/Hero");
     co_await Seconds(2);
-    co_await Hand::Swipe("hero/Figure", {160, 0});
+    co_await Hand::Swipe("Portrait/Figure", {160, 0});
     co_await Seconds(1);
-    co_await Hand::Touch("hero/Figure");
+    co_await Hand::Touch("Portrait/Figure");
     co_await Seconds(2);
-    co_await CloseByKey("hero/Panel");
+    co_await CloseByKey("Portrait/Panel");
 }
 
 // The gate leads to the meadow, where the golem wakes.

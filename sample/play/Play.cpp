@@ -5,9 +5,10 @@
 #include "engine/input/TapDistance.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/platform/Platform.h"
-#include "sample/play/ChatKeys.h"
 
 namespace sample {
+
+using namespace engine;
 
 // What the valley's scripts ask about the device.
 struct Glass {
@@ -41,7 +42,6 @@ struct Glass {
 };
 
 void InstallPlay() {
-    Register<ChatKeys>("sample.ChatKeys");
     Register<Glass>("sample.Glass");
     OfferToScripts<Glass>();
 }

@@ -1,4 +1,4 @@
-// What the sample adds to the client: the keys of the chat, voice messages, and a hand that plays.
+// What the sample adds to the client: what scripts ask about the device, voice messages, and a hand that plays.
 #pragma once
 
 namespace sample {

@@ -97,8 +97,12 @@ function View:OnChannelChanged(channel)
     panel:Find("Window/Speak"):sceneObject():SetActive(channel ~= system)
     ShowHint()
 end
-function View:OnEnable()
+local function ComeToFront()
     panel:SetSiblingIndex(1000)  -- before the stick and the other windows
+    windows.Came(View)
+end
+function View:OnEnable()
+    ComeToFront()
     windows.Close("Shop")  -- it stands in the same place
     ShowLatestLines(self.window, false)
     ChatInterface.chatwinIsHide = false
@@ -107,6 +111,7 @@ function View:OnEnable()
     if channel == private then window:SetCurrentChannelMain(private, true) end  -- he has a partner, who may have written
 end
 function View:OnDisable()
+    windows.Went(self)
     ChatInterface.chatwinIsHide = true
     ShowLatestLines(self.window, true)
     panel:SetSiblingIndex(0)  -- they lie behind the other windows
@@ -140,6 +145,10 @@ local function OpenPanel()
         offer.button:SetActive(false)
         chat.TalkTo(offer.person, offer.name, offer.level, offer.icon)
     end, true)
+    view:SetChildButtonClick(latestLines, chat.Open, true)
+    window.InputField.onSubmit:AddListener(function()
+        if window:DOSend() == "" then chat.Close() end  -- nothing to say
+    end)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)
     panel:sceneObject():SetActive(true)
@@ -160,9 +169,21 @@ end
 
 local function IsHero(person) return tostring(person) == tostring(ChatInterface.Instance.m_MainPlayerID) end
 
+-- Answers whether it is.
+function chat.Open()
+    local mayOpen = windows.MayOpen()
+    if mayOpen then panel:Find("Window"):sceneObject():SetActive(true) end
+    return mayOpen
+end
+
+-- The key Return.
+function WriteInChat()
+    if chat.Open() then window.InputField:ActivateInputField() end
+end
+
 function chat.TalkTo(person, name, level, icon)
     ChatInterface.SetPrivateChatActorIdAndName(person, name)  -- or who wrote last would count as read
-    panel:Find("Window"):sceneObject():SetActive(true)
+    if not chat.Open() then return end
     if not ChatInterface.Instance.mLianXiRenList[person] then
         window:AddLianXiRen(1, person, name, level or 1, icon or 0, "", true)
     end
@@ -185,7 +206,7 @@ function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 function chat.MakeRoom()
     if not chat.IsOpen() then return end
     local isBusy = sample.Glass.isWritten() or window.InputField.text ~= "" or HasPartner()
-    if isBusy then panel:SetSiblingIndex(1000) else chat.Close() end
+    if isBusy then ComeToFront() else chat.Close() end
 end
 
 -- ---- what the chat tells

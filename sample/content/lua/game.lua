@@ -5,9 +5,9 @@ local entities, fight, loot, chat = require "lua.entities", require "lua.fight",
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local menu = require "lua.windows.menu"
 local chant, glass = require "lua.chant", require "lua.glass"
-local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.hero"
+local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
-local heroes = require "lua.windows.heroes"
+local heroes, areamap = require "lua.windows.heroes", require "lua.windows.areamap"
 local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
 local game = {}
 
@@ -40,9 +40,8 @@ end
 loot.onFound = function(what) Lua.GameInterface.SendPlayerNotify(texts.picked_up .. what) end
 -- What only the server can answer.
 local function CloseWindows()
-    for _, name in ipairs {"Heroes", "Bag"} do windows.Close(name) end
+    for _, name in ipairs {"Heroes", "Bag", "Portrait"} do windows.Close(name) end
     shop.Offer()
-    portrait.Close()
 end
 
 join.onLost = function()
@@ -177,7 +176,7 @@ local function Live(seconds)
     menu.Watch(entities.hero)
     fight.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
-    maps.Watch()
+    areamap.Watch()
     chat.Watch(seconds)
     if not entities.hero then return end
     travel.Watch(not story.isRunning)
@@ -197,6 +196,7 @@ local isPlaying = false
 local function Begin()
     isPlaying = true
     ApplicationStateController.ChangeState(5)  -- in the game
+    maps.Start()
     chat.Start()
     OpenStick()
     windows.Open("Menu")
@@ -229,8 +229,7 @@ local function OnMap(scene, worked, info)
     if trouble then Hint(trouble, 8) end
     trouble = nil
     if places[here.scene].hunt then Later(4, function() Hint(texts[glass.ByHand("how_to_fight")], 6) end) end
-    maps.Enter(here.scene, travel.To)
-    portrait.Close()
+    maps.Enter()
     if join.isConnected then CS.SendNetPacket(valley, arrived, 0) end
 end
 

@@ -2,7 +2,7 @@
 --
 --     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map; true if it begins
 local texts, entities, travel = require "base.texts", require "lua.entities", require "lua.travel"
-local portrait = require "lua.hero"
+local windows = require "lua.windows"
 local story = {}
 local told = {}
 local now  -- what is being told
@@ -13,8 +13,11 @@ function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][l
 function Story.Skip() TimelineManager.Stop(now) end
 function Story.End()
     story.isRunning = false
+    windows.Went(story)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
 end
+
+function story:OnClose() Story.Skip() end
 
 TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)
     local object = _G[owner]
@@ -27,7 +30,7 @@ function story.Tell(tag)
     told[tag], now, story.isRunning = true, tag, true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
-    portrait.Close()
+    windows.Came(story)
     travel.Hold()
     Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)

@@ -2,7 +2,7 @@
 --
 --     tale.Tell(Later)          -- Later(seconds, action); does nothing while it is being told
 --     tale.Leave()              -- the listener has to go
-local texts, portrait = require "base.texts", require "lua.hero"
+local texts, windows = require "base.texts", require "lua.windows"
 local tale = {}
 local scene
 
@@ -25,12 +25,13 @@ local battle = {
 
 local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Words"):sceneObject():SetText(text) end
 
-local mask, windows = 1, 32  -- a number of ours, and the layers that it hides
+local mask, layers = 1, 32  -- a number of ours, and what it hides
 
 local function End()
     if not scene then return end
     local told = scene
     scene = nil
+    windows.Went(tale)
     CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
     told:KillSelf()
@@ -47,10 +48,10 @@ end
 local function Begin(Later)
     Later = While(Later)
     local stage = scene:GetMovieAnimationStage()
-    portrait.Close()  -- it would cover the battle
+    windows.Came(tale)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
     scene:Show()
-    CSGUI.CSGUIManager.MaskWindowWithId(mask, windows)
+    CSGUI.CSGUIManager.MaskWindowWithId(mask, layers)
     CSGUI.CSGUIManager.SetCanvasRenderModeToCamera(0, stage.mCanvas)
     stage:CreateModel(0, "wanderer", 90, 5, 1, 0, {})
     stage:CreateModel(1, "golem", 270, 103, 0, 0, {})
@@ -73,6 +74,7 @@ function tale.Tell(Later)
 end
 
 tale.Leave = End
+function tale:OnClose() scene:GetMovieAnimationStage():JumpMovie() end
 
 -- Leaving the game for the login ends all stages; this one is still there when we hear of it.
 Lua.MessageInterface.AddEventListener(GlobalEventType.GSTATE_LEAVE_MODE, function(next) if not next then End() end end)

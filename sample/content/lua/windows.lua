@@ -1,31 +1,60 @@
--- Opens the game's windows out of their bundle. Each has a module that fills it and hears of it:
+-- Opens the game's windows out of their bundles. Each has a module that fills it and hears of it:
 --
---     windows.Open("Bag")              -- lua/windows/bag.lua; once more brings it back
---     windows.Toggle("Bag")
---     function bag:OnOpen() self.window:SetChildText(0, "My things") end
+--     windows.Toggle("Bag")             -- a key or a button asks for lua/windows/bag.lua, or has seen enough of it
+--     windows.Ask("Shop")               -- a tap asks for it
+--     windows.Open("Farewell")          -- it comes by itself; once more brings it back
+--     function bag:OnOpen() windows.Frame(self, "My things") end
+--     function bag:OnClose() windows.Close("Bag") end    -- for its cross and the key Escape; who has none stays
 --     function bag:OnGone() end                          -- if it has something to tidy up
 --
 -- The module's functions are called by the names that the template knows.
-local glass = require "lua.glass"
+local glass, guide = require "lua.glass", require "lua.guide"
 local windows = {}
 
-local bundle = "ui/windows.ab"
 local edges = {Status = glass.left, Shop = glass.left, Bag = glass.right, Menu = glass.whole}  -- where they lie
 local modules = {}
 
-function windows.Open(name)
+-- What Escape closes, the latest last: windows, and what else comes before them.
+local inFront = {}
+function windows.Came(what)
+    if not what.OnClose then return end
+    windows.Went(what)
+    inFront[#inFront + 1] = what
+    guide.Done()
+    if what ~= modules.Portrait then windows.Close("Portrait") end  -- which hides all others
+end
+function windows.Went(what)
+    for place, each in ipairs(inFront) do
+        if each == what then return table.remove(inFront, place) end
+    end
+end
+function windows.IsAnyOpen() return #inFront > 0 end
+
+-- Whoever asks for a window by hand has to see it: not before the game, between two maps or during a story.
+function windows.MayOpen()
+    return windows.IsOpen("Menu") and not SceneObject.Find("/MapLoadingScreen") and not StorySystem.Instance:IsPlayStory()
+end
+
+function windows.Open(name, wish)
     local module = modules[name] or require("lua.windows." .. name:lower())
     modules[name] = module
     module.isOpen = true
+    windows.Came(module)
     if module.window then return module.window:Show() end
     Lua.UIManager.CancelShowWindow(name)  -- it may still load
-    Lua.UIManager.ShowWindow(name, bundle, name, -1, true, function(_, window)
+    Lua.UIManager.ShowWindow(name, module.bundle or "ui/windows.ab", name, -1, true, function(_, window)
         module.window = window
         CS.BindWindow(window, module)
         if edges[name] then glass.Fit(window, edges[name]) end
         window:Show()
-        module:OnOpen()
+        module:OnOpen(wish)
     end)
+end
+
+-- What the frame of ui/windows.ab has: the first two in the window's list.
+function windows.Frame(module, title)
+    module.window:SetChildText(0, title)
+    module.window:SetChildClick(1, "OnClose", true)
 end
 
 function windows.IsOpen(name) return modules[name] ~= nil and modules[name].isOpen == true end
@@ -34,20 +63,27 @@ function windows.Close(name)
     local module = modules[name]
     if not module or not module.isOpen then return end
     module.isOpen = false
+    windows.Went(module)
     if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- it still loads
     module.window:Close()
     module.window = nil
     if module.OnGone then module:OnGone() end
 end
 
+function windows.Ask(name)
+    if windows.MayOpen() then windows.Open(name) end
+end
 function windows.Toggle(name)
-    local module = modules[name]
-    if module and module.isOpen then windows.Close(name) else windows.Open(name) end
+    if windows.IsOpen(name) then windows.Close(name) else windows.Ask(name) end
 end
 
--- Its key; in the first window it is a letter of somebody's name.
-function ToggleSettings()
-    if not (modules.Login and modules.Login.isOpen) then windows.Toggle("Settings") end
+-- Their keys.
+function ToggleMap() windows.Toggle("AreaMap") end
+function ToggleHero() windows.Toggle("Portrait") end
+function ToggleSettings() windows.Toggle("Settings") end
+function CloseInFront()
+    local front = inFront[#inFront]
+    if front then front:OnClose() end
 end
 
 return windows

@@ -178,7 +178,7 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
     EXPECT_TRUE(sees("Settings/Close", "windows.Open 'Settings'"));
     EXPECT_FALSE(
         sees("Settings/Close", "local old = settings.window windows.Close 'Settings' old:InvokeChildButtonOnClick(8)"));
-    EXPECT_FALSE(sees("areamap", "ToggleMap() ToggleMap()")) << "the second time it still loads";
+    EXPECT_FALSE(sees("AreaMap", "ToggleMap() ToggleMap()")) << "the second time it still loads";
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat' windows.Open 'Heat'"));
     EXPECT_FALSE(sees("Heat/Panel", "windows.Close 'Settings'")) << "where it was opened";
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat'"));

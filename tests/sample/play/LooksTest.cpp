@@ -63,7 +63,7 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     constexpr const char* shield = "require('lua.entities').hero.record:SetInt(201, 6)";
     ScriptState::current().Run(fmt::format("{} require('lua.entities').Grow(3)", shield));
     game.Play(Hand::Touch("Menu/Hero"));
-    game.Play(Hand::See("hero/Figure"));
+    game.Play(Hand::See("Portrait/Figure"));
     const UIActorPlayer* figure = nullptr;
     ASSERT_TRUE(game.Until(
         [&] { return (figure = SceneObject::FindComponent<UIActorPlayer>()) && figure->HasLoadBodyFinish(); }, 20));
@@ -73,10 +73,10 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
         EXPECT_TRUE(figure->actor()->GetAttachmentRenderer(part)) << "he wears there what he wears, too: " << int(part);
     game.TakePicture("stands");
     const Quat before = figure->playerRoot()->localRotation();
-    game.Play(Hand::Swipe("hero/Figure", {160, 0}));
+    game.Play(Hand::Swipe("Portrait/Figure", {160, 0}));
     EXPECT_GT(Angle(before, figure->playerRoot()->localRotation()), 10);
     game.TakePicture("turned");
-    game.Play(Hand::Touch("hero/Figure"));
+    game.Play(Hand::Touch("Portrait/Figure"));
     EXPECT_TRUE(game.Until([&] { return figure->CheckSkillIsRunning(); }, 5));
     game.Pass(0.4);
     game.TakePicture("fights");
@@ -85,13 +85,13 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     game.Play(Hand::See("Duel(Clone)"));
     game.Pass(1);
     game.TakePicture("listens");
-    EXPECT_FALSE(Hand::Sees("hero/Figure")) << "it would cover what he is told";
+    EXPECT_FALSE(Hand::Sees("Portrait/Figure")) << "it would cover what he is told";
     ScriptState::current().Run("ToggleHero()");
     game.Pass(3);
-    EXPECT_FALSE(Hand::Sees("hero/Figure"));
+    EXPECT_FALSE(Hand::Sees("Portrait/Figure"));
     ScriptState::current().Run("require('lua.tale').Leave()");
     game.Play(Hand::Touch("Menu/Hero"));
-    game.Play(Hand::See("hero/Figure"));
+    game.Play(Hand::See("Portrait/Figure"));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -180,10 +180,8 @@ struct LivedEvening {
         Run("require('lua.travel').GiveUp()");
         Rest(15);
         ASSERT_TRUE(game.Until([this] { return IsThere(); }));
-        Run("require('lua.fight').PlayAlone(false) require('lua.hero').Close()");
-        Run("for _, name in ipairs {'Bag', 'Settings', 'Shop', 'Farewell'} do require('lua.windows').Close(name) end");
-        if (Hand::Sees("areamap")) Run("ToggleMap()");
-        if (Hand::Sees("Chat/Window/Close")) game.Play(Hand::Touch("Chat/Window/Close"));
+        Run("require('lua.fight').PlayAlone(false)");
+        Run("for window = 1, 9 do CloseInFront() end");
         Choose(1);
         if (EntityManager::MainPlayer()->IsRiding()) Run("require('lua.windows.menu').OnRide()");
         const int last = Map();

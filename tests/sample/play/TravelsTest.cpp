@@ -142,10 +142,10 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Play(Hand::Press(KeyCode('m')));
-    game.Play(Hand::Touch("areamap/List/Map2"));
+    game.Play(Hand::Touch("AreaMap/List/Map2"));
     game.Pass(1);
     game.TakePicture("OtherMap");
-    game.Play(Hand::Touch("areamap/List/Place1"));  // the slimes of the meadow
+    game.Play(Hand::Touch("AreaMap/List/Place1"));  // the slimes of the meadow
     game.Play(Hand::See("MapLoadingScreen"));
     const Ref<Slider> bar = SceneObject::Find("MapLoadingScreen")->GetComponentInChildren<Slider>();
     float before = 0;
@@ -227,8 +227,8 @@ TEST(Walks, TheMapKnowsWhereAVillagerHasGone) {
     ASSERT_TRUE(mara);
     const auto place = [&] { return Vec2{mara->GetPosition3D().x, mara->GetPosition3D().z}; };
     game.Play(Hand::Press(KeyCode('m')));
-    game.Play(Hand::See("areamap/List/Place3"));
-    const auto* entry = SceneObject::Find("areamap/List/Place3")->GetComponent<UIAreaMapItem>();
+    game.Play(Hand::See("AreaMap/List/Place3"));
+    const auto* entry = SceneObject::Find("AreaMap/List/Place3")->GetComponent<UIAreaMapItem>();
     const Vec2 first = place();
     ASSERT_TRUE(game.Until([&] { return Distance(place(), first) > 5; }, 30));
     EXPECT_LT(Distance(entry->pos, place()), 0.5f);

@@ -1,19 +1,17 @@
 -- What the hero carries: a long list, of which only the rows in view exist. What is his own he can use, wear and sell, if
 -- the server agrees.
-local windows, things, texts, guide = require "lua.windows", require "lua.things", require "base.texts", require "lua.guide"
+local windows, things, texts = require "lua.windows", require "lua.things", require "base.texts"
 local bag = {}
 
-local title, coins, close, list, chosen, chosenIcon, chosenName, chosenStory = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
-local use, useText, sell, sellText = 8, 9, 10, 11
+local coins, list, chosen, chosenIcon, chosenName, chosenStory = 2, 3, 4, 5, 6, 7  -- in its template
+local use, useText, sell, sellText, message = 8, 9, 10, 11, 12
 local valley, sellThing, useThing = 200, 22, 23
 local icon, name, count = 1, 2, 3  -- in a row
 local rowHeight = 66
 
 function bag:OnOpen()
-    guide.Done()
     local window = self.window
-    window:SetChildText(title, texts.bag.title)
-    window:SetChildClick(close, "OnClose", true)
+    windows.Frame(self, texts.bag.title)
     window:SetChildClick(use, "OnUse", true)
     window:SetChildClick(sell, "OnSell", true)
     self.list = window:GetChildEnhanceScrollerLua(list)
@@ -51,7 +49,13 @@ function bag:OnSetCellView(place, _, row)
     row:SetChildTextColor(name, thing.color)
     row:SetChildText(count, thing.usage == things.worn and texts.bag.worn or thing.count > 1 and "x" .. thing.count or "")
 end
-function bag:OnTouchThing(_, _, place) self:Choose(place) end
+function bag:OnTouchThing(_, _, place)
+    self.Say("")
+    self:Choose(place)
+end
+
+-- What came of it.
+function bag.Say(text) bag.window:SetChildText(message, text) end
 
 function bag:Choose(place)
     local window, thing = self.window, things[place]

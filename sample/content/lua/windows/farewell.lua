@@ -23,11 +23,11 @@ function farewell:OnOpen()
     window:SetChildText(outlook, texts.next)
     window:SetChildText(stayText, texts.stay)
     window:SetChildText(leaveText, texts.leave)
-    window:SetChildClick(stay, "OnStay", true)
+    window:SetChildClick(stay, "OnClose", true)
     window:SetChildClick(leave, "OnLeave", true)
 end
 
-function farewell:OnStay() windows.Close("Farewell") end
+function farewell:OnClose() windows.Close("Farewell") end
 function farewell:OnLeave() Lua.UIHelper.Exit() end
 
 return farewell

@@ -18,11 +18,11 @@ function goodbye:OnOpen()
     window:SetChildText(question, trouble or texts.question)
     window:SetChildText(stayText, trouble and texts.again or texts.stay)
     window:SetChildText(leaveText, texts.leave)
-    window:SetChildClick(stay, "OnStay", true)
+    window:SetChildClick(stay, "OnClose", true)
     window:SetChildClick(leave, "OnLeave", true)
 end
 
-function goodbye:OnStay()
+function goodbye:OnClose()
     windows.Close("Goodbye")
     local again = tryAgain
     trouble, tryAgain = nil, nil

@@ -2,11 +2,11 @@
 local windows, texts = require "lua.windows", require "base.texts"
 local heat = {}
 
-local close, warmth, panel = 1, 8, 9
+local warmth, panel = 8, 9
 
 function heat:OnOpen()
+    windows.Frame(self, texts.heat[0])
     for place, text in pairs(texts.heat) do self.window:SetChildText(place, text) end
-    self.window:SetChildClick(close, "OnClose", true)
     if Lua.UIHelper.GetPlatform() ~= "Android" then  -- others can't say how warm they are
         self.window:SetChildActive(warmth, false)
         self.window:SetChildSizeDelta(panel, 480, 370)

@@ -1,7 +1,6 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
-local memory, chat = require "lua.memory", require "lua.chat"
-local texts, glass = require "base.texts", require "lua.glass"
+local memory, texts, glass = require "lua.memory", require "base.texts", require "lua.glass"
 local menu = {}
 
 local news, bag = 0, 1
@@ -31,10 +30,10 @@ local function KnowBag()
     memory.Save()
 end
 
--- Who doesn't find his bag is shown it, once in his life, and not while he fights, buys, reads or writes.
+-- Who doesn't find his bag is shown it, once in his life: not in a fight, and not while anything lies before it.
 function menu.Watch(hero)
     if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
-    if windows.IsOpen("Shop") or windows.IsOpen("Farewell") or chat.IsOpen() then return end
+    if windows.IsAnyOpen() or not windows.MayOpen() then return end
     KnowBag()
     guide.PointAt(menu.window:GetChildTransform(bag), texts.bag.guide)
 end
@@ -44,8 +43,8 @@ function menu:OnBag()
     KnowBag()
     windows.Toggle("Bag")
 end
-function menu.OnHero() ToggleHero() end
-function menu.OnMap() ToggleMap() end
+function menu.OnHero() windows.Toggle("Portrait") end
+function menu.OnMap() windows.Toggle("AreaMap") end
 function menu.OnSettings() windows.Toggle("Settings") end
 function menu.OnRide() CS.SendNetPacket(valley, ride, 0) end
 

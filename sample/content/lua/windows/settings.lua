@@ -2,10 +2,9 @@
 --
 --     settings.Apply()          -- what was chosen last time
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").settings
-local heat = require "lua.windows.heat"
 local settings = {}
 
-local title, close, label, soundLabel, sound, soundText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
+local label, soundLabel, sound, soundText, leave, leaveText = 2, 3, 4, 5, 6, 7
 local tiers, first = 3, 8  -- from the best to the quickest; from there on two for each: its button and text
 local more, moreText, moreLabel = 14, 15, 16
 local levels = {3, 1, 0}  -- of the client's four
@@ -51,11 +50,10 @@ end
 
 function settings:OnOpen()
     local window = self.window
-    window:SetChildText(title, texts.title)
+    windows.Frame(self, texts.title)
     window:SetChildText(label, texts.quality)
     window:SetChildText(soundLabel, texts.sound)
     window:SetChildText(leaveText, texts.leave)
-    window:SetChildClick(close, "OnClose", true)
     window:SetChildClick(sound, "OnSound", true)
     window:SetChildClick(leave, "OnLeave", true)
     window:SetChildText(moreLabel, texts.when_hot)
@@ -80,9 +78,7 @@ for tier = 1, tiers do
 end
 function settings:OnSound() self:Choose("isSilent", not memory.isSilent) end
 function settings:OnMore() windows.Open("Heat") end
-function settings:OnClose()
-    if not heat.window then windows.Close("Settings") end  -- the key for both meant the one in front
-end
+function settings:OnClose() windows.Close("Settings") end
 function settings:OnGone() windows.Close("Heat") end
 function settings:OnLeave()
     windows.Close("Settings")

@@ -2,14 +2,14 @@
 --
 --     shop.Offer(handle, "Bram", {{thing = 3001, price = 20}})  -- opens it
 --     shop.Offer()                                              -- he has gone on
---     shop.Ask(handle)                                          -- opens it again, if he is still there
+--     shop.Ask(handle)                                          -- by that or his name: opens it again, if he is there
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
-local chat = require "lua.chat"
+local chat, bag = require "lua.chat", require "lua.windows.bag"
 local texts = base.shop
 local shop = {}
 
 local valley, buy = 200, 14
-local title, coins, close, message, rows, mostRows = 0, 1, 2, 3, 4, 5  -- then five for each row: it, icon, name, price, button
+local coins, message, rows, mostRows = 2, 3, 4, 5  -- then five for each row: it, icon, name, price, button
 local who, seller, wares
 
 function shop.Offer(...)
@@ -17,18 +17,17 @@ function shop.Offer(...)
     if not wares then return windows.Close("Shop") end
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Open("Shop") end
 end
-function shop.Ask(handle)
-    if not wares or tostring(handle) ~= tostring(who) then return end
+function shop.Ask(whom)
+    if not wares or (whom ~= seller and tostring(whom) ~= tostring(who)) then return end
     chat.Close()  -- he means that, also when he talks to somebody
-    windows.Open("Shop")
+    windows.Ask("Shop")
 end
 
 function shop:OnOpen()
     chat.MakeRoom()
     local window = self.window
-    window:SetChildText(title, seller)
+    windows.Frame(self, seller)
     window:SetChildText(message, texts.welcome)
-    window:SetChildClick(close, "OnClose", true)
     for i = 1, mostRows do
         local row, ware = rows + 5 * (i - 1), wares[i]
         window:SetChildActive(row, ware ~= nil)
@@ -43,10 +42,6 @@ function shop:OnOpen()
 end
 
 function shop:OnClose() windows.Close("Shop") end
--- Before it lies what he writes: he means that.
-function shop:OnEscape()
-    if not chat.IsOpen() then self:OnClose() end
-end
 for i = 1, mostRows do
     shop["OnBuy" .. i] = function() CS.SendNetPacket(valley, buy, 0, wares[i].thing) end
 end
@@ -70,6 +65,7 @@ end
 function shop.Answer(thing, answer)
     local text = texts.answers[answer]:format(things.NameOf(thing))
     if shop.isOpen and shop.window then return shop.window:SetChildText(message, text) end
+    if bag.isOpen and bag.window then return bag.Say(text) end
     Lua.GameInterface.SendSystemNotify(text)
 end
 

@@ -1,0 +1,97 @@
+-- The large map: this scene, and the others. Who taps a place goes there, whoever taps a seller sees his wares.
+--
+--     areamap.Watch()              -- every frame
+--     areamap.GoTo(12, 40)         -- a place on its picture
+local windows, places, texts = require "lua.windows", require "lua.places", require "base.texts"
+local travel, shop = require "lua.travel", require "lua.windows.shop"
+local areamap = {bundle = "ui/maps.ab"}
+
+local picture, list, entryOfList = 2, 3, 0  -- in its template
+local gateSign = "map_gate"
+local scene  -- that it shows
+
+-- The world's middle is the picture's.
+function areamap.Fit(map, shown, units)
+    local side = places[shown].side
+    map.rate, map.offset = Vector2(units / side, units / side), Vector2(-units / 2, -units / 2)
+end
+
+-- Villagers go about their day: their signs go with them, and a tap on their names leads to where they are.
+local layout, text, name, everybody = 4, 14, -2, 0x7fffffff
+Lua.EntityInterface.SetEntityResultAttr(layout, {text, name})
+local walkers = {}  -- their signs and entries
+function areamap.Watch()
+    if not next(walkers) then return end
+    for _, each in ipairs(Lua.EntityInterface.CollideEntity(layout, everybody, true, true, true, 0, 0)) do
+        local walker = walkers[each[name]]
+        if walker then
+            walker.sign.x, walker.sign.z = each.pos.x, each.pos.z
+            walker.item:SetItemData {pos = Vector2(each.pos.x, each.pos.z)}
+        end
+    end
+end
+
+function areamap.GoTo(x, z)
+    travel.To(scene, x, z)
+    windows.Close("AreaMap")
+end
+
+local function Entry(window, name, onTap)
+    local entry = window:CreateFromTransformPrefab(entryOfList, list):sceneObject()
+    entry:SetName(name)
+    local item = entry:GetComponent("UIAreaMapItem")
+    item:SetBtnClickEvent(onTap)
+    entry:SetActive(true)
+    return item, entry
+end
+
+local function ListPlaces(window, map)
+    for number, sign in ipairs(places[scene].signs) do
+        local item, entry = Entry(window, "Place" .. number, function()
+            areamap.GoTo(sign.x, sign.z)
+            shop.Ask(sign.name)  -- if he stands before him already
+        end)
+        -- Villagers stand too close for names on the picture.
+        item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = sign.kind ~= 1}
+        map:AddMapItem(entry)
+        if sign.walks and scene == travel.scene then walkers[sign.name] = {sign = sign, item = item} end
+    end
+    map.Test = next(walkers) ~= nil  -- it looks again where they are
+end
+
+local function ListOtherMaps(window)
+    for other, place in ipairs(places) do
+        if other ~= scene then
+            local item = Entry(window, "Map" .. other, function()
+                windows.Close("AreaMap")
+                windows.Open("AreaMap", other)
+            end)
+            item:SetName(texts.map .. place.name)
+            item:SetIcon(gateSign)
+        end
+    end
+end
+
+-- He isn't there: his arrow, his place and his way would tell lies.
+local function HideHero(map)
+    map.myPlayerSign:sceneObject():SetActive(false)
+    map.player_pos_Txt:sceneObject():SetActive(false)
+    map.myPlayerSign, map.roadPointParent = nil, nil
+end
+
+function areamap:OnOpen(other)
+    scene = other or travel.scene
+    local window, place = self.window, places[scene]
+    windows.Frame(self, place.name)
+    local map = window:GetChildGameObject(picture):GetComponent("UIAreaMapContainer")
+    areamap.Fit(map, scene, 480)  -- the picture's own size
+    map:InitMapView(scene, place.name, "map_" .. place.map, false)
+    if scene ~= travel.scene then HideHero(map) end
+    ListPlaces(window, map)
+    ListOtherMaps(window)
+end
+
+function areamap:OnClose() windows.Close("AreaMap") end
+function areamap:OnGone() walkers = {} end
+
+return areamap

@@ -1,0 +1,62 @@
+-- The hero alone, on a stage of his own, to be turned by a finger. A tap lets him show what he can do; beside him stands
+-- what strengthens him.
+--
+--     portrait.Strengthen(entities.hero.id)          -- once he is there
+local windows, entities, memory = require "lua.windows", require "lua.entities", require "lua.memory"
+local portrait = {bundle = "ui/hero.ab"}
+
+local bodyOf = 5  -- in his record
+local figure, buffs = 2, 3  -- in the window's template
+local player = 0  -- on the stage
+local skills, shown = {103, 111, 102, 113}, 0  -- a tap lets him show the next one
+local mask, restOfWindows = 4711, 32 + 4 + 2  -- and the names and numbers over heads
+
+-- A little aside, so that the window doesn't stand before him.
+function portrait:ShowFigure(hero)
+    local stage = ActorSystem.UIActorScene
+    stage.ShowAndResetScene(true)
+    stage.SetPostProcessingProfile("Portrait")
+    Lua.MapHelper.EnableMapCamera(false)
+    CSGUI.CSGUIManager.MaskWindowWithId(mask, restOfWindows)
+    stage.SetCameraParam(7, 0.7, 1.6, -5, 32)
+    local worn = hero:Wears()
+    stage.ChangeModel(player, hero.record:GetInt(bodyOf), worn.weapon, worn.wing, 0, 0, 0)
+    stage.LoadAttachment(player, entities.hat, worn.hat)
+    stage.LoadAttachment(player, entities.leftHand, worn.shield)
+    stage.SetPlayerRootRotation(player, 0, 170, 0)
+    self.window:SetChildOnDragRotate(figure, player)
+    self.window:SetChildDragClick(figure, function()
+        shown = shown % #skills + 1
+        stage.UseSkill(player, skills[shown], true)
+    end, true)
+end
+
+function portrait:OnOpen()
+    local window, hero = self.window, entities.hero
+    if not hero then return self:OnClose() end  -- the connection has gone
+    windows.Frame(self, memory.name)
+    window:GetChildGameObject(buffs):GetComponent("BuffItemShowList"):SetTarget(hero.handle, function() end)
+    local background = 1
+    ActorSystem.UIActorScene.LoadStage("stage/arbour.ab", "", 0, function(kind)
+        if kind == background and self.window == window then self:ShowFigure(hero) end
+    end)
+end
+
+function portrait:OnClose() windows.Close("Portrait") end
+function portrait:OnGone()
+    local stage = ActorSystem.UIActorScene
+    stage.ShowPlayer(player, false)
+    stage.UnloadStage()
+    stage.HideScene()
+    Lua.MapHelper.EnableMapCamera(true)
+    CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
+    stage.EnableSceneCamera()
+end
+
+-- The valley is kind to travellers.
+function portrait.Strengthen(id)
+    Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 1, "layer": 2, "level": 1, "reset_time": -1}')
+    Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 2, "id": 2, "layer": 1, "level": 1, "reset_time": 3725000}')
+end
+
+return portrait

@@ -1,0 +1,121 @@
+// Whoever asks for a window sees it, and what he wanted of it.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/input/Input.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/ui/text/Text.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using sample::Hand;
+
+struct ValleysWindows : testing::Test {
+    void SetUp() override {
+        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+        game.emplace();
+        game->valley->SetHome(1, {55, 63.6f});  // beside the smith
+        game->Play(sample::Evening::Login());
+    }
+    void TearDown() override {
+        if (game) EXPECT_THAT(game->errors, testing::IsEmpty());
+    }
+    void Press(std::initializer_list<KeyCode> keys) {
+        for (const KeyCode key : keys) game->Play(Hand::Press(key));
+    }
+    bool Goes(const char* window) {
+        return game->Until([=] { return !Hand::Sees(window); }, 2);
+    }
+    std::optional<ValleyGame> game;
+};
+
+constexpr const char* allWindows[] = {"Bag/Close", "AreaMap/Close", "Settings/Close", "Portrait/Panel", "Chat/Window"};
+
+std::vector<std::string> OpenNow() {
+    std::vector<std::string> open;
+    std::copy_if(std::begin(allWindows), std::end(allWindows), std::back_inserter(open), Hand::Sees);
+    return open;
+}
+
+TEST_F(ValleysWindows, OpenForNoKeyThatIsPressedBehindAStoryOrBetweenMaps) {
+    const auto pressAll = [&] { Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C}); };
+    ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
+    game->Play(Hand::See("Duel(Clone)"));
+    game->Pass(0.5);
+    pressAll();
+    game->Pass(0.5);
+    EXPECT_THAT(OpenNow(), testing::IsEmpty());
+    const auto words = [] { return SceneObject::Find("Duel(Clone)/Screen/Words")->GetComponent<Text>()->text(); };
+    EXPECT_THAT(words(), testing::HasSubstr("a wanderer met"));
+    Press({KeyCode::Escape});
+    EXPECT_THAT(words(), testing::HasSubstr("it slept for a hundred years")) << "it is skipped";
+    ScriptState::current().Run("Later()");
+    EXPECT_TRUE(Goes("Duel(Clone)"));
+    game->Pass(0.5);
+    EXPECT_THAT(OpenNow(), testing::IsEmpty());
+
+    ScriptState::current().Run("require('lua.travel').To(2, 50, 51)");
+    game->Play(Hand::See("MapLoadingScreen"));
+    pressAll();
+    game->Play(Hand::Miss("MapLoadingScreen"));
+    ScriptState::current().Run("require('lua.story').Tell('GolemWakes')");
+    game->Play(Hand::See("GolemWakes/Screen"));
+    pressAll();
+    Press({KeyCode::Escape});
+    EXPECT_TRUE(Goes("GolemWakes/Screen")) << "it is skipped, too";
+    game->Pass(0.5);
+    EXPECT_THAT(OpenNow(), testing::IsEmpty());
+    const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
+    game->Play(Hand::Press(KeyCode::D, 1));
+    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1) << "he walks, and writes nothing";
+}
+
+TEST_F(ValleysWindows, TheMapLeadsToWhoSells) {
+    game->Play(Hand::Touch("Shop/Close"));
+    EXPECT_TRUE(Goes("Shop/Close"));
+    Press({KeyCode::M});
+    game->TakePicture("map");
+    game->Play(Hand::Touch("AreaMap/List/Place1"));
+    EXPECT_TRUE(Goes("AreaMap"));
+    EXPECT_TRUE(Hand::Sees("Shop/Close")) << "he stands before him already";
+}
+
+TEST_F(ValleysWindows, LetAHintWaitThatPointsBehindThem) {
+    const char* guide = "Canvas_ModelTipOnUITopLayer/Guide";
+    game->Play(Hand::Touch("Shop/Close"));
+    Press({KeyCode::M});
+    ScriptState::current().Run("require('lua.things').Own(3001, 1, 4, 1)");
+    game->Pass(1);
+    EXPECT_FALSE(Hand::Sees(guide));
+    Press({KeyCode::Escape});
+    EXPECT_TRUE(game->Until([=] { return Hand::Sees(guide); }, 2));
+    game->TakePicture("hint");
+    Press({KeyCode::M});
+    EXPECT_FALSE(Hand::Sees(guide)) << "it would light up a line of the map";
+}
+
+TEST_F(ValleysWindows, CloseOneByOneFromTheFront) {
+    Press({KeyCode::B, KeyCode::Return, KeyCode::Escape, KeyCode::O});
+    game->TakePicture("many");
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Bag/Close", "Settings/Close", "Chat/Window"));
+    for (const char* front : {"Settings/Close", "Chat/Window", "Bag/Close"}) {
+        const size_t before = OpenNow().size();
+        Press({KeyCode::Escape});
+        EXPECT_TRUE(Goes(front));
+        EXPECT_EQ(OpenNow().size(), before - 1);
+    }
+}
+
+TEST_F(ValleysWindows, TheBagTellsWhatCameOfAThing) {
+    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // a potion, while he is well
+    game->Play(Hand::Touch("Shop/Close"));
+    game->Play(Hand::Touch("Menu/Bag"));
+    game->Play(Hand::Touch("Bag/Chosen/Use"));
+    const auto* answer = SceneObject::Find("Bag/Message")->GetComponent<Text>();
+    EXPECT_TRUE(game->Until([=] { return answer->text() == "You are well already"; }, 5));
+    game->TakePicture("well");
+}
+
+}  // namespace
+}  // namespace client
