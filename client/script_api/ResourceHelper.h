@@ -157,7 +157,7 @@ public:
     static int GetNetworkReachability();
 
     // ---- templates
-    using OnTemplate = Delegate<void(const std::string& key, Template* loaded)>;
+    using OnTemplate = Delegate<void(const std::string& key, const std::shared_ptr<Template>& loaded)>;
     using OnObject = Delegate<void(const std::string& key, SceneObject* copy)>;
     static void LoadAssetAsGameObject(const std::string& assetBundleName, const std::string& assetName,
                                       const std::string& key, const OnTemplate& callback, bool syncAsset);

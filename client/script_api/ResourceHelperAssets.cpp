@@ -135,7 +135,8 @@ int ResourceHelper::GetNetworkReachability() {
 void ResourceHelper::LoadAssetAsGameObject(const std::string& assetBundleName, const std::string& assetName,
                                            const std::string& key, const OnTemplate& callback, bool syncAsset) {
     AssetLoader::LoadAssetAsGameObject(
-        assetBundleName, assetName, [=](Template* loaded, const AssetRefPtr&) { callback(key, loaded); },
+        assetBundleName, assetName,
+        [=](Template* loaded, const AssetRefPtr& bundle) { callback(key, CloneUtility::WithBundle(loaded, bundle)); },
         Options(syncAsset));
 }
 void ResourceHelper::LoadAssetAsGameObjectInstantiate(const std::string& assetBundleName, const std::string& assetName,

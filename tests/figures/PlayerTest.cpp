@@ -1,6 +1,7 @@
 // Figures in windows: their bodies, what glows on them, who carries them, and how they are turned.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/figures/stage/players/UIActorPlayerLoader.h"
+#include "client/figures/stage/templates/UIActorStageSettings.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/ui/touch/CSGUIDragMoveItem.h"
 #include "engine/lua/ScriptOffers.h"
@@ -135,6 +136,20 @@ TEST_F(PlayerTest, FingersTurnIt) {
     world.scene->ClearPlayers();
     world.Frame(0.02f);
     Gestures::swipe.Fire(swipe);
+}
+
+TEST_F(PlayerTest, ItLooksWhereTheStageWantsAsLongAsThatStands) {
+    UIActorPlayer& player = Show(1);
+    auto& head = player.bodySlot()->gameObject()->AddComponent<LookAnimator>();
+    player.InitLookAnimator();
+    EXPECT_EQ(head.target(), world.scene->lookAtNode.get());
+    SceneObject& stage = SceneObject::Create("stage");
+    stage.AddComponent<UIActorStageSettings>(
+        [&](UIActorStageSettings& made) { made.fLookAnimatorLookAtNode = &stage.transform(); });
+    world.Frame(0.02f);
+    EXPECT_EQ(head.target(), &stage.transform());
+    DestroyImmediate(stage);
+    EXPECT_EQ(head.target(), world.scene->lookAtNode.get());
 }
 
 TEST(PlayerSkillTest, ItShowsWhatItCanDo) {

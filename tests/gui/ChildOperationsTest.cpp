@@ -116,7 +116,10 @@ struct ChildOperationsTest : testing::Test {
         world.Add("ui/w.ab", {{"W", "template", windowTemplate}});
         world.Add("ui/icons.ab",
                   {{"sword", "sprite", "{}"}, {"Door", "template", R"({"components": {"RectTransform": {}}})"}});
-        world.Add("ui/shields.ab", {{"shield", "sprite", "{}"}});
+        world.Add(
+            "ui/shields.ab",
+            {{"shield", "sprite", "{}"},
+             {"Card", "template", R"({"components": {"CSGUI.CSGUIWidgetBase": {}, "Image": {"sprite": "shield"}}})"}});
         world.Add("ui/hats.ab", {{"hat", "sprite", "{}"}});
         world.StartBundles();
         AssetKinds::Add<Sprite>("sprite", [](AssetFile&) { return Sprite::Make(&Texture::white()); });
@@ -570,6 +573,30 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     world.Frames(10, 0.1f);
     ASSERT_TRUE(shield.IconImage->overrideSprite());
     EXPECT_EQ(shield.IconImage->overrideSprite()->name(), "shield");
+}
+
+TEST_F(ChildOperationsTest, WhatScriptsMakeOfATemplateKeepsItsPictures) {
+    const auto pass = [&] { world.Frames(10, 0.1f); };
+    const auto hasPicture = [](const Component& card) { return bool(card.GetComponent<UIImage>()->sprite()); };
+    scripts.Run(R"(
+        UI = Lua.UIManager
+        UI.sOnCSGUIPreloadWindowLuaLoaded = function(key, template) kept = template end
+        UI.PreLoadWindow('card', 'ui/shields.ab', 'Card', false, false))");
+    ASSERT_TRUE(world.RunUntil([&] { return scripts.Table("_G").Get<Template*>("kept") != nullptr; }));
+    pass();
+    scripts.Run("card = UI.CreateWidget(kept, 0, 'ui/shields.ab') kept = nil collectgarbage()");
+    pass();
+    auto& card = *scripts.Table("_G").Get<CSGUIWidgetBase*>("card");
+    EXPECT_TRUE(hasPicture(card));
+    widget->m_AddressableAssetBundlePackage->assetbundleName = "ui/shields.ab";
+    SceneObject& copy = widget->ClonePrefab("Card");
+    Destroy(card.sceneObject());
+    pass();
+    EXPECT_TRUE(hasPicture(copy.transform()));
+    Destroy(copy);
+    pass();
+    EXPECT_FALSE(AssetBundleCacheManager::Instance().GetAssetBundle("ui/shields.ab")) << "nobody needs it any more";
+    UIManager::sOnCSGUIPreloadWindowLuaLoaded = {};
 }
 
 TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {

@@ -86,6 +86,16 @@ TEST_F(ScreenFitTest, WindowsKeepClearOfTheCutoutOnBothSides) {
     }
 }
 
+TEST_F(ScreenFitTest, AWindowThatItsScriptMovesHomeIsClearOfTheCutoutAfterTheNextTurn) {
+    RectTransform& node = Node("window");
+    AdapterFor(node).Init(false, true, 0);
+    for (const ScreenOrientation side : {LandscapeRight, LandscapeLeft, LandscapeRight}) {
+        node.SetAnchoredPosition({});
+        Turn(side);
+        EXPECT_EQ(node.localPosition().x, side == LandscapeLeft ? 45 : -45);
+    }
+}
+
 TEST_F(ScreenFitTest, AHiddenWindowStaysHiddenAndComesBackClearOfTheCutout) {
     for (const HideType kind : {HideType::position, HideType::targetPosition}) {
         DeviceInfo::orientation = LandscapeLeft;

@@ -241,8 +241,9 @@ TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
     world.RunUntil([&] { return !world.complaints.empty(); });
     EXPECT_EQ(answers, "b");
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Tree is no window: it lacks CSGUIWindowLua"));
-    Strong<Template> bag;
-    UIManager::sOnCSGUIWindowLuaLoaded = [&](const std::string& key, Template* go, const std::string& bundle) {
+    std::shared_ptr<Template> bag;
+    UIManager::sOnCSGUIWindowLuaLoaded = [&](const std::string& key, const std::shared_ptr<Template>& go,
+                                             const std::string& bundle) {
         answers += key + bundle;
         bag = go;
     };
@@ -253,6 +254,16 @@ TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
     EXPECT_EQ(UIManager::CreateWindow(*bag, 0, "ui/bag.ab")->assetBundleName, "ui/bag.ab") << "it is still kept";
     EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
+}
+
+TEST_F(WindowsTest, AWindowOntoASceneShowsItAgain) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    auto& view = SceneObject::Create("view").AddComponent<CSGUIWindowLua3DView>(
+        [&](CSGUIWindowLua3DView& made) { made.m_Cameras = {&eye}; });
+    view.SetVisible(false);
+    EXPECT_FALSE(eye.activeAndEnabled());
+    view.Show();
+    EXPECT_TRUE(eye.activeAndEnabled());
 }
 
 TEST_F(WindowsTest, ABannerMeetsAndGoesAndCanBeTakenBack) {

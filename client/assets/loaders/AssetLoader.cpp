@@ -117,7 +117,7 @@ SceneObject& AssetLoader::CloneGameObjectFromAssetbundle(const AddressableAssetB
     if (!original)
         throw FileNotFound(
             fmt::format("[AddressableAssetBundlePackage] unable to load asset {} {}", package.assetbundleName, asset));
-    return CloneUtility::CloneGameObject(original->root());
+    return CloneUtility::CloneGameObject(original->root(), record);
 }
 
 }  // namespace client

@@ -6,7 +6,7 @@
 #include "client/assets/bundles/AssetRef.h"
 #include "client/assets/pools/RendererUtils.h"
 #include "client/common/AssetUtils.h"
-#include "engine/core/Instantiate.h"
+#include "engine/content/Template.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -30,6 +30,11 @@ public:
         if (copy.GetComponent<AssetRefHolderBrisk>())
             LogError("component = AssetRefHolderBrisk should be attached in runtime gameObject = {}", copy.name());
         copy.GetOrAddComponent<AssetRefHolderBrisk>().SetAssetRef(assetRef);
+    }
+    // The original itself, for scripts, which can't hold its bundle: it stays as long as they keep this.
+    static std::shared_ptr<Template> WithBundle(Template* original, const AssetRefPtr& assetRef) {
+        if (!original) return nullptr;
+        return {original, [held = Strong(original), assetRef](Template*) { ReleaseLater(assetRef); }};
     }
 };
 

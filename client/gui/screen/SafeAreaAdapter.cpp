@@ -44,7 +44,7 @@ void SafeAreaAdapter::RecordNodes() {
 
 void SafeAreaAdapter::Record(RectTransform& node) {
     std::erase_if(Sources, [&](const SafeAreaAdapterModel& known) { return known.Compoment == &node; });
-    Sources.push_back({&node});
+    Sources.push_back({&node, node.localPosition().x});
 }
 
 void SafeAreaAdapterModel::Fit(float newShift, float newNarrowing) {
@@ -52,7 +52,8 @@ void SafeAreaAdapterModel::Fit(float newShift, float newNarrowing) {
                 narrowed = newNarrowing - std::exchange(narrowing, newNarrowing);
     if (!Compoment) return;
     const Vec3 place = Compoment->localPosition();
-    Compoment->SetLocalPosition({place.x + moved, place.y, 0});
+    const bool isHome = std::fabs(place.x - home) < 0.5f;
+    Compoment->SetLocalPosition({isHome ? home + shift : place.x + moved, place.y, 0});
     Compoment->SetSizeDelta(Compoment->sizeDelta() - Vec2{narrowed, 0});
     const SceneObject& object = Compoment->sceneObject();
     for (UITransition* each : object.GetComponents<UITransition>()) each->MoveHome({moved, 0}, {-narrowed, 0});

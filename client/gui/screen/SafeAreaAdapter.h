@@ -17,6 +17,7 @@ namespace client {
 
 struct SafeAreaAdapterModel {
     Ref<RectTransform> Compoment;
+    float home = 0;                  // where it stands without a cutout, and where scripts let it slide back to
     float shift = 0, narrowing = 0;  // what is done to it
     void Fit(float newShift, float newNarrowing);
     BOOST_DESCRIBE_CLASS(SafeAreaAdapterModel, (), (Compoment), (), ())

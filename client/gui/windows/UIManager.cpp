@@ -87,10 +87,11 @@ CSGUIWindowLua* UIManager::CreateSubWindow(const Template& prefab, Transform& pa
     return CreateSubWindow(prefab, parent, AssetCacheManager::CachedBundle(abname));
 }
 
-CSGUIWidgetBase* UIManager::CreateWidget(const Template& prefab, int canvasIndex, const std::string&) {
+CSGUIWidgetBase* UIManager::CreateWidget(const Template& prefab, int canvasIndex, const std::string& abname) {
     CSGUIManager* manager = CSGUIManager::Instance();
     if (!manager) return nullptr;
-    return CloneUtility::CloneGameObject(prefab.root(), nullptr, {.parent = &manager->GetUICanvas(canvasIndex)})
+    return CloneUtility::CloneGameObject(prefab.root(), AssetCacheManager::CachedBundle(abname),
+                                         {.parent = &manager->GetUICanvas(canvasIndex)})
         .GetComponent<CSGUIWidgetBase>();
 }
 
@@ -99,11 +100,11 @@ CSGUIWidgetBase* UIManager::CreateWidget(const Template& prefab, int canvasIndex
 void UIManager::LoadTemplate(const std::string& key, const std::string& abname, const std::string& assetname,
                              bool syncLoad, const GameObjectLoaded& loaded) {
     AssetLoader::LoadAssetAsGameObject(abname, assetname,
-                                       [=](Template* prefab, const AssetRefPtr&) {
+                                       [=](Template* prefab, const AssetRefPtr& bundle) {
                                            if (GameFrame::isQuitted()) return;
                                            if (!prefab)
                                                return LogError("loading window {} failed since prefab == null", key);
-                                           if (loaded) loaded(key, prefab, abname);
+                                           if (loaded) loaded(key, CloneUtility::WithBundle(prefab, bundle), abname);
                                        },
                                        {eABLoadPriority::eVeryHigh, syncLoad});
 }

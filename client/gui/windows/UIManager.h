@@ -14,7 +14,8 @@ class UIManager {
 public:
     using WindowCallback = Delegate<void(const std::string& key, CSGUIWindowLua* window)>;
 
-    using GameObjectLoaded = Delegate<void(const std::string& key, Template* go, const std::string& assetbundleName)>;
+    using GameObjectLoaded =
+        Delegate<void(const std::string& key, const std::shared_ptr<Template>& go, const std::string& assetbundleName)>;
 
     static inline bool supportToastLog = false;
     // What scripts hear of the templates that they load; nobody calls the third.

@@ -16,6 +16,9 @@ void UIActorStageSettings::OnEnable() {
 }
 void UIActorStageSettings::OnDisable() {
     if (controlUIActorSceneLight) UIActorScene::SetActorLightActive(!enableUIActorSceneLight, false);
+    UIActorScene* scene = UIActorScene::Instance();  // another stage may have taken over by now
+    if (scene && fLookAnimatorLookAtNode && scene->GetFLookAnimatorLookAtNode() == fLookAnimatorLookAtNode.get())
+        scene->SetFLookAnimatorLookAtNode(nullptr);
 }
 
 void UIActorStageSettings::TakeOver() const {
