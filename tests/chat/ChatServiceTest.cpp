@@ -174,6 +174,26 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     EXPECT_EQ(client.Talk(8), "Bob?|three|");
 }
 
+// It answers in their order, and says nothing of those that it refuses.
+TEST_F(ChatServiceTest, ALineThatTheServerRefusesShiftsNoLaterOne) {
+    const CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create();
+    anna->actorID = 7;
+    const auto say = [&](const char* text) { ChatInterface::Req_SendPrivateMsg(text, anna.get(), 0, ""); };
+    say("x");
+    const CountedPtr<ChatStruct> refused = ChatInterface::chat1;
+    for (const char* text : {"one", "two", "three"}) {
+        say(text);
+        client.Confirm(7);
+    }
+    EXPECT_EQ(client.Talk(7), "none") << "its answer may still come";
+    refused->receiveTime = refused->receiveTime - std::chrono::seconds(5);
+    client.world.Frame(0.02f);
+    EXPECT_EQ(client.Talk(7), "one|two|three|");
+    say("four");
+    client.Confirm(7);
+    EXPECT_EQ(client.Talk(7), "one|two|three|four|");
+}
+
 TEST_F(ChatServiceTest, AnOwnLineShowsTheFacesThatItsPartnerSees) {
     SpriteAnimationLookup faces;
     faces.mSpriteAnimationLookupData["1"] = {"<quad ani={0} />", "ui/faces.ab"};

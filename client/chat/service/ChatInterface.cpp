@@ -23,6 +23,7 @@ void ChatInterface::StartupApplication() {
 void ChatInterface::Update() {
     CountRecordTime(Time::delta());
     DelayWriteChannelReadTime(Time::delta());
+    ShowConfirmed();
 }
 
 void ChatInterface::SaveAll() {

@@ -124,7 +124,10 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
         sent->receiveTime = DateTime::Now();
         sent->SetActorInfo(OwnSender());
         sent->channelID = ePrivate;
-        AwaitConfirmation({sent, target});
+        ForgetLost();
+        KeepLast();
+        chat1 = sent;
+        chat2 = target;
     }
     ChatInterface::RaisePrivateSend(result, id, name, message);
     return result;
@@ -145,48 +148,58 @@ void ChatSending::ForgetLost() {
     if (std::exchange(connection_, now) == now) return;
     chat1 = nullptr;
     chat2 = nullptr;
-    earlier_.clear();
+    std::erase_if(earlier_, [](const Sent& each) { return !each.isConfirmed; });
 }
 
-// The server answers them in their order, but not those that it refuses: after a while nothing is expected any more.
-void ChatSending::AwaitConfirmation(Unconfirmed sent) {
-    constexpr std::chrono::seconds patience(30);
-    ForgetLost();
+void ChatSending::KeepLast() {
     if (chat1 && chat2) earlier_.push_back({chat1, chat2});
-    std::erase_if(earlier_, [&](const Unconfirmed& each) {
-        return each.message->receiveTime + patience < sent.message->receiveTime;
-    });
-    chat1 = sent.message;
-    chat2 = sent.target;
+    chat1 = nullptr;
+    chat2 = nullptr;
 }
 
-std::optional<ChatSending::Unconfirmed> ChatSending::TakeConfirmed(int64_t partner) {
-    ForgetLost();
-    const auto first =
-        std::ranges::find_if(earlier_, [&](const Unconfirmed& each) { return each.target->actorID == partner; });
-    if (first != earlier_.end()) {
-        const Unconfirmed confirmed = *first;
-        earlier_.erase(first);
-        return confirmed;
-    }
-    if (!chat1 || !chat2 || chat2->actorID != partner) return std::nullopt;
-    return Unconfirmed{std::exchange(chat1, nullptr), std::exchange(chat2, nullptr)};
-}
-
+// The server answers in the order of the messages, and leaves out those that it refuses: an answer names only the partner.
+// So it is taken for the latest one to him, which shows as soon as the earlier ones have theirs, or get none any more.
 void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     packet.ReadByte();
     const int64_t partner = packet.ReadInt64();
     const bool isAway = packet.ReadByte() == 1;
+    if (partner <= 0 || !ChatPlayer::Attributes()) return;
+    ForgetLost();
+    if (chat2 && chat2->actorID == partner) KeepLast();
+    const auto confirmed = std::find_if(earlier_.rbegin(), earlier_.rend(), [&](const Sent& each) {
+        return !each.isConfirmed && each.target->actorID == partner;
+    });
+    if (confirmed == earlier_.rend()) return;
+    confirmed->isConfirmed = true;
+    confirmed->message->isPrivateOfflineMsg = isAway;
+    ShowConfirmed();
+}
+
+void ChatSending::ShowConfirmed() {
+    constexpr std::chrono::seconds patience(3);
+    const DateTime now = DateTime::Now();
+    std::erase_if(earlier_,
+                  [&](const Sent& each) { return !each.isConfirmed && each.message->receiveTime + patience < now; });
+    const auto isNext = [](const Sent& each) {  // to its partner
+        const auto isHis = [&](const Sent& other) { return other.target->actorID == each.target->actorID; };
+        return each.isConfirmed && &*std::ranges::find_if(earlier_, isHis) == &each;
+    };
+    for (auto next = std::ranges::find_if(earlier_, isNext); next != earlier_.end();
+         next = std::ranges::find_if(earlier_, isNext)) {
+        const Sent shown = *next;
+        earlier_.erase(next);
+        Show(shown);
+    }
+}
+
+void ChatSending::Show(const Sent& sent) {
     const actor_attr* player = ChatPlayer::Attributes();
-    const std::optional<Unconfirmed> confirmed = partner > 0 && player ? TakeConfirmed(partner) : std::nullopt;
-    if (!confirmed) return;
-    const auto& [message, target] = *confirmed;
-    message->id = ChatMessageBase::NextId();  // replies that came before it have lower ones
-    message->isPrivateOfflineMsg = isAway;
-    message->actorInfo()->SetJson(_privateMeJson);
-    message->actorInfo()->actorName = player->name();
-    ChatInterface::HandelChatPrivateMessageMain(*message, true, *target);
-    MsgDispatcher::SendMessage(GlobalEventType::EVT_RECVPRIVATECHAT, {partner});
+    if (!player) return;
+    sent.message->id = ChatMessageBase::NextId();  // replies that came before it have lower ones
+    sent.message->actorInfo()->SetJson(_privateMeJson);
+    sent.message->actorInfo()->actorName = player->name();
+    ChatInterface::HandelChatPrivateMessageMain(*sent.message, true, *sent.target);
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_RECVPRIVATECHAT, {sent.target->actorID});
 }
 
 }  // namespace client

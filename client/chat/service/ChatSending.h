@@ -37,6 +37,7 @@ public:
 
     // ---- for the chat itself
     static void Recv_PrivateMsgConfirm(NetPacket& packet);
+    static void ShowConfirmed();  // every frame
     static void ForgetOwnSender();
 
 private:
@@ -48,17 +49,18 @@ private:
                                     int msgType, const std::string& sourceString);
     static CountedPtr<ChatActorInfo> OwnSender();
 
-    struct Unconfirmed {
+    struct Sent {
         CountedPtr<ChatStruct> message;
         CountedPtr<ChatActorInfo> target;
+        bool isConfirmed = false;
     };
     static void ForgetLost();
-    static void AwaitConfirmation(Unconfirmed sent);
-    static std::optional<Unconfirmed> TakeConfirmed(int64_t partner);
+    static void KeepLast();
+    static void Show(const Sent& sent);
 
-    static inline std::vector<Unconfirmed> earlier_;  // than chat1, as they were sent
-    static inline uint32_t connection_ = 0;           // that they went out over
-    static inline std::map<int, float> mChannelCD;    // when the player last spoke, in game time
+    static inline std::vector<Sent> earlier_;       // than chat1, as they were sent
+    static inline uint32_t connection_ = 0;         // that they went out over
+    static inline std::map<int, float> mChannelCD;  // when the player last spoke, in game time
     static inline CountedPtr<ChatActorInfo> playerChatActorInfo;
     static inline std::string _privateMeJson;
 };
