@@ -33,7 +33,6 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/files/BriskJsonConfig.h"
-#include "client/frame/contracts/IChatWindow.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/frame/contracts/VoiceService.h"
@@ -56,7 +55,6 @@
 #include "client/tables/TableHost.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "client/ui/text/UILocale.h"
-#include "client/ui/touch/UIScrollRect2.h"
 
 namespace client {
 namespace {
@@ -142,9 +140,6 @@ void ConnectRooms() {
     UIManager::preloadFlyingTexts = [](int count, int which, int whichParent) {
         if (CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance())
             texts->PreloadSpriteText(count, which, whichParent);
-    };
-    UIScrollRect2::showNewMessages = [] {
-        if (IChatWindow* window = IChatWindow::Instance()) window->RereadChannel();
     };
 
     // ---- actor, action and entity

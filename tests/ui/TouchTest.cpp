@@ -280,14 +280,18 @@ TEST_F(TouchTest, FingersLiftedFromElementsAreTold) {
 }
 
 TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
+    const auto add = [&](const char* name, float x) -> UIScrollRect2& {
+        RectTransform& view = screen.Add<UIImage>(name, {x, 0, 200, 200}).rectTransform();
+        RectTransform& content = screen.Add<UIImage>("content", {x, 0, 200, 600}, &view).rectTransform();
+        return view.sceneObject().AddComponent<UIScrollRect2>([&](UIScrollRect2& made) {
+            made.content = &content;
+            made.movementType = MovementType::Clamped;
+        });
+    };
+    add("another one, at its end", 300);
+    UIScrollRect2& list = add("view", 0);
     int shown = 0;
-    UIScrollRect2::showNewMessages = [&] { ++shown; };
-    RectTransform& view = screen.Add<UIImage>("view", {0, 0, 200, 200}).rectTransform();
-    RectTransform& content = screen.Add<UIImage>("content", {0, 0, 200, 600}, &view).rectTransform();
-    auto& list = view.sceneObject().AddComponent<UIScrollRect2>([&](UIScrollRect2& made) {
-        made.content = &content;
-        made.movementType = MovementType::Clamped;
-    });
+    list.showNewMessages = [&] { ++shown; };
     Frame();
     Press({100, 150});
     Frame();
@@ -295,29 +299,28 @@ TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
     Frame();
     hands.PointTo({100, 100});
     Frame();
-    EXPECT_TRUE(UIScrollRect2::IsNotAppendChatBox);
+    EXPECT_TRUE(list.IsNotAppendChatBox);
     EXPECT_EQ(shown, 0);
     hands.PointTo({100, 190});
     Frame();
-    EXPECT_FALSE(UIScrollRect2::IsNotAppendChatBox);
+    EXPECT_FALSE(list.IsNotAppendChatBox);
     EXPECT_EQ(shown, 1);
     hands.PointTo({100, 100});
     Frame();
     hands.Release();
     Frame();
-    EXPECT_TRUE(UIScrollRect2::IsNotAppendChatBox);
+    EXPECT_TRUE(list.IsNotAppendChatBox);
     list.SetVelocity({0, 5000});
     for (int i = 0; i < 5; ++i) Frame();
-    EXPECT_FALSE(UIScrollRect2::IsNotAppendChatBox) << "a flick has brought him back";
+    EXPECT_FALSE(list.IsNotAppendChatBox) << "a flick has brought him back";
     EXPECT_EQ(shown, 2);
     PointerEventData wheel;
     for (const float step : {1.0f, -1.0f}) {
         wheel.scrollDelta = {0, step};
         list.OnScroll(wheel);
-        EXPECT_EQ(UIScrollRect2::IsNotAppendChatBox, step > 0);
+        EXPECT_EQ(list.IsNotAppendChatBox, step > 0);
     }
     EXPECT_EQ(shown, 3);
-    UIScrollRect2::showNewMessages = [] {};
 }
 
 }  // namespace

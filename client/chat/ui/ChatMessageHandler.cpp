@@ -6,7 +6,6 @@
 #include "client/chat/ui/ChatWindow.h"
 #include "client/frame/contracts/IChatWindow.h"
 #include "client/tables/Language.h"
-#include "client/ui/touch/UIScrollRect2.h"
 
 namespace client {
 
@@ -92,8 +91,9 @@ void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string
         return ChatSystemUtls::DebugLog(
             "ChatWindow_PreprocessMessage {} ChatWindow.HasInstance == false || ChatWindow.Instance == null",
             handlerName);
-    if (!window->isContentTallerThanView() || !UIScrollRect2::IsNotAppendChatBox) {
-        UIScrollRect2::IsNotAppendChatBox = false;
+    if (!ChatBoxList) return;
+    if (!window->isContentTallerThanView() || !ChatBoxList->IsBeingRead()) {
+        ChatBoxList->Follow();
         NewMessageNum = 0;
         return;
     }

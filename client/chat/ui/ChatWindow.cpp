@@ -5,7 +5,6 @@
 #include "client/frame/MsgDispatcher.h"
 #include "client/tables/Language.h"
 #include "client/ui/touch/TouchEvent.h"
-#include "client/ui/touch/UIScrollRect2.h"
 #include "engine/text/Format.h"
 #include "engine/text/Unicode.h"
 
@@ -17,6 +16,8 @@ void ChatWindow::Awake() {
     tweenUITransition = GetComponent<UITransition>();
     more = transform().Find("Content/More");
     TakeButtons();
+    UIScrollRect2* lines = ChatHandler && ChatHandler->ChatBoxList ? ChatHandler->ChatBoxList->Reader() : nullptr;
+    if (lines) lines->showNewMessages = {this, &ChatWindow::RereadChannel};
     _SetCurrentChannel(CurrentChannel(), false);
     if (TouchEvent* speak = BtnSpeak ? TouchEvent::Get(*BtnSpeak) : nullptr) {
         speak->OnPressDown = {this, &ChatWindow::OnPressDown};
@@ -60,8 +61,7 @@ void ChatWindow::Update() {
 void ChatWindow::SetCurrentChannelMain(int channel, bool isForce) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !ChatHandler) return;
-    UIScrollRect2::IsNotAppendChatBox = false;
-    if (NewMessage) NewMessage->sceneObject().SetActive(false);
+    FollowNewest();
     if (channel != CurrentChannel() || isForce) {
         const bool isPrivate = channel == ePrivate;
         OnInputSpeakerClick();
@@ -81,8 +81,7 @@ void ChatWindow::SetCurrentChannelMain(int channel, bool isForce) {
 }
 
 void ChatWindow::RereadChannel() {
-    UIScrollRect2::IsNotAppendChatBox = false;
-    if (NewMessage) NewMessage->sceneObject().SetActive(false);
+    FollowNewest();
     if (ChatHandler) ChatHandler->SetCurrentChannel(CurrentChannel());
 }
 
@@ -114,6 +113,11 @@ void ChatWindow::UpdateRedDot() {
 }
 
 // ---- new messages below, while the player reads older ones
+
+void ChatWindow::FollowNewest() {
+    if (ChatHandler && ChatHandler->ChatBoxList) ChatHandler->ChatBoxList->Follow();
+    if (NewMessage) NewMessage->sceneObject().SetActive(false);
+}
 
 bool ChatWindow::isContentTallerThanView() const {
     return ScrollContent && ChatHandler && ChatHandler->ChatBoxList &&

@@ -143,6 +143,7 @@ private:
     std::string ReplaceForSending(std::string text) const;
 
     std::vector<Transform*> Entries() const;  // of the contacts
+    void FollowNewest();
     void ShowContacts(bool shown);
     void ShowPartner();
     void ReadShownTalk();

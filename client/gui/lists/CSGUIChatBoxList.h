@@ -9,7 +9,7 @@
 
 #include "client/gui/lists/CSGUIChatBoxBaseTMP.h"
 #include "client/gui/lists/CSGUIListClipper.h"
-#include "engine/ui/controls/ScrollRect.h"
+#include "client/ui/touch/UIScrollRect2.h"
 
 namespace client {
 
@@ -62,6 +62,10 @@ public:
     void CleanAllChatTime();
     void Reposition();
     void ResetScrollRect();
+    // While somebody reads older lines it stays on them.
+    UIScrollRect2* Reader();  // none where only the newest are shown
+    bool IsBeingRead();
+    void Follow();                                           // to the newest from now on
     static void ResetChildField(CSGUIChatBoxBaseTMP& item);  // as high as its text needs
     CSGUIChatBoxBaseTMP* CreateChatBox(int index);
     void AppendChatBox(CSGUIChatBoxBaseTMP& item, int index);

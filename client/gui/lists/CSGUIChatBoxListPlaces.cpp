@@ -1,6 +1,5 @@
 // Where the lines of a message list stand, and whether it jumps to the newest one.
 #include "client/gui/lists/CSGUIChatBoxList.h"
-#include "client/ui/touch/UIScrollRect2.h"
 #include "engine/core/Attempt.h"
 
 namespace client {
@@ -21,9 +20,16 @@ void CSGUIChatBoxList::LateUpdate() {
     UpdateClip();
 }
 
-// While somebody reads older lines it stays on them.
-static bool IsBeingRead(const ScrollRect* scroll) {
-    return UIScrollRect2::IsNotAppendChatBox && dynamic_cast<const UIScrollRect2*>(scroll);
+UIScrollRect2* CSGUIChatBoxList::Reader() {
+    Prepare();
+    return dynamic_cast<UIScrollRect2*>(ScrollRect.get());
+}
+bool CSGUIChatBoxList::IsBeingRead() {
+    const UIScrollRect2* reader = Reader();
+    return reader && reader->IsNotAppendChatBox;
+}
+void CSGUIChatBoxList::Follow() {
+    if (UIScrollRect2* reader = Reader()) reader->IsNotAppendChatBox = false;
 }
 
 void CSGUIChatBoxList::Reposition() {
@@ -36,13 +42,12 @@ void CSGUIChatBoxList::Reposition() {
     }
     const float view = ChatWinScrollViewSize();
     Content->SetSize(1, std::max(-y, view));
-    if (!IsBeingRead(ScrollRect.get()))
-        Content->SetAnchoredPosition({Content->anchoredPosition().x, std::max(-y - view, 0.0f)});
+    if (!IsBeingRead()) Content->SetAnchoredPosition({Content->anchoredPosition().x, std::max(-y - view, 0.0f)});
     NeedUpdateClip = true;
 }
 
 void CSGUIChatBoxList::ResetScrollRect() {
-    if (ScrollRect && !IsBeingRead(ScrollRect.get()) && std::abs(ScrollRect->Normalized(1)) > 1e-6f)
+    if (ScrollRect && !IsBeingRead() && std::abs(ScrollRect->Normalized(1)) > 1e-6f)
         ScrollRect->SetVerticalNormalizedPosition(0);
 }
 

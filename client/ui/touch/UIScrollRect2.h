@@ -9,9 +9,8 @@ namespace client {
 
 class UIScrollRect2 : public ScrollRect {
 public:
-    static inline bool IsNotAppendChatBox = false;
-    // Shows what arrived meanwhile. The chat sets it.
-    static inline std::function<void()> showNewMessages = [] {};
+    bool IsNotAppendChatBox = false;
+    Delegate<void()> showNewMessages;  // that arrived meanwhile
 
     void OnDrag(PointerEventData& event) override {
         ScrollRect::OnDrag(event);
@@ -36,7 +35,7 @@ private:
     void FollowAtTheEnd() {
         if (!IsNotAppendChatBox || Normalized(1) > 0) return;
         IsNotAppendChatBox = false;
-        showNewMessages();
+        if (showNewMessages) showNewMessages();
     }
 };
 
