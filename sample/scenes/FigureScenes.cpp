@@ -54,7 +54,7 @@ void AddFigureScenes() {
                 places.push_back(
                     Matrix4::TRS({1.8f - float(i) * 0.55f, 0, 0}, hero.object->transform().rotation(), Vec3::one));
                 tints.push_back({0.3f, 0.6f, 1, 0.8f - float(i) * 0.12f});
-                tails.push_back({-0.15f, 0, 0, 0});
+                tails.push_back({-1, 0, 0, 2});
             }
             static PropertyBlock block;
             block.SetVectors("_TintColor", tints);

@@ -1,4 +1,5 @@
-// What a fast fighter leaves behind: outlines that fade, stretched against the way of the tail.
+// What a fast fighter leaves behind: outlines that fade, drawn out a little along the tail: its direction, and in the
+// fourth place how long it is.
 #pragma shader Custom/Effects/GhostMotion
 #pragma tag RenderType Transparent
 #pragma queue transparent
@@ -17,7 +18,7 @@ varying vec2 vUv;
 void main() {
     vNormal = WorldNormal();
     vec4 world = WorldPosition();
-    world.xyz += _TailVector.xyz * max(0.0, dot(vNormal, normalize(_TailVector.xyz + vec3(0, 1e-5, 0))));
+    world.xyz += _TailVector.xyz * _TailVector.w * 0.075 * max(0.0, dot(vNormal, _TailVector.xyz));
     vTint = _TintColor;
     vWorld = world.xyz;
     vUv = aUv;
