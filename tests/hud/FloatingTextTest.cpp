@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int number = 0, word = 5, remapped = 24, banner = 200, jumper = 3;
+constexpr int number = 0, word = 5, remapped = 24, banner = 200, jumper = 3, scattered = 4;
 constexpr Vec3 ahead{0, 0, 10};
 
 struct FloatingTextTest : testing::Test, HUDStage {
@@ -41,6 +41,7 @@ struct FloatingTextTest : testing::Test, HUDStage {
                        text.m_JumpDelay = 0;
                        text.m_JumpPower = 50;
                    }));
+            record(scattered, Controller("scattered", [](CSGUIHUDController& text) { text.RandomMinRange = 1; }));
             NewHUDControllerPrefab told;
             told.type = banner;
             told.prefab = &Controller<CSGUIHUDPassiveSkill>("banner", [](CSGUIHUDPassiveSkill& text) {
@@ -126,6 +127,16 @@ TEST_F(FloatingTextTest, MovesAlongItsDirection) {
     Fly(jumper, "");
     Pass(1);
     EXPECT_NEAR(Flying()[0]->transform().position().x, born.x, 1e-3f) << "the last one's direction is forgotten";
+}
+
+TEST_F(FloatingTextTest, TwoHitsAtOnceCanBothBeRead) {
+    for (int hit = 0; hit < 10; ++hit) {
+        Fly(scattered, "-6");
+        Fly(scattered, "-3");
+        Pass(0.1f);
+        EXPECT_GT(Distance(Flying()[0]->transform().position(), Flying()[1]->transform().position()), 1.5f);
+        texts->Clear();
+    }
 }
 
 TEST_F(FloatingTextTest, DigitsTakeOtherGlyphs) {

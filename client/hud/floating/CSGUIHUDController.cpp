@@ -50,8 +50,10 @@ void CSGUIHUDController::SetDirection(const Vec3& dir) {
     Random& chance = Random::Shared();
     if (SupportPunchMinPower()) m_GUIPosition += m_GUIDir * chance.Range(PunchMinPower, PunchMaxPower);
     if (!SupportRandomMinRange()) return;
-    const Quat anywhere = Quat::Euler({0, 0, float(chance.Range(0, 360))});
-    m_GUIPosition += anywhere * Vec3::up * chance.Range(RandomMinRange, RandomMaxRange);
+    // Those that come at once go far from each other, so that each can be read.
+    static int anywhere = chance.Range(0, 360);
+    anywhere = (anywhere + 137) % 360;
+    m_GUIPosition += Quat::Euler({0, 0, float(anywhere)}) * Vec3::up * chance.Range(RandomMinRange, RandomMaxRange);
 }
 
 void CSGUIHUDController::SetText(const std::string& text) {
