@@ -26,6 +26,9 @@ public:
     Claimed(T value = T(), Changed changed = {}) : own_(std::move(value)), changed_(std::move(changed)) {}
     // Copies have the value; claims and function stay where they are.
     Claimed(const Claimed& other) : own_(other.own_) {}
+    ~Claimed() {
+        if (wishes_) wishes_->value = nullptr;  // a claim that is just ending holds them still
+    }
     Claimed& operator=(const Claimed& other) { return *this = T(other.own_); }
     Claimed& operator=(T value) {
         Change([&] { own_ = std::move(value); });
@@ -40,8 +43,8 @@ public:
 
 private:
     friend class Claim<T>;
-    struct Wishes {  // made by the first claim; a claim may outlive what it claimed
-        Claimed* value;
+    struct Wishes {      // made by the first claim; a claim may outlive what it claimed
+        Claimed* value;  // none once that has gone
         std::vector<std::shared_ptr<T>> list;
     };
 
@@ -89,7 +92,7 @@ public:
     void End() {
         const std::shared_ptr<T> wish = std::exchange(wish_, nullptr);
         const std::shared_ptr<Wishes> wishes = std::exchange(wishes_, {}).lock();
-        if (wish && wishes) wishes->value->Change([&] { std::erase(wishes->list, wish); });
+        if (wish && wishes && wishes->value) wishes->value->Change([&] { std::erase(wishes->list, wish); });
     }
     explicit operator bool() const { return wish_ && !wishes_.expired(); }
 

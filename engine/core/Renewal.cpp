@@ -13,7 +13,7 @@ Renewal::Renewal(SceneObject& copy, SceneObject& original) : name_(copy.name()) 
 // What its hooks have added by now comes behind its parts.
 void Renewal::Add(SceneObject& object, SceneObject& original, int parent) {
     const int place = int(parts_.size()), children = original.transform().childCount();
-    parts_.push_back({&object, &original, parent, children});
+    parts_.push_back({&object, &original, parent, object.transform().siblingIndex(), children});
     for (int i = 0; i < std::min(children, object.transform().childCount()); ++i)
         Add(object.transform().Child(i).sceneObject(), original.transform().Child(i).sceneObject(), place);
 }
@@ -30,13 +30,24 @@ std::vector<Ref<SceneObject>> Renewal::Strangers() const {
     return strangers;
 }
 
-// Some may hang on others still.
+// Some may hang on others still, or stand in another order.
 void Renewal::BringHome() const {
     for (const Part& part : parts_) {
         const Ref<SceneObject> home = part.parent < 0 ? nullptr : parts_[size_t(part.parent)].object;
-        if (home && part.object && part.object->transform().parent() != &home->transform())
-            part.object->transform().SetParent(&home->transform(), Placement::Local);
+        if (!home || !part.object) continue;
+        Transform& place = part.object->transform();
+        if (place.parent() != &home->transform()) place.SetParent(&home->transform(), Placement::Local);
+        if (place.siblingIndex() != part.index) place.SetSiblingIndex(part.index);
     }
+}
+
+void Renewal::SwitchOff() const {
+    for (const Part& part : parts_)
+        if (part.object) TreeBuilder::DropAllClaims(*part.object);
+    if (parts_[0].object) parts_[0].object->SetActive(false);
+    BringHome();
+    for (const Part& part : parts_)
+        if (part.object) TreeBuilder::TurnOff(*part.object);
 }
 
 bool Renewal::IsWhole() const {
@@ -51,7 +62,6 @@ bool Renewal::IsWhole() const {
 }
 
 bool Renewal::Renew(TreeBuilder::BeginsAnew beginsAnew) const {
-    BringHome();
     for (const Part& part : parts_)
         if (part.object) TreeBuilder::RunEnds(*part.object);
     if (!IsWhole()) return false;
@@ -75,6 +85,17 @@ bool Renewal::PutInPlace() const {
 
 // ---- one object
 
+void TreeBuilder::DropAllClaims(SceneObject& object) {
+    DropClaims(object);
+    for (const std::unique_ptr<Component>& component : object.components_) DropClaims(*component);
+}
+
+// Somebody may be switching it off just now, and some of it hasn't heard yet.
+void TreeBuilder::TurnOff(SceneObject& object) {
+    for (size_t i = 0; i < object.components_.size(); ++i)  // a hook may add others, and end some
+        if (object.components_[i]->on_) World::current().TurnOff(*object.components_[i]);
+}
+
 void TreeBuilder::RunEnds(SceneObject& object) {
     // A hook may add others, and end some.
     for (;;) {
@@ -83,7 +104,8 @@ void TreeBuilder::RunEnds(SceneObject& object) {
         });
         if (next == object.components_.end()) return;
         const Ref<Component> component = next->get();
-        if (component.get() != object.transform_) World::current().RunDestroyHook(*component);
+        if (component->on_) World::current().TurnOff(*component);  // a hook has switched it on again
+        if (component && component.get() != object.transform_) World::current().RunDestroyHook(*component);
         if (component && std::exchange(component->hasSequences_, false)) SequenceRunner::StopTiedTo(*component);
     }
 }
@@ -103,8 +125,9 @@ void TreeBuilder::CancelPlans(SceneObject& root) {
 }
 
 void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {
-    DropClaims(object);
-    for (const std::unique_ptr<Component>& component : object.components_) DropClaims(*component);
+    DropAllClaims(object);
+    for (size_t i = 0; i < std::min(object.components_.size(), original.components_.size()); ++i)
+        object.components_[i]->enabled_ = original.components_[i]->enabled_;
     object.name_ = original.name_;
     object.tag_ = original.tag_;
     object.layer_ = original.layer_;

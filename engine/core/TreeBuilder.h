@@ -37,6 +37,8 @@ public:
 
     // The steps of a Renewal.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
+    static void DropAllClaims(SceneObject& object);                         // its components', too
+    static void TurnOff(SceneObject& object);                               // what is still on
     static void RunEnds(SceneObject& object);                               // hooks, as if it were destroyed
     static void CancelPlans(SceneObject& root);                             // delayed calls and destructions
     static void Restore(SceneObject& object, const SceneObject& original);  // all but its components

@@ -132,10 +132,10 @@ static PooledAssetPtr TakeWrapper(const SceneObject& instance) {
 // False when it can't be, and goes.
 bool PrefabPool::MakeNew(SceneObject& instance) {
     const Ref<SceneObject> self = &instance;
-    instance.SetActive(false);
-    KillTweensBelow(instance.transform());
     auto known = copies_.extract(&instance.transform());
-    if (known.empty()) return false;  // a hook has let go of it
+    known.mapped().parts.SwitchOff();
+    if (!self) return false;  // a hook has destroyed it
+    KillTweensBelow(instance.transform());
     const PooledAssetPtr wrapper = TakeWrapper(instance);
     known.mapped().isWrapped = wrapper != nullptr;
     if (!known.mapped().parts.Renew(BeginsAnew)) {

@@ -4,6 +4,7 @@
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
 #include "engine/core/TransformClaim.h"
+#include "engine/render/Light.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/render/Renderer.h"
 #include "engine/tween/Tween.h"
@@ -246,6 +247,7 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     tall.Set(flame, {1, 3, 1});
     pool->Despawn(*copy);
     // Whoever had it still holds it.
+    flame.GetComponent<MeshRenderer>()->SetEnabled(false);
     flame.SetLocalPosition({0, 5, 0});
     flame.sceneObject().SetActive(false);
     copy->SetName("mine");
@@ -267,6 +269,63 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     pool->Despawn(*copy);
     DestroyImmediate(flame.sceneObject());
     EXPECT_NE(pool->Spawn(*spark), copy) << "it has lost a part meanwhile";
+}
+
+// Notes which of its hooks ran, in which order.
+struct Witness : Component {
+    static inline std::string heard;
+    void OnEnable() override { heard += "on "; }
+    void OnDisable() override { heard += "off "; }
+    void OnDestroy() override { heard += "end "; }
+    BOOST_DESCRIBE_CLASS(Witness, (Component), (), (), ())
+};
+
+TEST_F(SpawnPoolTest, WhoGoesBackIsSwitchedOffBeforeItsEnd) {
+    Register<Witness>("Test.Witness");
+    RegisterRenderTypes();
+    spark->sceneObject().AddComponent<Diary>();
+    for (const char* name : {"flame", "smoke"}) {
+        SceneObject& part = SceneObject::Create(name, spark.get());
+        part.AddComponent<Witness>();
+        part.AddComponent<Light>();
+        part.AddComponent<MeshRenderer>();
+    }
+    Add(*spark);
+    spark->sceneObject().SetActive(false);
+    SceneObject& hand = SceneObject::Create("hand");
+    Claim<bool> shown;
+    const std::pair<const char*, std::function<void(Transform&)>> ways[] = {
+        {"plainly", [&](Transform& copy) { pool->Despawn(copy); }},
+        {"while somebody wants it on",
+         [&](Transform& copy) {
+             ClaimSwitch(shown, copy.sceneObject(), true);
+             pool->Despawn(copy);
+         }},
+        {"while it is being switched off",
+         [&](Transform& copy) {
+             Diary::onDisable = [&] { pool->Despawn(copy); };
+             hand.SetActive(false);
+             Diary::onDisable = nullptr;
+             hand.SetActive(true);
+         }},
+        {"in another order", [&](Transform& copy) {
+             copy.Child(1).SetAsFirstSibling();
+             pool->Despawn(copy);
+         }}};
+    Transform* first = nullptr;
+    for (const auto& [name, goBack] : ways) {
+        SCOPED_TRACE(name);
+        Witness::heard.clear();
+        Transform* copy = pool->Spawn(*spark, {}, {}, &hand.transform());
+        if (!first) first = copy;
+        EXPECT_EQ(copy, first) << "it is used again";
+        EXPECT_EQ(copy->Child(0).name(), "flame");
+        EXPECT_EQ(Light::all().size(), 2u);
+        goBack(*copy);
+        EXPECT_EQ(Witness::heard, "on on off off end end ");
+        EXPECT_TRUE(Light::all().empty());
+    }
+    EXPECT_EQ(pool->Spawn(*spark)->Child(0).name(), "flame");
 }
 
 // It does in its last hook what it shouldn't.

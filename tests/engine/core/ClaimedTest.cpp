@@ -68,6 +68,21 @@ TEST(ClaimedTest, ChangesAreToldOnceWhateverTheListenerDoes) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("the listener fails")));
 }
 
+TEST(ClaimedTest, WhatGoesInItsOwnFunctionIsLeftAloneByOtherClaims) {
+    Claim<int> first, second;
+    std::unique_ptr<Claimed<int>> value;
+    value = std::make_unique<Claimed<int>>(2, [&](int now) {
+        if (now != 2) return;
+        value.reset();
+        first.End();
+    });
+    first.Set(*value, 2);
+    second.Set(*value, 3);
+    second.End();
+    EXPECT_FALSE(value);
+    EXPECT_FALSE(first);
+}
+
 struct Lamp {
     Claimed<float> brightness = 1;
     BOOST_DESCRIBE_CLASS(Lamp, (), (brightness), (), ())
