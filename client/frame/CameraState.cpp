@@ -75,13 +75,9 @@ void CameraStateModule::Push(CameraState state, bool enableFlag) {
 }
 
 void CameraStateModule::Push(const std::string& stringID, int32_t priority, bool enableFlag) {
-    CameraState* found = Find(stringID);
-    CameraState& state = found ? *found : m_PriorityList.emplace_back();
-    state.id = stringID;
-    state.priority = priority;
-    state.enableFlag = enableFlag;
-    Sort();
-    SetTop();
+    // With another priority it counts as a new one.
+    std::erase_if(m_PriorityList, [&](auto& each) { return each.id == stringID && each.priority != priority; });
+    Push({.id = stringID, .priority = priority}, enableFlag);
 }
 
 void CameraStateModule::Pop(const std::string& id) {

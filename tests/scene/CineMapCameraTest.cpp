@@ -86,6 +86,19 @@ TEST_F(CineMapCameraTest, TheStateWithTheLowestPriorityDecides) {
     EXPECT_THAT(told, testing::ElementsAre(false, true, false, true, false, true)) << "only real changes are told";
 }
 
+TEST_F(CineMapCameraTest, OfStatesWithEqualPriorityTheLatestDecides) {
+    CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
+    states.Push(CameraStateType::CutScene, false);
+    states.Push("shop", 100, true);
+    EXPECT_TRUE(eye->enabled());
+    states.Push("map", 100, false);
+    EXPECT_FALSE(eye->enabled());
+    states.Push("shop", 100, true);
+    EXPECT_FALSE(eye->enabled()) << "who is there already keeps his place";
+    states.Pop("map");
+    EXPECT_TRUE(eye->enabled());
+}
+
 TEST_F(CineMapCameraTest, OnlyWhoWantsSomethingOfAMissingCameraIsTold) {
     CameraStateModule none(nullptr);
     none.Pop(CameraStateType::FromLua);
