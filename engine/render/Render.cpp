@@ -37,7 +37,7 @@ struct State {
     KeptDraws immediateDraws;
     std::vector<Ref<Camera>> order;
     uint64_t moment = 1;
-    int width = 0, height = 0;  // 0: the device's
+    Vec2 size{1, 1};  // of the picture, as a part of the device's
     std::optional<Rect> safeArea;
     bool inFrame = false;
 };
@@ -212,16 +212,19 @@ void InstallRender(World& world, Device& device) {
     world.OnPhase(Phase::Cameras, "drawing", [] { Render::DrawFrame(); });
 }
 
+static Vec2 DeviceSize() {
+    const Device* device = Device::current();
+    return device ? Vec2(float(std::max(1, device->width())), float(std::max(1, device->height()))) : Vec2(1280, 720);
+}
 int Render::screenWidth() {
-    return state().width > 0 ? state().width : Device::current() ? std::max(1, Device::current()->width()) : 1280;
+    return std::max(1, int(std::lround(DeviceSize().x * state().size.x)));
 }
 int Render::screenHeight() {
-    return state().height > 0 ? state().height : Device::current() ? std::max(1, Device::current()->height()) : 720;
+    return std::max(1, int(std::lround(DeviceSize().y * state().size.y)));
 }
 void Render::SetResolution(int width, int height) {
-    const bool whole = width <= 0 || height <= 0;
-    state().width = whole ? 0 : width;
-    state().height = whole ? 0 : height;
+    const Vec2 whole = DeviceSize();
+    state().size = width > 0 && height > 0 ? Vec2(float(width) / whole.x, float(height) / whole.y) : Vec2::one;
 }
 Rect Render::safeArea() {
     return state().safeArea.value_or(Rect{0, 0, float(screenWidth()), float(screenHeight())});

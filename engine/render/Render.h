@@ -24,7 +24,8 @@ public:
     static RenderTexture& screen();
     static int screenWidth();
     static int screenHeight();
-    // Another size of that picture than the device's, to save power; 0 gives it back.
+    // Another size of that picture than the device's, to save power; 0 gives it back. It changes as the device's does,
+    // when a phone is turned.
     static void SetResolution(int width, int height);
     // What no notch and no round corner covers, in pixels; all of it until the phone says so.
     static Rect safeArea();

@@ -60,6 +60,20 @@ TEST_F(IdleTest, ADimmedScreenWakesAsItWas) {
     EXPECT_EQ(phone.GetBrightness(), 0.7f);
 }
 
+TEST_F(IdleTest, ASmallerPictureHasTheScreensShapeHoweverThePhoneIsTurned) {
+    const auto size = [] { return std::pair(Render::screenWidth(), Render::screenHeight()); };
+    stage.Put<SavePowerModeSet>();
+    stage.Frame();
+    SavePowerModeSet::SetApplicationResolution(0.5f);
+    EXPECT_EQ(size(), std::pair(80, 60));
+    const NullDevice turned(120, 160);  // the latest counts
+    EXPECT_EQ(size(), std::pair(60, 80));
+    SavePowerModeSet::SetApplicationResolution(0.25f);
+    EXPECT_EQ(size(), std::pair(30, 40));
+    SavePowerModeSet::RestoreResolution();
+    EXPECT_EQ(size(), std::pair(120, 160));
+}
+
 TEST_F(IdleTest, SkinsGetTheirLevelsBonesBack) {
     QualitySettingsDefault::CreateFromText(
         R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 255}]})");

@@ -22,10 +22,11 @@ bool OneTouchBegan() {
 }  // namespace
 
 void SavePowerModeSet::SetApplicationResolution(float scale) {
-    Render::SetResolution(ToInt(float(scWidth) * scale), ToInt(float(scHeight) * scale));
+    RestoreResolution();
+    Render::SetResolution(ToInt(float(Render::screenWidth()) * scale), ToInt(float(Render::screenHeight()) * scale));
 }
 void SavePowerModeSet::RestoreResolution() {
-    Render::SetResolution(0, 0);  // the window may have changed since the start
+    Render::SetResolution(0, 0);
 }
 void SavePowerModeSet::ControlFps(int needFps) {
     Application::targetFrameRate = needFps;
@@ -52,8 +53,6 @@ void SavePowerModeSet::AppStateChangeAndRecover() {
 }
 
 void SavePowerModeSet::Start() {
-    scWidth = Render::screenWidth();
-    scHeight = Render::screenHeight();
     mySetValue = 1;
     ShowMask(false);
     ClosScreenSleep();

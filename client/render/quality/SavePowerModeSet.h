@@ -12,7 +12,6 @@ public:
     static constexpr int myTime = 12 * 3600;  // seconds
     int coolTime = myTime;
     static inline int mySetValue = 0;  // below 1 it is off
-    static inline int scWidth = 0, scHeight = 0;
     static inline bool isSaveMode = false;
     static inline float currentBrightness = 0;
     Ref<Button> maskImg;
