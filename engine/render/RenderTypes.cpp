@@ -47,7 +47,6 @@ void RegisterRenderTypes() {
     Register<GrayscaleEffect>("engine.GrayscaleEffect");
     Register<RadialBlurEffect>("engine.RadialBlurEffect");
     Register<WiggleEffect>("engine.WiggleEffect");
-    Register<VintageEffect>("engine.VintageEffect");
     Register<GaussianBlurEffect>("engine.GaussianBlurEffect");
     Register<BrightnessContrastGammaEffect>("engine.BrightnessContrastGammaEffect");
     Register<PostProcessProfile>("engine.PostProcessProfile");

@@ -3,6 +3,7 @@
 #include "client/render/shadow/MobileShadowMapManager.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
 #include "client/render/terrain/QuadTreeOnceBuilder.h"
+#include "client/render/terrain/R4OMapOptimizationOption.h"
 #include "client/render/terrain/R4ORuntimeStaticBatching.h"
 #include "client/render/terrain/R4OTiledMeshCutter.h"
 #include "client/render/water/DepthCamera.h"
@@ -129,6 +130,26 @@ TEST_F(SceneryTest, MirrorsBillboardsAndDepthsKeepUpWithTheCamera) {
     EXPECT_TRUE(water->GetTexture("_ReflectionTex"));
     DestroyImmediate(surface);
     EXPECT_FALSE(water->GetTexture("_ReflectionTex")) << "the picture goes with its surface";
+}
+
+TEST_F(SceneryTest, LiesOnTheLayersThatItsDesignerChose) {
+    std::vector<SceneObject*> pieces;
+    const auto below = [&](Component& chosen) {
+        pieces.push_back(&Cube({}).sceneObject());
+        pieces.back()->transform().SetParent(&chosen.transform());
+        SceneObject::Create("sparks", &chosen.transform()).AddComponent<ParticleSystem>();
+    };
+    below(stage.Put<R4OMapOptimizationOption>([](R4OMapOptimizationOption& made) {
+        made.distanceCullType = R4OMapOptimizationOption::DistanceCullType::Middle;
+    }));
+    below(stage.Put<R4OMapOptimizationOption>());
+    below(stage.Put<R4OCustomCameraDistanceCull>());
+    below(stage.Put<R4OWaterReflectRoot>());
+    stage.Frame();
+    std::vector<int> layers;
+    for (const SceneObject* piece : pieces) layers.push_back(piece->layer());
+    EXPECT_THAT(layers, testing::ElementsAre(17, 0, 18, 11));
+    EXPECT_EQ(pieces[0]->transform().parent()->Find("sparks")->sceneObject().layer(), 0);
 }
 
 // ---- common meshes

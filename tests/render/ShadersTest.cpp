@@ -2,6 +2,7 @@
 #include "client/render/MaterialPropertyBlockColor.h"
 #include "client/render/MeshInstanceDrawer.h"
 #include "client/render/image/Bloom_ImageEffect.h"
+#include "client/render/image/VintageEffect.h"
 #include "client/render/shader/GlobalShaderValues.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shader/ShaderUpdater.h"
@@ -111,6 +112,31 @@ TEST(BloomTest, TurnsGrayAsSoonAsItIsAdded) {
     const Color seen = stage.At(0.5f, 0.5f);
     EXPECT_GT(seen.r, 0.3f);
     EXPECT_TRUE(Near(seen, {seen.g, seen.g, seen.g, 1}));
+}
+
+TEST(VintageTest, ShowsThePictureInOldOrChosenColours) {
+    RenderingWorld stage;
+    stage.eye->backgroundColor = {0.2f, 0.8f, 0.4f, 1};
+    auto& vintage = stage.eye->sceneObject().AddComponent<VintageEffect>();
+    stage.Frame();
+    const Color old = stage.At(0.5f, 0.5f);
+    EXPECT_GT(old.r, old.g + 0.02f);
+    EXPECT_GT(old.g, old.b + 0.05f);
+
+    std::vector<uint8_t> turned;  // two squares: blue counts as red, red as green, green as blue
+    for (int green : {0, 255})
+        for (int blue : {0, 255})
+            for (int red : {0, 255})
+                for (int each : {blue, red, green, 255}) turned.push_back(uint8_t(each));
+    Strong<Texture> look = Texture::From(PixelFormat::Rgba8, 4, 2, turned);
+    look->SetName("Turned");
+    stage.Put<ColorfulFXResources>([&](ColorfulFXResources& made) { made.m_InstagramFast = {look}; });
+    vintage.filter = "Turned";
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), {0.4f, 0.2f, 0.8f, 1}));
+    vintage.amount = 0;
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), stage.eye->backgroundColor));
 }
 
 TEST(InstancesTest, EachHasItsOwnColourAndTheRestIsLeftOut) {

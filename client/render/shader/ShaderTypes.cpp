@@ -1,6 +1,7 @@
 #include "client/render/shader/ShaderTypes.h"
 
 #include "client/frame/config/AppDataModel_Option.h"
+#include "client/render/image/VintageEffect.h"
 #include "client/render/shader/ColorfulFXResources.h"
 #include "client/render/shader/RenderOrder.h"
 #include "client/render/shader/ShaderGlobals.h"
@@ -24,6 +25,7 @@ void RegisterShaderTypes() {
     Register<ShaderVariantCollection>("CustomShaders.ShaderVariantCollection");
     Register<SyncShaderPosition>("SyncShaderPosition");
     Register<UberVFXShaderLOD>("UberVFX.UberVFXShaderLOD");
+    Register<VintageEffect>("VintageEffect");
     AppDataModel_Option::Offer<int>("option.QualityOption.sceneShaderDetialLevel",
                                     {.setOptionCallback = ShaderHelper::SetSceneShaderDetialLevel},
                                     [] { return ShaderHelper::globalShaderMinimumQuality; });

@@ -31,6 +31,7 @@ public:
     R4OPrefabType prefabType = R4OPrefabType::Model;
     bool disableReflectiveVolume = false;
 
+    void Start() override { ApplyDistanceCullLayer(); }
     // Kinds without a layer change nothing.
     void ApplyDistanceCullLayer() const;
     // But for particles.
@@ -61,6 +62,7 @@ public:
     enum class DistanceCullType { None = 0, Closest = 1, Close = 2, Middle = 3, Far = 4, Farest = 5 };
     BOOST_DESCRIBE_NESTED_ENUM(DistanceCullType, None, Closest, Close, Middle, Far, Farest)
     DistanceCullType distanceCullType = DistanceCullType::Far;
+    void Start() override { ApplyDistanceCullLayer(); }
     void ApplyDistanceCullLayer() const;
     BOOST_DESCRIBE_CLASS(R4OCustomCameraDistanceCull, (Component), (distanceCullType, ApplyDistanceCullLayer), (), ())
 };

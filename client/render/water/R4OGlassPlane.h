@@ -72,6 +72,7 @@ private:
 // Puts everything below it onto the layer of what is mirrored.
 class R4OWaterReflectRoot : public Component {
 public:
+    void Start() override { Apply(); }
     void Apply();
     BOOST_DESCRIBE_CLASS(R4OWaterReflectRoot, (Component), (Apply), (), ())
 };

@@ -2,6 +2,7 @@
 
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/render/image/VintageEffect.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 

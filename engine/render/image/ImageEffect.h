@@ -59,12 +59,4 @@ private:
     EffectMaterial material_;
 };
 
-// Keeps its values and draws nothing yet.
-class VintageEffect : public ImageEffect {
-public:
-    int filter = 0;
-    float amount = 1;
-    BOOST_DESCRIBE_CLASS(VintageEffect, (ImageEffect), (filter, amount), (), ())
-};
-
 }  // namespace engine
