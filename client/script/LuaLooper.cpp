@@ -25,15 +25,21 @@ function Beat:Remove(func, owner)
     end
 end
 
-local function Report(text) LogScriptError(debug.traceback(tostring(text), 2)) end
+local function Trace(text) return debug.traceback(tostring(text), 2) end
+
+-- Afterwards there is room for the report again.
+local function Call(...)
+    local ok, text = xpcall(...)
+    if not ok then LogScriptError(text) end
+end
 
 function Beat:Fire(...)
     for i = 1, #self do
         local listener = self[i]
         if listener and listener[2] ~= nil then
-            xpcall(listener[1], Report, listener[2], ...)
+            Call(listener[1], Trace, listener[2], ...)
         elseif listener then
-            xpcall(listener[1], Report, ...)
+            Call(listener[1], Trace, ...)
         end
     end
     if self.hasGaps then

@@ -47,6 +47,7 @@ struct Machine {
     lua_State* running = nullptr;
     bool isOutside = true;  // no host function was called by scripts
     int nestedCalls = 0;
+    uintptr_t firstFrame = 0;  // on the thread's stack, when the state was made
     int onError = 0, objects = 0, defineClass = 0, kindOfMember = 0, longs = 0, collections = 0, functions = 0;
     std::array<int, 5> vectors{};
     std::string traceback;  // of the last error

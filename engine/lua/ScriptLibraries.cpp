@@ -7,6 +7,32 @@ extern "C" int luaopen_cjson_safe(lua_State*);
 
 namespace engine::script {
 
+// Lua only watches the stack of its own. These take some of the thread's, too, and scripts inside them may do the same
+// without end. A phone's thread may have no more than a megabyte; and through a thousand coroutines an error takes long,
+// since each puts its place before the text.
+constexpr size_t mostStack = 768 << 10, mostStackForCoroutines = 128 << 10;
+
+template <size_t most>
+static int Watched(lua_State* state) {
+    const auto here = reinterpret_cast<uintptr_t>(__builtin_frame_address(0));
+    if (machine->firstFrame > here + most) return luaL_error(state, "stack overflow");
+    return lua_tocfunction(state, lua_upvalueindex(1))(state);
+}
+
+// Of the library on top of the stack.
+template <size_t most>
+static void Watch(lua_State* state, const char* function) {
+    lua_getfield(state, -1, function);
+    lua_pushcclosure(state, Watched<most>, 1);
+    lua_setfield(state, -2, function);
+}
+
+static int OpenLpeg(lua_State* state) {
+    luaopen_lpeg(state);
+    Watch<mostStack>(state, "match");
+    return 1;
+}
+
 static void Open(lua_State* state, const char* name, lua_CFunction open) {
     lua_pushcfunction(state, open);
     lua_pushstring(state, name);
@@ -32,7 +58,13 @@ void OpenLibraries(lua_State* state) {
     Open(state, LUA_DBLIBNAME, luaopen_debug);
     Open(state, LUA_BITLIBNAME, luaopen_bit);
     Open(state, LUA_JITLIBNAME, luaopen_jit);
-    Provide(state, "lpeg", luaopen_lpeg);
+    lua_getglobal(state, LUA_STRLIBNAME);
+    Watch<mostStack>(state, "gsub");
+    lua_getglobal(state, LUA_COLIBNAME);
+    Watch<mostStackForCoroutines>(state, "create");
+    Watch<mostStackForCoroutines>(state, "wrap");
+    lua_pop(state, 2);
+    Provide(state, "lpeg", OpenLpeg);
     Provide(state, "cjson", luaopen_cjson);
     Provide(state, "cjson.safe", luaopen_cjson_safe);
 }

@@ -72,6 +72,7 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     if (!state) throw InvalidOperation("no memory for a script state");
     machine_->main = machine_->running = state;
     machine_->scripts = this;
+    machine_->firstFrame = reinterpret_cast<uintptr_t>(__builtin_frame_address(0));
     machine_->life = new ScriptLife;
     machine_->link = std::make_shared<ScriptLink>(machine_.get());
     machines.push_back(machine_.get());

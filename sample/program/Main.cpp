@@ -34,6 +34,12 @@ using namespace engine;
 
 volatile std::sig_atomic_t interrupted = 0;
 
+// The second one ends the process at once: a script may loop for ever.
+void Interrupt(int signal) {
+    interrupted = 1;
+    std::signal(signal, SIG_DFL);
+}
+
 // Errors end in the program's exit code.
 struct ErrorCount {
     int errors = 0;
@@ -154,7 +160,7 @@ int main(int count, char** words) {
             for (const SampleScene& scene : SampleScenes::all()) fmt::print("{:<16}{}\n", scene.name, scene.about);
             return 0;
         }
-        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
+        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, Interrupt);
         int code = Program(options).Run();
         if (client::RebootHelper::restartAsked) execv("/proc/self/exe", words);
         return code;

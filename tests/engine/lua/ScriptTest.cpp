@@ -65,6 +65,16 @@ TEST_F(ScriptTest, EndlessThingsEndInErrors) {
         ErrorOfText(
             "local t = setmetatable({}, {}) getmetatable(t).__index = function(t, k) return t[k] end return t.x"),
         HasSubstr("overflow"));
+    for (const char* endless : {
+             "local names = {me = '$me'} local function Fill(text) return (text:gsub('$(%w+)', function(name) return "
+             "Fill(names[name]) end)) end Fill('$me')",
+             "local function f() coroutine.wrap(f)() end f()",
+             "local function f() assert(coroutine.resume(coroutine.create(f))) end f()",
+             "local word word = require('lpeg').P(1) / function(text) return word:match(text) end word:match('a')",
+         }) {
+        SCOPED_TRACE(endless);
+        EXPECT_TRUE(ErrorOfText(endless).ends_with("stack overflow"));
+    }
     scripts.SetFunction("Host", [](lua_State*) {
         ScriptState::current().Function("Back")();
         return 0;
