@@ -1,12 +1,12 @@
 // Downloads, bundles and files. No name leads out of its folder, and nothing follows links.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/CloneUtility.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/debug/console/DebugFiles.h"
 #include "client/debug/console/Receivers.h"
 #include "client/frame/config/AppDataModel.h"
-#include "engine/core/Instantiate.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Text.h"
@@ -130,8 +130,9 @@ void CheckMaterials(const std::string& bundle, const SceneObject& copy) {
 
 void VerifyObject(Console&, const Args& args) {
     const std::string bundle = args.Text(1);
-    AssetLoader::LoadAssetAsGameObject(bundle, "", {[bundle](Template* loaded, const AssetRefPtr&) {
-                                           if (loaded) CheckMaterials(bundle, Instantiate(loaded->root()));
+    AssetLoader::LoadAssetAsGameObject(bundle, "", {[bundle](Template* loaded, const AssetRefPtr& ref) {
+                                           if (!loaded) return;
+                                           CheckMaterials(bundle, CloneUtility::CloneGameObject(loaded->root(), ref));
                                        }},
                                        {.priority = eABLoadPriority::eBelowNormal});
 }
