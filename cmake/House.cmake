@@ -158,7 +158,7 @@ function(house_benchmarks)
   file(MAKE_DIRECTORY ${generated})
   protobuf_generate(TARGET bench LANGUAGE cpp PROTOC_OUT_DIR ${generated})
   target_include_directories(bench PRIVATE ${generated})
-  target_link_libraries(bench PRIVATE ${arg_LINK} protobuf::libprotobuf benchmark::benchmark benchmark::benchmark_main)
+  target_link_libraries(bench PRIVATE ${arg_LINK} protobuf::libprotobuf benchmark::benchmark)
   house_precompile(bench)
   add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   # The library tells of cases that failed, and ends with 0 all the same.
