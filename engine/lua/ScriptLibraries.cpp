@@ -10,7 +10,7 @@ namespace engine::script {
 // Lua only watches the stack of its own. These take some of the thread's, too, and scripts inside them may do the same
 // without end. A phone's thread may have no more than a megabyte; and through a thousand coroutines an error takes long,
 // since each puts its place before the text.
-constexpr size_t mostStack = 768 << 10, mostStackForCoroutines = 128 << 10;
+constexpr size_t mostStack = 768 << 10, mostStackForCoroutines = 256 << 10;
 
 template <size_t most>
 static int Watched(lua_State* state) {

@@ -11,6 +11,7 @@
 #include "client/render/water/R4OWaterDepthRenderer.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "engine/files/BinaryWriter.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/rig/CameraRig.h"
 #include "engine/tween/Tween.h"
 #include "tests/render/RenderingWorld.h"

@@ -3,6 +3,7 @@
 #include "client/render/MeshInstanceDrawer.h"
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/render/image/VintageEffect.h"
+#include "client/render/shader/ColorfulFXResources.h"
 #include "client/render/shader/GlobalShaderValues.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shader/ShaderUpdater.h"

@@ -69,7 +69,7 @@ TEST(LuaManagerTest, FailingListenersAreLoggedAndTheOthersRun) {
     client.world.Frames(2);
     EXPECT_EQ(client.Eval<int>("count"), 102);
     EXPECT_EQ(client.world.TakeComplaints().size(), 2u);
-    client.Run("local function f() return 1 + f() end UpdateBeat:Add(f)");
+    client.Run("local function f() return 1 + tostring(setmetatable({}, {__tostring = f})) end UpdateBeat:Add(f)");
     for (int i = 0; i < 10; ++i) {
         client.world.Frame(0.02f);
         EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("first"), HasSubstr("stack overflow")));

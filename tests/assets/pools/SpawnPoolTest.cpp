@@ -291,7 +291,9 @@ TEST_F(SpawnPoolTest, WhoGoesBackIsSwitchedOffBeforeItsEnd) {
         part.AddComponent<MeshRenderer>();
     }
     Add(*spark);
-    spark->sceneObject().SetActive(false);
+    SceneObject& stock = SceneObject::Create("stock");
+    stock.SetActive(false);
+    spark->SetParent(&stock.transform());
     SceneObject& hand = SceneObject::Create("hand");
     Claim<bool> shown;
     const std::pair<const char*, std::function<void(Transform&)>> ways[] = {
