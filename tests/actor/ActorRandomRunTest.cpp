@@ -50,7 +50,7 @@ TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
     ASSERT_TRUE(world.Settle(actor));
     ASSERT_TRUE(!actor.mountActor() || last.mount == 0 || world.Settle(*actor.mountActor()));
 
-    // What stands there is a copy from the row's own bundle, or the stand-in for one that can't be loaded.
+    // What stands there is a copy from the row's own bundle, the stand-in for a body that can't be loaded, or nothing.
     auto expectModel = [&](const AttachmentSlot& slot, const std::string& bundle) {
         EXPECT_EQ(slot.HasError(), broken.contains(bundle)) << bundle;
         if (slot.HasError()) return;
@@ -67,6 +67,10 @@ TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
         if (id == 0) continue;
         EXPECT_TRUE(slot->isRenderBodyReady());
         expectModel(*slot, fmt::format("{}{}.ab", ActorModelConfig::GetPartName(part), id));
+        if (slot->HasError()) {
+            EXPECT_FALSE(slot->gameObject());
+            continue;
+        }
         EXPECT_TRUE(slot->transform()->IsChildOf(actor.mainAsset()->transform()));
         shown.insert(slot->gameObject());
     }

@@ -71,6 +71,79 @@ TEST_F(ActorTest, ANewBodyTakesOverWhatItHasPlacesFor) {
     EXPECT_EQ(world.pool->Count(), 2);
 }
 
+// He takes another shape as he comes into sight.
+TEST_F(ActorTest, ANewBodyHasNoPlaceForWhatComesLaterEither) {
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Body(2, "boar.ab", "Tail");
+    world.Part("HP_RH", 1, "sword.ab");
+    world.Start();
+    Actor& actor = world.NewActor();
+    for (int body : {2, 1}) {
+        actor.LoadMainAsset(body);
+        ASSERT_TRUE(world.Settle(actor));
+    }
+    actor.LoadAttachment(eBodyParts::HP_RH, 1);
+    actor.LoadMainAsset(2);  // whose model is at hand
+    ASSERT_TRUE(world.Settle(actor));
+    world.Frames(20);
+    EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "none") << "it would lie at his feet";
+
+    actor.LoadMainAsset(1);
+    actor.LoadAttachment(eBodyParts::HP_RH, 1);
+    actor.LoadMainAsset(2);
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_THAT(world.TakeComplaints(), IsEmpty()) << "the boar needs no hands";
+}
+
+TEST_F(ActorTest, ANewBodyGoesOnWithWhatWasAskedFor) {
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Body(2, "bear.ab", "HP_RH");
+    world.Start();
+    Actor& actor = world.NewActor();
+    actor.RunAnimator(ActorAnimationID::walk, false, 1.5f);
+    for (int body : {1, 2}) {
+        actor.LoadMainAsset(body);
+        ASSERT_TRUE(world.Settle(actor));
+        EXPECT_EQ(actor.actorAnimator()->GetInteger("nStateID"), ActorAnimationID::walk) << body;
+        EXPECT_EQ(actor.actorAnimator()->speed, 1.5f) << body;
+    }
+}
+
+// The server is away for a while.
+TEST_F(ActorTest, WhatCouldNotBeHadComesOnceItCan) {
+    world.Add("red.ab", {{"red", "material", R"({"shader": "Custom/Common/Color"})"}});
+    world.Body(1, "wolf.ab", "HP_RH HP_HAIR").Material = "red.ab";
+    world.Part("HP_RH", 1, "sword.ab");
+    world.Part("HP_HAIR", 1, "hat.ab");
+    world.Start();
+    const auto move = [&](const char* from, const char* to) {
+        for (const char* bundle : {"wolf.ab", "hat.ab", "red.ab"})
+            fs::rename(world.folder / from / bundle, world.folder / to / bundle);
+    };
+    fs::create_directories(world.folder / "away");
+    move("shipped", "away");
+    Actor& actor = world.NewActor();
+    actor.LoadMainAsset(1);
+    actor.LoadAttachment(eBodyParts::HP_RH, 1);
+    actor.LoadAttachment(eBodyParts::HP_HAIR, 1);
+    ASSERT_TRUE(world.Settle(actor));
+    const AttachmentSlot &body = *actor.GetAttachmentSlot(eBodyParts::BODY),
+                         &hat = *actor.GetAttachmentSlot(eBodyParts::HP_HAIR);
+    EXPECT_TRUE(body.HasError() && body.gameObject()) << "something stands there";
+    EXPECT_FALSE(hat.gameObject()) << "nobody misses a hat";
+
+    move("away", "shipped");
+    const auto isWhole = [&] {
+        world.Frame(1);
+        return !body.HasError() && body.isRenderBodyReady() && hat.gameObject();
+    };
+    ASSERT_TRUE(world.RunUntil(isWhole));
+    EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "HP_RH");
+    EXPECT_EQ(ParentOf(&hat), "HP_HAIR");
+    EXPECT_EQ(actor.GetAttachmentRenderer(eBodyParts::BODY)->sharedMaterial()->name(), "red");
+    world.TakeComplaints();
+}
+
 TEST_F(ActorTest, OthersMayDestroyItsModel) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(2, "bear.ab", "HP_RH");

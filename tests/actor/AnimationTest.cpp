@@ -147,6 +147,28 @@ TEST_F(AnimationTest, StatesTellTheCreatureAndTheModel) {
     EXPECT_EQ(actor.ModelAniamtionID(), 0);
 }
 
+TEST_F(AnimationTest, ABlowAfterABlowKeepsWhatItsStateBrings) {
+    Actor& actor = Wolf(R"({"engine.AnimatorController": {
+        "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "nPoseID", "type": 3}, {"name": "bLeave", "type": 4}],
+        "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"}, {"name": "strike",
+                "transitions": [{"to": "stand", "hasExitTime": true, "duration": 0.1}],
+                "behaviours": [{"BuffTriggerWhenClipStateChange": {"buffID": 12}},
+                    {"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn", "m_OnStateExitID": "drawn"}}]}],
+            "any": [{"to": "strike", "duration": 0.1, "canReenter": true,
+                     "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 5}]}]}}]}})");
+    const auto& witness = actor.sceneObject().AddComponent<Witness>();
+    const SceneObject& glow = actor.FindNode("Glow")->sceneObject();
+    for (int blow = 0; blow < 2; ++blow) {
+        actor.RunAnimator(5, false, 1);
+        world.Frames(8, 0.05f);
+    }
+    EXPECT_EQ(witness.news.back(), "buff 12") << "the first one's end takes nothing from the second";
+    EXPECT_TRUE(glow.activeSelf());
+    world.Frames(20, 0.05f);
+    EXPECT_EQ(witness.news.back(), "no 77");
+    EXPECT_FALSE(glow.activeSelf());
+}
+
 TEST_F(AnimationTest, AnAnimationThatWasBrokenOffHasNotEnded) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "nPoseID", "type": 3}, {"name": "bLeave", "type": 4}],

@@ -11,6 +11,7 @@
 #include "engine/animation/Animation.h"
 #include "tests/cutscene/CutsceneWorld.h"
 #include "tests/entity/SkillWorld.h"
+#include "tests/entity/WolfWorld.h"
 
 namespace client {
 namespace {
@@ -173,6 +174,18 @@ TEST_F(StageTest, FiguresAreDressedAndTurn) {
     Gestures::swipeEnd.Fire({});
     world.Frame(0.1f);
     EXPECT_GT(plane.eulerAngles().y, 11);
+}
+
+TEST(StagedFigures, WalkWithTheBodyThatComesLater) {
+    WolfWorld home;
+    RegisterGameStateTypes();
+    SceneObject& object = SceneObject::Create("figure");
+    const ActAvatar& figure = object.AddComponent<ActAvatar>();
+    MovieActor& staged = object.AddComponent<MovieActor>();
+    figure.actor()->LoadMainAsset(1);
+    staged.Move({0, 0, 20}, ActorAnimationID::walk, 2, nullptr);
+    ASSERT_TRUE(home.world.RunUntil([&] { return figure.actor()->IsBodyReady(); }));
+    EXPECT_EQ(figure.actor()->actorAnimator()->GetInteger("nStateID"), ActorAnimationID::walk);
 }
 
 TEST_F(StageTest, SkillsLandLater) {

@@ -2,7 +2,7 @@
 #include "client/common/components/TransformHook.h"
 #include "client/effects/addons/HeightDissolve.h"
 #include "client/entity/buffs/CreatureBuffs.h"
-#include "client/entity/clips/ActorAnimEvents.h"
+#include "client/entity/clips/ActorAnimEventHandler.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -316,11 +316,22 @@ TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
     show->Apply(wolf, wolf->transform());
     Wait(0.1f);
     EXPECT_TRUE(isDrawn() && wolf->GetHUDEnable());
-    hide->Apply(wolf, wolf->transform());
+}
+
+TEST_F(LooksTest, WhoGetsAnotherBodyWhileAClipHidesHimIsSeenAgain) {
+    Dress();
+    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    hide->m_EntityTypeFilter = {TYPE_MONSTER};
+    hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
+    wolf->actor()->mainAsset()->AddComponent<ActorAnimEventHandler>().OnActorAnimEvent(hide);
     Wait(0.1f);
-    ActorAnimEventCreatureVisibleScriptableObject::Restore(*wolf);
+    EXPECT_FALSE(wolf->IsRendererLayerVisible() || wolf->GetHUDEnable());
+    wolf->ChangeBody(2);
+    ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
     Wait(0.1f);
-    EXPECT_TRUE(isDrawn() && wolf->GetHUDEnable()) << "its model went before the clip had ended";
+    EXPECT_NE(wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject().layer(),
+              SceneDefault::LAYER_SCENE_INVISIBLE);
+    EXPECT_TRUE(wolf->GetHUDEnable());
 }
 
 TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {

@@ -96,6 +96,22 @@ TEST_F(LiveMapTest, WhatIsHiddenOnTheWayStaysHidden) {
     EXPECT_EQ(Shown(lamps), 0);
 }
 
+TEST_F(LiveMapTest, WhatCouldNotBeHadComesOnceItCan) {
+    const fs::path file = world.folder / "shipped/lamp.ab", away = world.folder / "away.ab";
+    fs::rename(file, away);
+    const SceneObjectLayer::Objects lamps = Row(1);
+    lamps[0]->OnEnterBound();
+    ASSERT_TRUE(world.RunUntil([&] { return !lamps[0]->isLoading(); }));
+    EXPECT_FALSE(lamps[0]->renderObject());
+    fs::rename(away, file);
+    const auto stands = [&] {
+        world.Frame(1);
+        return lamps[0]->renderObject() != nullptr;
+    };
+    EXPECT_TRUE(world.RunUntil(stands)) << "while the player stands before it";
+    world.TakeComplaints();
+}
+
 TEST_F(LiveMapTest, AnEffectThatDiesDownWakesWhenItIsSeenAgain) {
     Tweens::Install(world);
     Register<ParticleSystemLoopController>("ParticleSystemLoopController");

@@ -97,8 +97,7 @@ void Actor::OnBodyLoaded(AttachmentSlot& slot, bool changeSkeleton) {
     if (changeSkeleton && slot.gameObject()) SetMainAsset(*slot.gameObject());
     slot.EnableRuntimeShadow(m_CastProjectShadow);
     SetAnimatorHighestPriorityPose(true);
-    if (Actor* mount = m_ActiveMountActor.get(); mount && mount->m_ModelBuilder->isMainSlotVaild())
-        mount->SetAnimator(ModelAniamtionID(), false);
+    if (changeSkeleton) RunAnimator(ModelAniamtionID(), false, GetSpeed());  // it goes on with what was asked for
     if (const auto call = bodyChangeCallback) call(slot, changeSkeleton);
 }
 

@@ -48,13 +48,17 @@ void ActorModelBuilder::OnSlotLoaded(AttachmentSlot& slot, bool skeletonHasChang
 
 void ActorModelBuilder::ReparentBody(const AttachmentSlot& body) {
     const SharedList<std::string> drops = body.currentAttachmentConfig()->GetDropNodes();
+    const auto placeOf = [&](const std::string& name) {
+        Transform* place = nullptr;
+        return !Contains(drops, name) && GetHardPoint(name, place, false, true) ? place : nullptr;
+    };
     for (auto& [key, part] : m_Attachments) {
         const std::shared_ptr<AttachmentSlot> slot = part;
+        const bool isToCome = slot->isLoading() || !slot->hasObjects();
+        if (isToCome && !placeOf(slot->GetHPName())) slot->MarkRemoved();  // it would lie at his feet
         if (!slot->hasObjects()) continue;
-        Transform* place = nullptr;
-        const bool stays = slot->bodyPartID != eBodyParts::COMMON && !Contains(drops, slot->GetShownHPName()) &&
-                           GetHardPoint(slot->GetShownHPName(), place, false, true);
-        if (stays)
+        Transform* place = slot->bodyPartID == eBodyParts::COMMON ? nullptr : placeOf(slot->GetShownHPName());
+        if (place)
             slot->Reparent(*place);
         else
             slot->RemoveShown();
@@ -68,7 +72,7 @@ void ActorModelBuilder::RemoveSkinOnlyParts() {
 
 // ---- parts
 
-void ActorModelBuilder::LoadAttachment(eBodyParts part, const std::string& key, int id) {
+void ActorModelBuilder::LoadAttachment(eBodyParts part, const std::string& key, int id, int wantedBody) {
     if (id < 1) return RemoveAttachmentSlot(key);
     auto find = [&](int row) {
         return part == eBodyParts::COMMON ? ActorModelConfig::GetCommonConfig(row)
@@ -78,11 +82,10 @@ void ActorModelBuilder::LoadAttachment(eBodyParts part, const std::string& key, 
     if (!row) row = find(1);
     if (!row) return;
     Transform* place;
-    if (!GetHardPoint(row->HPName, place, true, false))
-        return LogError("主模型上找不到{}部件挂点，主模型id是{}，部件id是{},挂点是:{}.请添加挂点",
-                        ActorModelConfig::GetPartName(part), m_MainSlot ? m_MainSlot->GetConfigID() : 0, id,
-                        row->HPName);
-    LoadAttachment(part, key, *row);
+    if (GetHardPoint(row->HPName, place, true, false)) return LoadAttachment(part, key, *row);
+    if (wantedBody == m_BodyID)  // another shape needs no place for what he usually wears
+        LogError("主模型上找不到{}部件挂点，主模型id是{}，部件id是{},挂点是:{}.请添加挂点",
+                 ActorModelConfig::GetPartName(part), m_BodyID, id, row->HPName);
 }
 void ActorModelBuilder::LoadAttachment(eBodyParts part, const std::string& key, const IAttachment& row) {
     GetOrCreateAttachmentPartSlot(part, key).StartLoad(row);
@@ -236,10 +239,10 @@ void ActorModelBuilder::OnDestroy() {
 
 void ActorModelBuilder::OnRecycle() {
     const SlotCallback body = onMainAssetLoad, part = onAttachmentLoad;
+    modelPoseMgr.Reset();  // first: nobody hears of the poses that end with its models
     OnDestroy();
     SetCallbacks(body, part);
     toLoadBodyID = m_BodyID = 0;
-    modelPoseMgr.Reset();
     m_AnimationID = 0;
     m_AnimationSpeed = 1;
     clockID.clear();

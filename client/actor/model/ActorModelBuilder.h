@@ -48,8 +48,8 @@ public:
     // ---- parts: by number, or by key where a part has several ("COMMON_2")
 
     void LoadAttachment(eBodyParts part, int id);
-    // Now, on the present body.
-    void LoadAttachment(eBodyParts part, const std::string& key, int id);
+    // Now, on the present body, which may be another one than its owner wanted by then.
+    void LoadAttachment(eBodyParts part, const std::string& key, int id, int wantedBody);
     void LoadAttachment(eBodyParts part, const std::string& key, const IAttachment& row);
     // Of these kinds nothing is worn for now; what was, or is asked for meanwhile, is put on once they show again.
     void WearAllBut(const std::vector<int>& kinds, bool mayDress);
@@ -118,7 +118,7 @@ private:
     struct AttachmentLoadQueueItem {
         eBodyParts bodyPart;
         std::string key;
-        int id;
+        int id, wantedBody;
     };
     void AddAttachmentLoadQueue(eBodyParts part, const std::string& key, int id);
     void LoadRemainAttachmentLoadQueue();

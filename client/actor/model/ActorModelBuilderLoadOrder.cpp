@@ -13,7 +13,7 @@ void ActorModelBuilder::LoadAttachment(eBodyParts part, int id) {
         RemoveAttachment(key);
         m_TakenOff[part] = id;
     } else if (isMainSlotRenderBodyReady())
-        LoadAttachment(part, key, id);
+        LoadAttachment(part, key, id, m_BodyID);
     else
         AddAttachmentLoadQueue(part, key, id);
 }
@@ -36,8 +36,8 @@ void ActorModelBuilder::WearAllBut(const std::vector<int>& kinds, bool mayDress)
 
 void ActorModelBuilder::AddAttachmentLoadQueue(eBodyParts part, const std::string& key, int id) {
     for (AttachmentLoadQueueItem& item : m_AttachmentLoadQueue)
-        if (item.key == key) return void(item = {part, key, id});
-    m_AttachmentLoadQueue.push_back({part, key, id});
+        if (item.key == key) return void(item = {part, key, id, toLoadBodyID});
+    m_AttachmentLoadQueue.push_back({part, key, id, toLoadBodyID});
 }
 
 void ActorModelBuilder::RequestLoadCommonComponents(const SharedList<int>& components) {
@@ -51,7 +51,7 @@ void ActorModelBuilder::RequestLoadCommonComponents(const SharedList<int>& compo
 void ActorModelBuilder::LoadRemainAttachmentLoadQueue() {
     std::vector<AttachmentLoadQueueItem> queue = std::exchange(m_AttachmentLoadQueue, {});
     std::stable_sort(queue.begin(), queue.end(), [](auto& a, auto& b) { return a.bodyPart > b.bodyPart; });
-    for (const AttachmentLoadQueueItem& item : queue) LoadAttachment(item.bodyPart, item.key, item.id);
+    for (const AttachmentLoadQueueItem& item : queue) LoadAttachment(item.bodyPart, item.key, item.id, item.wantedBody);
 }
 
 }  // namespace client

@@ -6,9 +6,8 @@ namespace client {
 
 AttachmentPartSlot::AttachmentPartSlot(ActorModelBuilder& builder, eBodyParts part, std::string key)
     : AttachmentSlot(&builder, part, std::move(key)) {}
-bool AttachmentPartSlot::FindNode(const std::string& name, Transform*& node, bool, bool) {
-    const AttachmentSlot* body = m_ModelBuilder->mainSlot();
-    return (body && body->GetHardPoint(name, node)) || m_ModelBuilder->owner().FindAttachNode(name, node);
+bool AttachmentPartSlot::FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) {
+    return m_ModelBuilder->GetHardPoint(name, node, findAll, logError);
 }
 bool AttachmentPartSlot::FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) {
     return GetHardPoint(name, node) || FindNode(name, node, findAll, logError);

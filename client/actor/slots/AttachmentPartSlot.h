@@ -9,7 +9,7 @@ class AttachmentPartSlot : public AttachmentSlot {
 public:
     AttachmentPartSlot(ActorModelBuilder& builder, eBodyParts part, std::string key);
 
-    // Of the body, then of its owner; bones may be its own.
+    // Where the builder finds places; bones may be its own.
     bool FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) override;
     bool FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) override;
 };

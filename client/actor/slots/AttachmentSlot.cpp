@@ -77,7 +77,22 @@ void AttachmentSlot::Finish() {
     OnLoaded();
     DespawnOldAttachments();
     Settle();
+    if (!missing.empty()) m_LoadCoroutine = RunSequence(FetchMissing(weak_from_this()));
     if (m_ModelBuilder) m_ModelBuilder->OnSlotLoaded(*this, skeletonHasChanged);
+}
+
+bool AttachmentSlot::Lacks(const std::string& bundle) const {
+    return std::any_of(missing.begin(), missing.end(), [&](const auto& each) { return each->bundle == bundle; });
+}
+Sequence AttachmentSlot::FetchMissing(std::weak_ptr<AttachmentSlot> slot) {
+    const auto next = [slot](size_t i) {
+        const auto self = slot.lock();
+        return self && i < self->missing.size()
+                   ? std::optional(self->missing[i]->UntilThere([slot] { return !slot.expired(); }))
+                   : std::nullopt;
+    };
+    for (size_t i = 0; std::optional<Sequence> piece = next(i); ++i) co_await std::move(*piece);
+    if (const auto self = slot.lock()) self->Begin(*self->m_Row);
 }
 
 // Everything stands: now it gets its looks.
@@ -205,6 +220,7 @@ void AttachmentSlot::DespawnObjects() {
     UnloadModel();
     DespawnOldAttachments();
     m_ShownRow = nullptr;
+    missing.clear();
     faceBundle.clear();
     m_MaterialBundle.Unload();
     m_AnimatorBundle.Unload();

@@ -19,6 +19,7 @@ namespace client {
 
 class ActorAnimControl;
 class ActorModelBuilder;
+class AttachmentSlotAssetLoader;
 class AttachmentSlotAssetLoaderRecipe;
 class IActorOwner;
 
@@ -53,8 +54,8 @@ public:
     bool isLoading() const { return state() == AttachmentState::eLoading; }
     bool isRenderBodyReady() const { return state() == AttachmentState::eActive; }
     bool isShown() const { return isRenderBodyReady() && gameObject() && gameObject()->activeSelf(); }
-    bool HasError() const { return m_Model && m_Model->isStandIn; }  // its model can't be loaded
-    bool isSkeleteonReady() const { return bool(m_Model); }          // its hang points can be asked for
+    bool HasError() const { return m_ShownRow && Lacks(m_ShownRow->GetABName()); }  // its model can't be loaded
+    bool isSkeleteonReady() const { return bool(m_Model); }                         // its hang points can be asked for
     const IAttachment* currentAttachmentConfig() const { return m_Row; }
     int GetConfigID() const { return m_Row ? m_Row->GetID() : 0; }
     std::string GetHPName() const { return m_Row ? m_Row->GetHPName() : ""; }
@@ -111,6 +112,9 @@ public:
     // ---- for what it loads
 
     std::string faceBundle;  // of the face that it shows
+    // What of the shown row couldn't be had. The row begins anew once it can.
+    std::vector<std::unique_ptr<AttachmentSlotAssetLoader>> missing;
+    bool Lacks(const std::string& bundle) const;
     void OnModelLoadFinish(SceneObject& loadedModel);
     void OnMeshLoadFinish(SceneObject& loadedMesh);
     void OnLoadBodyMaterials(const Materials& materials, AssetRefPtr bundle);
@@ -144,6 +148,7 @@ private:
     };
     void Begin(const IAttachment& row);
     static Sequence Load(std::weak_ptr<AttachmentSlot> slot);
+    static Sequence FetchMissing(std::weak_ptr<AttachmentSlot> slot);
     void CancelLoadings();
     void Finish();
     void Settle();

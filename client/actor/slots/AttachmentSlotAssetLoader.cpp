@@ -26,19 +26,22 @@ std::string MaterialBundle(const std::string& name, const AttachmentSlot& slot) 
 
 // ---- copies from the pool
 
-AttachmentSlotPooledLoader::AttachmentSlotPooledLoader() : m_Spawner(PreDefinedSpawnPools::Attachments) {}
+AttachmentSlotPooledLoader::AttachmentSlotPooledLoader(const std::string& bundle, const AttachmentSlot& slot)
+    : AttachmentSlotAssetLoader(bundle, MeshBundle(bundle, slot)), m_Spawner(PreDefinedSpawnPools::Attachments) {}
 
 AttachmentSlotPooledLoader::~AttachmentSlotPooledLoader() {
     if (m_Loaded) AttachmentSlot::GiveBack(*m_Loaded);
 }
 
-void AttachmentSlotPooledLoader::Spawn(const std::string& bundle, const AttachmentSlot& slot, bool syncLoad) {
+void AttachmentSlotPooledLoader::Spawn(bool syncLoad) {
     m_Spawner.SpawnGameObject(
-        MeshBundle(bundle, slot), "",
-        [this, bundle](const PooledAssetPtr& asset) {
-            m_IsDone = true;
-            if (!asset) LogError("unable to load {}", bundle);
-            m_Loaded = asset ? &asset->gameObject() : Substitute();
+        m_Variant, "",
+        [this](const PooledAssetPtr& asset) {
+            Finish(asset != nullptr);
+            if (asset)
+                m_Loaded = &asset->gameObject();
+            else
+                LogError("unable to load {}", bundle);
         },
         syncLoad);
 }
@@ -53,17 +56,14 @@ SceneObject* AttachmentSlotPooledLoader::Take(const AttachmentSlot& slot) {
     return loaded;
 }
 
-AttachmentSlotModelLoader::AttachmentSlotModelLoader(const std::string& bundle, AttachmentSlot& slot) {
+AttachmentSlotModelLoader::AttachmentSlotModelLoader(const std::string& bundle, AttachmentSlot& slot)
+    : AttachmentSlotPooledLoader(bundle, slot) {
     if (slot.enableLoadingEffect)
         m_Spawner.needDownloadCallback = [&slot](bool wait) { slot.OnShowDownloadEffect(wait); };
-    Spawn(bundle, slot, modelLoaderSyncLoadFlag);
-}
-void AttachmentSlotModelLoader::OnLoadFinish(AttachmentSlot& slot) {
-    if (SceneObject* loaded = Take(slot)) slot.OnModelLoadFinish(*loaded);
+    Spawn(modelLoaderSyncLoadFlag);
 }
 
-// A capsule stands there when the model can't be loaded.
-SceneObject* AttachmentSlotModelLoader::Substitute() {
+static SceneObject& MakeStandIn() {
     SceneObject& capsule = CreateShape(ShapeKind::Capsule);
     capsule.AddComponent<Animator>();
     AttachmentBehavior& model = capsule.AddComponent<AttachmentBehavior>([&](AttachmentBehavior& each) {
@@ -71,11 +71,20 @@ SceneObject* AttachmentSlotModelLoader::Substitute() {
         each.isStandIn = true;
     });
     model.Prepare();
-    return &capsule;
+    return capsule;
+}
+void AttachmentSlotModelLoader::OnLoadFinish(AttachmentSlot& slot) {
+    SceneObject* loaded = Take(slot);
+    if (!loaded && slot.bodyPartID == eBodyParts::BODY) loaded = &MakeStandIn();
+    if (loaded)
+        slot.OnModelLoadFinish(*loaded);
+    else
+        slot.UnloadModel();
 }
 
-AttachmentSlotFaceLoader::AttachmentSlotFaceLoader(const std::string& bundle, const AttachmentSlot& slot) {
-    Spawn(bundle, slot, modelLoaderSyncLoadFlag);
+AttachmentSlotFaceLoader::AttachmentSlotFaceLoader(const std::string& bundle, const AttachmentSlot& slot)
+    : AttachmentSlotPooledLoader(bundle, slot) {
+    Spawn(modelLoaderSyncLoadFlag);
 }
 void AttachmentSlotFaceLoader::OnLoadFinish(AttachmentSlot& slot) {
     SceneObject* loaded = Take(slot);
@@ -84,8 +93,9 @@ void AttachmentSlotFaceLoader::OnLoadFinish(AttachmentSlot& slot) {
     slot.OnFaceLoaded(*loaded);
 }
 
-AttachmentSlotMeshLoader::AttachmentSlotMeshLoader(const std::string& bundle, const AttachmentSlot& slot) {
-    Spawn(bundle, slot, meshLoaderSyncLoadFlag);
+AttachmentSlotMeshLoader::AttachmentSlotMeshLoader(const std::string& bundle, const AttachmentSlot& slot)
+    : AttachmentSlotPooledLoader(bundle, slot) {
+    Spawn(meshLoaderSyncLoadFlag);
 }
 void AttachmentSlotMeshLoader::OnLoadFinish(AttachmentSlot& slot) {
     if (SceneObject* loaded = Take(slot)) slot.OnMeshLoadFinish(*loaded);
@@ -93,11 +103,12 @@ void AttachmentSlotMeshLoader::OnLoadFinish(AttachmentSlot& slot) {
 
 // ---- assets
 
-AttachmentSlotMaterialLoader::AttachmentSlotMaterialLoader(const std::string& bundle, const AttachmentSlot& slot) {
-    m_MaterialLoader.LoadAsset(MaterialBundle(bundle, slot), "",
-                               [this, bundle](Material* material) {
-                                   m_IsDone = true;
-                                   if (!material) LogError("unable to load Material {}", bundle);
+AttachmentSlotMaterialLoader::AttachmentSlotMaterialLoader(const std::string& bundle, const AttachmentSlot& slot)
+    : AttachmentSlotAssetLoader(bundle, MaterialBundle(bundle, slot)) {
+    m_MaterialLoader.LoadAsset(m_Variant, "",
+                               [this](Material* material) {
+                                   Finish(material != nullptr);
+                                   if (!material) LogError("unable to load Material {}", m_Variant);
                                    m_LoadedMaterial = material ? Strong<Material>(material) : Substitute();
                                },
                                {eABLoadPriority::eAboveNormal, materialLoaderSyncLoadFlag});
@@ -114,10 +125,11 @@ Strong<Material> AttachmentSlotMaterialLoader::Substitute() {
 }
 
 AttachmentSlotMaterialListLoader::AttachmentSlotMaterialListLoader(const std::string& bundle,
-                                                                   const AttachmentSlot& slot) {
-    m_MaterialLoader.LoadAsset(MaterialBundle(bundle, slot), "",
+                                                                   const AttachmentSlot& slot)
+    : AttachmentSlotAssetLoader(bundle, MaterialBundle(bundle, slot)) {
+    m_MaterialLoader.LoadAsset(m_Variant, "",
                                [this](MaterialListAsset* list) {
-                                   m_IsDone = true;
+                                   Finish(list != nullptr);
                                    m_LoadedMaterial = list;
                                },
                                {eABLoadPriority::eAboveNormal, materialLoaderSyncLoadFlag});
@@ -126,10 +138,11 @@ void AttachmentSlotMaterialListLoader::OnLoadFinish(AttachmentSlot& slot) {
     if (m_LoadedMaterial) slot.OnLoadBodyMaterials(m_LoadedMaterial->materials, m_MaterialLoader.assetRef());
 }
 
-AttachmentSlotAnimatorLoader::AttachmentSlotAnimatorLoader(const std::string& bundle) {
+AttachmentSlotAnimatorLoader::AttachmentSlotAnimatorLoader(const std::string& bundle)
+    : AttachmentSlotAssetLoader(bundle, bundle) {
     m_AnimatorLoader.LoadAsset(bundle, "",
                                [this](RuntimeAnimatorController* controller) {
-                                   m_IsDone = true;
+                                   Finish(controller != nullptr);
                                    m_LoadedAnimatorController = controller;
                                },
                                {eABLoadPriority::eBelowNormal, animatorLoaderSyncLoadFlag});

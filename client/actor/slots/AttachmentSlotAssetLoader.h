@@ -1,10 +1,12 @@
 // One loader for each piece of a row: model, skin, material, controller, face. It asks for its piece at once and gives
-// it to the slot when all others are there, too. What nobody took goes back with it.
+// it to the slot when all others are there, too. What nobody took goes back with it. One whose piece can't be had stays
+// with the slot, which begins anew once it can.
 #pragma once
 
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/loaders/AssetRefLoader.h"
+#include "client/assets/loaders/UntilThere.h"
 #include "engine/animation/AnimatorController.h"
 
 namespace client {
@@ -15,38 +17,52 @@ public:
     static inline bool modelLoaderSyncLoadFlag = false, meshLoaderSyncLoadFlag = false,
                        materialLoaderSyncLoadFlag = false, animatorLoaderSyncLoadFlag = false;
 
+    const std::string bundle;  // as the row names it
+
     virtual ~AttachmentSlotAssetLoader() = default;
     bool isDone() const { return m_IsDone; }
+    bool hasFailed() const { return m_HasFailed; }
     virtual void OnLoadFinish(AttachmentSlot& slot) = 0;
+    virtual Sequence UntilThere(std::function<bool()> isWanted) const = 0;
 
 protected:
-    bool m_IsDone = false;
+    // `variant`: that fits how well the wearer is drawn.
+    AttachmentSlotAssetLoader(std::string bundle, std::string variant)
+        : bundle(std::move(bundle)), m_Variant(std::move(variant)) {}
+    void Finish(bool hasCome) {
+        m_IsDone = true;
+        m_HasFailed = !hasCome;
+    }
+
+    const std::string m_Variant;
+
+private:
+    bool m_IsDone = false, m_HasFailed = false;
 };
 
 // A copy from the pool of attachments.
 class AttachmentSlotPooledLoader : public AttachmentSlotAssetLoader {
 public:
     ~AttachmentSlotPooledLoader() override;
+    Sequence UntilThere(std::function<bool()> isWanted) const override {
+        return client::UntilThere<Template>(m_Variant, std::move(isWanted));
+    }
 
 protected:
-    void Spawn(const std::string& bundle, const AttachmentSlot& slot, bool syncLoad);
+    AttachmentSlotPooledLoader(const std::string& bundle, const AttachmentSlot& slot);
+    void Spawn(bool syncLoad);
     // Ready to be shown, and the slot's from now on; none when it never came.
     SceneObject* Take(const AttachmentSlot& slot);
 
     ModelGameObjectSpawner m_Spawner;
     Ref<SceneObject> m_Loaded;
-
-    AttachmentSlotPooledLoader();
-    virtual SceneObject* Substitute() { return nullptr; }
 };
 
+// A capsule stands where a body is missing; of what is worn or carried nothing is seen.
 class AttachmentSlotModelLoader : public AttachmentSlotPooledLoader {
 public:
     AttachmentSlotModelLoader(const std::string& bundle, AttachmentSlot& slot);
     void OnLoadFinish(AttachmentSlot& slot) override;
-
-protected:
-    SceneObject* Substitute() override;  // a capsule
 };
 
 class AttachmentSlotFaceLoader : public AttachmentSlotPooledLoader {
@@ -66,6 +82,9 @@ class AttachmentSlotMaterialLoader : public AttachmentSlotAssetLoader {
 public:
     AttachmentSlotMaterialLoader(const std::string& bundle, const AttachmentSlot& slot);
     void OnLoadFinish(AttachmentSlot& slot) override;
+    Sequence UntilThere(std::function<bool()> isWanted) const override {
+        return client::UntilThere<Material>(m_Variant, std::move(isWanted));
+    }
 
 private:
     static Strong<Material> Substitute();
@@ -85,6 +104,9 @@ class AttachmentSlotMaterialListLoader : public AttachmentSlotAssetLoader {
 public:
     AttachmentSlotMaterialListLoader(const std::string& bundle, const AttachmentSlot& slot);
     void OnLoadFinish(AttachmentSlot& slot) override;
+    Sequence UntilThere(std::function<bool()> isWanted) const override {
+        return client::UntilThere<MaterialListAsset>(m_Variant, std::move(isWanted));
+    }
 
 private:
     AssetRefLoaderGeneric<MaterialListAsset> m_MaterialLoader;
@@ -96,6 +118,9 @@ class AttachmentSlotAnimatorLoader : public AttachmentSlotAssetLoader {
 public:
     explicit AttachmentSlotAnimatorLoader(const std::string& bundle);
     void OnLoadFinish(AttachmentSlot& slot) override;
+    Sequence UntilThere(std::function<bool()> isWanted) const override {
+        return client::UntilThere<RuntimeAnimatorController>(m_Variant, std::move(isWanted));
+    }
 
 private:
     AssetRefLoaderGeneric<RuntimeAnimatorController> m_AnimatorLoader;

@@ -16,13 +16,15 @@ static std::string FaceBundle(const IAttachment& row, const AttachmentSlot& slot
 AttachmentSlotAssetLoaderRecipe::AttachmentSlotAssetLoaderRecipe(const IAttachment* old, const IAttachment& row,
                                                                  AttachmentSlot& slot)
     : m_Row(row), m_Face(FaceBundle(row, slot)) {
-    const bool isNewModel = !old || old->GetABName() != row.GetABName();
-    const bool isNewSkin = isNewModel || old->GetSkinName() != row.GetSkinName();
+    const auto isNew = [&](const std::string& (IAttachment::*piece)() const) {
+        return !old || (old->*piece)() != (row.*piece)() || slot.Lacks((row.*piece)());
+    };
+    const bool isNewModel = isNew(&IAttachment::GetABName);
+    const bool isNewSkin = isNewModel || isNew(&IAttachment::GetSkinName);
     // A look belongs to the material: it goes with the old one, and never lies on what a buff shows meanwhile.
-    const bool isNewLook = old && old->GetShaderName() != row.GetShaderName();
-    const bool isNewMaterial = isNewSkin || isNewLook || old->GetMatName() != row.GetMatName();
-    const bool isNewAnimator = isNewModel || old->GetAnimName() != row.GetAnimName();
-    const bool isNewFace = isNewModel || slot.faceBundle != m_Face;
+    const bool isNewMaterial = isNewSkin || isNew(&IAttachment::GetShaderName) || isNew(&IAttachment::GetMatName);
+    const bool isNewAnimator = isNewModel || isNew(&IAttachment::GetAnimName);
+    const bool isNewFace = isNewModel || slot.faceBundle != m_Face || slot.Lacks(m_Face);
     if (old) TakeOffOld(*old, slot);
     if (old && isNewFace && !old->GetFaceABName().empty() && slot.modelBuilder())
         slot.modelBuilder()->RemoveAttachment(ActorModelConfig::GetPartName(eBodyParts::HP_FACE));
@@ -65,7 +67,8 @@ bool AttachmentSlotAssetLoaderRecipe::Finish(AttachmentSlot& slot) {
     if (m_DropAnimator) slot.RestoreAnimator();
     if (m_DropFace) slot.UnloadFace();
     for (const auto& each : m_LoaderList) each->OnLoadFinish(slot);
-    m_LoaderList.clear();
+    std::erase_if(m_LoaderList, [](const auto& each) { return !each->hasFailed(); });
+    slot.missing = std::exchange(m_LoaderList, {});
     slot.faceBundle = m_Face;
 
     slot.LoadEffect(m_Row.GetEffects());

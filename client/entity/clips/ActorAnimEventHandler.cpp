@@ -9,11 +9,8 @@ static Creature& CreatureOf(const CreaturePtr& pointer) {
     return dynamic_cast<Creature&>(*pointer.rawObject());
 }
 
-void ActorAnimEventHandler::SetEntityType(int entityType) {
-    m_EntityType = entityType;
-    if (entityType != -1) return;
-    const auto last = std::exchange(m_Creature, CreaturePtr::emptyptr());
-    if (last->IsVaild()) ActorAnimEventCreatureVisibleScriptableObject::Restore(CreatureOf(*last));
+void ActorAnimEventHandler::OnDestroy() {
+    if (m_Creature->IsVaild()) ActorAnimEventCreatureVisibleScriptableObject::Restore(CreatureOf(*m_Creature));
 }
 
 Creature* ActorAnimEventHandler::FindCreature() {

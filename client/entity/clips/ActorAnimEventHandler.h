@@ -10,17 +10,18 @@ namespace client {
 class ActorAnimEventHandler : public Component, public IClipEvents {
 public:
     int entityType() const { return m_EntityType; }
-    // -1: another creature's from now on, whoever that is. What the last one's clips have hidden is shown again.
-    void SetEntityType(int entityType) override;
+    void SetEntityType(int entityType) override { m_EntityType = entityType; }
 
     void OnActorAnimEvent(ActorAnimEventScriptableObjectBase* event);
+    // What its clips have hidden is shown again: the next body knows nothing of it.
+    void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(ActorAnimEventHandler, (Component), (OnActorAnimEvent), (), ())
 
 private:
     Creature* FindCreature();
 
-    int m_EntityType = -1;
+    int m_EntityType = -1;  // not known yet
     std::shared_ptr<CreaturePtr> m_Creature = CreaturePtr::emptyptr();
 };
 

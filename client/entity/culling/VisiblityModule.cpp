@@ -53,9 +53,9 @@ void VisiblityModule::OnLateUpdate() {
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }
 
-// The next life begins with a model that shows.
+// The next life begins with a model that shows; an actor sees to it itself.
 void VisiblityModule::OnRecycle() {
-    if (!model_.isShown()) ShowModel(true);
+    if (!m_Creature.hasActor() && !model_.isShown()) ShowModel(true);
     model_ = layer_ = sign_ = shadow_ = {};
     RestoreSupportAlphaModifier();
 }

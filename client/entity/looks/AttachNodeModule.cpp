@@ -46,6 +46,7 @@ bool AttachNodeModule::FindNode(const std::string& name, Transform*& node) const
 
 void AttachNodeModule::OnSkeletonChanged() {
     m_StandHeight.reset();
+    cameraOffset.End();  // the clip that led the camera went with its body
     if (m_Owner.hasActor()) SetPosHeightOffset(m_Owner.actor()->currentPoseConfig().poseHeightOffset);
     m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
     m_FloatingTextNode = NodeOnModel(EntityDefines::HP_FLOATING_TEXT);

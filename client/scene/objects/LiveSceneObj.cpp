@@ -1,6 +1,7 @@
 #include "client/scene/objects/LiveSceneObj.h"
 
 #include "client/assets/loaders/AssetLoader.h"
+#include "client/assets/loaders/UntilThere.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SceneSoundObj.h"
@@ -33,15 +34,26 @@ SceneObject& LiveSceneObj::InitGameObject(const SceneObject& original, const Ass
     return object;
 }
 
+static Sequence LoadOnceThere(std::string bundle, std::function<bool()> isWanted, std::function<void()> load) {
+    co_await UntilThere<Template>(bundle, isWanted);
+    if (isWanted()) load();
+}
+
 void LiveSceneObj::Load(eABLoadPriority priority) {
     if (config_->assetBundleName.empty()) return;
     m_IsLoading = true;
     AssetLoader::LoadAssetAsGameObject(config_->assetBundleName, "",
                                        [weak = weak_from_this()](Template* loaded, const AssetRefPtr& bundle) {
                                            const std::shared_ptr<LiveSceneObj> self = weak.lock();
-                                           if (!self) return;
+                                           if (!self || self->m_IsKilled) return;
+                                           if (!loaded) {  // it stays on its way
+                                               RunSequence(LoadOnceThere(
+                                                   self->config_->assetBundleName,
+                                                   [weak] { return !weak.expired() && !weak.lock()->m_IsKilled; },
+                                                   [weak] { weak.lock()->Load(eABLoadPriority::eBelowNormal); }));
+                                               return;
+                                           }
                                            self->m_IsLoading = false;
-                                           if (!loaded || self->m_IsKilled) return;
                                            SceneObject& object = InitGameObject(loaded->root(), bundle,
                                                                                 self->m_Parent.get(), *self->config_);
                                            self->m_RenderObject = object.GetComponent<ISceneObj>();
