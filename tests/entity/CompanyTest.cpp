@@ -6,6 +6,7 @@
 #include "client/net/NetworkManager.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/RenderTypes.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
@@ -67,6 +68,41 @@ TEST_F(CompanyTest, BlobsOfShadowOutlastMemoryNeeds) {
     EXPECT_FALSE(templates.CreateShadowNode(0));
     EXPECT_THAT(world.TakeComplaints(), testing::Contains(testing::HasSubstr("not in any pool")))
         << "its owner hears nothing of it";
+}
+
+TEST_F(CompanyTest, BlobsOfShadowFadeInAndOut) {
+    RegisterRenderTypes();
+    PoolManager::Create(PreDefinedSpawnPools::ShadowNode);
+    const Strong<Shader> shade = Shader::From(
+        "#pragma shader Test/Shade\n#pragma property color _TintColor 1 1 1 1\n#pragma vertex standard\n"
+        "#pragma fragment\nvoid main() { fragColor = _TintColor; }");
+    SceneObject& blob = SceneObject::Create("blob");
+    blob.AddComponent<MeshRenderer>().SetSharedMaterial(MakeAsset<Material>(shade.get()).get());
+    blob.AddComponent<ShadowNode>([](ShadowNode& made) { made.m_shadowFading = true; });
+    auto& templates =
+        SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>([&](EntityStaticPrefabs& made) {
+            made.entityTypeForPrefab = {{TYPE_MONSTER, &blob.transform()}};
+        });
+    const SpawnPool& pool = *PoolManager::FindSpawnPool(PreDefinedSpawnPools::ShadowNode);
+    for (int life = 0; life < 2; ++life) {
+        SceneObject& fox = SceneObject::Create("fox");
+        ShadowNode* shadow = templates.CreateShadowNode(0);
+        const auto strength = [&] {
+            return shadow->GetComponent<Renderer>()->sharedMaterial()->GetColor("_TintColor").a;
+        };
+        shadow->SetupRoot(fox.transform());
+        world.Frames(20, 0.05f);
+        EXPECT_NEAR(strength(), 0.5f, 0.05f);
+        world.Frames(30, 0.05f);
+        EXPECT_EQ(strength(), 1);
+        shadow->Despawn();
+        DestroyImmediate(fox);
+        world.Frames(20, 0.05f);
+        EXPECT_NEAR(strength(), 0.5f, 0.05f);
+        EXPECT_EQ(pool.Count(), 1);
+        world.Frames(30, 0.05f);
+        EXPECT_EQ(pool.Count(), 0);
+    }
 }
 
 TEST_F(CompanyTest, BlobsOfShadowLieOnTheGround) {

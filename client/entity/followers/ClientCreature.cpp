@@ -35,6 +35,10 @@ void ClientCreature::Awake() {
     _actor->SetOwner(*this);
 }
 
+void ClientCreature::OnDestroy() {
+    if (m_ShadowNode) m_ShadowNode->Despawn();
+}
+
 void ClientCreature::ChangeModel(int modelID) {
     _actor->LoadMainAsset(modelID);
     SetShadow(modelID);

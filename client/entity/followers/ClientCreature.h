@@ -26,6 +26,7 @@ public:
     void Awake() override;
     void Update() override;
     void LateUpdate() override { _actor->OnLateUpdate(); }
+    void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(ClientCreature, (Component), (), (), ())
 

@@ -4,7 +4,6 @@
 #include "client/assets/pools/SpawnPool.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/scene/ground/GridMap.h"
-#include "engine/core/Instantiate.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -13,7 +12,7 @@ void ShadowNode::Awake() {
     m_renderer = sceneObject().GetComponentInChildren<Renderer>();
     if (!m_shadowFading || !m_renderer || !m_renderer->sharedMaterial()) return;
     m_oldMat = m_renderer->sharedMaterial();
-    m_newMat = Instantiate(*m_oldMat);
+    m_newMat = m_oldMat->Copy();
 }
 
 void ShadowNode::SetupRoot(Transform& root) {
@@ -24,7 +23,7 @@ void ShadowNode::SetupRoot(Transform& root) {
     if (m_newMat) Begin(FadeIn);
 }
 void ShadowNode::Despawn() {
-    if (Transform* place = EntityManager::Root()) transform().SetParent(place);
+    transform().SetParent(EntityManager::Root());
     if (m_newMat)
         Begin(FadeOut);
     else
