@@ -36,13 +36,14 @@ private:
         flow_->setFlowEffectVisibleAction = [this](bool show) { ShowEffects(show); };
         flow_->transform().SetParent(module_.m_Owner.ModelRoot(), Placement::Local);
         flow_->SetTargetTransform(&module_.m_Owner.transform());
+        flow_->SetRendererLayer(module_.m_Owner.sceneObject().layer());
+        SpawnEffects();
         if (type_ == FlowType::Flag) {
             flow_->SetFlowModel(mode_);
         } else if (const auto* row = FindRow<zhibaomodelconfig>(body_.id)) {
             flow_->SetAroundInfo(*row, angle_);
             flow_->SetEnabledByOwner(module_.isFlowEnabled());
         }
-        SpawnEffects();
     }
 
     void SpawnEffects() {
