@@ -36,7 +36,6 @@ void RendererProxy::SetDefaultMaterials(const Materials& materials) {
     m_MaterialInstances.clear();
     m_SavedShaders.clear();
     shaderChanges_ = 0;
-    m_SavedMaterialInstance = nullptr;
     m_SavedMaterialInstanceArray.clear();
     m_DefaultMaterials = materials;
     if (m_DefaultMaterials.empty()) m_DefaultMaterials.emplace_back();
@@ -74,14 +73,13 @@ void RendererProxy::SetFloat(int nameID, float value) {
     SetMaterial([=](Material& material) { material.SetFloat(nameID, value); });
 }
 
-// Changes the copies in use, and those that wait behind another first copy or a whole look.
+// Changes the copies in use, and those that wait behind a look.
 void RendererProxy::SetMaterial(const std::function<void(Material&)>& change) {
     static bool reported = false;
     if (m_MaterialInstances.empty() && !std::exchange(reported, true)) LogError("m_MaterialInstances == null");
-    for (const Materials* copies : {&m_MaterialInstances, &m_SavedMaterialInstanceArray})
-        for (const Strong<Material>& each : *copies)
-            if (each) change(*each);
-    if (m_SavedMaterialInstance) change(*m_SavedMaterialInstance);
+    for (const Strong<Material>& each : m_MaterialInstances) change(*each);
+    for (size_t i = 0; i < m_SavedMaterialInstanceArray.size(); ++i)
+        if (IsDressed(i)) change(*m_SavedMaterialInstanceArray[i]);
 }
 
 void RendererProxy::SetKeyword(const std::string& keyword, bool on) {
@@ -111,30 +109,42 @@ void RendererProxy::EndModifyShader() {
     if (--shaderChanges_ == 0) RestoreOwnShaders();
 }
 
-// Under a whole look the copies in use have its shader, and their own ones wait behind it.
+// Under a look the copies in use have its shader, and their own ones wait behind it.
 void RendererProxy::RestoreOwnShaders() {
-    for (size_t i = 0; i < m_DefaultMaterials.size(); ++i) {
+    for (size_t i = 0; i < m_MaterialInstances.size(); ++i) {
         Shader* own = m_DefaultMaterials[i]->shader();
-        const bool isDressed = i < m_SavedMaterialInstanceArray.size();
-        if (isDressed) m_SavedMaterialInstanceArray[i]->SetShader(own);
-        if (i < m_MaterialInstances.size())
-            m_MaterialInstances[i]->SetShader(isDressed && look_ ? look_->shader() : own);
+        m_MaterialInstances[i]->SetShader(IsDressed(i) && look_ ? look_.get() : own);
+        if (IsDressed(i)) m_SavedMaterialInstanceArray[i]->SetShader(own);
     }
 }
 
-// ---- another first copy
+// ---- another look, as ice or stone. Of two in a row the second hides the first; what comes back is the body's own.
+
+const Materials& RendererProxy::OwnCopies() {
+    return m_SavedMaterialInstanceArray.empty() ? materials() : m_SavedMaterialInstanceArray;
+}
+bool RendererProxy::IsDressed(size_t copy) const {
+    return copy < m_SavedMaterialInstanceArray.size() &&
+           m_SavedMaterialInstanceArray[copy] != m_MaterialInstances[copy];
+}
+void RendererProxy::BeginLook(const Material* look, Materials dressed) {
+    m_SavedMaterialInstanceArray = OwnCopies();
+    look_ = look ? look->shader() : nullptr;
+    ShowInstances(std::move(dressed));
+}
+void RendererProxy::EndLook() {
+    if (!m_SavedMaterialInstanceArray.empty()) ShowInstances(std::exchange(m_SavedMaterialInstanceArray, {}));
+}
+void RendererProxy::ShowInstances(Materials instances) {
+    m_MaterialInstances = std::move(instances);
+    if (m_Renderer) m_Renderer->SetSharedMaterials(m_MaterialInstances);
+}
 
 void RendererProxy::BeginModifyMaterial(const Material& source) {
-    CreateMaterialInstances();
-    m_SavedMaterialInstance = std::exchange(m_MaterialInstances[0], source.Copy());
+    Materials dressed = OwnCopies();
+    dressed[0] = source.Copy();
+    BeginLook(&source, std::move(dressed));
 }
-void RendererProxy::EndModifyMaterial() {
-    if (!m_SavedMaterialInstance) return;
-    Materials& copies = m_SavedMaterialInstanceArray.empty() ? m_MaterialInstances : m_SavedMaterialInstanceArray;
-    if (!copies.empty()) copies[0] = std::exchange(m_SavedMaterialInstance, nullptr);
-}
-
-// ---- a whole look, as ice or stone
 
 void RendererProxy::BeginMaterialConfig(const MaterialConfig& config) {
     auto* remapping = m_Renderer ? m_Renderer->GetComponent<RendererMaterialConfigRemapping>() : nullptr;
@@ -142,19 +152,9 @@ void RendererProxy::BeginMaterialConfig(const MaterialConfig& config) {
     const MaterialConfigData* data = own ? own->GetMaterial() : nullptr;
     if (!data) data = config.GetMaterial();
     if (!data) return;
-    // Of two looks in a row the second hides the first; what comes back is the body's own.
-    if (m_SavedMaterialInstanceArray.empty()) m_SavedMaterialInstanceArray = materials();
-    look_ = data->material;
     Materials dressed;
-    for (const Strong<Material>& each : m_SavedMaterialInstanceArray) dressed.push_back(data->MakeFor(*each));
-    ShowInstances(std::move(dressed));
-}
-void RendererProxy::EndMaterialConfig() {
-    if (!m_SavedMaterialInstanceArray.empty()) ShowInstances(std::exchange(m_SavedMaterialInstanceArray, {}));
-}
-void RendererProxy::ShowInstances(Materials instances) {
-    m_MaterialInstances = std::move(instances);
-    if (m_Renderer) m_Renderer->SetSharedMaterials(m_MaterialInstances);
+    for (const Strong<Material>& each : OwnCopies()) dressed.push_back(data->MakeFor(*each));
+    BeginLook(data->material.get(), std::move(dressed));
 }
 
 }  // namespace client

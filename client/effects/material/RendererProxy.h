@@ -38,7 +38,7 @@ public:
     const Materials& materials();
     Material* material() { return materials()[0].get(); }
 
-    // Of the copies, those that a whole look hides included: they come back as they would be by then. Without any
+    // Of the copies, those that a look hides included: they come back as they would be by then. Without any
     // nothing happens.
     void SetFloat(int nameID, float value);
     void SetMaterial(const std::function<void(Material&)>& change);
@@ -49,26 +49,29 @@ public:
     // The last that gives back what it saved leaves the default materials' shaders.
     void BeginModifyShader(Shader* shader, bool saveShader);
     void EndModifyShader();
-    // Another first copy, for who sets its values; the renderer shows it with its next materials.
+    // Another look, of the first material alone.
     void BeginModifyMaterial(const Material& source);
-    void EndModifyMaterial();
-    // A whole look, in the renderer's own way if it has one.
+    void EndModifyMaterial() { EndLook(); }
+    // Of them all, in the renderer's own way if it has one.
     void BeginMaterialConfig(const MaterialConfig& config);
-    void EndMaterialConfig();
+    void EndMaterialConfig() { EndLook(); }
 
 private:
     void CreateMaterialInstances();
     void SetKeyword(const std::string& keyword, bool on);
     void ShowInstances(Materials instances);
+    const Materials& OwnCopies();
+    bool IsDressed(size_t copy) const;
+    void BeginLook(const Material* look, Materials dressed);
+    void EndLook();
     void RestoreOwnShaders();
 
     Ref<Renderer> m_Renderer;
     Materials m_RendererOriginalMaterials, m_DefaultMaterials, m_MaterialInstances;
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
-    int shaderChanges_ = 0;  // that will give theirs back
-    Strong<Material> m_SavedMaterialInstance;
-    Materials m_SavedMaterialInstanceArray;  // behind a whole look,
-    Strong<Material> look_;                  // which is made of this
+    int shaderChanges_ = 0;                  // that will give theirs back
+    Materials m_SavedMaterialInstanceArray;  // behind a look,
+    Strong<Shader> look_;                    // which is drawn by this
 };
 
 }  // namespace client

@@ -97,9 +97,10 @@ private:
     float _startValue = 0, _endValue = 1;
 };
 
-// Another material for the body, from the library of named ones.
+// Another material for the body, from the library of named ones, until the buff ends.
 class StateEffectShader : public MaterialModifier {
 public:
+    bool needUpdate() const override { return false; }
     bool isLook() const override { return true; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
     void TweenValue(int name, float value) { SetFloat(name, value); }

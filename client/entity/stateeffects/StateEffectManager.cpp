@@ -180,8 +180,7 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     PlayEffect(buff, config.haloeff, eHaloEffect, "");
     PlayEffect(buff, config.runeeff, eRuneEffect, place(&commonconfig::HP_TAG_RUNE), rebuild);
     Start<StateEffectBehavior>(buff, config.behavior > 0);
-    Start<StateEffectShader>(buff, !config.shader.empty());
-    if (!config.material.empty() && buff.force) TakeOverLook(handle, config);
+    TakeOverLook(handle, config, buff.force);
     Start<StateEffectReplaceAnimation>(buff, !config.replaceanim.empty());
     Start<StateEffectRunAnimation>(buff, !config.runanim.empty());
     Start<StateEffectSwitchMaterial>(buff, !config.changeMat.empty());

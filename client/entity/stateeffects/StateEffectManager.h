@@ -98,8 +98,7 @@ private:
     void FitToModel();
 
     // ---- looks: what its buffs make of its body
-    void TakeOverLook(int64_t handle, const buffconfig& config);
-    void StartMaterial(int64_t handle, const buffconfig& config);
+    void TakeOverLook(int64_t handle, const buffconfig& config, bool force);
     void RestoreLooks();
     bool RestoreStateEffect(int slot, int64_t handle);
     void RebuildLook(const std::vector<CountedPtr<otherPlayerbufferStruct>>& buffs);

@@ -2,9 +2,16 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
+#include "client/effects/material/MaterialConfigLoader.h"
 #include "client/entity/creature/Creature.h"
+#include "client/tables/BuffEffectTables.h"
 
 namespace client {
+
+bool StateEffectMaterial::Init(const buffconfig& config, bool) {
+    materialConfigPath = MaterialConfigLoader::GetMaterialConfigPath(config.material);
+    return true;
+}
 
 void StateEffectMaterial::OnStart(Creature&) {
     m_MaterialConfigLoader.LoadAsset(materialConfigPath, "",

@@ -13,7 +13,7 @@ public:
     std::string materialConfigPath;
     int slotID() const override { return eMaterial; }
     bool isLook() const override { return true; }
-    bool Init(const buffconfig&, bool) override { return true; }
+    bool Init(const buffconfig& config, bool rebuildBody) override;
 
 private:
     void OnStart(Creature& creature) override;

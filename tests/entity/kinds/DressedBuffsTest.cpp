@@ -5,9 +5,11 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/ComponentsBelow.h"
+#include "client/effects/material/MaterialConfigLoader.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/kinds/OtherPlayer.h"
+#include "client/entity/looks/FlowObjectModule.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/math/Random.h"
 #include "tests/actor/ModelContent.h"
@@ -38,18 +40,23 @@ struct DressedBuffsTest : testing::Test {
         models.Body(2, "wolf.ab", "").Material = "red.ab";
         models.Body(3, "wolf.ab", "").Material = "blue.ab";
         models.Body(4, "bear.ab", "HP_RH HP_WING", body);
+        models.Body(5, "gem.ab", "Tip").Effects = {{"Tip", 1}};
         for (charModelInfo& each : models.bodies) each.Bounds = {0.0f, 1.0f, 0.0f, 0.4f, 2.0f};
         for (int id : {1, 2})
             models.Part("HP_WING", id, id == 1 ? "wing.ab" : "cape.ab", R"(, "IsRenderBody": "eAttachment")");
         models.Start();
+        SceneObject::Create("materials").AddComponent<MaterialConfigLoader>([&](MaterialConfigLoader& library) {
+            library.materials = {MakeAsset<Material>(plain.get())};
+            library.materials[0]->SetName("@stone");
+        });
         commonconfig places = *FindRow<commonconfig>(0);
         places.HP_TAG_OVERHEAD = "Tip";
         TableOf<commonconfig>().CreateData(1);
         TableOf<commonconfig>().Add(places);
         for (int id : {1, 2, 3, 4})
             world.AddEffect(id, world.AddTemplate<ParticleSystemLoopController>(fmt::format("glow{}", id)));
-        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "bear.ab", "wing.ab", "cape.ab", "red.ab", "blue.ab",
-                                                   "glow1.ab", "glow2.ab", "glow3.ab", "glow4.ab"});
+        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "bear.ab", "wing.ab", "cape.ab", "gem.ab", "red.ab",
+                                                   "blue.ab", "glow1.ab", "glow2.ab", "glow3.ab", "glow4.ab"});
         for (int id : {1, 2, 100}) world.Behaviour(id);
         AddBuffs();
         world.scripts.SetFunction("Dress", [](lua_State* state) {
@@ -61,7 +68,10 @@ struct DressedBuffsTest : testing::Test {
     }
     ~DressedBuffsTest() override { TableOf<buffconfig>().CreateData(0); }
 
-    static constexpr int buffs = 8;
+    Strong<Shader> plain = Shader::From(
+        "#pragma shader Test/Plain\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
+
+    static constexpr int buffs = 9;
     static void AddBuffs() {
         TableOf<buffconfig>().CreateData(0);
         for (int id = 1; id <= buffs; ++id) {
@@ -76,7 +86,8 @@ struct DressedBuffsTest : testing::Test {
             if (id == 4) row.constantEffectHP = "HP_RH";
             if (id == 5) row.material = "frozen";
             if (id == 6) row.material = "burning";
-            if (id >= 7) row.headeff = 3;
+            if (id == 7 || id == 8) row.headeff = 3;
+            if (id == 9) row.shader = "@stone";
             row.remainWhenChangeBody = id == 2 || id >= 6;
             row.hasStateEffect = true;
             TableOf<buffconfig>().Add(std::move(row));
@@ -199,6 +210,43 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
         world.Remove(newcomer);
     }
     world.TakeComplaints();  // the materials' shader has no source here
+}
+
+TEST_F(DressedBuffsTest, ATreasureThatComesLateIsHiddenLikeTheOthers) {
+    TableOf<zhibaomodelconfig>().CreateData(0);
+    zhibaomodelconfig row;
+    row.id = 5;
+    row.ModelNum = 1;
+    row.RevolvePos = {1.0f, 1.0f, 0.5f};
+    TableOf<zhibaomodelconfig>().Add(std::move(row));
+    OtherPlayer& who = Come({});
+    Settle(who);
+    const auto isSeen = [&] {
+        Settle(who);
+        const FlowObject* gem = who.sceneObject().GetComponentInChildren<FlowObject>();
+        int seen = 0;
+        for (const Renderer* each : ComponentsBelow<Renderer>(gem->sceneObject()))
+            seen += each->enabled() && each->sceneObject().layer() != SceneDefault::LAYER_SCENE_INVISIBLE;
+        for (const EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(gem->sceneObject()))
+            seen += each->sceneObject().layer() != SceneDefault::LAYER_SCENE_INVISIBLE;
+        return seen;
+    };
+    const auto bring = [&] {
+        who.flowObjectModule()->DestroyFlowObjectByType(FlowType::FaBao);
+        who.flowObjectModule()->ChangeFlowObject(FlowType::FaBao, 5, FlowMode::eFollow, int(eOutfitParts::FABAO));
+    };
+    bring();
+    EXPECT_GE(isSeen(), 2) << "with its glow";
+    who.flowObjectModule()->SetFlowEnabled(false);
+    bring();
+    EXPECT_EQ(isSeen(), 0);
+    who.flowObjectModule()->SetFlowEnabled(true);
+    EXPECT_GE(isSeen(), 2);
+    who.SetRendererLayerVisible(false, false);
+    bring();
+    EXPECT_EQ(isSeen(), 0);
+    who.SetRendererLayerVisible(true, false);
+    EXPECT_GE(isSeen(), 2);
 }
 
 TEST_F(DressedBuffsTest, TheLatestLookIsBackOnTheNextBody) {
