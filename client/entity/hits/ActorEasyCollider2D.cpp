@@ -10,24 +10,24 @@ namespace client {
 // ---- shapes
 
 void ActorEasyCollider2D::SetCircleCollider(const Vec3& position, float radius) {
-    if (!circle) circle.emplace();
-    circle->Setup(position, radius);
+    colliderType = ColliderType::eCircle;
+    circle.emplace().Setup(position, radius);
 }
 void ActorEasyCollider2D::SetFanColliderForward(const Vec3& position, const Vec3& forward, float radius,
                                                 float degrees) {
-    if (!fan) fan.emplace();
-    fan->Setup(position, forward, radius, degrees);
+    colliderType = ColliderType::eFan;
+    fan.emplace().Setup(position, forward, radius, degrees);
 }
 void ActorEasyCollider2D::SetFanColliderForward(const Vec3& position, float radius, float degrees) {
     SetFanColliderForward(position, m_Target.GetForward(), radius, degrees);
 }
 void ActorEasyCollider2D::SetRectangle(const Vec3& position, Vec2 offset, float width, float height) {
-    if (!rectangle) rectangle.emplace();
-    rectangle->Setup(position, offset, width, height, m_Target.Dir());
+    colliderType = ColliderType::eRect;
+    rectangle.emplace().Setup(position, offset, width, height, m_Target.Dir());
 }
 void ActorEasyCollider2D::SetRectangleForward(const Vec3& position, float degrees, float width, float height) {
-    if (!rectangle) rectangle.emplace();
-    rectangle->Setup(position, {0, height * 0.5f}, width, height, degrees);
+    colliderType = ColliderType::eRect;
+    rectangle.emplace().Setup(position, {0, height * 0.5f}, width, height, degrees);
 }
 void ActorEasyCollider2D::SetRectangleForward(const Vec3& position, float width, float height) {
     SetRectangleForward(position, m_Target.Dir(), width, height);

@@ -6,6 +6,8 @@
 #include "client/tables/TableHost.h"
 #include "engine/files/Checksum.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/render/RenderTypes.h"
+#include "engine/render/effects/LineRenderer.h"
 #include "sample/server/GameServer.h"
 #include "tests/WaitUntil.h"
 #include "tests/entity/SkillWorld.h"
@@ -93,6 +95,38 @@ TEST_F(CastTest, ThePlayerHitsThoseAroundHisTargetAndTellsTheServer) {
     EXPECT_EQ(hero.RunningSkillCommand()->SkillID(), 7);
     world.Frames(30, 0.05f);
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
+}
+
+TEST_F(CastTest, WhoTunesSkillsSeesTheirAreas) {
+    struct Area {
+        int shape;
+        std::vector<int> sizes;
+        Vec3 size;
+    };
+    RegisterRenderTypes();
+    hero.EnableRuntimeDebugUpdate();
+    for (const Area& each : {Area{skillaction::circle, {500}, {10, 0, 10}},
+                             {skillaction::fan, {400, 180}, {8, 0, 4}},
+                             {skillaction::rectangle, {600, 200}, {2, 0, 6}}}) {
+        world.Skill(7, [&](skillconfig& skill, skillaction& action) {
+            skill.needTarget = 0;
+            action.rangeType = each.shape;
+            action.RangeParam = each.sizes;
+        });
+        hero.SetDir(0);
+        Cast(7);
+        world.Frame(0.05f);
+        const SceneObject* area = SceneObject::Find("skill area");
+        ASSERT_TRUE(area && area->GetComponent<LineRenderer>()->positionCount() > 0) << each.shape;
+        Vec3 low = area->GetComponent<LineRenderer>()->positions()[0], high = low;
+        for (const Vec3& point : area->GetComponent<LineRenderer>()->positions()) {
+            low = Min(low, point);
+            high = Max(high, point);
+        }
+        EXPECT_LT(Distance(high - low, each.size), 0.1f) << each.shape;
+        world.Frames(30, 0.05f);
+        EXPECT_FALSE(SceneObject::Find("skill area")) << "it fades";
+    }
 }
 
 TEST_F(CastTest, ADashEndsAtTheWall) {
