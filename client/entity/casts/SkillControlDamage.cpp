@@ -44,7 +44,6 @@ void SkillControl::Recv_SkillText(int64_t handle, int textID, int actionID, int6
     Creature* creature = FindCreature(handle);
     if (!creature) return;
     if (Creature* source = actionID > 0 ? FindCreature(sourceHandle) : nullptr) PlayHit(*source, *creature, actionID);
-    if (SkillDefine::GetSkillTextCount() == 0) SkillDefine::Initialize();
     const SkillDefine::SkillTextInfo* text = SkillDefine::GetSkillTextInfo(textID);
     if (!text) {
         if (SkillDefine::GetSkillTextCount() > 0) LogInfo("SkillTextInfo doest't has {} infomation ", textID);

@@ -7,22 +7,40 @@
 
 namespace client {
 
-void SkillDefine::Initialize() {
-    if (const skillJsonConfig* config = skillJsonConfig::Instance()) s_Texts = config->skillTextDamageInfo;
+template <class Value>
+const Value* SkillDefine::Find(std::map<int, Value> SkillTextDamageInfo::*table, int id) {
+    const auto in = [&](const SkillTextDamageInfo& texts) {
+        const auto found = (texts.*table).find(id);
+        return found == (texts.*table).end() ? nullptr : &found->second;
+    };
+    const skillJsonConfig* config = skillJsonConfig::Instance();
+    const Value* changed = in(s_Changed);
+    return changed || !config ? changed : in(config->skillTextDamageInfo);
 }
 
 const SkillDefine::SkillTextInfo* SkillDefine::GetSkillTextInfo(int textID) {
-    auto found = s_Texts.skillTextParamPrefabIndex.find(textID);
-    return found == s_Texts.skillTextParamPrefabIndex.end() ? nullptr : &found->second;
+    return Find(&SkillTextDamageInfo::skillTextParamPrefabIndex, textID);
+}
+int SkillDefine::GetSkillTextCount() {
+    std::map<int, SkillTextInfo> all = s_Changed.skillTextParamPrefabIndex;
+    if (const skillJsonConfig* config = skillJsonConfig::Instance())
+        all.insert(config->skillTextDamageInfo.skillTextParamPrefabIndex.begin(),
+                   config->skillTextDamageInfo.skillTextParamPrefabIndex.end());
+    return int(all.size());
 }
 void SkillDefine::SetSkillTextInfo(int textID, int style, const Vec3& direction) {
-    s_Texts.skillTextParamPrefabIndex[textID] = {.prefabIndex = style, .direction = direction};
+    s_Changed.skillTextParamPrefabIndex[textID] = {.prefabIndex = style, .direction = direction};
 }
-bool SkillDefine::Find(const std::map<int, int>& styles, int index, int& style) {
-    auto found = styles.find(index);
-    if (found == styles.end()) return false;
-    style = found->second;
-    return true;
+
+static bool Take(const int* found, int& style) {
+    if (found) style = *found;
+    return found;
+}
+bool SkillDefine::GetSkillNormalDamageInfo(int index, int& style) {
+    return Take(Find(&SkillTextDamageInfo::skillDamageNormal, index), style);
+}
+bool SkillDefine::GetSkillCriticalDamageInfo(int index, int& style) {
+    return Take(Find(&SkillTextDamageInfo::skillDamageCritical, index), style);
 }
 
 static bool IsMeant(int flag, const Creature& target) {

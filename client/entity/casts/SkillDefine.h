@@ -1,5 +1,5 @@
-// The texts that fly up when something happens to a creature, by the numbers that the server sends. Scripts may change
-// them.
+// The texts that fly up when something happens to a creature, by the numbers that the server sends: those of
+// `skillJsonConfig`, which scripts may change at any time, also before that has come.
 #pragma once
 
 #include "client/Common.h"
@@ -28,27 +28,24 @@ public:
         std::map<int, int> skillDamageNormal, skillDamageCritical;  // styles
     };
 
-    // Takes them over from `skillJsonConfig`.
-    static void Initialize();
+    // Takes all changes back.
+    static void Initialize() { s_Changed = {}; }
 
     static const SkillTextInfo* GetSkillTextInfo(int textID);
-    static int GetSkillTextCount() { return int(s_Texts.skillTextParamPrefabIndex.size()); }
+    static int GetSkillTextCount();
     static void SetSkillTextInfo(int textID, int style, const Vec3& direction);
-    static bool GetSkillNormalDamageInfo(int index, int& style) {
-        return Find(s_Texts.skillDamageNormal, index, style);
-    }
-    static bool GetSkillCriticalDamageInfo(int index, int& style) {
-        return Find(s_Texts.skillDamageCritical, index, style);
-    }
-    static void SetSkillNormalDamageInfo(int index, int style) { s_Texts.skillDamageNormal[index] = style; }
-    static void SetSkillCriticalDamageInfo(int index, int style) { s_Texts.skillDamageCritical[index] = style; }
+    static bool GetSkillNormalDamageInfo(int index, int& style);
+    static bool GetSkillCriticalDamageInfo(int index, int& style);
+    static void SetSkillNormalDamageInfo(int index, int style) { s_Changed.skillDamageNormal[index] = style; }
+    static void SetSkillCriticalDamageInfo(int index, int style) { s_Changed.skillDamageCritical[index] = style; }
 
     BOOST_DESCRIBE_CLASS(SkillDefine, (),
                          (Initialize, SetSkillTextInfo, SetSkillNormalDamageInfo, SetSkillCriticalDamageInfo), (), ())
 
 private:
-    static bool Find(const std::map<int, int>& styles, int index, int& style);
-    static inline SkillTextDamageInfo s_Texts;
+    template <class Value>
+    static const Value* Find(std::map<int, Value> SkillTextDamageInfo::*table, int id);
+    static inline SkillTextDamageInfo s_Changed;
 };
 BOOST_DESCRIBE_STRUCT(SkillDefine::SkillTextInfo, (), (prefabIndex, retString, direction, sendMessage, sendMessageFlag))
 BOOST_DESCRIBE_STRUCT(SkillDefine::SkillTextDamageInfo, (),

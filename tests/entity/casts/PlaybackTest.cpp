@@ -154,6 +154,7 @@ TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
     Texts& canvas = SceneObject::Create("texts").AddComponent<Texts>();
     IHUDTextCanvas::SetInstance(&canvas);
     auto text = [](const char* json) { return Strong(new TextAsset(Bytes(json, json + strlen(json)))); };
+    SkillDefine::SetSkillTextInfo(4, 8, Vec3::one);  // a script, before the others have come
     SceneObject::Create("config").AddComponent<skillJsonConfig>([&](skillJsonConfig& config) {
         config.SkillDamageConfigDataAsset =
             text(R"({"20": [{"numVal": 1, "opCode": 0, "retNumber": 5, "retString": "!"},
@@ -175,8 +176,9 @@ TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
     EXPECT_THAT(blow(wolf, hero, -3, 8), IsEmpty());
     EXPECT_THAT(blow(hero, hero, 30, 0), ElementsAre("2 回+30"));
     EXPECT_THAT(blow(hero, wolf, 30, 0), IsEmpty());
-    SkillControl::Recv_SkillText(wolf.handle(), 3, 0, 0);
-    EXPECT_THAT(canvas.shown, ElementsAre("9 miss"));
+    for (int text : {3, 4}) SkillControl::Recv_SkillText(wolf.handle(), text, 0, 0);
+    EXPECT_THAT(canvas.shown, ElementsAre("9 miss", "8 "));
+    SkillDefine::Initialize();
     IHUDTextCanvas::SetInstance(nullptr);
 }
 
