@@ -56,6 +56,10 @@ TEST_F(AddonsTest, ParticlesGoToTheirTargetAndAreCounted) {
     pull.m_OnArriveEvent.Add(Signal<void(int)>::Listener([&](int count) { arrived.push_back(count); }));
     pull.LateUpdate();
     EXPECT_EQ(arrived, std::vector{1});
+    pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;  // it fades as it comes near
+    pull.m_LifetimeDistanceAnimationCurve = AnimationCurve::Linear(0, 0, 1, 1);
+    world.Frames(20, 0.05f);
+    EXPECT_EQ(std::exchange(arrived, {1}), (std::vector{1, 1}));
     pull.m_DelayedMoveTime = 99;
     pull.LateUpdate();
     EXPECT_EQ(arrived.size(), 1u);

@@ -4,18 +4,12 @@
 
 namespace client {
 
-bool EM_ParticleMoveToward::Arrives(Particle& particle, float away) const {
-    const bool close = away < m_LifetimeDistance;
-    if (m_LifetimeModifier == LifetimeModifier::Distance && close) {
-        particle.remainingLifetime = 0;
-        return true;
-    }
-    if (m_LifetimeModifier != LifetimeModifier::DistanceCurve) return false;
-    if (particle.remainingLifetime <= 0) return true;
-    if (close)
-        particle.remainingLifetime *=
-            std::max(m_LifetimeDistanceAnimationCurve.Evaluate(away / m_LifetimeDistance), 0.0f);
-    return false;
+bool EM_ParticleMoveToward::Arrives(Particle& particle, float away, float frame) const {
+    if (m_LifetimeModifier == LifetimeModifier::None || away >= m_LifetimeDistance) return false;
+    const bool fades = m_LifetimeModifier == LifetimeModifier::DistanceCurve;
+    const float left = fades ? m_LifetimeDistanceAnimationCurve.Evaluate(away / m_LifetimeDistance) : 0;
+    particle.remainingLifetime = left > 0 ? particle.remainingLifetime * left : 0;
+    return particle.remainingLifetime <= frame;  // the next one doesn't see it any more
 }
 
 void EM_ParticleMoveToward::Move(Particle& particle, const Vec3& target) const {
@@ -33,13 +27,14 @@ void EM_ParticleMoveToward::LateUpdate() {
     const Vec3 target =
         m_PositionMode == PositionMode::World ? transform().InverseTransformPoint(m_MoveTargetPos) : m_MoveTargetPos;
     m_Particles = system->particles();
+    const float frame = Time::delta() * system->simulationSpeed;
     moveLerp += Time::delta() * m_MoveLerpTime;
     scaleLerp += Time::delta() * m_ScaleLerpTime;
     int arrived = 0;
     for (Particle& particle : m_Particles) {
         if (m_MoveMode == Mode::Lerp)
             particle.position = particle.position + (target - particle.position) * std::clamp(moveLerp, 0.0f, 1.0f);
-        else if (Arrives(particle, Distance(particle.position, target)))
+        else if (Arrives(particle, Distance(particle.position, target), frame))
             ++arrived;
         else
             Move(particle, target);

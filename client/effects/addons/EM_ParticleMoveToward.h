@@ -37,7 +37,7 @@ public:
                          (), ())
 
 private:
-    bool Arrives(Particle& particle, float away) const;
+    bool Arrives(Particle& particle, float away, float frame) const;
     void Move(Particle& particle, const Vec3& target) const;
     float m_Time = 0, scaleLerp = 0, moveLerp = 0;
     std::vector<Particle> m_Particles;  // keeps its room
