@@ -139,6 +139,7 @@ void BehaviourTree::DisableBehaviour(bool pause) {
 void BehaviourTree::Update() {
     if (std::exchange(justEnabled_, false) && startWhenEnabled) EnableBehaviour();
     if (status_ != TaskStatus::Running || paused_ || startedAt_ == Time::frameCount()) return;
+    time_ += Time::delta();
     const std::shared_ptr<Task> root = root_;  // a task may give the component another tree
     const TaskStatus status = root ? root->Run() : TaskStatus::Success;
     if (status == TaskStatus::Success || status == TaskStatus::Failure) End(status);

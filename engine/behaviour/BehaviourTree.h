@@ -58,6 +58,8 @@ public:
     void DisableBehaviour(bool pause = false);
     // Success or failure of the last run when none is under way; inactive also while paused.
     TaskStatus executionStatus() const { return paused_ ? TaskStatus::Inactive : status_; }
+    // Seconds of game time that it has run; tasks count by it, so that a pause stops them.
+    double time() const { return time_; }
 
     Signal<void(BehaviourTree&)> started, restarted, ended;
 
@@ -93,6 +95,7 @@ private:
     bool justEnabled_ = false, paused_ = false, isSetUp_ = false;
     int run_ = 0;  // grows when a run ends
     int startedAt_ = 0;
+    double time_ = 0;
 };
 
 // The classes, and the asset kind "behaviour".

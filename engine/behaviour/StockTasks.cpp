@@ -1,7 +1,6 @@
 #include "engine/behaviour/StockTasks.h"
 
 #include "engine/behaviour/BehaviourTree.h"
-#include "engine/core/Time.h"
 
 namespace engine {
 
@@ -35,11 +34,11 @@ TaskStatus TaskInverter::Tick() {
 }
 
 void TaskWait::Begin() {
-    until_ = Time::exactTime() + seconds.As<double>();
+    until_ = tree().time() + seconds.As<double>();
 }
 
 TaskStatus TaskWait::Tick() {
-    return Time::exactTime() < until_ ? TaskStatus::Running : TaskStatus::Success;
+    return tree().time() < until_ ? TaskStatus::Running : TaskStatus::Success;
 }
 
 void TaskWaitForEvent::Begin() {

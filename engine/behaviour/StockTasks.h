@@ -52,7 +52,7 @@ public:
     BOOST_DESCRIBE_CLASS(TaskInverter, (ParentTask), (), (), ())
 };
 
-// Game time.
+// Until the tree has run on for so long.
 class TaskWait : public Task {
 public:
     TreeValue seconds = 1;

@@ -1,6 +1,5 @@
 #include "client/gamestate/trees/BodyTasks.h"
 
-#include "engine/core/Time.h"
 #include "engine/math/Numbers.h"
 #include "engine/math/Scalar.h"
 
@@ -22,7 +21,7 @@ void LockToTargetDir::Begin() {
     if (Run(step)) mSecondTurnID = step == IdleAnim ? 0 : step;
     const float duration = _mCreature->TurnTo(_mCreature->TargetDir());
     if (std::abs(way) > TurnTwiceAnimAngle)
-        mSecondTurnTime = Time::exactTime() + duration * 0.5;
+        mSecondTurnTime = tree().time() + duration * 0.5;
     else
         mSecondTurnID = 0;
 }
@@ -33,7 +32,7 @@ TaskStatus LockToTargetDir::Tick() {
         Run(IdleAnim);
         return TaskStatus::Success;
     }
-    if (mSecondTurnID != 0 && Time::exactTime() > mSecondTurnTime)
+    if (mSecondTurnID != 0 && tree().time() > mSecondTurnTime)
         _mCreature->RunAnimator(std::exchange(mSecondTurnID, 0), true, 1);
     return TaskStatus::Running;
 }

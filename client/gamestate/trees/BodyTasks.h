@@ -25,7 +25,7 @@ private:
 
     Ref<Creature> _mCreature;
     int mSecondTurnID = 0;
-    double mSecondTurnTime = 0;  // game time
+    double mSecondTurnTime = 0;  // of the tree
 };
 
 class RunAnimator : public Task {

@@ -98,6 +98,19 @@ TEST_F(BehaviourTreeTest, PausesOrEndsFromOutside) {
     EXPECT_THAT(TakeCalls(), ElementsAre("never set up", "started", "never end", "ended"));
 }
 
+TEST_F(BehaviourTreeTest, APausedWaitGoesOnForWhatWasLeft) {
+    Use(R"({"TaskWait": {"seconds": 1}})");
+    tree.EnableBehaviour();
+    world.Frames(5, 0.1f);
+    tree.DisableBehaviour(true);
+    world.Frames(20, 0.1f);
+    tree.EnableBehaviour();
+    world.Frames(4, 0.1f);
+    EXPECT_EQ(tree.executionStatus(), TaskStatus::Running);
+    world.Frames(4, 0.1f);
+    EXPECT_EQ(tree.executionStatus(), TaskStatus::Success);
+}
+
 TEST_F(BehaviourTreeTest, StockTasksDecide) {
     struct Case {
         const char* root;
