@@ -109,7 +109,8 @@ void Recv_LightenChain(NetPacket& packet) {
     Protocol_5::Protocol_27_recv(packet, from, to, actionID);
     Creature *source = Find(from), *target = Find(to);
     const skillaction* action = SkillModel::GetSkillAction(actionID);
-    if (!source || !target || !action) return;
+    if (!source || !target) return;
+    if (!action) return LogWarning("unable to find skill action {}", actionID);
     SkillEffectActionPlayer::PlaySkillActionEffect_NonMovement({.caster = source->creaturePtr(),
                                                                 .target = target->creaturePtr(),
                                                                 .action = action,

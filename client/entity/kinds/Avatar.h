@@ -94,6 +94,7 @@ public:
     BOOST_DESCRIBE_CLASS(Avatar, (LivingCreature),
                          (ShowSwimState,
                           (void(int, int, const std::vector<int>&, int, int, bool, bool, bool, float))ChangeAvatar,
+                          (void(int, int, const std::vector<int>&, int, int, bool, bool, bool))ChangeAvatar,
                           ChangeAwakeAvatar, SetWingAnimationEnable, PlayAwakeCommand, BeAttackeder, weaponID),
                          (), ())
 
