@@ -84,12 +84,8 @@ void HUD3DComponent::HideAll() {
 
 // ---- its lives
 
-void HUD3DComponent::OnCreate(HUD3DComponentManager& owner) {
-    FindParts();
-    m_Owner = &owner;
-}
-
 void HUD3DComponent::SetTarget(IHUDComponentTarget* Target) {
+    FindParts();
     m_Target = Target;
     m_TargetObject = dynamic_cast<Object*>(Target);
     if (!Target && isSpawned()) return Despawn();
@@ -282,19 +278,21 @@ Transform* HUD3DComponent::GetComponentsTransform(const std::string& key) {
 
 // ---- each frame
 
-bool HUD3DComponent::OnLateUpdate(const Camera& targetCamera) {
+bool HUD3DComponent::OnLateUpdate(const Camera& targetCamera, const HUD3DComponentManager& manager) {
     if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // it went without a word
     if (!m_Target || !GetVisible() || m_IsFrustumCulled || !m_IsUpdateOK) return false;
     m_IsUpdateOK = false;  // until its next user, if this fails
-    Place(targetCamera);
+    Place(targetCamera, manager);
     m_IsUpdateOK = true;
     return true;
 }
 
-void HUD3DComponent::Place(const Camera& targetCamera) {
+void HUD3DComponent::Place(const Camera& targetCamera, const HUD3DComponentManager& manager) {
     transform().SetPosition(m_Target->BillBoardPosition());
     if (std::exchange(m_LayoutDirty, false)) DOLayout();
-    RefreshAlpha(m_HUD3DBillboardLateUpdateModule.OnLateUpdate(targetCamera, *m_BillboardRoot, m_Owner->hudMaxScale()));
+    const float distance =
+        m_HUD3DBillboardLateUpdateModule.OnLateUpdate(targetCamera, *m_BillboardRoot, manager.hudMaxScale());
+    RefreshAlpha(manager.distanceAlphaCurve().Evaluate(distance));
     UpdateText();
 }
 
@@ -304,8 +302,7 @@ void HUD3DComponent::DOLayout() {
     m_HUD3DElementLayout.DOLayout(m_LayoutBasePosY);
 }
 
-void HUD3DComponent::RefreshAlpha(float distance) {
-    const float alpha = m_Owner->distanceAlphaCurve().Evaluate(distance);
+void HUD3DComponent::RefreshAlpha(float alpha) {
     if (std::fabs(alpha - m_Alpha) < 1e-6f) return;
     m_Alpha = alpha;
     for (HUD3D_ComponentInfo& entry : transforms) {

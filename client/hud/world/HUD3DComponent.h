@@ -45,9 +45,8 @@ public:
     float m_LayoutBasePosY = 0;
     int LinkID = 0;  // the template that it came for
 
-    void OnCreate(HUD3DComponentManager& owner);
-    // Once a frame, from the manager. True when it was placed.
-    bool OnLateUpdate(const Camera& targetCamera);
+    // Once a frame. True when it was placed.
+    bool OnLateUpdate(const Camera& targetCamera, const HUD3DComponentManager& manager);
     void SetLayoutDirty() { m_LayoutDirty = true; }
     void HideAll();
 
@@ -142,9 +141,9 @@ private:
     void Create2DHUD();
     void Drop2DHUD();
 
-    void Place(const Camera& targetCamera);
+    void Place(const Camera& targetCamera, const HUD3DComponentManager& manager);
     void DOLayout();
-    void RefreshAlpha(float distance);
+    void RefreshAlpha(float alpha);
     void UpdateText();
     void ListenToClicks();
     void UpdateButtonClick(const std::vector<Variant>& objs);
@@ -152,8 +151,7 @@ private:
     std::unordered_map<std::string, HUD3D_ComponentInfo*> components;
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
-    Ref<HUD3DComponentManager> m_Owner;
-    Ref<HUDComponent> m_Hud2D;  // the borrowed one
+    Ref<HUDComponent> m_Hud2D;   // the borrowed one
     bool m_IsFrustumCulled = true, m_IsUpdateOK = true, m_LayoutDirty = true, m_HasAddListener = false;
     bool hasParts_ = false;
     float m_Alpha = -1;               // that the parts have now; -1: none yet

@@ -1,36 +1,22 @@
-// Makes and moves the signs that stand in the scene, for entities whose record asks for them.
-//
-//     IHUDComponent* sign = HUD3DComponentManager::LinkActor(golem, TYPE_MONSTER);     // none without a manager
-//
-// It also finds out which of their buttons a tap meets.
+// Makes and moves the signs that stand in the scene, for entities whose record asks for them, and finds out which of
+// their buttons a tap meets. HUDMaker.h tells how they come and go.
 #pragma once
 
+#include "client/hud/HUDMaker.h"
 #include "client/hud/world/HUD3DComponent.h"
 #include "client/hud/world/HUD3DComponent2DTitle.h"
 #include "engine/math/Curve.h"
 
 namespace client {
 
-class SpawnPool;
-
-class HUD3DComponentManager : public Component {
+class HUD3DComponentManager : public HUDMaker<HUD3DComponentManager, HUD3DComponent> {
 public:
-    struct EntityKeyGameObjectValue {
-        int key = 0;
-        Ref<SceneObject> go;
-        int canvasIndex = -1;  // below 0: signs stand below the manager, else where their pool has them
-        BOOST_DESCRIBE_CLASS(EntityKeyGameObjectValue, (), (key, go, canvasIndex), (), ())
-    };
     Strong<HUD3DComponent2DTitleAsset> m_HUD3DComponent2DTitleAsset;
-    std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;  // number 1 serves for those that are missing
-    AnimationCurve m_DistanceAlphaCurve;                    // over metres
-    AnimationCurve scaleForFovCurve;                        // over degrees
+    AnimationCurve m_DistanceAlphaCurve;  // over metres
+    AnimationCurve scaleForFovCurve;      // over degrees
 
-    static HUD3DComponentManager* Instance();  // the latest that has templates
+    // One that also borrows from the canvas by that number, not by 0.
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);
-    static HUD3DComponent* LinkHUDTarget(IHUDComponentTarget& target, int index);  // one that borrows template 0
-    static void UnLinkActor(HUD3DComponent& comp);
-    void PreloadHUD(int typeIndex, int count);
     void Pause() { sceneObject().SetActive(false); }
     void Resume() { sceneObject().SetActive(true); }
 
@@ -41,21 +27,12 @@ public:
     void Update() override;
     void LateUpdate() override;
 
-    BOOST_DESCRIBE_CLASS(HUD3DComponentManager, (Component),
-                         (m_HUD3DComponent2DTitleAsset, HUDPrefabIDList, m_DistanceAlphaCurve, scaleForFovCurve), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(HUD3DComponentManager, (HUDMaker),
+                         (m_HUD3DComponent2DTitleAsset, m_DistanceAlphaCurve, scaleForFovCurve), (), ())
 
 private:
-    struct HUDPrefabConfig {
-        Ref<Transform> prefab;
-        int canvasIndex = -1;
-    };
-    HUD3DComponent* Spawn(int index);
+    Transform& ParentOf(int canvasIndex) override { return canvasIndex < 0 ? transform() : *m_SpawnPool->group(); }
 
-    static inline std::vector<Ref<HUD3DComponentManager>> s_Instances;
-    std::map<int, HUDPrefabConfig> HUDPrefabIDMapping;
-    Ref<SpawnPool> m_SpawnPool;
-    std::vector<Ref<HUD3DComponent>> m_UpdatingHUDComponent;
     float m_HUDMaxScale = 1;
 };
 
