@@ -1,19 +1,15 @@
 #include "client/script_api/SkillInterface.h"
 
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/CreatureSkills.h"
+#include "client/entity/world/EntityManager.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
-static Creature* Player() {
-    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
-}
-
 // ---- what it can use
 
 void SkillInterface::InitWithNetSkillList(const std::vector<Row>& rows, int refresh) {
-    Creature* player = Player();
+    Creature* player = EntityManager::MainPlayer();
     if (!player) return;
     player->skills().InitWithNetSkillList(rows, refresh);
     player->skills().CacheSkillAssets();
@@ -22,19 +18,19 @@ void SkillInterface::InitWithNetSkillList(Creature* creature, const std::vector<
     if (creature) creature->skills().InitWithNetSkillList(rows, refresh);
 }
 void SkillInterface::UpdateWithNetSkillList(const std::vector<Row>& rows) {
-    Creature* player = Player();
+    Creature* player = EntityManager::MainPlayer();
     if (!player) return;
     player->skills().UpdateWithNetSkillList(rows);
     player->skills().CacheSkillAssets();
 }
 void SkillInterface::SetNormalAttack(const std::vector<int>& skills) {
-    if (Creature* player = Player()) player->skills().InitNormalAttack(skills);
+    if (Creature* player = EntityManager::MainPlayer()) player->skills().InitNormalAttack(skills);
 }
 std::shared_ptr<SkillUsage> SkillInterface::UpdateEntitySkill(Creature* creature, const Row& row) {
     return creature ? SkillControl::UpdateEntitySkill(*creature, row) : nullptr;
 }
 std::shared_ptr<SkillUsage> SkillInterface::UpdateSkill(const Row& row, bool) {
-    Creature* player = Player();
+    Creature* player = EntityManager::MainPlayer();
     std::shared_ptr<SkillUsage> usage = UpdateEntitySkill(player, row);
     if (usage) player->skills().InitializeSkillModule();
     return usage;
@@ -43,7 +39,7 @@ std::shared_ptr<SkillUsage> SkillInterface::UpdateSkill(const Row& row, bool) {
 // ---- using it
 
 int SkillInterface::PlayerUseSkillSlot(int skillID, bool breakCurrentAI) {
-    Creature* player = Player();
+    Creature* player = EntityManager::MainPlayer();
     const std::shared_ptr<SkillUsage> usage = player ? player->skills().FindUsableSkill(skillID) : nullptr;
     if (!usage) return -1;
     const int mind = player->HasAIModuleRunning();
@@ -51,28 +47,28 @@ int SkillInterface::PlayerUseSkillSlot(int skillID, bool breakCurrentAI) {
     return SkillControl::PlayerUseSkillSlot(*usage, *player) ? 0 : -1;
 }
 bool SkillInterface::PlayerScheduleUseSkillSlot(int skillID) {
-    Creature* player = Player();
+    Creature* player = EntityManager::MainPlayer();
     const std::shared_ptr<SkillUsage> usage = player ? player->skills().FindUsableSkill(skillID) : nullptr;
     if (usage) SkillControl::ScheduleUseSkillSlot(*usage, *player);
     return usage != nullptr;
 }
 void SkillInterface::StopPlayerSkill(int skillID) {
-    StopCreatureSkill(Player(), skillID);
+    StopCreatureSkill(EntityManager::MainPlayer(), skillID);
 }
 void SkillInterface::StopCreatureSkill(Creature* creature, int) {
     if (creature) SkillControl::StopCreatureSkill(*creature);
 }
 void SkillInterface::PlayerSetSkillUserOrder(const std::vector<int>& order, int index) {
-    if (Creature* player = Player()) player->skills().SetUseSkillInOrder(order, index);
+    if (Creature* player = EntityManager::MainPlayer()) player->skills().SetUseSkillInOrder(order, index);
 }
 void SkillInterface::PlayerSetSkillUserOrderIndex(int index) {
-    if (Creature* player = Player()) player->skills().SetUseSkillInOrderIndex(index);
+    if (Creature* player = EntityManager::MainPlayer()) player->skills().SetUseSkillInOrderIndex(index);
 }
 
 // ---- cool-downs
 
 void SkillInterface::UpdatePlayerCD(int skillID, float time, bool withCommonCD) {
-    UpdateCreatureCD(Player(), skillID, time, withCommonCD);
+    UpdateCreatureCD(EntityManager::MainPlayer(), skillID, time, withCommonCD);
 }
 void SkillInterface::UpdateCreatureCD(Creature* creature, int skillID, float time, bool withCommonCD) {
     if (creature)

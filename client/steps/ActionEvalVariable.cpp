@@ -1,6 +1,6 @@
 #include "client/steps/ActionEvalVariable.h"
 
-#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/net/EntityAttribute.h"
 #include "client/tables/EntityTables.h"
 #include "engine/core/Errors.h"
@@ -51,7 +51,7 @@ int ActionEvalVariable::EvalAttr(eDataType type, const NetAttributeBase& src, in
 }
 
 int ActionEvalVariable::EvalAttr2Player(eDataType type, const NetAttributeBase& src, int src_key, int dst_key) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const Creature* player = EntityManager::MainPlayer();
     return player && player->EntityAttr() ? EvalAttr(type, src, src_key, *player->EntityAttr(), dst_key) : -1;
 }
 
@@ -96,11 +96,11 @@ bool ActionEvalVariable::IsMonsterType(const ICreature& creature, int globalVarI
     return monster && Contains(globalVarID, monster->monsterType);
 }
 bool ActionEvalVariable::IsFriendly(const ICreature& creature) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const Creature* player = EntityManager::MainPlayer();
     return player && player->IsFriendly(creature);
 }
 bool ActionEvalVariable::IsEnemy(const ICreature& creature) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const Creature* player = EntityManager::MainPlayer();
     return player && player->IsEnemy(creature);
 }
 

@@ -3,7 +3,7 @@
 #include "client/action/ActionKind.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/net/eEntityType.h"
 #include "client/steps/ActionEvalVariable.h"
 #include "client/steps/Steps.h"
@@ -107,7 +107,7 @@ public:
 
 private:
     bool Eval() const override {
-        const ICreature* player = PlayerAvatarControl::playerAvatar();
+        const Creature* player = EntityManager::MainPlayer();
         return player && player->EntityAttr() ? Compare(*player->EntityAttr()) : Holds(flag, -1);
     }
 };

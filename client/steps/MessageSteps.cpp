@@ -3,6 +3,7 @@
 #include "client/action/ActionKind.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/player/PlayerInput.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/net/NetworkManager.h"
 #include "client/steps/MessageAction.h"
 #include "client/steps/Steps.h"
@@ -101,7 +102,7 @@ public:
 
 private:
     void OnStart() override {
-        if (auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar())) player->OnAIManagerEvent(flag);
+        if (Creature* player = EntityManager::MainPlayer()) player->OnAIManagerEvent(flag);
     }
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };

@@ -1,7 +1,7 @@
 #include "client/entity/casts/SkillCondition.h"
 
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityDefines.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/net/eEntityType.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/SharedTable.h"
@@ -25,7 +25,7 @@ bool Nobody(const Creature&) {
     return false;
 }
 bool IsTeammate(const Creature& creature) {
-    const auto* player = dynamic_cast<const Creature*>(PlayerAvatarControl::playerAvatar());
+    const Creature* player = EntityManager::MainPlayer();
     return player && creature.IsEntityOf(TYPE_OTHER_PLAYER) && EntityDefines::IsSameTeam(*player, creature);
 }
 
@@ -57,7 +57,7 @@ bool SkillCondition::CheckCondition(const Creature& creature, int skillID) {
 }
 
 bool SkillCondition::CheckRelation(const Creature& creature, int relation) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const Creature* player = EntityManager::MainPlayer();
     switch (relation) {
         case Anyone:
             return true;

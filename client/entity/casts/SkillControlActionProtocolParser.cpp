@@ -2,7 +2,6 @@
 
 #include "client/entity/casts/SkillControlActionParser.h"
 #include "client/entity/models/SkillModel.h"
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/net/Protocols.h"
 #include "engine/core/Errors.h"
@@ -43,7 +42,7 @@ void Show(SkillDataPtr data, Parser::Builder build) {
 }  // namespace
 
 void SkillControlActionProtocolParser::Recv_PlayerCastSkillRet(NetPacket& packet) {
-    const auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+    const Creature* player = EntityManager::MainPlayer();
     if (!player || !EntityManager::Instance()) return;
     SkillDataPtr data = TakeData();
     ReceivedCast fields;

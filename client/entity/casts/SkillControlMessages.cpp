@@ -5,8 +5,8 @@
 #include "client/entity/casts/SkillEvents.h"
 #include "client/entity/casts/skillJsonConfig.h"
 #include "client/entity/commands/PlayerSkillCommand.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/culling/EntityCullManager.h"
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/CSTRING.h"
@@ -21,13 +21,6 @@ namespace {
 
 using Protocols::Protocol_5;
 
-Creature* Find(int64_t handle) {
-    EntityManager* world = EntityManager::Instance();
-    return world && handle != 0 ? world->FindEntity(handle) : nullptr;
-}
-Creature* Player() {
-    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
-}
 void SkipRest(NetPacket& packet) {
     packet.AdvanceReadOffset(int(packet.rest().size()));
 }
@@ -45,7 +38,7 @@ void Recv_IsPlayerCastSkillOK(NetPacket& packet) {
     uint16_t skillID, code;
     Protocol_5::Protocol_2_recv(packet, skillID, code);
     SkillEvents::Tell(SkillEvents::PlayerUserSkillResponseCallback, skillID, code);
-    Creature* player = Player();
+    Creature* player = EntityManager::MainPlayer();
     if (!SkillControl::IsAccepted(code)) {
         if (!player) return LogError("{}", CSTRING::GET_CN(BuiltInText::NoPlayer));
         player->skills().OnRecvSkillUseError(skillID);
@@ -68,7 +61,7 @@ void Recv_EntityStartSing(NetPacket& packet) {
     uint8_t level;
     int castTime;
     Protocol_5::Protocol_11_recv(packet, handle, skillID, level, castTime);
-    Creature* creature = Find(handle);
+    Creature* creature = FindCreature(handle);
     if (!creature || EntityCullManager::IsSkillCulled(*creature) || creature->IsEntityOf(TYPE_MAIN_PLAYER) ||
         creature->IsEntityOf(TYPE_PLAYER_PET))
         return;
@@ -81,7 +74,7 @@ void Recv_EntityStopSing(NetPacket& packet) {
     uint16_t skillID;
     uint8_t parameter;
     Protocol_5::Protocol_12_recv(packet, handle, skillID, parameter);
-    if (Creature* creature = Find(handle))
+    if (Creature* creature = FindCreature(handle))
         creature->SendCommandMessage(eCommandType::eCastSkillWithTimeCommand, eCommandMessage::eStopCast, skillID,
                                      parameter);
 }
@@ -92,7 +85,7 @@ void Recv_EntityCastSkill(NetPacket& packet) {
     uint8_t level, moveType;
     int x, z;
     Protocol_5::Protocol_13_recv(packet, handle, skillID, level, direction, moveType, x, z);
-    Creature* creature = Find(handle);
+    Creature* creature = FindCreature(handle);
     if (!creature) return;
     creature->SetTargetDir_Impl(direction);
     const bool endsCharge = PlayerSkillCharged::HeldBy(*creature), isMove = x != 0 || z != 0;
@@ -107,7 +100,7 @@ void Recv_LightenChain(NetPacket& packet) {
     int64_t from, to;
     int actionID;
     Protocol_5::Protocol_27_recv(packet, from, to, actionID);
-    Creature *source = Find(from), *target = Find(to);
+    Creature *source = FindCreature(from), *target = FindCreature(to);
     const skillaction* action = SkillModel::GetSkillAction(actionID);
     if (!source || !target) return;
     if (!action) return LogWarning("unable to find skill action {}", actionID);

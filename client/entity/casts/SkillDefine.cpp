@@ -2,7 +2,7 @@
 
 #include "client/entity/casts/skillJsonConfig.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/MsgDispatcher.h"
 
 namespace client {
@@ -44,7 +44,7 @@ bool SkillDefine::GetSkillCriticalDamageInfo(int index, int& style) {
 }
 
 static bool IsMeant(int flag, const Creature& target) {
-    const ICreature* player = PlayerAvatarControl::playerAvatar();
+    const Creature* player = EntityManager::MainPlayer();
     const int64_t hero = player ? player->handle() : 0;
     switch (flag) {
         case SkillDefine::player:

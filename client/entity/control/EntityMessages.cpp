@@ -4,6 +4,7 @@
 #include "client/entity/commands/AnyCommand.h"
 #include "client/entity/commands/CommandPool.h"
 #include "client/entity/control/AttributeListeners.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/models/PlayerAvatarModel.h"
@@ -15,11 +16,6 @@
 namespace client {
 
 using namespace Protocols;
-
-static Creature* Find(int64_t handle) {
-    EntityManager* world = EntityManager::Instance();
-    return world ? world->FindEntity(handle) : nullptr;
-}
 
 void EntityMessages::Register() {
     NetworkManager& network = NetworkManager::Instance();
@@ -62,14 +58,14 @@ void EntityMessages::Recv_EntityDead(NetPacket& packet) {
     int64_t handle, killer;
     int kick;
     Protocol_0::Protocol_35_recv(packet, handle, killer, kick);
-    if (Creature* creature = Find(handle)) CreatureMoments::OnDead(*creature, kick != 0, killer);
+    if (Creature* creature = FindCreature(handle)) CreatureMoments::OnDead(*creature, kick != 0, killer);
 }
 
 void EntityMessages::Recv_ChangeName(NetPacket& packet) {
     int64_t handle;
     std::string name;
     Protocol_0::Protocol_40_recv(packet, handle, name);
-    Creature* creature = Find(handle);
+    Creature* creature = FindCreature(handle);
     if (!creature) return;
     const bool isFree = EntityOwner::IsNamedByPlayers(creature->entityType());
     RecordOf(*creature).set_name(isFree ? PlayerText::Plain(name) : name);
@@ -81,7 +77,7 @@ void EntityMessages::Recv_EnterFlowableState(NetPacket& packet) {
     packet.ReadInt64();
     const int64_t handle = packet.ReadInt64();
     const int skillID = packet.ReadInt();
-    Creature* creature = Find(handle);
+    Creature* creature = FindCreature(handle);
     if (!creature) return;
     auto command = CommandPool::Spawn<FlowReactCommand>();
     command->Init(*creature, -1, CommandDefines::commandPrioritySetting.None, skillID);

@@ -1,4 +1,4 @@
-// Whom a message is about; none for somebody who isn't here, which is no error: he may have left, or be yet to come.
+// Who has a handle; none for somebody who isn't here, which is no error: he may have left, or be yet to come.
 // And all of a kind, who may come and go meanwhile.
 #pragma once
 

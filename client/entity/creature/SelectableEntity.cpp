@@ -3,7 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/TellGlobally.h"
 #include "client/entity/kinds/PlayerAvatar.h"
-#include "client/entity/player/PlayerAvatarControl.h"
+#include "client/entity/world/EntityManager.h"
 #include "engine/core/Time.h"
 
 namespace client::EntitySystem {
@@ -28,9 +28,9 @@ void SelectableEntity::ResetSetSelectable() {
 }
 
 void SelectableEntity::DeselectFromPlayerTarget() {
-    auto* player = dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+    Creature* player = EntityManager::MainPlayer();
     if (player && player->CurrentTarget() == this) player->SetCurrentTarget(nullptr, true);
-    auto* avatar = dynamic_cast<PlayerAvatar*>(player);
+    PlayerAvatar* avatar = PlayerAvatar::Instance();
     if (avatar && avatar->GetPreferredTarget() == this) avatar->SetPreferredTarget(nullptr);
 }
 

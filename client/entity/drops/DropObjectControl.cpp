@@ -1,5 +1,6 @@
 #include "client/entity/drops/DropObjectControl.h"
 
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObject.h"
@@ -33,8 +34,7 @@ static void Remove(int64_t handle) {
     world->RemoveEntity(handle, 0, false);
 }
 static DropObject* FindDrop(int64_t handle) {
-    EntityManager* world = EntityManager::Instance();
-    return world ? dynamic_cast<DropObject*>(world->FindEntity(handle)) : nullptr;
+    return dynamic_cast<DropObject*>(FindCreature(handle));
 }
 
 void DropObjectControl::RecvPickupDropObject(NetPacket& packet) {
@@ -66,8 +66,7 @@ void DropObjectControl::RecvUpdateDropTimeOut(NetPacket& packet) {
     int64_t handle;
     int seconds;
     Protocol_15::Protocol_4_recv(packet, handle, seconds);
-    EntityManager* world = EntityManager::Instance();
-    const Creature* creature = world ? world->FindEntity(handle) : nullptr;
+    const Creature* creature = FindCreature(handle);
     if (creature && creature->EntityAttr()) creature->EntityAttr()->set_drop_timeout(seconds);
 }
 

@@ -3,6 +3,7 @@
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectCollector.h"
@@ -58,10 +59,6 @@ bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
 }
 
 // ---- who picks up
-
-static Creature* FindCreature(int64_t handle) {
-    return EntityManager::Instance() ? EntityManager::Instance()->FindEntity(handle) : nullptr;
-}
 
 void DropObjectInterface::Create_DropObjectCollector(int64_t handler) {
     Creature* creature = FindCreature(handler);

@@ -1,9 +1,9 @@
 #include "client/entity/drops/MonsterDropGroup.h"
 
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
-#include "client/entity/world/EntityManager.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -26,8 +26,7 @@ bool MonsterDropGroup::Update() {
 
 // One that somebody took away meanwhile leaves its place to the next.
 void MonsterDropGroup::Release(int64_t handle) {
-    EntityManager* world = EntityManager::Instance();
-    auto* drop = world ? dynamic_cast<DropObject*>(world->FindEntity(handle)) : nullptr;
+    auto* drop = dynamic_cast<DropObject*>(FindCreature(handle));
     if (!drop) return;
     drop->DoVisible(true);
     const Vec3 offset = m_TempPosList.empty() ? Vec3::zero : m_TempPosList[m_DropIndex++ % m_TempPosList.size()];

@@ -12,12 +12,16 @@
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/models/PlayerAvatarModel.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/SceneModel_M3.h"
 
 namespace client {
 
+PlayerAvatar* PlayerAvatar::Instance() {
+    return dynamic_cast<PlayerAvatar*>(EntityManager::MainPlayer());
+}
 PlayerAvatar::PlayerAvatar()
     : CheckEntityInRangeTypo(EntityDefines::EnemyPlayerCampValue | EntityDefines::EnemyNPCValue) {}
 

@@ -26,6 +26,8 @@ protected:
 
 class PlayerAvatar : public PlayerAvatarBase {
 public:
+    static PlayerAvatar* Instance();  // EntityManager::MainPlayer(), unless that is a creature of another kind
+
     bool IsNetworkStateKickable() const override { return HasServerState(eEntityState::esBeKickOut); }
     bool IsNetworkStateHitReact() const override { return HasServerState(eEntityState::esBeYingzhi); }
     float AttackSpeed() const override { return RecordAttackSpeed(); }

@@ -2,6 +2,7 @@
 #include "client/entity/player/PlayerAvatarControl.h"
 
 #include "client/actor/model/PoseHeightOffset.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/PlayerAvatarModel.h"
@@ -17,13 +18,13 @@ namespace client {
 // ---- who he is
 
 int PlayerAvatarControl::GetPlayerJob() {
-    const ICreature* player = playerAvatar();
+    const ICreature* player = LocalPlayer::creature();
     auto* record = player ? dynamic_cast<const actor_attr*>(player->EntityAttr()) : nullptr;
     return record ? record->job() : -1;
 }
 
 void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
-    if (const ICreature* before = playerAvatar(); before && before != avatar)
+    if (const ICreature* before = LocalPlayer::creature(); before && before != avatar)
         EntityBuffManager::Instance().OnClearBuff(before->handle(), true);
     ForgetSteering();
     LocalPlayer::SetCreature(avatar);
@@ -63,8 +64,7 @@ void PlayerAvatarControl::LeaveMode() {
 void PlayerAvatarControl::OnEntityCollectable(const std::vector<Variant>& args) {
     const bool isCollectable = args.size() > 1 && args[1].As<bool>();
     const int64_t handle = isCollectable ? args[0].As<int64_t>() : 0;
-    const EntityManager* world = EntityManager::Instance();
-    PlayerAvatarModel::Instance().InteractableEntity = world && world->FindEntity(handle) ? handle : 0;
+    PlayerAvatarModel::Instance().InteractableEntity = FindCreature(handle) ? handle : 0;
 }
 
 // ---- where a ray meets the plane at his feet

@@ -1,7 +1,7 @@
 // The local player: which creature he is, and what he does when a finger taps or is held, when the stick leads him, and
 // when he stands on a teleport.
 //
-//     if (ICreature* player = PlayerAvatarControl::playerAvatar()) ...
+//     if (Creature* player = EntityManager::MainPlayer()) ...
 //     PlayerAvatarControl::OnJoystickMove({0, 1});      // away from the camera, each frame that the stick is held
 //     PlayerAvatarControl::CallWalkCommand(place, true, true);
 //
@@ -27,9 +27,7 @@ struct teleportconfig;
 class PlayerAvatarControl {
 public:
     // ---- who he is
-    // None until the player has entered the world, and after leaving it.
-    static ICreature* playerAvatar() { return LocalPlayer::creature(); }
-    static bool HasPlayer() { return playerAvatar() != nullptr; }
+    static bool HasPlayer() { return LocalPlayer::creature() != nullptr; }
     static int64_t PlayerHandle() { return _s_PlayerHandle; }
     static int GetPlayerJob();  // -1: nobody
     // Everybody is friend or foe anew.

@@ -10,7 +10,7 @@ namespace client {
 // ---- his choice
 
 void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
-    const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    const Ref<PlayerAvatar> player = PlayerAvatar::Instance();
     const Ref<Creature> target = creature;
     if (player) player->SetCurrentTarget(creature, true);
     if (!player) return;
@@ -24,7 +24,7 @@ void PlayerAvatarControl::LetGoByTap() {
 }
 
 void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
-    auto* player = dynamic_cast<Creature*>(playerAvatar());
+    Creature* player = EntityManager::MainPlayer();
     if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
 }
 

@@ -77,7 +77,7 @@ std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID
 
 bool PlayerAvatarControl::CheckIfArrivedTeleport() {
     constexpr double pause = 1;  // between two departures, or two near teleports would throw him back and forth
-    auto* player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    PlayerAvatar* player = PlayerAvatar::Instance();
     if (!player || !GetCanCheckTeleport() || Time::realTime() - lastJumpTime < pause ||
         player->GetAbnormalCondition(eAbnormalConditions::eOnTrain))
         return false;
@@ -92,7 +92,7 @@ bool PlayerAvatarControl::CheckIfArrivedTeleport() {
 }
 
 void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID) {
-    const Ref<PlayerAvatar> player = dynamic_cast<PlayerAvatar*>(playerAvatar());
+    const Ref<PlayerAvatar> player = PlayerAvatar::Instance();
     if (!player) return;
     departure.Stop();
     lastJumpTime = Time::realTime();  // he may stop there again before the server answers

@@ -31,7 +31,7 @@ double touchDownTime = 0;  // unscaled
 double lastNotifyTime = -1e9;
 
 PlayerAvatar* Living() {
-    auto* player = dynamic_cast<PlayerAvatar*>(PlayerAvatarControl::playerAvatar());
+    PlayerAvatar* player = PlayerAvatar::Instance();
     return player && !player->IsDead() ? player : nullptr;
 }
 

@@ -1,6 +1,7 @@
 #include "client/entity/player/PlayerInput.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/SceneDefault.h"
@@ -143,7 +144,7 @@ static Creature* CreatureOn(const Ref<SceneObject>& object) {
 bool PlayerInput::Offer(InputEvent event, Touched& touched) {
     std::optional<int> answer;
     if (const Creature* creature = CreatureOn(touched.object)) {
-        const ICreature* player = PlayerAvatarControl::playerAvatar();
+        const Creature* player = EntityManager::MainPlayer();
         answer = Ask(event, touched.point, touched.object.get(), creature->stringHandle(), creature->handle(),
                      creature->entityType(), creature->entityID(), player && player->IsEnemy(*creature));
     } else if (touched.object) {

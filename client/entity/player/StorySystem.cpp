@@ -1,7 +1,6 @@
 #include "client/entity/player/StorySystem.h"
 
 #include "client/entity/creature/Creature.h"
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/trains/Train.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -40,17 +39,14 @@ void StorySystem::SetTrain(Train* train) {
     mTrain = train;
 }
 
-static Creature* Player() {
-    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
-}
-
 void StorySystem::FroceEndTrain() {
     if (!mTrain) return;
     if (!mTrain->IsRunning()) return LogError("FroceEndTrain error");
     const Ref<Train> train = std::exchange(mTrain, nullptr);
-    if (Creature* player = Player()) player->StopMove(false, true);
+    if (Creature* player = EntityManager::MainPlayer()) player->StopMove(false, true);
     train->GetOff();
-    if (Creature* player = Player()) player->TeleportImmediate(ToInt(toDir), toX, toZ, m_CamYaw, false);
+    if (Creature* player = EntityManager::MainPlayer())
+        player->TeleportImmediate(ToInt(toDir), toX, toZ, m_CamYaw, false);
 }
 
 void StorySystem::TrainEnd(bool isMainPlayer) {

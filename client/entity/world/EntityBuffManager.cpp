@@ -1,6 +1,6 @@
 #include "client/entity/world/EntityBuffManager.h"
 
-#include "client/entity/world/EntityManager.h"
+#include "client/entity/control/FindCreature.h"
 #include "engine/core/Attempt.h"
 
 namespace client {
@@ -11,8 +11,7 @@ void EntityBuffManager::Initialize(Listener& listener, const Creature* creature)
 
 void EntityBuffManager::AddEntityBuffEventListener(int64_t handle, Listener& listener) {
     m_EntityBuffListeners[handle].push_back(&listener);
-    const Creature* creature = EntityManager::Instance() ? EntityManager::Instance()->FindEntity(handle) : nullptr;
-    if (creature) Initialize(listener, creature);
+    if (const Creature* creature = FindCreature(handle)) Initialize(listener, creature);
 }
 
 void EntityBuffManager::RemoveEntityBuffEventListener(int64_t handle, Listener& listener) {

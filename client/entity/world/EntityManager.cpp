@@ -15,6 +15,7 @@
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/IGameStateHub.h"
+#include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/SceneModel.h"
 
 namespace client {
@@ -22,7 +23,7 @@ namespace client {
 using namespace EntitySystem::SubSystem;
 
 Creature* EntityManager::MainPlayer() {
-    return dynamic_cast<Creature*>(PlayerAvatarControl::playerAvatar());
+    return dynamic_cast<Creature*>(LocalPlayer::creature());
 }
 
 // ---- its own life

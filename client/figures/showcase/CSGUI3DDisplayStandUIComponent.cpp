@@ -7,8 +7,8 @@
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/figures/DisplayModel.h"
 #include "client/ui/models/FollowCamera.h"
 
@@ -242,9 +242,7 @@ void View::SetTarget(const std::shared_ptr<CreaturePtr>& target, int animationID
     if (WeakPtrUtils::IsValid(_target)) Open();
 }
 void View::SetTarget(int64_t handle, int animationID) {
-    Creature* found = nullptr;
-    const EntityManager* world = EntityManager::Instance();
-    if (world && world->FindEntity(handle, found)) SetTarget(found->creaturePtr(), animationID);
+    if (const Creature* found = FindCreature(handle)) SetTarget(found->creaturePtr(), animationID);
 }
 
 // ---- its stands and their camera

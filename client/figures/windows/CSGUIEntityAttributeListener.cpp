@@ -1,5 +1,6 @@
 #include "client/figures/windows/CSGUIEntityAttributeListener.h"
 
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/math/Numbers.h"
 
@@ -46,8 +47,7 @@ void CSGUIEntityAttributeListenerBase::ShowShare(const Ref<CSGUIProgressbarBase>
 }
 
 void CSGUIEntityAttributeListener::SetTarget(int64_t handle) {
-    const EntityManager* world = EntityManager::Instance();
-    const Creature* creature = world ? world->FindEntity(handle) : nullptr;
+    const Creature* creature = FindCreature(handle);
     Follow(creature ? creature->EntityAttr() : nullptr);
 }
 

@@ -3,7 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/player/PlayerInput.h"
-#include "client/frame/contracts/LocalPlayer.h"
+#include "client/entity/world/EntityManager.h"
 
 namespace client {
 
@@ -11,19 +11,16 @@ namespace {
 const NavMeshPathEx* WayOf(Creature* hero) {
     return hero ? &hero->navModule()->navMeshPathEx() : nullptr;
 }
-Creature* Hero() {
-    return dynamic_cast<Creature*>(LocalPlayer::creature());
-}
 }  // namespace
 
 bool HeroWalk::IsWalking() const {
-    Creature* hero = Hero();
+    Creature* hero = EntityManager::MainPlayer();
     return hero && hero->IsMoving() && WayOf(hero)->HasNextNode();
 }
 
 std::vector<Vec3> HeroWalk::CornersAhead() const {
     std::vector<Vec3> corners;
-    const NavMeshPathEx* way = WayOf(Hero());
+    const NavMeshPathEx* way = WayOf(EntityManager::MainPlayer());
     Vec3 corner;
     for (int i = way ? way->CurIndex() : 0; way && way->GetNode(i, corner); ++i) corners.push_back(corner);
     return corners;

@@ -3,9 +3,9 @@
 #include "client/action/ActionManager.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/CommonConfigModel.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/figures/DisplayModel.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/image/Bloom_ImageEffect.h"
@@ -274,17 +274,9 @@ void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& targe
     SetTarget(target, size, Vec3{offsetX, offsetY, 0}, Vec3{0, rotation, 0}, animationID);
 }
 
-namespace {
-Creature* Find(int64_t handle) {
-    Creature* found = nullptr;
-    EntityManager* world = EntityManager::Instance();
-    return world && world->FindEntity(handle, found) ? found : nullptr;
-}
-}  // namespace
-
 void RawImageRenderCreature::SetTarget(int64_t handle, float size, const Vec3& position, const Vec3& rotation,
                                        int animationID, int layer, const Vec3& rootOffset) {
-    const Creature* creature = Find(handle);
+    const Creature* creature = FindCreature(handle);
     if (!creature) return;
     halfBodyRootOffset = rootOffset;
     SetLayer(layer);
@@ -292,7 +284,7 @@ void RawImageRenderCreature::SetTarget(int64_t handle, float size, const Vec3& p
 }
 void RawImageRenderCreature::SetTarget(int64_t handle, float size, float offsetX, float offsetY, float rotation,
                                        int animationID) {
-    if (const Creature* creature = Find(handle))
+    if (const Creature* creature = FindCreature(handle))
         SetTarget(creature->creaturePtr(), size, offsetX, offsetY, rotation, animationID);
 }
 

@@ -1,5 +1,6 @@
 #include "client/script_api/entity/EntityDetector.h"
 
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/world/EntityWorld.h"
 #include "client/script_api/entity/EntityRangeCheck.h"
 
@@ -30,7 +31,7 @@ uint32_t EntityDetector::StartCheck(int64_t ownerhandle, float interval, float r
     } else {
         throw BadArgument(fmt::format("an entity detector has to be of kind 0 or 1, not {}", kind));
     }
-    Creature* owner = EntityManager::Instance() ? EntityManager::Instance()->FindEntity(ownerhandle) : nullptr;
+    Creature* owner = FindCreature(ownerhandle);
     if (!owner) return 0;
     const uint32_t id = s_Instance->NextID();
     return s_Instance->_StartTimer(std::make_shared<EntityRangeCheck>(id, *owner, std::move(settings)), kind);

@@ -94,7 +94,7 @@ void EntityPlayerInterface::SetPlayerAvatarAttr(const CountedPtr<actor_attr>& at
 }
 
 static void WithPlayer(std::string_view operation, const std::function<void(PlayerAvatar&)>& call) {
-    if (auto* player = dynamic_cast<PlayerAvatar*>(EntityManager::MainPlayer()))
+    if (PlayerAvatar* player = PlayerAvatar::Instance())
         call(*player);
     else
         LogError("{} o = null", operation);

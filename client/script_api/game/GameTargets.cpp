@@ -30,7 +30,7 @@ void GameTargets::SetPlayerLockedHandle(int64_t t, bool postMessage) {
     if (Creature* player = EntityManager::MainPlayer()) player->SetCurrentTarget(t, postMessage);
 }
 bool GameTargets::PlayerTargetNextEnemyEx(int targetMaxCount, int sortType) {
-    auto* player = dynamic_cast<PlayerAvatar*>(EntityManager::MainPlayer());
+    PlayerAvatar* player = PlayerAvatar::Instance();
     return player && player->TargetNextEnemy(targetMaxCount, sortType);
 }
 

@@ -4,7 +4,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/skills/CreatureSkills.h"
-#include "client/frame/contracts/LocalPlayer.h"
+#include "client/entity/world/EntityManager.h"
 #include "engine/tween/Tween.h"
 
 namespace client {
@@ -70,7 +70,7 @@ void CSUISkillSlot::TrackCreature(Creature* creature) {
     mTrackingCreature = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
 }
 void CSUISkillSlot::TrackPlayer() {
-    TrackCreature(dynamic_cast<Creature*>(LocalPlayer::creature()));
+    TrackCreature(EntityManager::MainPlayer());
 }
 void CSUISkillSlot::SetSkill(int skillID, int skillLevel) {
     mSkillID = skillID;

@@ -4,6 +4,7 @@
 #include "client/entity/ai/AIStateManager.h"
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/commands/Command.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/world/EntityManager.h"
@@ -70,10 +71,7 @@ void LogEverybody(Console&, const Args&) {
 
 // Of the entity with that handle, or of the player.
 void OpenAttributes(Console&, const Args& args) {
-    const EntityManager* world = EntityManager::Instance();
-    Creature* creature = !args.Has(1) ? EntityManager::MainPlayer()
-                         : world      ? world->FindEntity(args.Number<int64_t>(1))
-                                      : nullptr;
+    Creature* creature = args.Has(1) ? FindCreature(args.Number<int64_t>(1)) : EntityManager::MainPlayer();
     if (creature)
         creature->OpenAttrBufferView();
     else

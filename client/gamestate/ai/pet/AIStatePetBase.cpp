@@ -3,7 +3,6 @@
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/PetModel.h"
 #include "client/entity/models/SkillModel.h"
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
@@ -14,7 +13,7 @@
 namespace client {
 
 PlayerAvatar* AIStatePetBase::Owner() {
-    return dynamic_cast<PlayerAvatar*>(PlayerAvatarControl::playerAvatar());
+    return PlayerAvatar::Instance();
 }
 const pet_common_config* AIStatePetBase::Common() {
     return PetModel::Instance().petCommonConfig();
