@@ -168,10 +168,6 @@ double Animator::ValueOf(int hash) const {
     return begun_ ? values_[size_t(index)] : parameters()[size_t(index)].initial;
 }
 
-bool Animator::HasParameter(int hash) const {
-    return ready() && controller_->base()->FindParameter(hash) >= 0;
-}
-
 // ---- states
 
 void Animator::Play(int stateHash, int layer, float normalizedTime) {
@@ -187,17 +183,6 @@ void Animator::CrossFade(int stateHash, float seconds, int layer, float normaliz
         Enter(i, state, seconds, normalizedTime);
         return;
     }
-}
-
-bool Animator::HasState(int layer, int stateHash) const {
-    return ready() && layer >= 0 && layer < int(controller_->base()->Flat().size()) && Flat(layer).Find(stateHash) >= 0;
-}
-
-float Animator::GetLayerWeight(int layer) const {
-    return layer >= 0 && layer < layerCount() ? layers_[size_t(layer)].weight : 0;
-}
-void Animator::SetLayerWeight(int layer, float weight) {
-    if (layer >= 0 && layer < layerCount()) layers_[size_t(layer)].weight = weight;
 }
 
 AnimatorStateInfo Animator::GetCurrentState(int layer) const {

@@ -51,7 +51,6 @@ public:
     int GetInteger(std::string_view name) const { return GetInteger(StringToHash(name)); }
     bool GetBool(std::string_view name) const { return GetBool(StringToHash(name)); }
     const std::vector<AnimatorParameter>& parameters() const;
-    bool HasParameter(int hash) const;
 
     // From its start, or from `normalizedTime`. Layer -1: the first that has the state. Unknown states are ignored.
     void Play(int stateHash, int layer = -1, float normalizedTime = 0);
@@ -68,12 +67,9 @@ public:
     void Advance(float seconds);
 
     int layerCount() const { return int(layers_.size()); }
-    float GetLayerWeight(int layer) const;
-    void SetLayerWeight(int layer, float weight);
     AnimatorStateInfo GetCurrentState(int layer) const;
     AnimatorStateInfo GetNextState(int layer) const;  // empty but during a blend
     bool IsInTransition(int layer) const;
-    bool HasState(int layer, int stateHash) const;
 
     // One clip over all that the controller does; weight 0 takes it away.
     void Mix(Strong<AnimationClip> clip, float weight, float speed = 1);

@@ -95,11 +95,6 @@ int AnimatorController::Layer::Find(int hash) const {
     return -1;
 }
 
-int AnimatorController::Layer::FirstOf(int machine) const {
-    while (machine >= 0 && machines[size_t(machine)].firstState < 0) machine = machines[size_t(machine)].firstMachine;
-    return machine < 0 ? -1 : machines[size_t(machine)].firstState;
-}
-
 int AnimatorController::FindParameter(int hash) const {
     if (parameterIndex_.empty())
         for (size_t i = 0; i < parameters.size(); ++i)

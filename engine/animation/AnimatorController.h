@@ -139,9 +139,8 @@ public:
     };
     struct Layer {
         std::vector<State> states;
-        std::vector<Machine> machines;   // the outermost first
-        int Find(int hash) const;        // a state by short name, or path; -1
-        int FirstOf(int machine) const;  // the state that it begins with when nothing else decides; -1
+        std::vector<Machine> machines;  // the outermost first
+        int Find(int hash) const;       // a state by short name, or path; -1
     };
     const std::vector<Layer>& Flat();
     int FindParameter(int hash) const;  // -1

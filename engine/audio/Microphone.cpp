@@ -25,11 +25,6 @@ struct Recording {
 
 }  // namespace
 
-bool Microphone::isPresent() {
-    const ALCchar* names = alcGetString(nullptr, ALC_CAPTURE_DEVICE_SPECIFIER);
-    return names && *names;
-}
-
 bool Microphone::Start(int seconds, int frequency) {
     Stop();
     if (seconds <= 0 || frequency <= 0)
@@ -42,16 +37,6 @@ bool Microphone::Start(int seconds, int frequency) {
     recording.samples.clear();
     alcCaptureStart(recording.device);
     return true;
-}
-
-bool Microphone::isRecording() {
-    return recording.device && position() < int(recording.most);
-}
-
-int Microphone::position() {
-    if (!recording.device) return -1;
-    recording.Collect();
-    return int(recording.samples.size());
 }
 
 Strong<AudioClip> Microphone::Stop() {

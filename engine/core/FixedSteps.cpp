@@ -17,11 +17,9 @@ void World::RunFixedSteps() {
         Time::fixedTime_ += Time::fixedDelta_;
         Time::now_.time = Time::fixedTime_;
         Time::now_.delta = Time::fixedDelta_;
-        Time::inFixedStep_ = true;
         hooks_[0].Run<&Component::FixedUpdate>("FixedUpdate");
         RunSteps(Phase::Fixed);
         SequenceRunner::RunFixed();
-        Time::inFixedStep_ = false;
         Time::now_ = frame;
     }
 }

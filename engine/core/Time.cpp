@@ -5,10 +5,9 @@
 namespace engine {
 
 Time::Clock Time::now_;
-double Time::fixedTime_ = 0, Time::fixedDelta_ = 0.02;
+double Time::fixedTime_ = 0;
 Claimed<float> Time::scale_ = 1;
 int64_t Time::frameCount_ = 0;
-bool Time::inFixedStep_ = false;
 std::optional<double> Time::setTime_;
 
 static const auto start = std::chrono::steady_clock::now();

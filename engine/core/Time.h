@@ -26,8 +26,6 @@ public:
     static float ScaleBelow(const Claim<float>& claim) { return claim.Below(scale_); }
 
     static float fixedDelta() { return float(fixedDelta_); }
-    static void SetFixedDelta(float seconds) { fixedDelta_ = seconds; }
-    static bool inFixedStep() { return inFixedStep_; }
 
     // After a hang or a break in the debugger the game goes on as if no more had passed.
     static constexpr double longestFrame = 0.25;
@@ -45,10 +43,10 @@ private:
         double time = 0, delta = 0, unscaledTime = 0, unscaledDelta = 0;
     };
     static Clock now_;
-    static double fixedTime_, fixedDelta_;
+    static constexpr double fixedDelta_ = 0.02;
+    static double fixedTime_;
     static Claimed<float> scale_;
     static int64_t frameCount_;
-    static bool inFixedStep_;
     static std::optional<double> setTime_;
 };
 

@@ -55,12 +55,10 @@ public:
         __builtin_prefetch(&moved_);
     }
     Matrix4 worldToLocal() const { return localToWorld().inverse(); }
-    // A direction is only turned, a vector turned and scaled, a point moved as well.
+    // A direction is only turned, a point scaled and moved as well.
     Vec3 TransformDirection(const Vec3& local) const { return rotation() * local; }
-    Vec3 TransformVector(const Vec3& local) const { return localToWorld().Vector(local); }
     Vec3 TransformPoint(const Vec3& local) const { return localToWorld().Point(local); }
     Vec3 InverseTransformDirection(const Vec3& world) const { return rotation().inverse() * world; }
-    Vec3 InverseTransformVector(const Vec3& world) const { return worldToLocal().Vector(world); }
     Vec3 InverseTransformPoint(const Vec3& world) const { return worldToLocal().Point(world); }
 
     void Translate(const Vec3& offset, Placement space = Placement::Local);

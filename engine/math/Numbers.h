@@ -28,9 +28,6 @@ inline double RoundHalfEven(double value) {
 inline int RoundToInt(double value) {
     return ToInt(RoundHalfEven(value));
 }
-inline int64_t RoundToInt64(double value) {
-    return ToInt64(RoundHalfEven(value));
-}
 
 // Toward zero, then the low bits: -1 as uint8_t is 255, 3.9 as int is 3, 2^32 + 5 as int is 5.
 template <class Int>

@@ -43,14 +43,6 @@ Quat Quat::AngleAxis(float degrees, const Vec3& axis) {
     return {unit.x * s, unit.y * s, unit.z * s, std::cos(half)};
 }
 
-void Quat::ToAngleAxis(float& degrees, Vec3& axis) const {
-    Quat q = normalized();
-    Vec3 v{q.x, q.y, q.z};
-    float s = v.length();
-    degrees = 2 * std::atan2(s, q.w) * kRadToDeg;
-    axis = s > 1e-6f ? v / s : Vec3::right;
-}
-
 Quat Quat::FromTo(const Vec3& from, const Vec3& to) {
     Vec3 a = from.normalized(), b = to.normalized();
     if (a.sqrLength() == 0 || b.sqrLength() == 0) return identity;

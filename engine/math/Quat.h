@@ -27,7 +27,6 @@ struct Quat {
 
     // Each in [0, 360).
     Vec3 euler() const;
-    void ToAngleAxis(float& degrees, Vec3& axis) const;
     Quat normalized() const;
     constexpr Quat inverse() const { return {-x, -y, -z, w}; }
 

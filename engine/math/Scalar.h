@@ -61,9 +61,6 @@ inline float DeltaAngle(float from, float to) {
     float delta = Repeat(to - from, 360);
     return delta > 180 ? delta - 360 : delta;
 }
-inline float LerpAngle(float a, float b, float t) {
-    return a + DeltaAngle(a, b) * Clamp01(t);
-}
 inline float MoveTowardsAngle(float value, float target, float step) {
     float delta = DeltaAngle(value, target);
     return -step < delta && delta < step ? target : MoveTowards(value, value + delta, step);
@@ -71,10 +68,6 @@ inline float MoveTowardsAngle(float value, float target, float step) {
 
 // A spring without overshoot that reaches `target` in about `smoothTime` seconds; `velocity` is kept by the caller.
 float SmoothDamp(float value, float target, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
-inline float SmoothDampAngle(float value, float target, float& velocity, float smoothTime, float maxSpeed,
-                             float deltaTime) {
-    return SmoothDamp(value, value + DeltaAngle(value, target), velocity, smoothTime, maxSpeed, deltaTime);
-}
 
 // Equal but for rounding: the difference counts relative to the greater of both.
 inline bool NearlyEqual(float a, float b) {

@@ -140,9 +140,6 @@ Vec3 Project(const Vec3& v, const Vec3& onto) {
     float sqr = onto.sqrLength();
     return sqr < std::numeric_limits<float>::min() ? Vec3{} : onto * (Dot(v, onto) / sqr);
 }
-Vec3 ProjectOnPlane(const Vec3& v, const Vec3& planeNormal) {
-    return v - Project(v, planeNormal);
-}
 
 Vec2 ClampLength(Vec2 v, float length) {
     return ClampLengthAny(v, length);

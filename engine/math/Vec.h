@@ -274,10 +274,6 @@ float Heading(const Vec3& direction);
 Vec3 HeadingDirection(float degrees);
 
 Vec3 Project(const Vec3& v, const Vec3& onto);
-Vec3 ProjectOnPlane(const Vec3& v, const Vec3& planeNormal);
-constexpr Vec3 Reflect(const Vec3& v, const Vec3& normal) {
-    return v - normal * (2 * Dot(normal, v));
-}
 Vec2 ClampLength(Vec2 v, float length);
 Vec3 ClampLength(const Vec3& v, float length);
 

@@ -103,13 +103,6 @@ void CommandBuffer::Blit(Texture& source, RenderTexture& target, Material* mater
     });
 }
 
-void CommandBuffer::SetGlobalTexture(const std::string& name, Texture* texture) {
-    steps_.emplace_back([id = PropertyId(name), texture = Strong<Texture>(texture)](Painter& painter, const Home&) {
-        Shader::globals().SetTexture(id, texture.get());
-        painter.NewRound();
-    });
-}
-
 void CommandBuffer::Home::Return(Painter& painter) const {
     if (target && (painter.target() != target.get() || painter.viewport() != viewport))
         painter.SetTarget(*target, viewport);

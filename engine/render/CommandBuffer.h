@@ -75,7 +75,6 @@ public:
     void DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, int pass = -1,
                        const PropertyBlock* overrides = nullptr);
     void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);
-    void SetGlobalTexture(const std::string& name, Texture* texture);
 
     void Play() const;
 

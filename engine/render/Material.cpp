@@ -35,14 +35,6 @@ void Material::SetShader(Shader* shader) {
     Touch();
 }
 
-std::vector<int> Material::texturePropertyIds() const {
-    std::vector<int> ids;
-    if (shader_)
-        for (const ShaderProperty& property : shader_->properties())
-            if (property.kind == PropertyKind::Texture && !property.global) ids.push_back(property.id);
-    return ids;
-}
-
 void Material::EnableKeyword(const std::string& keyword) {
     if (IsKeywordEnabled(keyword)) return;
     keywords_.push_back(PropertyId(keyword));

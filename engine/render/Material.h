@@ -24,7 +24,6 @@ public:
     void SetShader(Shader* shader);
     // Whether the present shader takes such a value.
     bool HasProperty(Property property) const { return shader_ && shader_->HasProperty(property); }
-    std::vector<int> texturePropertyIds() const;
 
     void EnableKeyword(const std::string& keyword);
     void DisableKeyword(const std::string& keyword);

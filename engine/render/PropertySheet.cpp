@@ -92,12 +92,6 @@ void PropertySheet::SetVectors(Property property, std::span<const Vec4> values) 
     SetRow(property.id, values);
 }
 
-void PropertySheet::SetFloats(Property property, std::span<const float> values) {
-    std::vector<Vec4> vectors;
-    for (float value : values) vectors.push_back({value, 0, 0, 0});
-    SetRow(property.id, vectors);
-}
-
 void PropertySheet::SetTexture(Property property, Texture* texture) {
     if (property.id <= 0) return;
     FindOrAdd(textures_, property.id).texture = texture;

@@ -39,7 +39,6 @@ public:
     void SetColor(Property property, const Color& value) { SetVector(property, value.vec4()); }
     void SetMatrix(Property property, const Matrix4& value);
     void SetVectors(Property property, std::span<const Vec4> values);
-    void SetFloats(Property property, std::span<const float> values);
     void SetMatrices(Property property, std::span<const Matrix4> values);
     void SetTexture(Property property, Texture* texture);  // kept alive; none is a value too
 

@@ -85,7 +85,6 @@ TWEEN_SETTING(SetAutoKill(bool autoKill), it->autoKill = autoKill)
 TWEEN_SETTING(SetUnscaled(bool unscaled), it->unscaled = unscaled)
 TWEEN_SETTING(SetTimeScale(float scale), it->timeScale = scale)
 TWEEN_SETTING(OnStart(Callback callback), it->onStart = std::move(callback))
-TWEEN_SETTING(OnPlay(Callback callback), it->onPlay = std::move(callback))
 TWEEN_SETTING(OnUpdate(Callback callback), it->onUpdate = std::move(callback))
 TWEEN_SETTING(OnStepComplete(Callback callback), it->onStep = std::move(callback))
 TWEEN_SETTING(OnComplete(Callback callback), it->onComplete = std::move(callback))
@@ -120,7 +119,6 @@ bool Tween::Play() const {
     bool atRest = it->backward ? it->begun && it->position <= 0 : it->complete;
     if (it->playing || atRest) return true;
     it->playing = true;
-    if (it->begun) it->Call(it->onPlay);
     return true;
 }
 

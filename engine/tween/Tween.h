@@ -76,7 +76,6 @@ public:
     Tween& SetUnscaled(bool unscaled = true);
     Tween& SetTimeScale(float scale);
     Tween& OnStart(Callback callback);
-    Tween& OnPlay(Callback callback);
     Tween& OnUpdate(Callback callback);
     Tween& OnStepComplete(Callback callback);  // after every loop
     Tween& OnComplete(Callback callback);

@@ -165,7 +165,7 @@ void TweenBody::Step(float delta) {
             return;
         }
         delta -= std::exchange(delayLeft, 0.0f);
-        if (!Begin() || !Call(onPlay) || !playing) return;
+        if (!Begin() || !playing) return;
     } else if (delayLeft > 0 && !backward) {
         delayLeft -= delta;
         if (delayLeft > 0) return;

@@ -53,7 +53,7 @@ struct TweenBody {
     uint32_t moves = 0;      // grows whenever it is sent somewhere or ends, which callbacks may do
     static constexpr double notYet = -1;
 
-    Tween::Callback onStart, onPlay, onUpdate, onStep, onComplete, onRewind, onKill;
+    Tween::Callback onStart, onUpdate, onStep, onComplete, onRewind, onKill;
 
     bool endless() const { return loops < 0; }
     double full() const { return endless() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }

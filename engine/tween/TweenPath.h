@@ -24,9 +24,7 @@ public:
     float length() const { return lengths_.back(); }
     // 0 to 1 is once along it; beyond, another round begins where this one ends.
     Vec3 PointAt(float share) const;
-    // Waypoint 0 is the start.
-    int waypointCount() const { return int(legs_.size()) + 1; }
-    float ShareAt(int waypoint) const;
+    float ShareAt(int waypoint) const;  // 0 is the start
     // To draw it: so many steps for each leg.
     std::vector<Vec3> Points(int stepsPerLeg) const;
 

@@ -55,16 +55,6 @@ Tween InterfaceTweens::MoveAnchoredAxis(RectTransform& rect, int axis, float val
         Vec4{value}, seconds, &rect);
 }
 
-Tween InterfaceTweens::MoveAnchored3D(RectTransform& rect, const Vec3& position, float seconds) {
-    return Tweens::To(
-        [&] {
-            const Vec3 now = rect.anchoredPosition3D();
-            return Vec4{now.x, now.y, now.z};
-        },
-        [&](const Vec4& v) { rect.SetAnchoredPosition3D(v.xyz()); }, {position.x, position.y, position.z}, seconds,
-        &rect);
-}
-
 Tween InterfaceTweens::Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping) {
     return Tweens::To(
         [&] {

@@ -23,7 +23,6 @@ public:
     // Snapping: to whole numbers.
     static Tween MoveAnchored(RectTransform& rect, const Vec2& position, float seconds, bool snapping = false);
     static Tween MoveAnchoredAxis(RectTransform& rect, int axis, float value, float seconds, bool snapping = false);
-    static Tween MoveAnchored3D(RectTransform& rect, const Vec3& position, float seconds);
     static Tween Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping = false);
     // What is hidden by its size stays so, until somebody shows it.
     static Tween ScaleShown(Transform& thing, const Vec3& size, float seconds);

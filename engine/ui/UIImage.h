@@ -24,9 +24,7 @@ public:
     ImageType imageType() const { return type_; }
     void SetImageType(ImageType type) { Set(type_, type); }
     bool preserveAspect() const { return preserveAspect_; }
-    void SetPreserveAspect(bool preserve) { Set(preserveAspect_, preserve); }
-    bool fillCenter() const { return fillCenter_; }  // of a stretched or repeated one
-    void SetFillCenter(bool fill) { Set(fillCenter_, fill); }
+    void SetFillCenter(bool fill) { Set(fillCenter_, fill); }  // of a stretched or repeated one
     FillMethod fillMethod() const { return fillMethod_; }
     void SetFillMethod(FillMethod method) { Set(fillMethod_, method); }
     // Where the filling begins: left or right, bottom or top; round ones see UIImage.cpp.

@@ -48,7 +48,6 @@ public:
     static const std::string& GetPartName(eBodyParts part);
     static eBodyParts GetPartEnum(std::string_view name);  // UNKNOWN for any other text
     static std::string GetCommonPartName(int index) { return fmt::format("COMMON_{}", index); }
-    static std::string GetPartTag(eBodyParts part) { return "TagModel_" + GetPartName(part); }
     // Whether a part counts as part of the figure itself.
     static bool IsTagRenderBody(const std::string& part);
 

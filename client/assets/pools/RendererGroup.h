@@ -30,8 +30,7 @@ public:
     // Below 0 changes nothing.
     void SetRendererLayer(int layer);
     void SetRendererEnable(bool flag);
-    std::optional<bool> rendererEnable() const { return m_RendererEnableFlag; }  // none: nobody said so far
-    void SetRendererPropertyBlock(const PropertyBlock* block);                   // none takes theirs away
+    void SetRendererPropertyBlock(const PropertyBlock* block);  // none takes theirs away
     void SetMaterialKeyword(const std::string& keyword, bool isEnable);
     template <class Call>
     void SetRendererProperty(Call call) {

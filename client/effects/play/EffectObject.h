@@ -28,7 +28,6 @@ class EffectObject final : public EffectObjectBase, public IPoolableBriskBehavio
 public:
     ParticleSystemController* parSysCtrl() const { return m_ParSysCtrl.get(); }
     EffectMovementEventHandler& movementEventHandler();
-    EffectMoveBase* activeMovement() const { return m_ActiveMovement.get(); }
 
     void SetAddonData(std::shared_ptr<IAddonEnableData> data) override;
     void Pause() override;

@@ -24,7 +24,6 @@ public:
     std::vector<ResizeData> m_ResizeDataChildren;
 
     void SetDeltaSize(float width, float height);
-    const Vec2& currentSizeDelta() const { return m_CurrentSizeDelta; }
 
     void Awake() override { Initialize(); }
 

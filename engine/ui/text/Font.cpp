@@ -41,9 +41,6 @@ Font& Font::standard() {
     }
     return *Standard();
 }
-void Font::SetStandard(Font* font) {
-    Standard() = font;
-}
 
 std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     for (size_t i = 0; i < faces_.size(); ++i)

@@ -15,9 +15,7 @@ class Font : public Asset {
 public:
     static Strong<Font> Load(const std::vector<std::string>& paths);
     static Strong<Font> From(std::vector<std::shared_ptr<const Bytes>> files, std::string name);
-    // What texts without a font use: the system's own until the program sets another.
-    static Font& standard();
-    static void SetStandard(Font* font);
+    static Font& standard();  // the system's own, for texts without a font
 
     // Shares of the font size.
     float ascender() const { return faces_[0]->ascender(); }

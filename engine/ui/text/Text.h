@@ -31,7 +31,6 @@ public:
     int fontSize() const { return fontSize_; }
     void SetFontSize(int size) { SetMeasured(fontSize_, std::clamp(size, 0, 500)); }
     FontStyle fontStyle() const { return fontStyle_; }
-    void SetFontStyle(FontStyle style) { SetMeasured(fontStyle_, style); }
     bool richText() const { return richText_; }
     void SetRichText(bool rich) override { SetMeasured(richText_, rich); }
 
@@ -39,7 +38,6 @@ public:
     void SetLineSpacing(float spacing) { SetPlaced(lineSpacing_, spacing); }
     TextAnchor alignment() const { return alignment_; }
     void SetAlignment(TextAnchor alignment) { SetPlaced(alignment_, alignment); }
-    HorizontalWrapMode horizontalOverflow() const { return horizontalOverflow_; }
     void SetHorizontalOverflow(HorizontalWrapMode mode) { SetPlaced(horizontalOverflow_, mode); }
     VerticalWrapMode verticalOverflow() const { return verticalOverflow_; }
     void SetVerticalOverflow(VerticalWrapMode mode) { SetPlaced(verticalOverflow_, mode); }

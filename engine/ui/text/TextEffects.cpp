@@ -6,10 +6,6 @@ void Shadow::SetEffectColor(const Color& color) {
     color_ = color;
     Redraw();
 }
-void Shadow::SetEffectDistance(const Vec2& distance) {
-    distance_ = distance;
-    Redraw();
-}
 
 std::vector<Vec2> Outline::Offsets() const {
     const Vec2 d = effectDistance();

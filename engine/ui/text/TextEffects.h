@@ -10,7 +10,6 @@ public:
     const Color& effectColor() const { return color_; }
     void SetEffectColor(const Color& color);
     const Vec2& effectDistance() const { return distance_; }
-    void SetEffectDistance(const Vec2& distance);
 
     void ModifyMesh(VertexHelper& mesh) override;
 

@@ -22,11 +22,6 @@ void TextMesh::SetText(const std::string& text) {
     text_ = text;
     TextChanged();
 }
-void TextMesh::SetFont(Font* font) {
-    if (font == font_.held()) return;
-    font_ = font;
-    TextChanged();
-}
 void TextMesh::SetSpriteAtlas(SpriteAtlas* atlas) {
     spriteAtlas_ = atlas;
     TextChanged();

@@ -78,7 +78,6 @@ public:
     std::string text() const override { return text_; }
     void SetText(const std::string& text) override;
     Font& font() const { return font_ ? *font_ : Font::standard(); }
-    void SetFont(Font* font);
     float fontSize() const { return fontSize_; }
     void SetFontSize(float size) { SetMeasured(fontSize_, Clamp(size, 0.0f, 1000.0f)); }
     void SetRichText(bool rich) override { SetMeasured(richText_, rich); }
@@ -88,11 +87,8 @@ public:
     void SetWordWrapping(bool wrap) { SetPlaced(wordWrapping_, wrap); }
     float lineSpacing() const { return lineSpacing_; }  // 1: as the font wants it
     void SetLineSpacing(float spacing) { SetPlaced(lineSpacing_, spacing); }
-    TextOverflow overflowMode() const { return overflowMode_; }
     void SetOverflowMode(TextOverflow mode) { SetPlaced(overflowMode_, mode); }
-    int pageToDisplay() const { return pageToDisplay_; }
     void SetPageToDisplay(int page) { SetPlaced(pageToDisplay_, page); }
-    SpriteAtlas* spriteAtlas() const { return spriteAtlas_.get(); }
     void SetSpriteAtlas(SpriteAtlas* atlas);  // for tags that name none
     static Strong<SpriteAtlas>& defaultSpriteAtlas();
 
