@@ -59,8 +59,8 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     const Skill* gathered = now_ <= caster.gathersUntil ? skills_.Find(caster.gathers) : nullptr;
     const bool isGrown = skill && gathered && gathered->grown() == skill->id;
     if (!skill || (!isGrown && std::find(own.begin(), own.end(), skill->id) == own.end())) return CantUse;
-    if (auto ready = caster.ready.find(skill->id); ready != caster.ready.end() && now_ < ready->second - 0.3)
-        return CoolsDown;
+    const auto ready = caster.ready.find(skill->id);
+    if (!isGrown && ready != caster.ready.end() && now_ < ready->second - 0.3) return CoolsDown;
     if (wish.move.x > 0 && Distance(wish.move, caster.place) > skill->way() + slack) return CantMove;
     const Being* target = Find(wish.target);
     if (skill->isForOneself() || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
@@ -78,9 +78,9 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     if (answer != Accepted) return;
     const Skill& skill = *skills_.Find(wish.skill);
     const Skill* gathered = skills_.Find(std::exchange(hero.gathers, 0));
-    if (gathered && gathered->grown() == skill.id && now_ <= hero.gathersUntil) {
-        hero.ready[gathered->id] = now_ + gathered->cooldown();
-    } else if (skill.isGathered()) {
+    const bool isReleased = gathered && gathered->grown() == skill.id && now_ <= hero.gathersUntil;
+    if (skill.isGathered() && !isReleased) {
+        hero.ready[skill.id] = now_ + skill.cooldown();  // from here on, as his client counts
         hero.gathers = skill.id;
         hero.gathersUntil = now_ + skill.gatherTime() + 2;
         return TellAll(hero.nature.scene, Gathers(hero, skill.gatherTime()), &guest);

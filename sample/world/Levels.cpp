@@ -27,9 +27,9 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     if (rises) {
         ++guest.own->level;
         for (Being* each : {&guest.hero, CompanionOf(guest)}) {
-            if (!each || !each->isAlive()) continue;
-            Grow(each->nature, guest.own->level);
-            each->hp = each->nature.hp;
+            if (!each) continue;
+            Grow(each->nature, guest.own->level);  // who fell a moment before it, too
+            if (each->isAlive()) each->hp = each->nature.hp;
             TellAll(hero.scene, HpChanges(*each));
             // His own client celebrates when it hears what he did.
             TellAll(hero.scene, Rises(*each), each == &guest.hero ? &guest : nullptr);

@@ -15,7 +15,6 @@ enum : uint8_t {
     NoticeMessage = 2,
     PrivateMessage = 3,
     PrivateResult = 7,
-    OfflineMessages = 11,
     Ban = 13,
     ContactsRemoved = 14
 };
@@ -121,12 +120,12 @@ void GameWorld::Command(const std::string& text) {
     }
 }
 
-// Who comes hears what was said while he wasn't here, and gets his letters.
+// Who comes hears what was said while he wasn't here, and gets his letters. It comes like any other talk: a client takes
+// what is marked as old only once.
 void GameWorld::Greet(Guest& guest) {
     const size_t missed = std::min(said_ - guest.own->heard, publicMessages_.size());
-    std::string fields = Fields() << uint8_t(missed);
-    for (size_t i = publicMessages_.size() - missed; i < publicMessages_.size(); ++i) fields += publicMessages_[i];
-    if (missed > 0) Tell(guest, {talks, OfflineMessages, fields});
+    for (size_t i = publicMessages_.size() - missed; i < publicMessages_.size(); ++i)
+        Tell(guest, {talks, PublicMessage, publicMessages_[i]});
     std::erase_if(letters_, [&](const Letter& letter) {
         if (letter.to != guest.hero.person()) return false;
         Tell(guest, PrivateTo(letter.from, letter.text, letter.sent));

@@ -97,6 +97,7 @@ void GameWorld::RideTrain(Guest& guest, int teleport) {
     if (!hero.isAlive()) return Tell(guest, Belongs(hero));
     if (!gate) return Tell(guest, Jumps(hero));
     if (gate->toSceneid != hero.nature.scene) return;
+    Ride(guest, false);  // a stag has no room in it
     hero.isOnTrain = true;
     Escape(hero.handle);
     hero.StandAt({float(gate->toPosx), float(gate->toPosy)});

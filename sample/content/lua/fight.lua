@@ -4,7 +4,7 @@
 --     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
 local fight = {}
 
-local skillbar, entities = require "lua.skillbar", require "lua.entities"
+local skillbar, entities, texts = require "lua.skillbar", require "lua.entities", require "base.texts"
 local Entity, Skill = Lua.EntityInterface, Lua.SkillInterface
 local attack, special = 1, 2  -- kinds of slots
 local autoPlay = 2  -- the machine that plays alone
@@ -46,7 +46,9 @@ end
 function HoldAttack(isHeld)
     if not entities.hero then return end
     if not isHeld then return Entity.PlayerAvatar_StopNormalAttack() end
-    Entity.PlayerAvatar_StartNormalAttack()
+    Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy
+    if Entity.Creature_CurrentTarget(entities.hero.id) then return end
+    Lua.GameInterface.SendPlayerNotify(texts.notices.nobody)
 end
 function UseSkill(place)
     if entities.hero and bar[place] then Skill.PlayerUseSkillSlot(bar[place], false) end

@@ -1,6 +1,7 @@
 // All that heroes and beasts can do, on the meadow: the server decides it, and its answers are seen, heard and felt.
 #include <boost/json/serialize.hpp>
 
+#include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/creature/Creature.h"
@@ -27,6 +28,7 @@ using testing::IsSupersetOf;
 struct Sights {
     std::set<int> casts, beastsCasts, carried;  // skills; the last ones moved who cast them
     std::set<std::string> effects, words;
+    size_t ghosts = 0;
     int numbers = 0, sounds = 0, shakes = 0, buffs = 0, warnings = 0;
     float cameraMoves = 0;
 
@@ -37,6 +39,8 @@ struct Sights {
                 (each->IsEntityOf(TYPE_MONSTER) ? beastsCasts : casts).insert(cast->SkillID());
                 if (cast->isMoving()) carried.insert(cast->SkillID());
             }
+        for (const EffectGhostMotion* each : SceneObject::FindComponents<EffectGhostMotion>())
+            ghosts = std::max(ghosts, each->ghostCount());
         for (const EffectObjectBase* each : SceneObject::FindComponents<EffectObjectBase>())
             if (each->effectInfo) effects.insert(each->effectInfo->assetbundleName);
         for (const CSGUIHUDController* each : SceneObject::FindComponents<CSGUIHUDController>()) {
@@ -107,6 +111,7 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
     SkilledGame game({46, 52});  // some steps away from them
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "he dashes to them";
+    EXPECT_GT(game.seen.ghosts, 2) << "and one sees where he was";
     // In a fight much can come between: he is thrown, the cure isn't over, a ball meets somebody who was just hit.
     struct Wanted {
         int slot, skill;

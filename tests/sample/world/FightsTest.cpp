@@ -83,12 +83,34 @@ TEST(Fights, AWhirlThrowsUpWhomItMeets) {
          "round": [[50, 51.5]]}])");
     EXPECT_EQ(AnswerTo(player, 115, player.monster), cantUse) << "it has to grow";
     ASSERT_EQ(AnswerTo(player, 111, player.monster), accepted) << "he gathers his strength";
+    player.Pass(0.9f);
     ASSERT_EQ(AnswerTo(player, 115, player.monster), accepted);
     auto [attacker, target, action] = player.Hear<int64_t, int64_t, int>(26, 12);
     EXPECT_EQ(attacker, player.hero);
     EXPECT_EQ(target, player.monster);
     EXPECT_EQ(action, 115);
     EXPECT_EQ(AnswerTo(player, 111, player.monster), coolsDown);
+    player.Pass(5.8f);
+    EXPECT_EQ(AnswerTo(player, 111, player.monster), accepted) << "7 s after he began, as his button shows it";
+}
+
+TEST(Fights, AHeroRisesWhoFellBeforeHisFoxStruckTheLastBlow) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "hpALevel": 10, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [113]},
+        {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "skills": [211]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 3, "round": [[50, 51.5]]}])");
+    const int64_t first = player.monster;
+    for (const int64_t slime : {first, first + 2}) {
+        player.Pass(5);
+        ASSERT_EQ(AnswerTo(player, 113, slime), accepted);
+        player.Hear<>(200, 11);
+    }
+    player.CastBy({200, 19}, 211, first + 1);  // it stands beside her
+    player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
+    const auto [prey, level] = player.Hear<std::string, int>(200, 11);
+    EXPECT_EQ(level, 2);
+    const auto [handle, changes, attribute, most] = player.HearAbout<int64_t, uint8_t, uint8_t, int>(player.hero, 0, 6);
+    EXPECT_EQ(most, 40) << "when he stands up again";
 }
 
 }  // namespace

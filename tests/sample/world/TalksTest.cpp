@@ -19,7 +19,8 @@ TEST(Talks, ANameIsNoMarkup) {
     EXPECT_EQ(name, "＜size=600＞X");
 }
 
-TEST(Talks, OnlyWhoWasAwayHearsItLater) {
+// A client takes what is marked as old once for each channel: it would never hear of a second time.
+TEST(Talks, WhoWasAwayHearsItOnceWhenHeIsThere) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
                             {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
     constexpr uint8_t toWorld = 1;
@@ -30,13 +31,13 @@ TEST(Talks, OnlyWhoWasAwayHearsItLater) {
     player.Hear<>(200, 3);
     speak();
     player.Say(200, 4);
-    EXPECT_FALSE(player.HearsBefore({9, 1}, {9, 11})) << "what is said on his way he hears once, when he is there";
-    EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 1) << "and nothing that he knows";
+    EXPECT_EQ(player.CountOf({9, 1}), 1) << "and nothing that he knows";
     player.Join("Tester");  // before the news that his old line broke
+    EXPECT_EQ(player.CountOf({9, 1}), 0) << "he has heard it there";
     speak();
-    EXPECT_FALSE(player.HearsBefore({9, 11}, {9, 1})) << "he has heard it there";
+    player.Hear<>(9, 1);
     player.Join("Friend");
-    EXPECT_EQ(std::get<0>(player.Hear<uint8_t>(9, 11)), 3);
+    EXPECT_EQ(player.CountOf({9, 1}), 3);
 }
 
 }  // namespace

@@ -64,9 +64,10 @@ struct ValleyPlayer {
         (Protocols::Write(*packet, fields), ...);
         NetworkManager::Instance().SendPacket(std::move(packet));
     }
-    void Cast(int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {
-        Say(5, 2, uint16_t(skill), target, -1, -1, int(move.x * 100), int(move.y * 100), uint16_t(0), uint8_t(0),
-            uint8_t(0));
+    void Cast(int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) { CastBy({5, 2}, skill, target, move); }
+    void CastBy(Kind wish, int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {  // the hero's, or his companion's
+        Say(wish.first, wish.second, uint16_t(skill), target, -1, -1, int(move.x * 100), int(move.y * 100), uint16_t(0),
+            uint8_t(0), uint8_t(0));
     }
 
     // Until all that was said has arrived, and what it brought.
@@ -120,6 +121,12 @@ struct ValleyPlayer {
         Settle();
         EXPECT_TRUE(next(those) != heard_.end());
         return next(these) < next(those);
+    }
+    // How many of a kind have come since then; nothing of it is heard any more.
+    int CountOf(Kind kind) {
+        Settle();
+        const auto come = std::exchange(heard_, {});
+        return int(std::ranges::count(come, kind, &decltype(heard_)::value_type::first));
     }
 
     // Of messages that begin with a handle: with a friend one hears of both.
