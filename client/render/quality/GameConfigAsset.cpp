@@ -31,6 +31,8 @@ void GameConfigAsset::OnLoaded() {
 
 void GameConfigAsset::InitTMPSettings() {
     if (SpriteAtlas* atlas = GetSpriteAssetRequest(m_DefalutChatSprAssetName)) TextMesh::defaultSpriteAtlas() = atlas;
+    TextMesh::spriteAtlasRequest = [](const std::string& name) { return globalConfig().GetSpriteAssetRequest(name); };
+    TextMesh::fontRequest = [](const std::string& name) { return globalConfig().GetFontAsset(name); };
     if (textSettingsChanged) textSettingsChanged(*this);
 }
 

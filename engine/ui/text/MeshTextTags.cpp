@@ -64,7 +64,8 @@ private:
         {"i", [](TextStyle& to, const TextStyle& from) { to.italic = from.italic; }},
         {"nobr", [](TextStyle& to, const TextStyle& from) { to.noBreak = from.noBreak; }},
         {"link", [](TextStyle& to, const TextStyle& from) { to.link = from.link; }},
-        {"gradient", [](TextStyle& to, const TextStyle& from) { to.gradient = from.gradient; }}};
+        {"gradient", [](TextStyle& to, const TextStyle& from) { to.gradient = from.gradient; }},
+        {"font", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }}};
 
     // False: it shows as it is written.
     bool Apply(const RichTag& tag, uint32_t source) {
@@ -104,6 +105,10 @@ private:
             if (ReadNumbers(tag.value, values) < 1) return false;
             style_.gradient = int32_t(parts_.gradients.size());
             parts_.gradients.push_back({values[0], int(values[1])});
+        } else if (tag.name == "font") {
+            const auto known = std::find(parts_.fonts.begin(), parts_.fonts.end(), tag.value);
+            style_.font = int32_t(known - parts_.fonts.begin());
+            if (known == parts_.fonts.end()) parts_.fonts.emplace_back(tag.value);
         } else {  // link
             style_.link = int32_t(parts_.links.size());
             openLinks_.push_back(parts_.links.size());

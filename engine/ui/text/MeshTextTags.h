@@ -1,6 +1,7 @@
 // The tags of text meshes:
 //
 //     <color=#ff8800> <size=20> <b> <i> <nobr> <line-indent=12> <link=ID> <gradient=0.25,1>     each up to its </...>
+//     <font="NAME">                                                                             likewise
 //     <sprite name="X"> <sprite="SHEET" anim=from,to,fps> <sprite anim=from,to,fps> <sprite anim=N>
 //
 // A tag may close itself with "/". What isn't one of these shows as it is written.
@@ -32,6 +33,7 @@ struct MeshTextParts {
     std::vector<TextLink> links;
     std::vector<TextSprite> sprites;
     std::vector<TextGradient> gradients;
+    std::vector<std::string> fonts;  // by name
 };
 
 void ReadMeshText(std::string_view text, const TextStyle& style, TextLayout& layout, MeshTextParts& parts);

@@ -67,7 +67,7 @@ void TextLayout::AddBox(float width, uint16_t style, uint32_t source, int box) {
     hasBoxes_ = true;
 }
 
-void TextLayout::Measure(Font& font) {
+void TextLayout::Measure(Font& font, std::span<const Strong<Font>> others) {
     ascender_ = font.ascender();
     descender_ = font.descender();
     const size_t count = characters.size();
@@ -76,14 +76,18 @@ void TextLayout::Measure(Font& font) {
     auto ends = [&](size_t i) {
         return characters[i].kind == TextCharacter::LineEnd || characters[i].kind == TextCharacter::Box;
     };
-    for (size_t start = 0, end; start < count; start = end + 1) {
+    auto fontOf = [&](size_t i) -> Font& {
+        const int32_t number = others.empty() ? -1 : styles[characters[i].style].font;
+        return number >= 0 && others[size_t(number)] ? *others[size_t(number)] : font;
+    };
+    for (size_t start = 0, end; start < count; start = std::max(end, start + 1)) {
         end = count;
-        if (hasBoxes_ || hasLineEnds_)
-            for (end = start; end < count && !ends(end); ++end) {
+        if (hasBoxes_ || hasLineEnds_ || !others.empty())
+            for (end = start; end < count && !ends(end) && &fontOf(end) == &fontOf(start); ++end) {
             }
         if (end == start) continue;
         const size_t known = extras_.size();
-        font.Shape(std::u32string_view(codes_.data() + start, end - start), letters.data() + start, extras_);
+        fontOf(start).Shape(std::u32string_view(codes_.data() + start, end - start), letters.data() + start, extras_);
         for (size_t i = known; i < extras_.size(); ++i) extras_[i].first += start;
     }
     inOneRow_ = true;

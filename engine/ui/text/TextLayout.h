@@ -23,6 +23,7 @@ struct TextStyle {
     bool noBreak = false;              // no line ends here by itself
     float indent = 0;                  // of the line that begins with this character
     int32_t link = -1, gradient = -1;  // the owner's notes
+    int32_t font = -1;                 // which of those that Measure gets; -1 the usual one
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -58,7 +59,7 @@ public:
     void AddText(std::string_view text, uint16_t style);  // one after the other, as it stands
     void AddBox(float width, uint16_t style, uint32_t source = 0, int box = -1);
 
-    void Measure(Font& font);
+    void Measure(Font& font, std::span<const Strong<Font>> others = {});
     struct Room {
         float width = 0;
         bool wrap = false;

@@ -2,6 +2,7 @@
 
 #include <bit>
 
+#include "engine/core/Lists.h"
 #include "engine/core/Time.h"
 #include "engine/ui/InterfaceShaders.h"
 #include "engine/ui/events/EventSystem.h"
@@ -9,6 +10,8 @@
 namespace engine {
 
 std::function<bool(std::span<float, 3>)> TextMesh::spriteAnimationRequest;
+std::function<SpriteAtlas*(const std::string&)> TextMesh::spriteAtlasRequest;
+std::function<Font*(const std::string&)> TextMesh::fontRequest;
 
 Strong<SpriteAtlas>& TextMesh::defaultSpriteAtlas() {
     static auto* atlas = new Strong<SpriteAtlas>;
@@ -37,7 +40,7 @@ void TextMesh::TextChanged() {
     PlacesChanged();
 }
 void TextMesh::FontTextureRebuilt(Font& font) {
-    if (&font == &this->font()) VerticesChanged();
+    if (&font == &this->font() || Contains(fonts_, &font)) VerticesChanged();
 }
 
 Material& TextMesh::fontSharedMaterial() {
@@ -94,7 +97,9 @@ void TextMesh::Measured() {
             if (const Sprite* sprite = ShownSprite(parts_.sprites[size_t(character.box)]);
                 sprite && sprite->rect().height > 0)
                 character.width *= sprite->rect().width / sprite->rect().height;
-    layout_.Measure(font());
+    fonts_.clear();
+    for (const std::string& name : parts_.fonts) fonts_.emplace_back(fontRequest ? fontRequest(name) : nullptr);
+    layout_.Measure(font(), fonts_);
 }
 
 TextLayout::Room TextMesh::Room() const {
@@ -129,8 +134,13 @@ float TextMesh::preferredHeight() {
 
 // ---- sprites
 
+static SpriteAtlas* FindSheet(const std::string& name) {
+    SpriteAtlas* known = TextMesh::spriteAtlasRequest ? TextMesh::spriteAtlasRequest(name) : nullptr;
+    return known ? known : SpriteAtlas::Named(name);
+}
+
 Sprite* TextMesh::ShownSprite(const TextSprite& sprite) const {
-    const SpriteAtlas* atlas = !sprite.sheet.empty() ? SpriteAtlas::Named(sprite.sheet)
+    const SpriteAtlas* atlas = !sprite.sheet.empty() ? FindSheet(sprite.sheet)
                                : spriteAtlas_        ? spriteAtlas_.get()
                                                      : defaultSpriteAtlas().get();
     if (!atlas) return nullptr;
@@ -176,6 +186,10 @@ int TextMesh::MaterialFor(Material& material, Texture* texture) {
     return info_.materialCount++;
 }
 
+Font& TextMesh::FontOf(const TextStyle& style) const {
+    return style.font >= 0 && fonts_[size_t(style.font)] ? *fonts_[size_t(style.font)] : font();
+}
+
 void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top) {
     const ShapedLetter& letter = layout_.letters[size_t(&from - layout_.characters.data())];
     const TextStyle& style = layout_.styles[from.style];
@@ -192,7 +206,10 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
         if (!sprite) place.width = place.height = 0;
     } else if (letter.glyph != ShapedLetter::none) {
         const float unit = style.size / Font::distanceSize;
-        if (const GlyphPicture* picture = font().Picture(letter, Font::distanceSize, Font::Distances)) {
+        Font& face = FontOf(style);
+        if (&face != &font())
+            to.materialReferenceIndex = MaterialFor(fontSharedMaterial(), &face.texture(Font::Distances));
+        if (const GlyphPicture* picture = face.Picture(letter, Font::distanceSize, Font::Distances)) {
             const Rect& drawn = picture->place;
             place = {originX + letter.x * style.size + drawn.x * unit,
                      baseline + letter.y * style.size + drawn.y * unit, drawn.width * unit, drawn.height * unit};

@@ -120,6 +120,9 @@ public:
     Signal<void()> dirtyVertices, dirtyLayout;
     // Turns a number into first frame, last frame and frames a second; false when it knows none.
     static std::function<bool(std::span<float, 3> values)> spriteAnimationRequest;
+    // By names that the program gives them; none for one that it doesn't know.
+    static std::function<SpriteAtlas*(const std::string& name)> spriteAtlasRequest;
+    static std::function<Font*(const std::string& name)> fontRequest;
     virtual bool supportRichTextGradientTexture() const { return false; }
     // Copies a character's corners to the end of its material's arrays.
     virtual void FillCharacterVertexBuffers(int character, int index_X4);
@@ -166,12 +169,14 @@ private:
     TextLayout::Room Room() const;
     void BreakLines() { layout_.Break(Room()); }
     int MaterialFor(Material& material, Texture* texture);
+    Font& FontOf(const TextStyle& style) const;
     void FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top);
     Sprite* ShownSprite(const TextSprite& sprite) const;
     void FillGradients();
 
     TextLayout layout_;
     MeshTextParts parts_;
+    std::vector<Strong<Font>> fonts_;  // that its tags name
     TextMeshResult info_;
     std::optional<std::array<Color32, 4>> cornerColors_;
     Strong<Material> ownMaterial_;

@@ -108,7 +108,8 @@ void TextMeshRenderer::WriteColors() {
     colors.clear();
     for (int i = 0; i < textInfo().materialCount; ++i) {
         const TextMeshInfo& info = textInfo().meshInfo[size_t(i)];
-        const Color tint = i == 0 ? color_ : Color::white.withAlpha(color_.a);
+        const bool isPicture = info.material != textInfo().meshInfo[0].material;
+        const Color tint = isPicture ? Color::white.withAlpha(color_.a) : color_;
         for (int corner = 0; corner < info.vertexCount; ++corner) {
             const Color32& own = info.colors32[size_t(corner)];
             colors.push_back(Color::FromBytes(own[0], own[1], own[2], own[3]) * tint);
