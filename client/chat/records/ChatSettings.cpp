@@ -9,9 +9,12 @@ ChatSettings& ChatSettings::GetChatSettings() {
     if (instance_) return *instance_;
     instance_ = std::make_unique<ChatSettings>();
     static constexpr const char* file = "config/rawsetting/chat_settings.bytes";
-    const Bytes bytes = DataLoader::ReadData(RawDataConfig::rootPath, file);
-    BinaryReader in(bytes, file);
-    instance_->Read(in);
+    try {
+        const Bytes bytes = DataLoader::ReadData(RawDataConfig::rootPath, file);
+        BinaryReader in(bytes, file);
+        instance_->Read(in);
+    } catch (const FileNotFound&) {
+    }
     return *instance_;
 }
 

@@ -1,7 +1,7 @@
-// The chat's settings file, "config/rawsetting/chat_settings.bytes". Nobody has to ask for it: until then the defaults
-// hold.
+// The chat's settings file, "config/rawsetting/chat_settings.bytes", read as the chat starts. A game without one keeps
+// the defaults.
 //
-//     const ChatSettings& settings = ChatSettings::GetChatSettings();      // reads the file the first time
+//     const ChatSettings& settings = ChatSettings::GetChatSettings();
 #pragma once
 
 #include "client/Common.h"

@@ -1,5 +1,6 @@
 #include "client/chat/service/ChatInterface.h"
 
+#include "client/chat/records/ChatSettings.h"
 #include "client/chat/ui/ChatGlobalHandlers.h"
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/entity/player/PlayerAvatarControl.h"
@@ -18,6 +19,7 @@ void ChatInterface::Awake() {
 void ChatInterface::StartupApplication() {
     RegisterMessages();
     ChatGlobalHandlers::Install();
+    Attempt("the chat's settings", ChatSettings::GetChatSettings);
 }
 
 void ChatInterface::Update() {
