@@ -1,4 +1,5 @@
 #include "client/actor/animation/AppearAnimationBase.h"
+#include "client/actor/slots/HPNodeConfig.h"
 #include "client/ui/models/FollowCamera.h"
 #include "engine/render/Camera.h"
 #include "tests/actor/ActorWorld.h"
@@ -69,6 +70,21 @@ TEST_F(ActorTest, ANewBodyTakesOverWhatItHasPlacesFor) {
     EXPECT_EQ(actor.GetAttachmentID("HP_WING"), 0) << "no place for it";
     EXPECT_EQ(actor.GetAttachmentID("HP_HAIR"), 0) << "the body wants none";
     EXPECT_EQ(world.pool->Count(), 2);
+}
+
+TEST_F(ActorTest, PartsHangOnPlacesOfTheSceneAboveIt) {
+    world.Body(1, "wolf.ab", "HP_WING");
+    world.Part("HP_RH", 1, "sword.ab");
+    world.Start();
+    Actor& actor = world.NewActor();
+    SceneObject& stage = SceneObject::Create("stage");
+    Transform& place = SceneObject::Create("HP_RH", &stage.transform()).transform();
+    stage.AddComponent<HPNodeConfig>().m_HPNodes = {&place};
+    actor.transform().SetParent(&stage.transform(), Placement::Local);
+    actor.LoadMainAsset(1);
+    actor.LoadAttachment(eBodyParts::HP_RH, 1);
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "HP_RH");
 }
 
 // He takes another shape as he comes into sight.

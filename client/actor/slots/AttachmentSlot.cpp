@@ -85,13 +85,10 @@ bool AttachmentSlot::Lacks(const std::string& bundle) const {
     return std::any_of(missing.begin(), missing.end(), [&](const auto& each) { return each->bundle == bundle; });
 }
 Sequence AttachmentSlot::FetchMissing(std::weak_ptr<AttachmentSlot> slot) {
-    const auto next = [slot](size_t i) {
-        const auto self = slot.lock();
-        return self && i < self->missing.size()
-                   ? std::optional(self->missing[i]->UntilThere([slot] { return !slot.expired(); }))
-                   : std::nullopt;
-    };
-    for (size_t i = 0; std::optional<Sequence> piece = next(i); ++i) co_await std::move(*piece);
+    std::vector<AssetQuestion> pieces;
+    if (const auto self = slot.lock())
+        for (const auto& each : self->missing) pieces.push_back(each->Question());
+    co_await UntilThere(std::move(pieces));
     if (const auto self = slot.lock()) self->Begin(*self->m_Row);
 }
 

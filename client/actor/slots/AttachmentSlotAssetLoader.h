@@ -23,7 +23,7 @@ public:
     bool isDone() const { return m_IsDone; }
     bool hasFailed() const { return m_HasFailed; }
     virtual void OnLoadFinish(AttachmentSlot& slot) = 0;
-    virtual Sequence UntilThere(std::function<bool()> isWanted) const = 0;
+    virtual AssetQuestion Question() const = 0;  // whether its piece can be had by now
 
 protected:
     // `variant`: that fits how well the wearer is drawn.
@@ -44,9 +44,7 @@ private:
 class AttachmentSlotPooledLoader : public AttachmentSlotAssetLoader {
 public:
     ~AttachmentSlotPooledLoader() override;
-    Sequence UntilThere(std::function<bool()> isWanted) const override {
-        return client::UntilThere<Template>(m_Variant, std::move(isWanted));
-    }
+    AssetQuestion Question() const override { return AskFor<Template>(m_Variant); }
 
 protected:
     AttachmentSlotPooledLoader(const std::string& bundle, const AttachmentSlot& slot);
@@ -82,9 +80,7 @@ class AttachmentSlotMaterialLoader : public AttachmentSlotAssetLoader {
 public:
     AttachmentSlotMaterialLoader(const std::string& bundle, const AttachmentSlot& slot);
     void OnLoadFinish(AttachmentSlot& slot) override;
-    Sequence UntilThere(std::function<bool()> isWanted) const override {
-        return client::UntilThere<Material>(m_Variant, std::move(isWanted));
-    }
+    AssetQuestion Question() const override { return AskFor<Material>(m_Variant); }
 
 private:
     static Strong<Material> Substitute();
@@ -104,9 +100,7 @@ class AttachmentSlotMaterialListLoader : public AttachmentSlotAssetLoader {
 public:
     AttachmentSlotMaterialListLoader(const std::string& bundle, const AttachmentSlot& slot);
     void OnLoadFinish(AttachmentSlot& slot) override;
-    Sequence UntilThere(std::function<bool()> isWanted) const override {
-        return client::UntilThere<MaterialListAsset>(m_Variant, std::move(isWanted));
-    }
+    AssetQuestion Question() const override { return AskFor<MaterialListAsset>(m_Variant); }
 
 private:
     AssetRefLoaderGeneric<MaterialListAsset> m_MaterialLoader;
@@ -118,9 +112,7 @@ class AttachmentSlotAnimatorLoader : public AttachmentSlotAssetLoader {
 public:
     explicit AttachmentSlotAnimatorLoader(const std::string& bundle);
     void OnLoadFinish(AttachmentSlot& slot) override;
-    Sequence UntilThere(std::function<bool()> isWanted) const override {
-        return client::UntilThere<RuntimeAnimatorController>(m_Variant, std::move(isWanted));
-    }
+    AssetQuestion Question() const override { return AskFor<RuntimeAnimatorController>(m_Variant); }
 
 private:
     AssetRefLoaderGeneric<RuntimeAnimatorController> m_AnimatorLoader;

@@ -1,8 +1,8 @@
 #include "client/scene/objects/LiveSceneObj.h"
 
 #include "client/assets/loaders/AssetLoader.h"
-#include "client/assets/loaders/UntilThere.h"
 #include "client/assets/loaders/CloneUtility.h"
+#include "client/assets/loaders/UntilThere.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SceneSoundObj.h"
 #include "engine/core/Time.h"
@@ -34,26 +34,16 @@ SceneObject& LiveSceneObj::InitGameObject(const SceneObject& original, const Ass
     return object;
 }
 
-static Sequence LoadOnceThere(std::string bundle, std::function<bool()> isWanted, std::function<void()> load) {
-    co_await UntilThere<Template>(bundle, isWanted);
-    if (isWanted()) load();
-}
-
 void LiveSceneObj::Load(eABLoadPriority priority) {
     if (config_->assetBundleName.empty()) return;
     m_IsLoading = true;
     AssetLoader::LoadAssetAsGameObject(config_->assetBundleName, "",
                                        [weak = weak_from_this()](Template* loaded, const AssetRefPtr& bundle) {
                                            const std::shared_ptr<LiveSceneObj> self = weak.lock();
-                                           if (!self || self->m_IsKilled) return;
-                                           if (!loaded) {  // it stays on its way
-                                               RunSequence(LoadOnceThere(
-                                                   self->config_->assetBundleName,
-                                                   [weak] { return !weak.expired() && !weak.lock()->m_IsKilled; },
-                                                   [weak] { weak.lock()->Load(eABLoadPriority::eBelowNormal); }));
-                                               return;
-                                           }
+                                           if (!self) return;
                                            self->m_IsLoading = false;
+                                           if (self->m_IsKilled) return;
+                                           if (!loaded) return self->OnMissing();
                                            SceneObject& object = InitGameObject(loaded->root(), bundle,
                                                                                 self->m_Parent.get(), *self->config_);
                                            self->m_RenderObject = object.GetComponent<ISceneObj>();
@@ -61,6 +51,19 @@ void LiveSceneObj::Load(eABLoadPriority priority) {
                                            if (self->m_IsVisible != true) self->m_RenderObject->SetObjActive(false);
                                        },
                                        {priority, true});
+}
+
+void LiveSceneObj::OnMissing() {
+    if (m_IsVisible == true) m_FetchMissing = RunSequence(FetchMissing(weak_from_this()));
+}
+Sequence LiveSceneObj::FetchMissing(std::weak_ptr<LiveSceneObj> object) {
+    co_await UntilThere({AskFor<Template>(object.lock()->config_->assetBundleName)});
+    if (const auto self = object.lock()) self->Load(eABLoadPriority::eBelowNormal);
+}
+
+void LiveSceneObj::Kill() {
+    m_IsKilled = true;
+    m_FetchMissing.Stop();
 }
 
 // ---- in view and out of it
@@ -79,6 +82,7 @@ void LiveSceneObj::OnEnterBound(eABLoadPriority priority) {
 void LiveSceneObj::OnLeaveBound() {
     if (m_IsVisible == false) return;
     m_IsVisible = false;
+    m_FetchMissing.Stop();
     const float own = m_RenderObject ? m_RenderObject->hiddenLifetime() : -1;
     m_LeaveKillDueTime = Time::exactTime() + (own < 0 ? s_LeaveKillTime : own);
     if (m_RenderObject && m_RenderObject->IsObjActive()) m_RenderObject->SetObjActive(false);

@@ -18,6 +18,7 @@ public:
     static inline float s_LeaveKillTime = 30;  // seconds of game time between hiding and destroying
 
     explicit LiveSceneObj(std::shared_ptr<const SceneObjConfig> config) : config_(std::move(config)) {}
+    ~LiveSceneObj() { Kill(); }
     const SceneObjConfig& config() const { return *config_; }
     void SetParent(Transform* parent) { m_Parent = parent; }
 
@@ -25,7 +26,7 @@ public:
     void OnLeaveBound();
     void CheckInvisibleTimeout();
     // Nothing shows it any more; what is under way is dropped on arrival. Its object goes with the scene.
-    void Kill() { m_IsKilled = true; }
+    void Kill();
 
     bool isLoading() const { return m_IsLoading; }
     ISceneObj* renderObject() const { return m_RenderObject.get(); }
@@ -36,12 +37,15 @@ public:
 
 private:
     void Load(eABLoadPriority priority);
+    void OnMissing();
+    static Sequence FetchMissing(std::weak_ptr<LiveSceneObj> object);
 
     std::shared_ptr<const SceneObjConfig> config_;
     Ref<Transform> m_Parent;
     Ref<ISceneObj> m_RenderObject;
     std::optional<bool> m_IsVisible;  // none before anybody asked
     bool m_IsLoading = false, m_IsKilled = false;
+    SequenceHandle m_FetchMissing;  // while it is wanted and can't be had
     double m_LeaveKillDueTime = -1;
 };
 
