@@ -98,19 +98,22 @@ TEST(Fights, AHeroRisesWhoFellBeforeHisFoxStruckTheLastBlow) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "hpALevel": 10, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [113]},
         {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "skills": [211]},
-        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 3, "round": [[50, 51.5]]}])");
-    const int64_t first = player.monster;
-    for (const int64_t slime : {first, first + 2}) {
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "round": [[51, 49.5]]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 2, "round": [[50, 51.5]]}])");
+    const int64_t besideTheFox = player.monster;
+    for (const int64_t slime : {besideTheFox + 1, besideTheFox + 2}) {
         player.Pass(5);
         ASSERT_EQ(AnswerTo(player, 113, slime), accepted);
         player.Hear<>(200, 11);
     }
-    player.CastBy({200, 19}, 211, first + 1);  // it stands beside her
+    player.CastBy({200, 19}, 211, besideTheFox);
     player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
     const auto [prey, level] = player.Hear<std::string, int>(200, 11);
     EXPECT_EQ(level, 2);
-    const auto [handle, changes, attribute, most] = player.HearAbout<int64_t, uint8_t, uint8_t, int>(player.hero, 0, 6);
-    EXPECT_EQ(most, 40) << "when he stands up again";
+    constexpr uint8_t mostHp = 13;
+    EXPECT_THAT((player.HearWithin<int64_t, uint8_t, uint8_t, int>(9, 0, 6)),
+                testing::Contains(std::tuple(player.hero, uint8_t(4), mostHp, 40)))
+        << "when he stands up again";
 }
 
 }  // namespace

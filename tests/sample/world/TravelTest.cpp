@@ -70,6 +70,17 @@ TEST(Travel, NobodyReachesWhoRidesTheTrain) {
     EXPECT_TRUE(player.IsHitWithin(10)) << "he has got off";
 }
 
+TEST(Travel, AStagStaysOutsideTheTrain) {
+    Platform player;
+    const auto carrier = [&] {  // of the hero
+        return std::get<7>(player.Hear<int64_t, uint8_t, uint8_t, int, uint8_t, int, uint8_t, int>(0, 6));
+    };
+    player.Say(200, 17);
+    EXPECT_NE(carrier(), 0);
+    player.TakeTheTrain();
+    EXPECT_EQ(carrier(), 0);
+}
+
 TEST(Travel, BreadMakesStrong) {
     Platform player;
     player.Cast(101, player.monster);
