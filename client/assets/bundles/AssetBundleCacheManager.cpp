@@ -125,10 +125,10 @@ Sequence AssetBundleCacheManager::StartLoading() {
 }
 
 Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
-    m_Dependencies.clear();
     MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {3, 3});
     const AssetBundleLoadRequestPtr request = LoadAssetBundleAsync(name, eABLoadPriority::eImportant);
     co_await request;
+    m_Dependencies.clear();  // also what others have asked for meanwhile
     LoadAssetBundleManifest(request->MainAssetBundle() ? request->MainAssetBundle()->assetBundle() : nullptr);
 }
 

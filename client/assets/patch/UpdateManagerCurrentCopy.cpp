@@ -100,13 +100,15 @@ Sequence UpdateManager::Verify(std::string path) {
     const auto damage = std::make_shared<std::string>();
     co_await ThreadPool::Shared().Start(
         [damage, file = info->writableFilePath(), crc = info->crc](const Job&) { *damage = DamageOf(file, crc); });
-    NoteSum(path, *damage);
+    // Unless it was deleted meanwhile, or another one has taken its place.
+    if (const AssetBundleInfoPtr now = FindUnverified(path); now && now->crc == info->crc) NoteSum(path, *damage);
 }
 
 void UpdateManager::NoteSum(const std::string& path, const std::string& damage) {
-    const bool hasComeAnew = isWhole_.contains(path);
-    if (!damage.empty() && !hasComeAnew) CountAsMissing(path, damage);
-    isWhole_.emplace(path, true);
+    if (damage.empty())
+        isWhole_[path] = true;
+    else
+        CountAsMissing(path, damage);
 }
 
 // For the rest of this run. Its record stays, so that who starts without a network plays with what is left of it.

@@ -109,7 +109,8 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
     std::string error;
     try {
         AssetBundleInfoList fresh = SettleRelease(ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename));
-        if (fresh.topVersion() > oldTopVersion) {
+        // The newest on the disk may also have come in this run.
+        if (fresh.topVersion() > std::max(oldTopVersion, external_.topVersion())) {
             KeepListOfWholeRelease();
             WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
             WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);

@@ -573,6 +573,7 @@ TEST_F(LoadTest, ADamagedManifestComesAnew) {
     WriteAtomically(WritableBundlePath("Windows"), damaged);
     world.StartPatching(server.address() + "/files");
     const SequenceHandle start = RunSequence(AssetBundleCacheManager::StartLoading());
+    EXPECT_THAT(cache().GetDependencies("a.ab"), IsEmpty()) << "somebody asks before it is here";
     ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
     EXPECT_THAT(cache().GetDependencies("a.ab"), ElementsAre("b.ab"));
     world.TakeComplaints();

@@ -301,11 +301,12 @@ struct GoingBack : testing::Test {
 
 TEST_F(GoingBack, WhoeverHasUpdatedStaysThere) {
     Update(now);
+    EXPECT_EQ(world.FetchList(before.address() + "/list"), 3) << "a mirror lags behind in the same run";
     Update(before);
     EXPECT_FALSE(world.updates->IsNeedDownload("new.ab"));
     EXPECT_TRUE(world.updates->GetAssetBundleInfo("new.ab"));
     EXPECT_EQ(world.Downloaded("changed.ab"), "now");
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("3 is here and plays")));
+    EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("3 is here and plays")));
 }
 
 TEST_F(GoingBack, WhoeverLacksAFileGetsTheWholeReleaseBefore) {
