@@ -134,8 +134,10 @@ TEST_F(AssetLoaderTest, CopiesAtOnceFromLoadedBundles) {
     package.assetbundleName = "a.ab";
     EXPECT_THROW(AssetLoader::CloneGameObjectFromAssetbundle(package, "lamp"), FileNotFound);
     AssetBundleRefPtr held = world.Load("a.ab")->MainAssetBundle();
-    EXPECT_EQ(AssetLoader::CloneGameObjectFromAssetbundle(package, "lamp").name(), "lamp(Clone)");
+    SceneObject& copy = AssetLoader::CloneGameObjectFromAssetbundle(package, "lamp");
+    EXPECT_EQ(copy.name(), "lamp(Clone)");
     EXPECT_THROW(AssetLoader::CloneGameObjectFromAssetbundle(package, "x"), FileNotFound);
+    DestroyImmediate(copy);  // which holds its bundle
     world.TakeComplaints();
 }
 
