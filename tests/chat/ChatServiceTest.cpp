@@ -180,18 +180,17 @@ TEST_F(ChatServiceTest, ALineThatTheServerRefusesShiftsNoLaterOne) {
     anna->actorID = 7;
     const auto say = [&](const char* text) { ChatInterface::Req_SendPrivateMsg(text, anna.get(), 0, ""); };
     say("x");
-    const CountedPtr<ChatStruct> refused = ChatInterface::chat1;
     for (const char* text : {"one", "two", "three"}) {
         say(text);
         client.Confirm(7);
     }
     EXPECT_EQ(client.Talk(7), "none") << "its answer may still come";
-    refused->receiveTime = refused->receiveTime - std::chrono::seconds(5);
-    client.world.Frame(0.02f);
+    client.world.Frames(2, 4);
     EXPECT_EQ(client.Talk(7), "one|two|three|");
-    say("four");
-    client.Confirm(7);
-    EXPECT_EQ(client.Talk(7), "one|two|three|four|");
+    for (const char* text : {"four", "five"}) say(text);
+    client.world.Frames(2, 4);  // the connection is slow
+    for (int answer = 0; answer < 2; ++answer) client.Confirm(7);
+    EXPECT_EQ(client.Talk(7), "one|two|three|four|five|");
 }
 
 TEST_F(ChatServiceTest, AnOwnLineShowsTheFacesThatItsPartnerSees) {

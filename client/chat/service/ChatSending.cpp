@@ -148,7 +148,7 @@ void ChatSending::ForgetLost() {
     if (std::exchange(connection_, now) == now) return;
     chat1 = nullptr;
     chat2 = nullptr;
-    std::erase_if(earlier_, [](const Sent& each) { return !each.isConfirmed; });
+    std::erase_if(earlier_, [](const Sent& each) { return !each.confirmed; });
 }
 
 void ChatSending::KeepLast() {
@@ -167,22 +167,28 @@ void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     ForgetLost();
     if (chat2 && chat2->actorID == partner) KeepLast();
     const auto confirmed = std::find_if(earlier_.rbegin(), earlier_.rend(), [&](const Sent& each) {
-        return !each.isConfirmed && each.target->actorID == partner;
+        return !each.confirmed && each.target->actorID == partner;
     });
     if (confirmed == earlier_.rend()) return;
-    confirmed->isConfirmed = true;
+    confirmed->confirmed = Time::exactUnscaledTime();
     confirmed->message->isPrivateOfflineMsg = isAway;
     ShowConfirmed();
 }
 
 void ChatSending::ShowConfirmed() {
-    constexpr std::chrono::seconds patience(3);
-    const DateTime now = DateTime::Now();
-    std::erase_if(earlier_,
-                  [&](const Sent& each) { return !each.isConfirmed && each.message->receiveTime + patience < now; });
+    // However slow the connection is, the answer to a line isn't far from that to a later one.
+    constexpr double patience = 3;
+    std::set<int64_t> over;  // partners whose later lines have waited long enough
+    for (size_t i = earlier_.size(); i-- > 0;) {
+        const Sent& each = earlier_[i];
+        if (each.confirmed && *each.confirmed + patience < Time::exactUnscaledTime())
+            over.insert(each.target->actorID);
+        else if (!each.confirmed && over.contains(each.target->actorID))
+            earlier_.erase(earlier_.begin() + ptrdiff_t(i));
+    }
     const auto isNext = [](const Sent& each) {  // to its partner
         const auto isHis = [&](const Sent& other) { return other.target->actorID == each.target->actorID; };
-        return each.isConfirmed && &*std::ranges::find_if(earlier_, isHis) == &each;
+        return each.confirmed && &*std::ranges::find_if(earlier_, isHis) == &each;
     };
     for (auto next = std::ranges::find_if(earlier_, isNext); next != earlier_.end();
          next = std::ranges::find_if(earlier_, isNext)) {

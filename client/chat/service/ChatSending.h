@@ -52,7 +52,7 @@ private:
     struct Sent {
         CountedPtr<ChatStruct> message;
         CountedPtr<ChatActorInfo> target;
-        bool isConfirmed = false;
+        std::optional<double> confirmed = {};  // when
     };
     static void ForgetLost();
     static void KeepLast();
