@@ -1,4 +1,5 @@
 // Tiers: chosen, applied once, told, and undone.
+#include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
 #include "client/render/shader/ShaderGlobals.h"
@@ -6,6 +7,8 @@
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
 #include "engine/render/rig/CameraRig.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/text/TextMeshRenderer.h"
 #include "tests/render/RenderingWorld.h"
 
 namespace client {
@@ -214,6 +217,46 @@ TEST_F(QualityTest, AChangeDuringAStoryReachesTheMapsCamera) {
         stage.world.Frames(2);
         EXPECT_EQ(stage.eye->farPlane, 1000) << shown;
     }
+}
+
+TEST(GameConfigTest, TextsKnowItsFontsAndSheetsByTheirNames) {
+    RenderingWorld stage;
+    RegisterInterfaceTypes();
+    const Strong<GameConfigAsset> config = MakeAsset<GameConfigAsset>();
+    const Strong<Font> title = Font::Load({"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf"});
+    const Strong<SpriteAtlas> faces = MakeAsset<SpriteAtlas>();
+    const Strong<Texture> yellow = Texture::From(Image(8, 8, Color::yellow));
+    const Strong<Sprite> smile = Sprite::Make(yellow.get());
+    smile->SetName("smile");
+    faces->Add(smile);
+    config->fontAssetDictionary["title"] = title;
+    config->spriteAssetDictionary["faces"] = faces;
+    GameConfigAsset::SetGlobalConfig(config);
+
+    auto& text = stage.Put<TextMeshRenderer>();
+    text.transform().SetPosition(stage.eye->transform().position() + stage.eye->transform().forward() * 5);
+    text.SetFontSize(1);
+    text.SetAlignment(TextAnchor::MiddleCenter);
+    text.SetColor(Color::red);
+    text.SetText(R"(<font="title">MM</font>M<sprite="faces" name="smile">)");
+    text.ForceMeshUpdate();
+    const TextMeshResult& info = text.textInfo();
+    ASSERT_EQ(info.materialCount, 3);
+    EXPECT_EQ(info.meshInfo[0].vertexCount, 4);
+    EXPECT_EQ(info.meshInfo[1].vertexCount, 2 * 4);
+    EXPECT_EQ(info.meshInfo[1].texture.get(), &title->texture(Font::Distances));
+    EXPECT_EQ(info.meshInfo[2].texture.get(), yellow.get());
+    stage.Frame();
+    const auto count = [&](const Color& wanted) {
+        int found = 0;
+        for (int x = 0; x < stage.picture.width; ++x)
+            for (int y = 0; y < stage.picture.height; ++y) found += bool(Near(stage.picture.At(x, y), wanted));
+        return found;
+    };
+    EXPECT_GT(count(Color::red), 20);
+    EXPECT_GT(count(Color::yellow), 100);
+    EXPECT_EQ(count(Color::white), 0) << "letters have the text's colour, whichever font draws them";
+    GameConfigAsset::SetGlobalConfig(nullptr);
 }
 
 }  // namespace
