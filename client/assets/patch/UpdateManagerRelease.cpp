@@ -70,16 +70,17 @@ void UpdateManager::KeepListOfWholeRelease() const {
 // something of that is missing, the older one comes, and whole.
 AssetBundleInfoList UpdateManager::SettleRelease(AssetBundleInfoList offered) {
     // What came with the program alone is no release.
-    if (external_.topVersion() <= std::max(offered.topVersion(), internal_.topVersion())) return offered;
-    if (IsNewestWhole()) {
+    if (external_.topVersion() > std::max(offered.topVersion(), internal_.topVersion()) && IsNewestWhole()) {
         LogWarning("the server offers the release {}: {} is here and plays", offered.topVersion(),
                    external_.topVersion());
         return external_;
     }
+    // Also when the newer one's list is gone, and only its files tell of it.
+    bool isAnyNewer = false;
     for (auto& [path, local] : m_LocalVersion)
         if (AssetBundleInfoPtr info = offered.Find(path); info && info->version < local.version)
-            m_LocalVersion.Remove(path);
-    SaveLocalVersionFile();
+            isAnyNewer |= m_LocalVersion.Remove(path);
+    if (isAnyNewer) SaveLocalVersionFile();
     return offered;
 }
 
