@@ -11,425 +11,363 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 TEST(UpdateManager, TellsWhereTheCurrentCopyLives) {
-  struct Case {
-    int local, builtIn, server; // 0: doesn't have it
-    eFileLocation location;
-    bool download;
-  };
-  using enum eFileLocation;
-  for (Case c : std::initializer_list<Case>{{5, 7, 7, eStreamingAsset, false},
-                                            {7, 5, 8, eRemoteServer, true},
-                                            {7, 5, 7, eWritablePath, false},
-                                            {7, 7, 7, eWritablePath, false},
-                                            {0, 0, 1, eRemoteServer, true},
-                                            {3, 0, 3, eWritablePath, false},
-                                            {0, 4, 4, eStreamingAsset, false},
-                                            {0, 4, 5, eRemoteServer, true},
-                                            {3, 4, 0, eNone, false}}) {
-    SCOPED_TRACE(fmt::format("local {} built-in {} server {}", c.local,
-                             c.builtIn, c.server));
-    AssetWorld world;
-    sample::ContentServer server;
-    server.Offer({"other.ab", 9});
-    if (c.builtIn)
-      world.Ship({"a.ab", c.builtIn});
-    if (c.server)
-      server.Offer({"a.ab", c.server});
-    world.StartPatching(server.address() + "/files");
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 9);
-    if (c.local)
-      world.updates->UpdateLocalFileVersion(
-          AssetWorld::Describe({"a.ab", c.local}));
+    struct Case {
+        int local, builtIn, server;  // 0: doesn't have it
+        eFileLocation location;
+        bool download;
+    };
+    using enum eFileLocation;
+    for (Case c : std::initializer_list<Case>{{5, 7, 7, eStreamingAsset, false},
+                                              {7, 5, 8, eRemoteServer, true},
+                                              {7, 5, 7, eWritablePath, false},
+                                              {7, 7, 7, eWritablePath, false},
+                                              {0, 0, 1, eRemoteServer, true},
+                                              {3, 0, 3, eWritablePath, false},
+                                              {0, 4, 4, eStreamingAsset, false},
+                                              {0, 4, 5, eRemoteServer, true},
+                                              {3, 4, 0, eNone, false}}) {
+        SCOPED_TRACE(fmt::format("local {} built-in {} server {}", c.local, c.builtIn, c.server));
+        AssetWorld world;
+        sample::ContentServer server;
+        server.Offer({"other.ab", 9});
+        if (c.builtIn) world.Ship({"a.ab", c.builtIn});
+        if (c.server) server.Offer({"a.ab", c.server});
+        world.StartPatching(server.address() + "/files");
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 9);
+        if (c.local) world.updates->UpdateLocalFileVersion(AssetWorld::Describe({"a.ab", c.local}));
 
-    eFileLocation location;
-    AssetBundleInfoPtr info;
-    EXPECT_EQ(world.updates->CheckDownload("a.ab", location, info), c.download);
-    EXPECT_EQ(location, c.location) << NameOf(location);
-    if (c.server)
-      EXPECT_EQ(info->version, c.server);
-    else
-      EXPECT_THAT(world.TakeComplaints(),
-                  ElementsAre(HasSubstr("no file found in serverlist:a.ab")));
-  }
+        eFileLocation location;
+        AssetBundleInfoPtr info;
+        EXPECT_EQ(world.updates->CheckDownload("a.ab", location, info), c.download);
+        EXPECT_EQ(location, c.location) << NameOf(location);
+        if (c.server)
+            EXPECT_EQ(info->version, c.server);
+        else
+            EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no file found in serverlist:a.ab")));
+    }
 }
 
 TEST(UpdateManager, TakesOnlyAWholeList) {
-  sample::ContentServer server;
-  server.Offer({"a.ab", 3, 0, std::string(100, 'a')});
-  AssetWorld world;
-  world.Ship({"a.ab", 2});
-  world.StartPatching(server.address() + "/files/");
-  EXPECT_EQ(AppDataModel::GetVersionJsonByKey("INSTALL_FLAG"), 1)
-      << "no list of the server's yet";
-  std::string list = server.address() + "/list",
-              kept = UpdateManager::AbsoluteServerABInfoFileExternal();
+    sample::ContentServer server;
+    server.Offer({"a.ab", 3, 0, std::string(100, 'a')});
+    AssetWorld world;
+    world.Ship({"a.ab", 2});
+    world.StartPatching(server.address() + "/files/");
+    EXPECT_EQ(AppDataModel::GetVersionJsonByKey("INSTALL_FLAG"), 1) << "no list of the server's yet";
+    std::string list = server.address() + "/list", kept = UpdateManager::AbsoluteServerABInfoFileExternal();
 
-  server.SetFaults({.pace = {.cutAfter = 20}});
-  EXPECT_EQ(world.FetchList(list), -1);
-  server.SetFaults({.status = 404});
-  EXPECT_EQ(world.FetchList(list), -1);
-  server.SetFaults({});
-  EXPECT_EQ(world.FetchList(list, std::string(32, '0')), -1);
-  EXPECT_THAT(
-      world.TakeComplaints(),
-      ElementsAre(HasSubstr("ServerAssetBundleListCrc Miss Match = 0000")));
-  EXPECT_EQ(world.FetchList(server.address() + "/information"), -1)
-      << "that is no list";
-  EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
-  EXPECT_FALSE(fs::exists(kept));
+    server.SetFaults({.pace = {.cutAfter = 20}});
+    EXPECT_EQ(world.FetchList(list), -1);
+    server.SetFaults({.status = 404});
+    EXPECT_EQ(world.FetchList(list), -1);
+    server.SetFaults({});
+    EXPECT_EQ(world.FetchList(list, std::string(32, '0')), -1);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("ServerAssetBundleListCrc Miss Match = 0000")));
+    EXPECT_EQ(world.FetchList(server.address() + "/information"), -1) << "that is no list";
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
+    EXPECT_FALSE(fs::exists(kept));
 
-  EXPECT_EQ(world.FetchList(list), 3);
-  EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
-  EXPECT_EQ(world.FetchList(list, Md5OfFile(kept)), 3) << "kept as it came";
-  EXPECT_EQ(world.updates->GetDownloadURL("a.ab"),
-            server.address() + "/files/3/a.ab");
+    EXPECT_EQ(world.FetchList(list), 3);
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
+    EXPECT_EQ(world.FetchList(list, Md5OfFile(kept)), 3) << "kept as it came";
+    EXPECT_EQ(world.updates->GetDownloadURL("a.ab"), server.address() + "/files/3/a.ab");
 
-  // The next start takes it from the disk, and the program's own when it is
-  // damaged.
-  world.StartPatching("x");
-  EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
-  WriteAtomically(kept, std::string_view("rubbish"));
-  world.StartPatching("x");
-  EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
-  EXPECT_EQ(world.TakeComplaints().size(), 2u);
-  EXPECT_FALSE(fs::exists(kept));
+    // The next start takes it from the disk, and the program's own when it is damaged.
+    world.StartPatching("x");
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
+    WriteAtomically(kept, std::string_view("rubbish"));
+    world.StartPatching("x");
+    EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
+    EXPECT_EQ(world.TakeComplaints().size(), 2u);
+    EXPECT_FALSE(fs::exists(kept));
 }
 
 TEST(UpdateManager, WithoutItsOwnListTheStartFailsLoudly) {
-  AssetWorld world;
-  SequenceHandle start =
-      world.updates->StartSequence(world.updates->Initialize());
-  ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
-  std::vector<std::string> complaints = world.TakeComplaints();
-  ASSERT_FALSE(complaints.empty());
-  EXPECT_THAT(complaints.back(),
-              HasSubstr("ReadResourceInfoListInternal error-> file://"));
+    AssetWorld world;
+    SequenceHandle start = world.updates->StartSequence(world.updates->Initialize());
+    ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
+    std::vector<std::string> complaints = world.TakeComplaints();
+    ASSERT_FALSE(complaints.empty());
+    EXPECT_THAT(complaints.back(), HasSubstr("ReadResourceInfoListInternal error-> file://"));
 }
 
 TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
-  AssetWorld world;
-  for (int i = 0; i < 6; ++i)
-    world.Ship({fmt::format("g{}/{}.ab", i % 2, i), 1, i % 2, "shipped"});
-  world.StartPatching("");
-  EXPECT_THAT(
-      world.TakeComplaints(),
-      ElementsAre(HasSubstr("SetCDNBaseURL input url is empty redirect to")));
-  auto download = [&](const std::string &path, int group) {
-    WriteAtomically(WritableBundlePath(path), std::string_view("new"));
-    world.updates->UpdateLocalFileVersion(
-        AssetWorld::Describe({path, 2, group}));
-  };
-  for (int i = 0; i < 6; ++i)
-    download(fmt::format("g{}/{}.ab", i % 2, i), i % 2);
-  download("gone.ab", 5); // the server offers it no more
-  auto table = [] {
-    LocalVersionTable read;
-    LoadLocalVersionFile(UpdateManager::AbsoluteLocalABInfoFile(), read);
-    return read;
-  };
+    AssetWorld world;
+    for (int i = 0; i < 6; ++i) world.Ship({fmt::format("g{}/{}.ab", i % 2, i), 1, i % 2, "shipped"});
+    world.StartPatching("");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("SetCDNBaseURL input url is empty redirect to")));
+    auto download = [&](const std::string& path, int group) {
+        WriteAtomically(WritableBundlePath(path), std::string_view("new"));
+        world.updates->UpdateLocalFileVersion(AssetWorld::Describe({path, 2, group}));
+    };
+    for (int i = 0; i < 6; ++i) download(fmt::format("g{}/{}.ab", i % 2, i), i % 2);
+    download("gone.ab", 5);  // the server offers it no more
+    auto table = [] {
+        LocalVersionTable read;
+        LoadLocalVersionFile(UpdateManager::AbsoluteLocalABInfoFile(), read);
+        return read;
+    };
 
-  bool done = false;
-  world.updates->DeleteGroup(1, 1, [&] { done = true; });
-  EXPECT_EQ(table().size(), 3u) << "forgotten before the first file goes";
-  EXPECT_EQ(world.Downloaded("g1/5.ab"), "new") << "two files a frame";
-  ASSERT_TRUE(world.RunUntil([&] { return done; }));
-  for (const char *path : {"g1/1.ab", "g1/3.ab", "g1/5.ab", "gone.ab"})
-    EXPECT_EQ(world.Downloaded(path), "") << path;
-  EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
+    bool done = false;
+    world.updates->DeleteGroup(1, 1, [&] { done = true; });
+    EXPECT_EQ(table().size(), 3u) << "forgotten before the first file goes";
+    EXPECT_EQ(world.Downloaded("g1/5.ab"), "new") << "two files a frame";
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    for (const char* path : {"g1/1.ab", "g1/3.ab", "g1/5.ab", "gone.ab"}) EXPECT_EQ(world.Downloaded(path), "") << path;
+    EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
 
-  done = false;
-  world.updates->DeleteAll(0, [&] { done = true; });
-  EXPECT_TRUE(table().empty());
-  download("g0/4.ab", 0); // arrives anew meanwhile
-  ASSERT_TRUE(world.RunUntil([&] { return done; }));
-  EXPECT_EQ(world.Downloaded("g0/2.ab"), "");
-  EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
+    done = false;
+    world.updates->DeleteAll(0, [&] { done = true; });
+    EXPECT_TRUE(table().empty());
+    download("g0/4.ab", 0);  // arrives anew meanwhile
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    EXPECT_EQ(world.Downloaded("g0/2.ab"), "");
+    EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
 }
 
 TEST(UpdateManager, DeletesNothingThatHasJustArrived) {
-  AssetWorld world;
-  world.StartPatching("file://" + (world.folder / "files").string());
-  bool caught = false; // between the worker's move and the main thread's record
-  for (int version = 1; version < 50 && !caught; ++version) {
-    const sample::ContentServer::File file{"a.ab", version, 0,
-                                           std::to_string(version)};
-    WriteAtomically(world.folder / fmt::format("files/{}/a.ab", version),
-                    file.bytes);
-    auto info = std::make_shared<AssetBundleInfo>(AssetWorld::Describe(file));
-    bool done = false;
-    auto recorded = [&] {
-      return world.updates->GetLocalFileVersion("a.ab") == version;
-    };
-    world.downloads->StartDownload(info, eABLoadPriority::eNormal, true,
-                                   [&](auto &, auto &) { done = true; });
-    ASSERT_TRUE(world.RunUntil(
-        [&] { return world.Downloaded("a.ab") == file.bytes || done; }));
-    caught = version > 1 && !recorded();
-    if (caught)
-      world.updates->DeleteAll(0, nullptr);
-    ASSERT_TRUE(world.RunUntil([&] { return done; }));
-    EXPECT_TRUE(recorded());
-    EXPECT_EQ(world.Downloaded("a.ab"), file.bytes);
-  }
-  EXPECT_TRUE(caught);
-  world.TakeComplaints();
+    AssetWorld world;
+    world.StartPatching("file://" + (world.folder / "files").string());
+    bool caught = false;  // between the worker's move and the main thread's record
+    for (int version = 1; version < 50 && !caught; ++version) {
+        const sample::ContentServer::File file{"a.ab", version, 0, std::to_string(version)};
+        WriteAtomically(world.folder / fmt::format("files/{}/a.ab", version), file.bytes);
+        auto info = std::make_shared<AssetBundleInfo>(AssetWorld::Describe(file));
+        bool done = false;
+        auto recorded = [&] { return world.updates->GetLocalFileVersion("a.ab") == version; };
+        world.downloads->StartDownload(info, eABLoadPriority::eNormal, true, [&](auto&, auto&) { done = true; });
+        ASSERT_TRUE(world.RunUntil([&] { return world.Downloaded("a.ab") == file.bytes || done; }));
+        caught = version > 1 && !recorded();
+        if (caught) world.updates->DeleteAll(0, nullptr);
+        ASSERT_TRUE(world.RunUntil([&] { return done; }));
+        EXPECT_TRUE(recorded());
+        EXPECT_EQ(world.Downloaded("a.ab"), file.bytes);
+    }
+    EXPECT_TRUE(caught);
+    world.TakeComplaints();
 }
 
 TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
-  AssetWorld world;
-  AppDataModel::SetAppConfig(PropertiesReader::Load("version: 17"));
-  world.Ship({"base.ab", 1, 0, "shipped"});
-  world.Ship({"map.ab", 1, 4, "shipped"});
-  world.StartPatching("x");
-  for (const char *path : {"base.ab", "map.ab"}) {
-    WriteAtomically(WritableBundlePath(path), std::string_view("new"));
-    world.updates->UpdateLocalFileVersion(
-        AssetWorld::Describe({path, 2, path[0] == 'b' ? 0 : 4}));
-  }
-  bool done = false;
-  world.updates->ReInstall(1, [&] { done = true; });
-  ASSERT_TRUE(world.RunUntil([&] { return done; }));
-  FileAssetInfo info;
-  EXPECT_EQ(world.updates->GetLocalFile("base.ab", info),
-            eFileLocation::eStreamingAsset);
-  EXPECT_EQ(world.updates->GetLocalFile("map.ab", info),
-            eFileLocation::eWritablePath);
-  EXPECT_EQ(world.Downloaded("base.ab"), "");
-  EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
-  EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
+    AssetWorld world;
+    AppDataModel::SetAppConfig(PropertiesReader::Load("version: 17"));
+    world.Ship({"base.ab", 1, 0, "shipped"});
+    world.Ship({"map.ab", 1, 4, "shipped"});
+    world.StartPatching("x");
+    for (const char* path : {"base.ab", "map.ab"}) {
+        WriteAtomically(WritableBundlePath(path), std::string_view("new"));
+        world.updates->UpdateLocalFileVersion(AssetWorld::Describe({path, 2, path[0] == 'b' ? 0 : 4}));
+    }
+    bool done = false;
+    world.updates->ReInstall(1, [&] { done = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    FileAssetInfo info;
+    EXPECT_EQ(world.updates->GetLocalFile("base.ab", info), eFileLocation::eStreamingAsset);
+    EXPECT_EQ(world.updates->GetLocalFile("map.ab", info), eFileLocation::eWritablePath);
+    EXPECT_EQ(world.Downloaded("base.ab"), "");
+    EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
+    EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
 
-  // An install comes before the table has been read.
-  UpdateManager &installs =
-      SceneObject::Create("install").AddComponent<UpdateManager>();
-  done = false;
-  installs.ReInstall(1, [&] { done = true; });
-  ASSERT_TRUE(world.RunUntil([&] { return done; }));
-  EXPECT_EQ(installs.GetLocalFileVersion("map.ab"), 2);
+    // An install comes before the table has been read.
+    UpdateManager& installs = SceneObject::Create("install").AddComponent<UpdateManager>();
+    done = false;
+    installs.ReInstall(1, [&] { done = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return done; }));
+    EXPECT_EQ(installs.GetLocalFileVersion("map.ab"), 2);
 }
 
 TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoesAndNothingElse) {
-  sample::ContentServer server;
-  AssetWorld world;
-  const sample::ContentServer::File old{"ui/a.ab", 3, 0,
-                                        std::string(1000, 'o')},
-      kept{"b.ab", 3, 0, std::string(900, 'k')};
-  server.Offer(old);
-  server.Offer(kept);
-  world.StartPatching(server.address() + "/files");
-  ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
-  server.SetFaults({.pace = {.cutAfter = 100}});
-  int answers = 0;
-  for (const char *path : {"ui/a.ab", "b.ab"})
-    world.downloads->StartDownload(
-        world.updates->GetAssetBundleInfo(path), eABLoadPriority::eNormal, true,
-        [&](auto &, const std::string &) { ++answers; });
-  ASSERT_TRUE(world.RunUntil([&] { return answers == 2; }));
-  auto half = [](const sample::ContentServer::File &file) {
-    return fmt::format("{}-{}", file.path.substr(0, file.path.size() - 3),
-                       AssetWorld::Describe(file).crc);
-  };
-  ASSERT_EQ(world.Downloaded(half(old)).size(), 100u);
-
-  const fs::path folder = GamePath::writableAssetBundlePath,
-                 outside = world.folder / "photos";
-  WriteAtomically(outside / "holiday-2023", std::string_view("sea"));
-  WriteAtomically(folder / "ui/a-12", std::string_view("mine"));
-  fs::create_directory_symlink(outside, folder / "photos");
-  server.SetFaults({});
-  server.Offer({"ui/a.ab", 4, 0, "new"});
-  for (bool isRecordDamaged : {false, true}) {
-    if (isRecordDamaged)
-      WriteAtomically(folder / "begunDownloads.txt",
-                      "12 ../photos/holiday.ab\n-\nx y\n12\n\n");
-    world.StartPatching(server.address() +
-                        "/files"); // the next start knows them, too
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 4);
-    EXPECT_EQ(world.Downloaded(half(old)), "");
-    EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u)
-        << "goes on from there";
-    EXPECT_EQ(world.Downloaded("ui/a-12"), "mine");
-    EXPECT_EQ(ReadTextFile(outside / "holiday-2023"), "sea");
-  }
-  EXPECT_THAT(world.TakeComplaints(),
-              ElementsAre(HasSubstr("../photos/holiday.ab")))
-      << "told once";
-}
-
-TEST(UpdateManager,
-     HalfDownloadsFromBeforeTheRecordGoAndNothingThatOnlyLooksLikeThem) {
-  for (bool beginsAnother : {false, true}) { // before the first list comes
-    SCOPED_TRACE(beginsAnother);
     sample::ContentServer server;
-    server.Offer({"ui/a.ab", 3, 0, "new"});
     AssetWorld world;
-    world.Ship({"ui/a.ab", 1, 0, "old"});
+    const sample::ContentServer::File old{"ui/a.ab", 3, 0, std::string(1000, 'o')},
+        kept{"b.ab", 3, 0, std::string(900, 'k')};
+    server.Offer(old);
+    server.Offer(kept);
     world.StartPatching(server.address() + "/files");
-    const fs::path folder = GamePath::writableAssetBundlePath;
-    const std::string archive = "PK\3\4 and so on";
-    WriteAtomically(folder / "ui/a-1234567890", archive);
-    const std::vector<std::pair<const char *, std::string>> others{
-        {"ui/a-20231224", archive},
-        {"ui/a-9876543210", archive},
-        {"ui/a-123456789", "dear diary"},
-        {"ui/mine-1234567890", archive}};
-    for (auto &[name, content] : others)
-      WriteAtomically(folder / name, content);
-    fs::create_symlink("mine-1234567890", folder / "ui/a-1111111111");
-    if (beginsAnother)
-      HalfDownloads::NoteBegun(AssetWorld::Describe({"ui/b.ab", 1, 0, "b"}));
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
-    EXPECT_FALSE(fs::exists(folder / "ui/a-1234567890"));
-    for (auto &[name, content] : others)
-      EXPECT_EQ(world.Downloaded(name), content);
-    EXPECT_TRUE(fs::is_symlink(folder / "ui/a-1111111111"));
-  }
+    server.SetFaults({.pace = {.cutAfter = 100}});
+    int answers = 0;
+    for (const char* path : {"ui/a.ab", "b.ab"})
+        world.downloads->StartDownload(world.updates->GetAssetBundleInfo(path), eABLoadPriority::eNormal, true,
+                                       [&](auto&, const std::string&) { ++answers; });
+    ASSERT_TRUE(world.RunUntil([&] { return answers == 2; }));
+    auto half = [](const sample::ContentServer::File& file) {
+        return fmt::format("{}-{}", file.path.substr(0, file.path.size() - 3), AssetWorld::Describe(file).crc);
+    };
+    ASSERT_EQ(world.Downloaded(half(old)).size(), 100u);
+
+    const fs::path folder = GamePath::writableAssetBundlePath, outside = world.folder / "photos";
+    WriteAtomically(outside / "holiday-2023", std::string_view("sea"));
+    WriteAtomically(folder / "ui/a-12", std::string_view("mine"));
+    fs::create_directory_symlink(outside, folder / "photos");
+    server.SetFaults({});
+    server.Offer({"ui/a.ab", 4, 0, "new"});
+    for (bool isRecordDamaged : {false, true}) {
+        if (isRecordDamaged) WriteAtomically(folder / "begunDownloads.txt", "12 ../photos/holiday.ab\n-\nx y\n12\n\n");
+        world.StartPatching(server.address() + "/files");  // the next start knows them, too
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 4);
+        EXPECT_EQ(world.Downloaded(half(old)), "");
+        EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u) << "goes on from there";
+        EXPECT_EQ(world.Downloaded("ui/a-12"), "mine");
+        EXPECT_EQ(ReadTextFile(outside / "holiday-2023"), "sea");
+    }
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("../photos/holiday.ab"))) << "told once";
 }
 
-static Sequence Start(UpdateManager *updates, bool *isUp) {
-  co_await updates->Initialize();
-  *isUp = true;
+TEST(UpdateManager, HalfDownloadsFromBeforeTheRecordGoAndNothingThatOnlyLooksLikeThem) {
+    for (bool beginsAnother : {false, true}) {  // before the first list comes
+        SCOPED_TRACE(beginsAnother);
+        sample::ContentServer server;
+        server.Offer({"ui/a.ab", 3, 0, "new"});
+        AssetWorld world;
+        world.Ship({"ui/a.ab", 1, 0, "old"});
+        world.StartPatching(server.address() + "/files");
+        const fs::path folder = GamePath::writableAssetBundlePath;
+        const std::string archive = "PK\3\4 and so on";
+        WriteAtomically(folder / "ui/a-1234567890", archive);
+        const std::vector<std::pair<const char*, std::string>> others{{"ui/a-20231224", archive},
+                                                                      {"ui/a-9876543210", archive},
+                                                                      {"ui/a-123456789", "dear diary"},
+                                                                      {"ui/mine-1234567890", archive}};
+        for (auto& [name, content] : others) WriteAtomically(folder / name, content);
+        fs::create_symlink("mine-1234567890", folder / "ui/a-1111111111");
+        if (beginsAnother) HalfDownloads::NoteBegun(AssetWorld::Describe({"ui/b.ab", 1, 0, "b"}));
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+        EXPECT_FALSE(fs::exists(folder / "ui/a-1234567890"));
+        for (auto& [name, content] : others) EXPECT_EQ(world.Downloaded(name), content);
+        EXPECT_TRUE(fs::is_symlink(folder / "ui/a-1111111111"));
+    }
+}
+
+static Sequence Start(UpdateManager* updates, bool* isUp) {
+    co_await updates->Initialize();
+    *isUp = true;
 }
 
 TEST(UpdateManager, AFullDiskOrAFolderInPlaceOfALittleFileStopsNoStart) {
-  sample::ContentServer server;
-  server.Offer({"a.ab", 3, 0, "new"});
-  AssetWorld world;
-  world.Ship({"a.ab", 2, 0, "shipped"});
-  world.StartPatching(server.address() + "/files");
-  const fs::path table = UpdateManager::AbsoluteLocalABInfoFile(),
-                 list = UpdateManager::AbsoluteServerABInfoFileExternal();
-  WriteAtomically(table, std::string_view("rubbish"));
-  {
-    const FullDisk full;
-    bool isUp = false;
-    RunSequence(Start(world.updates, &isUp));
-    EXPECT_TRUE(world.RunUntil([&] { return isUp; }, 5));
-    bool isDeleted = false;
-    world.updates->DeleteAll(1, [&] { isDeleted = true; });
-    EXPECT_TRUE(world.RunUntil([&] { return isDeleted; }, 5))
-        << "somebody makes room";
-  }
-  EXPECT_THAT(world.TakeComplaints(),
-              testing::Contains(HasSubstr("File too large")));
+    sample::ContentServer server;
+    server.Offer({"a.ab", 3, 0, "new"});
+    AssetWorld world;
+    world.Ship({"a.ab", 2, 0, "shipped"});
+    world.StartPatching(server.address() + "/files");
+    const fs::path table = UpdateManager::AbsoluteLocalABInfoFile(),
+                   list = UpdateManager::AbsoluteServerABInfoFileExternal();
+    WriteAtomically(table, std::string_view("rubbish"));
+    {
+        const FullDisk full;
+        bool isUp = false;
+        RunSequence(Start(world.updates, &isUp));
+        EXPECT_TRUE(world.RunUntil([&] { return isUp; }, 5));
+        bool isDeleted = false;
+        world.updates->DeleteAll(1, [&] { isDeleted = true; });
+        EXPECT_TRUE(world.RunUntil([&] { return isDeleted; }, 5)) << "somebody makes room";
+    }
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("File too large")));
 
-  for (const fs::path &file : {table, list}) {
-    fs::remove(file);
-    fs::create_directories(file / "with something in it");
-  }
-  world.StartPatching(server.address() + "/files");
-  ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
-  world.updates->UpdateLocalFileVersion(
-      *world.updates->GetAssetBundleInfo("a.ab"));
-  EXPECT_TRUE(fs::is_regular_file(table) && fs::is_regular_file(list));
-  world.TakeComplaints();
+    for (const fs::path& file : {table, list}) {
+        fs::remove(file);
+        fs::create_directories(file / "with something in it");
+    }
+    world.StartPatching(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
+    world.updates->UpdateLocalFileVersion(*world.updates->GetAssetBundleInfo("a.ab"));
+    EXPECT_TRUE(fs::is_regular_file(table) && fs::is_regular_file(list));
+    world.TakeComplaints();
 }
 
 // Both servers serve all files; only their lists differ.
 struct GoingBack : testing::Test {
-  sample::ContentServer before, now;
-  AssetWorld world;
+    sample::ContentServer before, now;
+    AssetWorld world;
 
-  GoingBack() {
-    world.Ship({"shipped.ab", 1, 9, "x"});
-    for (sample::ContentServer *server : {&before, &now})
-      server->Offer({"old.ab", 2, 0, "old"});
-    before.Offer({"changed.ab", 2, 0, "before"});
-    now.Offer({"changed.ab", 3, 0, "now"});
-    now.Offer({"new.ab", 3, 0, "new"});
-  }
-  void Update(sample::ContentServer &server) {
-    world.StartPatching(server.address() + "/files");
-    ASSERT_GT(world.FetchList(server.address() + "/list"), 0);
-    int count = 0;
-    std::optional<std::string> result;
-    world.updates->DownloadGroup(
-        0, eABLoadPriority::eNormal, nullptr,
-        [&](const std::string &error, int, int) { result = error; }, count);
-    if (count > 0)
-      ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
-    EXPECT_EQ(result.value_or(""), "");
-    EXPECT_TRUE(world.updates->KeepRelease());
-  }
+    GoingBack() {
+        world.Ship({"shipped.ab", 1, 9, "x"});
+        for (sample::ContentServer* server : {&before, &now}) server->Offer({"old.ab", 2, 0, "old"});
+        before.Offer({"changed.ab", 2, 0, "before"});
+        now.Offer({"changed.ab", 3, 0, "now"});
+        now.Offer({"new.ab", 3, 0, "new"});
+    }
+    void Update(sample::ContentServer& server) {
+        world.StartPatching(server.address() + "/files");
+        ASSERT_GT(world.FetchList(server.address() + "/list"), 0);
+        int count = 0;
+        std::optional<std::string> result;
+        world.updates->DownloadGroup(
+            0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+        if (count > 0) ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+        EXPECT_EQ(result.value_or(""), "");
+        EXPECT_TRUE(world.updates->KeepRelease());
+    }
 };
 
 TEST_F(GoingBack, WhoeverHasUpdatedStaysThere) {
-  Update(now);
-  EXPECT_EQ(world.FetchList(before.address() + "/list"), 3)
-      << "a mirror lags behind in the same run";
-  Update(before);
-  EXPECT_FALSE(world.updates->IsNeedDownload("new.ab"));
-  EXPECT_TRUE(world.updates->GetAssetBundleInfo("new.ab"));
-  EXPECT_EQ(world.Downloaded("changed.ab"), "now");
-  EXPECT_THAT(world.TakeComplaints(),
-              testing::Each(HasSubstr("3 is here and plays")));
+    Update(now);
+    EXPECT_EQ(world.FetchList(before.address() + "/list"), 3) << "a mirror lags behind in the same run";
+    Update(before);
+    EXPECT_FALSE(world.updates->IsNeedDownload("new.ab"));
+    EXPECT_TRUE(world.updates->GetAssetBundleInfo("new.ab"));
+    EXPECT_EQ(world.Downloaded("changed.ab"), "now");
+    EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("3 is here and plays")));
 }
 
 TEST_F(GoingBack, WhoeverLacksAFileGetsTheWholeReleaseBefore) {
-  for (const std::string &lost :
-       {WritableBundlePath("old.ab"),
-        UpdateManager::AbsoluteServerABInfoFileExternal()}) {
-    Update(now);
-    EXPECT_EQ(world.Downloaded("changed.ab"), "now");
-    fs::remove(lost);
-    Update(before);
-    EXPECT_EQ(world.Downloaded("changed.ab"), "before") << lost;
-    EXPECT_EQ(world.Downloaded("old.ab"), "old");
-  }
-  EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
+    for (const std::string& lost : {WritableBundlePath("old.ab"), UpdateManager::AbsoluteServerABInfoFileExternal()}) {
+        Update(now);
+        EXPECT_EQ(world.Downloaded("changed.ab"), "now");
+        fs::remove(lost);
+        Update(before);
+        EXPECT_EQ(world.Downloaded("changed.ab"), "before") << lost;
+        EXPECT_EQ(world.Downloaded("old.ab"), "old");
+    }
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
 }
 
 // As the scripts ask: what came with the program alone is a whole release, too.
-static bool MayPlay(UpdateManager &updates, const char *needed) {
-  return updates.KeepRelease() && updates.GetFileSize(needed) > 0;
+static bool MayPlay(UpdateManager& updates, const char* needed) {
+    return updates.KeepRelease() && updates.GetFileSize(needed) > 0;
 }
 
 TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichAFileIsGoneOrCut) {
-  sample::ContentServer server;
-  server.Offer({"a.ab", 2, 0, "whole"});
-  AssetWorld world;
-  world.Ship({"shipped.ab", 1, 9, "x"});
-  world.StartPatching(server.address() + "/files");
-  ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-  const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo("a.ab");
-  const fs::path file = WritableBundlePath("a.ab");
-  for (const char *left : {"whole", "", "who"}) {
-    WriteAtomically(file, std::string_view(left));
-    world.updates->UpdateLocalFileVersion(*info);
-    world.StartPatching("x");
-    EXPECT_EQ(MayPlay(*world.updates, "a.ab"),
-              left == std::string_view("whole"))
-        << left;
-  }
-  world.TakeComplaints();
+    sample::ContentServer server;
+    server.Offer({"a.ab", 2, 0, "whole"});
+    AssetWorld world;
+    world.Ship({"shipped.ab", 1, 9, "x"});
+    world.StartPatching(server.address() + "/files");
+    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+    const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo("a.ab");
+    const fs::path file = WritableBundlePath("a.ab");
+    for (const char* left : {"whole", "", "who"}) {
+        WriteAtomically(file, std::string_view(left));
+        world.updates->UpdateLocalFileVersion(*info);
+        world.StartPatching("x");
+        EXPECT_EQ(MayPlay(*world.updates, "a.ab"), left == std::string_view("whole")) << left;
+    }
+    world.TakeComplaints();
 }
 
 TEST(UpdateManager, WhatCantTakeItsPlaceIsMissing) {
-  sample::ContentServer server;
-  for (const char *path : {"a.ab", "b.ab"})
-    server.Offer({path, 2, 0, path});
-  AssetWorld world;
-  world.Ship({"shipped.ab", 1, 9, "x"});
-  world.StartPatching(server.address() + "/files");
-  for (bool isLost : {true, false}) {
-    ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-    int count = 0;
-    std::optional<std::string> result;
-    auto loseTheFirst = [&](int done, int, const std::string &path, int64_t,
-                            float) {
-      const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo(path);
-      if (isLost && done == 1)
-        fs::remove(KilnWebRequestFileDownloader::TemporaryPath(
-            info->writableFilePath(), info->crc));
-    };
-    world.updates->DownloadGroup(
-        0, eABLoadPriority::eNormal, loseTheFirst,
-        [&](const std::string &error, int, int) { result = error; }, count);
-    EXPECT_EQ(count, isLost ? 2 : 1);
-    ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
-    EXPECT_EQ(MayPlay(*world.updates, "a.ab"), !isLost) << "half of it is here";
-  }
-  world.TakeComplaints();
+    sample::ContentServer server;
+    for (const char* path : {"a.ab", "b.ab"}) server.Offer({path, 2, 0, path});
+    AssetWorld world;
+    world.Ship({"shipped.ab", 1, 9, "x"});
+    world.StartPatching(server.address() + "/files");
+    for (bool isLost : {true, false}) {
+        ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
+        int count = 0;
+        std::optional<std::string> result;
+        auto loseTheFirst = [&](int done, int, const std::string& path, int64_t, float) {
+            const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo(path);
+            if (isLost && done == 1)
+                fs::remove(KilnWebRequestFileDownloader::TemporaryPath(info->writableFilePath(), info->crc));
+        };
+        world.updates->DownloadGroup(
+            0, eABLoadPriority::eNormal, loseTheFirst, [&](const std::string& error, int, int) { result = error; },
+            count);
+        EXPECT_EQ(count, isLost ? 2 : 1);
+        ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+        EXPECT_EQ(MayPlay(*world.updates, "a.ab"), !isLost) << "half of it is here";
+    }
+    world.TakeComplaints();
 }
 
-} // namespace
-} // namespace client
+}  // namespace
+}  // namespace client
