@@ -3,6 +3,7 @@
 #include "client/cutscene/stage/ActorFakeSkillStage.h"
 #include "client/cutscene/stage/ArenaCameraRoot.h"
 #include "client/cutscene/stage/MovieStageScene.h"
+#include "client/entity/kinds/Avatar.h"
 #include "client/entity/player/PlayerInput.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/entity/trains/Train.h"

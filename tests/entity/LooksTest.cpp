@@ -323,7 +323,7 @@ TEST_F(LooksTest, WhoGetsAnotherBodyWhileAClipHidesHimIsSeenAgain) {
     auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     hide->m_EntityTypeFilter = {TYPE_MONSTER};
     hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
-    wolf->actor()->mainAsset()->AddComponent<ActorAnimEventHandler>().OnActorAnimEvent(hide);
+    wolf->actor()->mainAsset()->AddComponent<ActorAnimEventHandler>().OnActorAnimEvent(hide.get());
     Wait(0.1f);
     EXPECT_FALSE(wolf->IsRendererLayerVisible() || wolf->GetHUDEnable());
     wolf->ChangeBody(2);
