@@ -39,6 +39,12 @@ bool Microphone::Start(int seconds, int frequency) {
     return true;
 }
 
+int Microphone::position() {
+    if (!recording.device) return -1;
+    recording.Collect();
+    return int(recording.samples.size());
+}
+
 Strong<AudioClip> Microphone::Stop() {
     if (!recording.device) return nullptr;
     recording.Collect();

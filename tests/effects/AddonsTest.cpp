@@ -56,13 +56,14 @@ TEST_F(AddonsTest, ParticlesGoToTheirTargetAndAreCounted) {
     pull.m_OnArriveEvent.Add(Signal<void(int)>::Listener([&](int count) { arrived.push_back(count); }));
     pull.LateUpdate();
     EXPECT_EQ(arrived, std::vector{1});
-    pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;  // it fades as it comes near
+    pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;  // they fade as they come near
     pull.m_LifetimeDistanceAnimationCurve = AnimationCurve::Linear(0, 0, 1, 1);
+    system.SetParticles(std::vector<Particle>(2, {.position = {0.5f, 0, 0}, .remainingLifetime = 9}));
     world.Frames(20, 0.05f);
-    EXPECT_EQ(std::exchange(arrived, {1}), (std::vector{1, 1}));
+    EXPECT_EQ(arrived, (std::vector{1, 2})) << "once";
     pull.m_DelayedMoveTime = 99;
     pull.LateUpdate();
-    EXPECT_EQ(arrived.size(), 1u);
+    EXPECT_EQ(arrived.size(), 2u);
 }
 
 TEST_F(AddonsTest, PartsComeAMomentLaterAndGoAtOnce) {

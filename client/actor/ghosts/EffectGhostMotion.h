@@ -30,6 +30,7 @@ public:
     std::vector<eRenderBody> includeParts = {eRenderBody::eBody};
 
     void Play(GhostMotionMode mode);
+    size_t ghostCount() const { return m_DrawingGhostMesh.size(); }
 
     void Awake() override;
     void Update() override;

@@ -4,12 +4,16 @@
 
 namespace client {
 
+// Each once: who has no life left has arrived before, and ends with the next step of the system.
 bool EM_ParticleMoveToward::Arrives(Particle& particle, float away, float frame) const {
-    if (m_LifetimeModifier == LifetimeModifier::None || away >= m_LifetimeDistance) return false;
+    if (m_LifetimeModifier == LifetimeModifier::None || away >= m_LifetimeDistance || particle.remainingLifetime <= 0)
+        return false;
     const bool fades = m_LifetimeModifier == LifetimeModifier::DistanceCurve;
     const float left = fades ? m_LifetimeDistanceAnimationCurve.Evaluate(away / m_LifetimeDistance) : 0;
     particle.remainingLifetime = left > 0 ? particle.remainingLifetime * left : 0;
-    return particle.remainingLifetime <= frame;  // the next one doesn't see it any more
+    if (particle.remainingLifetime > frame) return false;
+    particle.remainingLifetime = 0;
+    return true;
 }
 
 void EM_ParticleMoveToward::Move(Particle& particle, const Vec3& target) const {

@@ -108,13 +108,14 @@ TEST_F(CastTest, WhoTunesSkillsSeesTheirAreas) {
     for (const Area& each : {Area{skillaction::circle, {500}, {10, 0, 10}},
                              {skillaction::fan, {400, 180}, {8, 0, 4}},
                              {skillaction::rectangle, {600, 200}, {2, 0, 6}}}) {
-        world.Skill(7, [&](skillconfig& skill, skillaction& action) {
+        const int id = each.shape;
+        world.Skill(id, [&](skillconfig& skill, skillaction& action) {
             skill.needTarget = 0;
             action.rangeType = each.shape;
             action.RangeParam = each.sizes;
         });
         hero.SetDir(0);
-        Cast(7);
+        Cast(id);
         world.Frame(0.05f);
         const SceneObject* area = SceneObject::Find("skill area");
         ASSERT_TRUE(area && area->GetComponent<LineRenderer>()->positionCount() > 0) << each.shape;

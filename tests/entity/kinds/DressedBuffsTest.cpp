@@ -221,32 +221,38 @@ TEST_F(DressedBuffsTest, ATreasureThatComesLateIsHiddenLikeTheOthers) {
     TableOf<zhibaomodelconfig>().Add(std::move(row));
     OtherPlayer& who = Come({});
     Settle(who);
-    const auto isSeen = [&] {
+    const auto seen = [&] {
+        const FlowObject* gem = nullptr;
+        std::vector<std::string> parts;
+        EXPECT_TRUE(world.RunUntil([&] { return (gem = who.sceneObject().GetComponentInChildren<FlowObject>()); }));
         Settle(who);
-        const FlowObject* gem = who.sceneObject().GetComponentInChildren<FlowObject>();
-        int seen = 0;
+        if (!gem) return parts;
+        const auto look = [&](const Component& part, const char* name) {
+            if (part.sceneObject().layer() != SceneDefault::LAYER_SCENE_INVISIBLE) parts.emplace_back(name);
+        };
         for (const Renderer* each : ComponentsBelow<Renderer>(gem->sceneObject()))
-            seen += each->enabled() && each->sceneObject().layer() != SceneDefault::LAYER_SCENE_INVISIBLE;
-        for (const EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(gem->sceneObject()))
-            seen += each->sceneObject().layer() != SceneDefault::LAYER_SCENE_INVISIBLE;
-        return seen;
+            if (each->enabled()) look(*each, "gem");
+        for (const auto* each : ComponentsBelow<ParticleSystemController>(gem->sceneObject())) look(*each, "glow");
+        return parts;
     };
     const auto bring = [&] {
         who.flowObjectModule()->DestroyFlowObjectByType(FlowType::FaBao);
         who.flowObjectModule()->ChangeFlowObject(FlowType::FaBao, 5, FlowMode::eFollow, int(eOutfitParts::FABAO));
     };
+    using testing::ElementsAre, testing::IsEmpty;
     bring();
-    EXPECT_GE(isSeen(), 2) << "with its glow";
+    EXPECT_THAT(seen(), ElementsAre("gem", "glow"));
     who.flowObjectModule()->SetFlowEnabled(false);
     bring();
-    EXPECT_EQ(isSeen(), 0);
+    EXPECT_THAT(seen(), IsEmpty());
     who.flowObjectModule()->SetFlowEnabled(true);
-    EXPECT_GE(isSeen(), 2);
+    EXPECT_THAT(seen(), ElementsAre("gem", "glow"));
     who.SetRendererLayerVisible(false, false);
+    world.Frame(0.05f);
     bring();
-    EXPECT_EQ(isSeen(), 0);
+    EXPECT_THAT(seen(), IsEmpty());
     who.SetRendererLayerVisible(true, false);
-    EXPECT_GE(isSeen(), 2);
+    EXPECT_THAT(seen(), ElementsAre("gem", "glow"));
 }
 
 TEST_F(DressedBuffsTest, TheLatestLookIsBackOnTheNextBody) {
