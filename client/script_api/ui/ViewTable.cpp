@@ -40,7 +40,11 @@ void Apply(Transform& node, int operation, const ScriptTable& entry) {
                                                          entry.Get<int>(firstValue + 1), *graphic);
             return;
         case 13:
-            if (auto* image = dynamic_cast<UIImage*>(graphic)) image->SetOverrideSprite(entry.Get<Sprite*>(firstValue));
+            if (auto* image = dynamic_cast<UIImage*>(graphic)) {
+                if (auto* widget = object.GetComponentInParent<CSGUIWidgetBase>(true))
+                    widget->spriteLoader().TryStopLoadIcon(object);  // an earlier wish
+                image->SetOverrideSprite(entry.Get<Sprite*>(firstValue));
+            }
             return;
         case 14:
         case 15:
