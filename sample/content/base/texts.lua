@@ -75,8 +75,7 @@ local chinese = {
         leaps = "巨人要跳过来了, 快离开红圈!",
         power = "战力 +", pets_power = "小狐 +",
         defeated = "击败了%s", gain = "战力 +%d", level = "%d 级 <sprite anim=2>", rises = "升级!", cools_down = "技能冷却中",
-        cant_move = "现在无法移动", no_target = "没有目标", cant_use = "现在无法施放", too_far = "目标太远",
-        nobody = "没有可以攻击的目标",
+        cant_move = "现在无法移动", no_target = "没有可以攻击的目标", cant_use = "现在无法施放", too_far = "目标太远",
     },
     chat = {
         all = "全部", world = "世界", near = "附近", private = "私聊", system = "系统", too_long = "话太长了",
@@ -182,9 +181,8 @@ local english = {
         leaps = "The giant leaps: leave the red ring!",
         power = "Power +", pets_power = "Fox +",
         defeated = "%s is defeated", gain = "Power +%d", level = "Level %d <sprite anim=2>", rises = "Level up!",
-        cools_down = "Not ready yet", cant_move = "You can't move now", no_target = "There is no target",
+        cools_down = "Not ready yet", cant_move = "You can't move now", no_target = "There is nobody to strike",
         cant_use = "Not now", too_far = "Too far away",
-        nobody = "There is nobody to strike",
     },
     chat = {
         all = "All", world = "World", near = "Around", private = "Private", system = "News", too_long = "That is too long",

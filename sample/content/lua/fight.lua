@@ -48,7 +48,7 @@ function HoldAttack(isHeld)
     if not isHeld then return Entity.PlayerAvatar_StopNormalAttack() end
     Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy
     if Entity.Creature_CurrentTarget(entities.hero.id) then return end
-    Lua.GameInterface.SendPlayerNotify(texts.notices.nobody)
+    Lua.GameInterface.SendPlayerWarning(texts.notices.no_target)
 end
 function UseSkill(place)
     if entities.hero and bar[place] then Skill.PlayerUseSkillSlot(bar[place], false) end

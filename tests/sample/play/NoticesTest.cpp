@@ -70,7 +70,9 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
         notices.Reward("Slime", nil, 170, 140)
         OnRecvPacket(200, 11, "Boar", 2, 200, 170)  -- his first deed of this evening
         notices.Arrive("the meadow")
-        for _, answer in ipairs {1, 7} do notices.Refuse(answer) end
+        notices.Refuse(1)
+        HoldAttack(true)  -- nobody is there to strike
+        HoldAttack(false)
         for _, bar in ipairs {"BossBar", "chant"} do
             SceneObject.Find(bar):transform():Find("Panel"):sceneObject():SetActive(true)
         end)");
@@ -126,12 +128,14 @@ TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
     game.valley->SetHome(2, {62, 96});
     game.Play(sample::Evening::Login());
     std::multiset<std::string> announced;
+    bool isCovered = false;
     const auto watch = [&](double seconds) {
         std::string before;
         for (const double end = game.now + seconds; game.now < end; game.Frame()) {
             const SceneObject* window = SceneObject::Find("BossName(Clone)");
             const std::string now = window ? window->transform().Find("Name")->GetComponent<Text>()->text() : "";
             if (now != before && !now.empty()) announced.insert(now);
+            isCovered |= !now.empty() && SceneObject::Find("uibossborn_1");
             before = now;
         }
     };
@@ -141,6 +145,7 @@ TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
         watch(15);
     }
     EXPECT_THAT(announced, testing::ElementsAre("Mossy golem"));
+    EXPECT_FALSE(isCovered) << "by the warning";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
