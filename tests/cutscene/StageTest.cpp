@@ -179,7 +179,7 @@ TEST_F(StageTest, FiguresAreDressedAndTurn) {
 
 TEST(StagedFigures, WalkWithTheBodyThatComesLater) {
     WolfWorld home;
-    RegisterGameStateTypes();
+    RegisterCutsceneTypes();
     SceneObject& object = SceneObject::Create("figure");
     const ActAvatar& figure = object.AddComponent<ActAvatar>();
     MovieActor& staged = object.AddComponent<MovieActor>();
