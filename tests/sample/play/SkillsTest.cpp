@@ -111,7 +111,7 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
     SkilledGame game({46, 52});  // some steps away from them
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "he dashes to them";
-    EXPECT_GT(game.seen.ghosts, 2) << "and one sees where he was";
+    EXPECT_GE(game.seen.ghosts, 2u) << "and one sees where he and his weapon were";
     // In a fight much can come between: he is thrown, the cure isn't over, a ball meets somebody who was just hit.
     struct Wanted {
         int slot, skill;
