@@ -185,6 +185,7 @@ TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
         player.walkDistanceWithoutBattleState = 3
         local near = player:HasEnemyInRange(-1, 5, true)
         player:ClearTargetAll()
+        player:ChangeAvatar(1, 0, {}, 0, 0, false, false, false)  -- as older scripts do; it changes nothing
         wolf.entityName = "Wolf"
         local isItself = wolf.stringHandle == tostring(wolf.handle) and not wolf.IsDead
         return tostring(near) .. " " .. tostring(wolf:GetIsFriendMonster()) .. " " .. player.weaponID .. " " ..
