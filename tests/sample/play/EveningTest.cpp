@@ -178,7 +178,7 @@ TEST(Evening, ImpatientFingersSetOutOnce) {
 TEST(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
-    ScriptState::current().Run("ToggleHero = function() error('somebody forgot a word') end");
+    ScriptState::current().Run("require('lua.windows.menu').OnHero = function() error('somebody forgot a word') end");
     game.endsWithErrors = false;
     game.Play(Hand::Touch("Menu/Hero"));
     ASSERT_THAT(game.errors, testing::ElementsAre(testing::HasSubstr("somebody forgot a word")));
