@@ -297,7 +297,7 @@ TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
 
     // The village, too, is gone now.
     Damage("village");
-    game.Play(sample::Evening::GoTo(2));
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // out of the gate
     game.Pass(8);
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("Goodbye/Panel"));
