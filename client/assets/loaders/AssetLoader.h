@@ -99,8 +99,6 @@ private:
     Sequence LoadAsset_Impl(std::string bundle, std::string asset, const std::type_info* type, AssetLoadOptions options,
                             AnyCallback callback);
     Sequence LoadAssetList_Impl(std::string bundle, const std::type_info* type, AnyListCallback callback);
-    // Into the caller's own variables, which outlive the wait.
-
     Ref<AssetGameObjectInstantiateProcessor> instantiations_;
     Ref<AssetPoolLoadRequestProcessor> poolRequests_;
     static inline Ref<AssetLoader> m_Instance;
