@@ -13,8 +13,7 @@ function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][l
 function Story.Skip() TimelineManager.Stop(now) end
 function Story.End()
     story.isRunning = false
-    windows.Went(story)
-    StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+    windows.EndStory(story)
 end
 
 function story:OnClose() Story.Skip() end
@@ -30,10 +29,9 @@ function story.Tell(tag)
     told[tag], now, story.isRunning = true, tag, true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
-    windows.Came(story)
     travel.Hold()
     Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)
-    StorySystem.Instance:SetStoryState(eStoryState.eRunning)
+    windows.BeginStory(story)
     TimelineManager.StartWithTag(tag)
     return true
 end

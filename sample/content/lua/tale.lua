@@ -31,9 +31,8 @@ local function End()
     if not scene then return end
     local told = scene
     scene = nil
-    windows.Went(tale)
     CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
-    StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+    windows.EndStory(tale)
     told:KillSelf()
 end
 
@@ -48,8 +47,7 @@ end
 local function Begin(Later)
     Later = While(Later)
     local stage = scene:GetMovieAnimationStage()
-    windows.Came(tale)
-    StorySystem.Instance:SetStoryState(eStoryState.eRunning)
+    windows.BeginStory(tale)
     scene:Show()
     CSGUI.CSGUIManager.MaskWindowWithId(mask, layers)
     CSGUI.CSGUIManager.SetCanvasRenderModeToCamera(0, stage.mCanvas)

@@ -30,6 +30,19 @@ function windows.Went(what)
 end
 function windows.IsAnyOpen() return #inFront > 0 end
 
+-- A story has the screen and the hero to itself: whatever is open goes. Escape skips it.
+function windows.BeginStory(story)
+    local open = {}
+    for place, each in ipairs(inFront) do open[place] = each end
+    for _, each in ipairs(open) do each:OnClose() end
+    windows.Came(story)
+    StorySystem.Instance:SetStoryState(eStoryState.eRunning)
+end
+function windows.EndStory(story)
+    windows.Went(story)
+    StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+end
+
 -- Whoever asks for a window by hand has to see it: not before the game, between two maps or during a story.
 function windows.MayOpen()
     return windows.IsOpen("Menu") and not SceneObject.Find("/MapLoadingScreen") and not StorySystem.Instance:IsPlayStory()

@@ -71,6 +71,22 @@ TEST_F(ValleysWindows, OpenForNoKeyThatIsPressedBehindAStoryOrBetweenMaps) {
     EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1) << "he walks, and writes nothing";
 }
 
+TEST_F(ValleysWindows, GiveWayToAStory) {
+    Press({KeyCode::B, KeyCode::M, KeyCode::Return});
+    game->Play(Hand::See("Chat/Window"));
+    ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
+    game->Play(Hand::See("Duel(Clone)/Screen"));
+    game->Pass(0.5);
+    EXPECT_THAT(OpenNow(), testing::IsEmpty());
+    game->TakePicture("story");
+    Press({KeyCode::Escape});
+    ScriptState::current().Run("Later()");
+    EXPECT_TRUE(Goes("Duel(Clone)"));
+    Press({KeyCode::M});
+    game->Play(Hand::Touch("AreaMap/List/Place2"));
+    EXPECT_TRUE(Goes("AreaMap"));
+}
+
 TEST_F(ValleysWindows, TheMapLeadsToWhoSells) {
     game->Play(Hand::Touch("Shop/Close"));
     EXPECT_TRUE(Goes("Shop/Close"));
