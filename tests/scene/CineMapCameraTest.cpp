@@ -462,6 +462,25 @@ TEST_F(CineMapCameraTest, AnObstacleThatNobodySeesLeavesItWhereItIs) {
     EXPECT_NEAR(Away(), free, 1e-3f);
 }
 
+TEST_F(CineMapCameraTest, AWallRightBesideItDoesNotFillThePicture) {
+    Physics::Install(world);
+    map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
+    world.Frames(2);
+    const float free = Away();
+    SceneObject& house = SceneObject::Create("house");
+    house.SetLayer(SceneDefault::LAYER_WALL);
+    house.transform().SetPosition(eye->transform().position() + eye->transform().right() + eye->transform().forward());
+    house.AddComponent<BoxCollider>();
+    world.Frame(0.02f);
+    EXPECT_GT(Away(), free - 0.3f) << "gently";
+    world.Frames(20, 0.05f);
+    EXPECT_LT(Away(), free - 0.5f);
+    EXPECT_GT(Away(), free / 2);
+    DestroyImmediate(house);
+    world.Frames(20, 0.05f);
+    EXPECT_NEAR(Away(), free, 0.01f);
+}
+
 // Both move when the tests say so; the hero stands 10 metres before the camera.
 TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenIsSeenThrough) {
     Physics::Install(world);

@@ -12,17 +12,29 @@ static bool HidesWhatIsBehind(const Collider* wall) {
     return wall && !wall->GetComponent<NavMeshObstacle>();
 }
 
-void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float) {
+// How much nearer it has to come, so that none is right before its eyes. What lies behind it doesn't matter.
+float MapCameraWallGuard::TooFarForRoom(const Vec3& head, const Vec3& way, float distance, int walls) const {
+    constexpr float step = 0.2f;
+    for (float nearer = 0; distance - nearer > closest + room; nearer += step) {
+        const auto beside = Physics::OverlapSphere(head + way * (distance - nearer - room), room, walls);
+        if (std::none_of(beside.begin(), beside.end(), HidesWhatIsBehind)) return nearer;
+    }
+    return 0;  // he stands in a narrow place himself
+}
+
+void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {
     if (stage != RigStage::Aim || !camera.follow()) return;
     const FramingFollower* follower = camera.GetComponent<FramingFollower>();
     const Vec3 head = camera.follow()->TransformPoint(follower ? follower->trackedObjectOffset.get() : Vec3::zero);
     const Vec3 back = pose.position - head;
     if (back == Vec3::zero) return;
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
+    const Vec3 way = back.normalized();
     float free = back.length();
-    for (const RaycastHit& between : Physics::RaycastAll({head, back.normalized()}, back.length() + keepOff, walls))
+    for (const RaycastHit& between : Physics::RaycastAll({head, way}, back.length() + keepOff, walls))
         if (HidesWhatIsBehind(between.collider.get())) free = std::min(free, between.distance - keepOff);
-    pose.position = head + back.normalized() * std::min(back.length(), std::max(free, closest));
+    nearer_ = SmoothDamp(nearer_, TooFarForRoom(head, way, free, walls), speed_, easeTime, 100, delta);
+    pose.position = head + way * std::min(back.length(), std::max(free - nearer_, closest));
 }
 
 }  // namespace client

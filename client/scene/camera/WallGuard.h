@@ -1,5 +1,6 @@
 // On a virtual camera: a wall or a hill between it and whom it follows brings it closer, so that the hero stays in
-// view. What nobody sees, as the box of an obstacle that only stops walkers, doesn't count.
+// view; one right beside it, or the eaves above it, does so gently. What nobody sees, as the box of an obstacle that only
+// stops walkers, doesn't count.
 #pragma once
 
 #include "client/Common.h"
@@ -9,10 +10,15 @@ namespace client {
 
 class MapCameraWallGuard : public RigExtension {
 public:
-    float keepOff = 0.3f, closest = 0.8f;  // metres
+    float keepOff = 0.3f, closest = 0.8f, room = 0.8f;  // metres
+    float easeTime = 0.15f;                             // seconds
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
-    BOOST_DESCRIBE_CLASS(MapCameraWallGuard, (RigExtension), (keepOff, closest), (), ())
+    BOOST_DESCRIBE_CLASS(MapCameraWallGuard, (RigExtension), (keepOff, closest, room, easeTime), (), ())
+
+private:
+    float TooFarForRoom(const Vec3& head, const Vec3& way, float distance, int walls) const;
+    float nearer_ = 0, speed_ = 0;
 };
 
 }  // namespace client
