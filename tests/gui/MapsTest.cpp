@@ -114,6 +114,15 @@ TEST_F(MapsTest, TheAreaMapShowsTheHeroAndWhereHeGoes) {
     Frames(15);
     EXPECT_EQ(ShownPoints(map), 0);
     EXPECT_FALSE(map.flagSign->sceneObject().activeSelf());
+    PlayerAvatarControl::CallWalkCommand({32, 0, 30}, false, false);
+    Frames(30);
+    EXPECT_GE(ShownPoints(map), 1);
+    EXPECT_FALSE(map.flagSign->sceneObject().activeSelf()) << "it tells of an earlier goal";
+    PlayerAvatarControl::OnJoystickMoveStart();
+    PlayerAvatarControl::OnJoystickMove({0, -1});
+    Frames(15);
+    EXPECT_EQ(ShownPoints(map), 0) << "who is led by the stick has no way";
+    PlayerAvatarControl::OnJoystickMoveEnd();
 
     map.myPlayerSign->sceneObject().SetActive(false);
     Frames(2);

@@ -2,6 +2,7 @@
 
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/PlayerInput.h"
 #include "client/entity/world/EntityManager.h"
 
@@ -13,9 +14,10 @@ const NavMeshPathEx* WayOf(Creature* hero) {
 }
 }  // namespace
 
+// The stick gives him a direction, and no way.
 bool HeroWalk::IsWalking() const {
     Creature* hero = EntityManager::MainPlayer();
-    return hero && hero->IsMoving() && WayOf(hero)->HasNextNode();
+    return hero && !PlayerAvatarControl::IsJoyMove() && hero->IsMoving() && WayOf(hero)->HasNextNode();
 }
 
 std::vector<Vec3> HeroWalk::CornersAhead() const {

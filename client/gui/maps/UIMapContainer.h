@@ -78,6 +78,7 @@ protected:
 
 private:
     void ShowArrow(bool isHeroThere);
+    bool IsOnWayToGoal() const;
     void RefreshWay();
     void DrawPath(const Vec3& hero);
     RectTransform& GetOrCreateRoadPathChild(int index);

@@ -6,9 +6,16 @@
 
 namespace client {
 
+// He may go elsewhere by now.
+bool UIMapContainer::IsOnWayToGoal() const {
+    constexpr float near = 2;
+    const std::vector<Vec3> way = HeroWay::CornersAhead();
+    return chain_.IsActive() || (!way.empty() && Distance(Vec2{way.back().x, way.back().z}, _curTargetPos) < near);
+}
+
 void UIMapContainer::RefreshWay() {
     if (HeroWay::IsWalking()) {
-        if (findMode_ == FindMode::ClickFind) ShowGoal();
+        if (findMode_ == FindMode::ClickFind) IsOnWayToGoal() ? ShowGoal() : HideGoal();
         isFindingPath = true;
         DrawPath(LocalPlayer::transform()->position());
     } else {
