@@ -270,7 +270,8 @@ static void ForgetImmediateDraws() {
 void Render::DrawFrame() {
     RenderTexture::TidyTemporary();
     ++state().moment;
-    if (!draws) return ForgetImmediateDraws();
+    // When the end is asked for, half of the game is gone already: the last picture stays until the window closes.
+    if (!draws || World::current().quitAsked()) return ForgetImmediateDraws();
     state().inFrame = true;
     std::vector<Ref<Camera>>& order = state().order;
     order.assign(Camera::all().begin(), Camera::all().end());
