@@ -30,6 +30,7 @@ void MapLoadingScreen::OnProgress(const MsgDispatcher::Parms& parms) {
     const float share = parms.empty() ? -1 : parms[0].As<float>();
     Show(share < 0 ? 1 : share);
     isLeaving_ = share < 0;
+    ShowWords(!isLeaving_);
     hasShownMap_ = false;
     Cover(!isLeaving_);
 }
@@ -41,6 +42,13 @@ void MapLoadingScreen::Cover(bool covers) {
 void MapLoadingScreen::Show(float share) {
     if (bar) bar->SetValue(share);
     if (percent) percent->SetText(fmt::format("{}%", ToInt(share * 100)));
+}
+
+// They would show through what the map has in their place.
+void MapLoadingScreen::ShowWords(bool shown) {
+    if (bar) bar->sceneObject().SetActive(shown);
+    for (const Ref<Text>& words : {message, percent})
+        if (words) words->SetEnabled(shown);
 }
 
 void MapLoadingScreen::Update() {

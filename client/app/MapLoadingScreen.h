@@ -27,6 +27,7 @@ private:
     void OnMapLoading(const MsgDispatcher::Parms& parms);
     void OnProgress(const MsgDispatcher::Parms& parms);
     void Show(float share);
+    void ShowWords(bool shown);
     void Cover(bool covers);  // what lies behind it needn't be drawn until it leaves
 
     bool isLeaving_ = false, covers_ = false, hasShownMap_ = false;
