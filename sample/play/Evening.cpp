@@ -173,7 +173,7 @@ Sequence Evening::End() {
     co_await Hand::Touch("Settings/More");
     co_await Hand::Touch("Heat/Panel/Options/Preset");
     co_await Seconds(1);
-    co_await Hand::Touch("Dropdown List/Item 1: Hot");
+    co_await Hand::Touch("Dropdown List/Item 1: 60%");
     co_await Seconds(2);
     co_await Hand::Touch("Heat/Panel/Close");
     co_await Hand::Touch("Settings/Leave");

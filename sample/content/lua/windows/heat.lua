@@ -2,15 +2,12 @@
 local windows, texts = require "lua.windows", require "base.texts"
 local heat = {}
 
-local warmth, panel = 8, 9
+local warmth = 8
 
 function heat:OnOpen()
     windows.Frame(self, texts.heat[0])
     for place, text in pairs(texts.heat) do self.window:SetChildText(place, text) end
-    if Lua.UIHelper.GetPlatform() ~= "Android" then  -- others can't say how warm they are
-        self.window:SetChildActive(warmth, false)
-        self.window:SetChildSizeDelta(panel, 480, 370)
-    end
+    self.window:SetChildActive(warmth, Lua.UIHelper.GetPlatform() == "Android")  -- others can't say how warm they are
 end
 function heat:OnClose() windows.Close("Heat") end
 

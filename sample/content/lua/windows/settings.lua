@@ -56,7 +56,7 @@ function settings:OnOpen()
     window:SetChildText(leaveText, texts.leave)
     window:SetChildClick(sound, "OnSound", true)
     window:SetChildClick(leave, "OnLeave", true)
-    window:SetChildText(moreLabel, texts.when_hot)
+    window:SetChildText(moreLabel, texts.save_power)
     window:SetChildText(moreText, texts.more)
     window:SetChildClick(more, "OnMore", true)
     for tier = 1, tiers do
