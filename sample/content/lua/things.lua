@@ -1,4 +1,4 @@
--- What the hero carries, as the server counts it, and behind that a thousand keepsakes, which are only to look at.
+-- What the hero carries, as the server counts it, and behind that some keepsakes, which are only to look at.
 --
 --     for _, thing in ipairs(things) do print(thing.name, thing.count) end
 --     things.Own(2001, 3, 4, 0)          -- he has three of it now, each worth 4 coins, and of no use (protocols.protocol)
@@ -7,22 +7,13 @@ local texts, items = require("base.texts").things, require("lua.config").items
 
 local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
     [3004] = "sword", [3005] = "herb"}
-local kinds = {"sword", "shield", "gem", "potion", "herb", "ore", "bread", "letter"}
+local keepsakes = {"letter", "gem", "herb", "sword"}  -- their icons
 local valued, plain = Color.New(0.5, 0.88, 0.5, 1), Color.New(0.68, 0.66, 0.64, 1)
-local most = {1, 1, 3, 9, 24}  -- of one thing, by its rank
 
 local things = {coins = 0, worn = 3}  -- the second: how a thing is used that he wears
--- The same kinds come from many places of the valley.
-for rank, each in ipairs(most) do
-    for place, from in ipairs(texts.places) do
-        for number, kind in ipairs(kinds) do
-            things[#things + 1] = {
-                icon = kind, name = texts.ranks[rank] .. from .. texts[kind], color = plain,
-                count = 1 + (place * 7 + number * 5) % each,
-                story = texts.stories[(rank + place + number) % #texts.stories + 1],
-            }
-        end
-    end
+for place, icon in ipairs(keepsakes) do
+    local name, story = unpack(texts.keepsakes[place])
+    things[place] = {icon = icon, name = name, color = plain, count = 1, story = story}
 end
 
 function things.IconOf(id) return icons[id] or "ore" end

@@ -146,6 +146,7 @@ TEST_F(Belongings, APotionIsUsedUpWhereItHelps) {
 }
 
 TEST_F(Belongings, WhatHeLooksAtStaysWhileThingsCome) {
+    ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");  // a long list
     game.Play(Hand::Touch("Menu/Bag"));
     game.Play(Hand::Swipe("Bag/List", {0, 260}));
     game.Pass(2);

@@ -19,6 +19,7 @@ function menu:OnOpen()
         window:SetChildText(place + 2, glass.IsTouched() and "" or button.key)
     end
     things.onNews = function()
+        if windows.IsOpen("Bag") then return end  -- he sees it come
         window:SetChildActive(news, true)
         hasNews = true
     end
