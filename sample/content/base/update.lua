@@ -84,7 +84,7 @@ end
 
 local function Download(group, finish, fail)
     local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
-        function(done, all, file) Show(done / all, texts.updating .. file) end,
+        function(done, all) Show(done / all, texts.updating) end,
         function(error)
             if error then fail(error) else finish() end
         end)

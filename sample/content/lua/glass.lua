@@ -19,6 +19,14 @@ function glass.Fit(window, edge)
     Lua.UIHelper.AddSafeAreaAdapterCompoment(window:sceneObject()):Init(edge == glass.whole, true, edge)
 end
 
+-- The angle at which a camera sees from left to right what it sees at this one on the screen that the interface is drawn
+-- for. Only screens that are less wide need another one.
+function glass.Widen(degrees)
+    local screen = Lua.UIHelper.GetScreenInfo()
+    local higher = math.max(screen[4] / height * width / screen[3], 1)
+    return math.deg(2 * math.atan(math.tan(math.rad(degrees / 2)) * higher))
+end
+
 function glass.IsTouched() return sample.Glass.isTouched() end
 
 -- The name of the text that speaks of touches, or of keys.

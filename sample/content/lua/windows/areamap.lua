@@ -7,7 +7,6 @@ local travel, shop = require "lua.travel", require "lua.windows.shop"
 local areamap = {bundle = "ui/maps.ab"}
 
 local picture, list, entryOfList = 2, 3, 0  -- in its template
-local gateSign = "map_gate"
 local scene  -- that it shows
 
 -- The world's middle is the picture's.
@@ -67,7 +66,7 @@ local function ListOtherMaps(window)
                 windows.Open("AreaMap", other)
             end)
             item:SetName(texts.map .. place.name)
-            item:SetIcon(gateSign)
+            item:SetIcon("map")
         end
     end
 end

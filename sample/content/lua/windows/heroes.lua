@@ -2,6 +2,7 @@
 --
 --     heroes.onChosen = function(number) ... end          -- from 1
 local memory, windows, texts = require "lua.memory", require "lua.windows", require("base.texts").heroes
+local glass = require "lua.glass"
 local heroes = {}
 
 -- As sample/content/people.json has them, and what each shows when he is chosen.
@@ -31,7 +32,7 @@ end
 function heroes:ShowFigures()
     local stage, window = ActorSystem.UIActorScene, self.window
     stage.ShowAndResetScene(true)
-    stage.SetCameraParam(6, 0, 1.75, -6.8, 34)
+    stage.SetCameraParam(6, 0, 1.75, -6.8, glass.Widen(34))  -- each above his card
     for i, look in ipairs(looks) do
         local figure, card = i - 1, cards + 4 * (i - 1)
         stage.ChangeModel(figure, look.body, look.weapon, noWing, 0, 0, 0)

@@ -20,6 +20,12 @@ function login:OnOpen()
     window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()
 end
 
+local longest = 16  -- as the field has it
+function login:OnType()
+    local _, letters = self.window:GetChildInputFieldValue(field):gsub("[^\128-\191]", "")
+    login.Say(letters == longest and texts.full or "")
+end
+
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
     if name == "" then name = base.traveller end
