@@ -162,8 +162,7 @@ Sequence Evening::Boss() {
         co_await Seconds(1);
     }
     co_await Seconds(8);
-    co_await Hand::Touch("Farewell/Stay");
-    co_await Hand::Touch("skillbar/Alone");
+    co_await Hand::Touch("Farewell/Panel/Stay");
 }
 
 Sequence Evening::End() {

@@ -55,9 +55,9 @@ function UseSkill(place)
 end
 
 function fight.PlayAlone(yes)
-    if not entities.hero then return end
     fight.isAlone = yes
     skillbar.ShowAlone(yes)
+    if not entities.hero then return end  -- the next one begins with it
     if yes then
         Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
         Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath

@@ -61,6 +61,13 @@ maps.onTap = function(handle)
 end
 notices.onFall = function(seconds) Hint(texts.fallen:format(seconds), seconds) end
 
+-- Who reads or writes isn't interrupted.
+local function SayGoodNight(seconds)
+    Later(seconds, function()
+        if windows.IsAnyOpen() then SayGoodNight(1) else windows.Open("Farewell") end
+    end)
+end
+
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
 local valley, arrived, turnBack = 200, 4, 21
@@ -95,7 +102,7 @@ local news = {
     [24] = status.Learn,
     [25] = function(...)
         local isNews = farewell.Learn(...)
-        if isNews then Later(6, function() windows.Open("Farewell") end) end  -- he first picks up what it left
+        if isNews then SayGoodNight(6) end  -- he first picks up what it left
     end,
     [18] = function(rains)  -- where the sky can be seen
         local sky = SceneObject.Find("/Weather")

@@ -6,6 +6,7 @@
 --     function bag:OnOpen() windows.Frame(self, "My things") end
 --     function bag:OnClose() windows.Close("Bag") end    -- for its cross and the key Escape; who has none stays
 --     function bag:OnGone() end                          -- if it has something to tidy up
+--     goodbye.asks = true                                -- the player answers before anything else opens
 --
 -- The module's functions are called by the names that the template knows.
 local glass, guide = require "lua.glass", require "lua.guide"
@@ -30,6 +31,18 @@ function windows.Went(what)
 end
 function windows.IsAnyOpen() return #inFront > 0 end
 
+local function Question()
+    for _, each in ipairs(inFront) do
+        if each.asks then return each end
+    end
+end
+-- The friendly way; answers whether anything was asked.
+function windows.Answer()
+    local question = Question()
+    if question then question:OnClose() end
+    return question ~= nil
+end
+
 -- A story has the screen and the hero to itself: whatever is open goes. Escape skips it.
 function windows.BeginStory(story)
     local open = {}
@@ -43,9 +56,11 @@ function windows.EndStory(story)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
 end
 
--- Whoever asks for a window by hand has to see it: not before the game, between two maps or during a story.
+-- Whoever asks for a window by hand has to see it: not before the game, between two maps, during a story or over a
+-- question.
 function windows.MayOpen()
     return windows.IsOpen("Menu") and not SceneObject.Find("/MapLoadingScreen") and not StorySystem.Instance:IsPlayStory()
+        and not Question()
 end
 
 function windows.Open(name, wish)
@@ -96,7 +111,7 @@ function ToggleHero() windows.Toggle("Portrait") end
 function ToggleSettings() windows.Toggle("Settings") end
 function CloseInFront()
     local front = inFront[#inFront]
-    if front then front:OnClose() end
+    if not windows.Answer() and front then front:OnClose() end
 end
 
 return windows

@@ -127,6 +127,9 @@ TEST(AutoPlay, HeFightsAlone) {
         for (const double end = game.now + 60; game.now < end;) {
             game.Frame(step);
             diary.Write(step, game.valley->BelongingsOf("Traveller"));
+            if (!sample::Hand::Sees("Farewell/Panel/Stay")) continue;
+            game.Play(sample::Hand::Touch("Farewell/Panel/Stay"));  // he rests when the golem has fallen
+            game.Play(sample::Hand::Touch("skillbar/Alone"));
         }
         if (minute % 10 != 0) continue;
         if (first == 0) first = HeapInUse();

@@ -123,6 +123,25 @@ TEST_F(ValleysWindows, CloseOneByOneFromTheFront) {
     }
 }
 
+TEST_F(ValleysWindows, WaitUntilAQuestionIsAnswered) {
+    game->Play(Hand::Touch("Shop/Close"));
+    game->Play(Hand::Touch("skillbar/Alone"));
+    ScriptState::current().Run("require('lua.windows.farewell').Learn(60, 3, 1)");
+    for (const char* question : {"Farewell", "Goodbye"}) {
+        ScriptState::current().Run(fmt::format("require('lua.windows').Open('{}')", question));
+        const std::string panel = fmt::format("{}/Panel", question);
+        game->Play(Hand::See(panel));
+        Press({KeyCode::B, KeyCode::M});
+        ScriptState::current().Run("require('lua.chat').Open()");
+        game->Pass(0.5);
+        EXPECT_THAT(OpenNow(), testing::IsEmpty());
+        Press({KeyCode::Return});
+        EXPECT_TRUE(Goes(panel.c_str())) << "the friendly answer";
+        EXPECT_THAT(OpenNow(), testing::IsEmpty());
+    }
+    ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights on')");
+}
+
 TEST_F(ValleysWindows, TheBagTellsWhatCameOfAThing) {
     game->Play(Hand::Touch("Shop/Ware1/Buy"));  // a potion, while he is well
     game->Play(Hand::Touch("Shop/Close"));

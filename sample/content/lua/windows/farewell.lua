@@ -1,9 +1,10 @@
--- When the boss has fallen: what this evening was, and what there still is to do. Once an evening.
+-- When the boss has fallen: what this evening was, and what there still is to do. Once an evening. The hero rests, too.
 --
 --     local isNews = farewell.Learn(1260, 31, 5)          -- seconds, deeds, his level
 --     if isNews then windows.Open("Farewell") end
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").farewell
-local farewell = {}
+local fight = require "lua.fight"
+local farewell = {asks = true}
 
 local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
 local seconds, deeds, level
@@ -16,6 +17,7 @@ end
 
 function farewell:OnOpen()
     wasShown = true
+    fight.PlayAlone(false)
     local window = self.window
     window:SetChildText(title, texts.title)
     window:SetChildText(story, texts.story:format(memory.name))

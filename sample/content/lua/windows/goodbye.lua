@@ -2,7 +2,7 @@
 --
 --     goodbye.Ask("The meadow is gone", function() ... end)        -- what he reads, and what to do when he tries again
 local windows, texts = require "lua.windows", require("base.texts").goodbye
-local goodbye = {}
+local goodbye = {asks = true}
 
 local question, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4
 local trouble, tryAgain
