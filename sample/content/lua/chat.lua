@@ -80,11 +80,17 @@ local function ShowHint()
     SetText("Window/Input/Field/Hint", hint)
 end
 
+local beforeContacts, offerButton, latestLines = 1, 8, 9  -- in the window's list
+
 -- In the small panel, which the window covers by half. Unseen they catch no taps.
-local latestLines = 7  -- in the window's list
 local function ShowLatestLines(view, areSeen)
     view:SetChildCanvasGroup(latestLines, areSeen and 1 or 0)
     view:GetChildGameObject(latestLines):GetComponent("CanvasGroup").blocksRaycasts = areSeen
+end
+
+-- Who has keys writes at once; a phone's would hide half of the window.
+local function TakeCaret()
+    if chat.IsOpen() and not glass.IsTouched() then window.InputField:ActivateInputField() end
 end
 
 local View = {}  -- what the window calls
@@ -94,8 +100,16 @@ function View:OnChannelChanged(channel)
         chat.SaveContacts()  -- he reads what his partner wrote
     end
     window.InputField:SetInteractable(channel ~= system)
-    panel:Find("Window/Speak"):sceneObject():SetActive(channel ~= system)
+    for _, part in ipairs {"Speak", "Input/Send"} do
+        panel:Find("Window/" .. part):sceneObject():SetActive(channel ~= system)
+    end
     ShowHint()
+    TakeCaret()
+end
+-- Why a line isn't sent is told there, and read beside this window.
+local function MoveDeeds(times)
+    local deeds = SceneObject.Find("SystemMsgTip/Deeds"):GetComponent("RectTransform")
+    deeds.anchoredPosition = deeds.anchoredPosition + Vector2(500, 84) * times
 end
 local function ComeToFront()
     panel:SetSiblingIndex(1000)  -- before the stick and the other windows
@@ -105,6 +119,7 @@ function View:OnEnable()
     ComeToFront()
     windows.Close("Shop")  -- it stands in the same place
     ShowLatestLines(self.window, false)
+    MoveDeeds(1)
     ChatInterface.chatwinIsHide = false
     local channel = window:CurrentChannel()
     if channel == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
@@ -114,6 +129,7 @@ function View:OnDisable()
     windows.Went(self)
     ChatInterface.chatwinIsHide = true
     ShowLatestLines(self.window, true)
+    MoveDeeds(-1)
     panel:SetSiblingIndex(0)  -- they lie behind the other windows
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
@@ -133,14 +149,15 @@ local function OpenPanel()
     local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
     View.window = view
     CS.BindWindow(view, View)
+    windows.Frame(View, "")  -- its channels stand there
     glass.Fit(view, glass.left)
     view:SetupBriskEvent(false, false, true, true)
     for place = 1, 6 do
         local entry = panel:Find("Window/Contacts/Contact" .. place):sceneObject()
-        view:SetChildButtonClick(place - 1, function() window:OnLianXiRenItemClick(entry) end, true)
+        view:SetChildButtonClick(beforeContacts + place, function() window:OnLianXiRenItemClick(entry) end, true)
     end
     offer = {button = panel:Find("Offer"):sceneObject(), seconds = 0}
-    view:SetChildButtonClick(6, function()
+    view:SetChildButtonClick(offerButton, function()
         offer.seconds = 0
         offer.button:SetActive(false)
         chat.TalkTo(offer.person, offer.name, offer.level, offer.icon)
@@ -171,14 +188,15 @@ local function IsHero(person) return tostring(person) == tostring(ChatInterface.
 
 -- Answers whether it is.
 function chat.Open()
-    local mayOpen = windows.MayOpen()
-    if mayOpen then panel:Find("Window"):sceneObject():SetActive(true) end
-    return mayOpen
+    if not windows.MayOpen() then return false end
+    panel:Find("Window"):sceneObject():SetActive(true)
+    TakeCaret()
+    return true
 end
 
 -- The key Return.
 function WriteInChat()
-    if chat.Open() then window.InputField:ActivateInputField() end
+    if not windows.Answer() and chat.Open() then window.InputField:ActivateInputField() end
 end
 
 function chat.TalkTo(person, name, level, icon)
@@ -188,7 +206,6 @@ function chat.TalkTo(person, name, level, icon)
         window:AddLianXiRen(1, person, name, level or 1, icon or 0, "", true)
     end
     window:OpenPrivateChannelWidthActorId(tostring(person), name)
-    if not glass.IsTouched() then window.InputField:ActivateInputField() end
 end
 
 function chat.Offer(person, name, level, icon)
