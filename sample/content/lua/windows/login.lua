@@ -15,6 +15,7 @@ function login:OnOpen()
     window:SetChildText(hint, texts.name)
     window:SetChildText(enterText, texts.enter)
     window:SetChildInputFieldValue(field, memory.name or "")
+    login.Say("")  -- a name that just fits is no news
     window:SetChildClick(enter, "OnEnter", true)
     if glass.IsTouched() then return end  -- a phone's keyboard would hide the window
     window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()
