@@ -54,6 +54,17 @@ void StateEffectManager::EnableGridFadeOut(float duration, bool replace, bool) {
     if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
         Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 1, 0); });
 }
+bool StateEffectManager::isSeenThrough() const {
+    return std::dynamic_pointer_cast<EffectStateSeenThrough>(FindSlot(eGridFade)) != nullptr;
+}
+// One that comes or goes does that first.
+void StateEffectManager::SeeThrough(float share) {
+    const StateEffectPtr running = FindSlot(eGridFade);
+    if (auto* seenThrough = dynamic_cast<EffectStateSeenThrough*>(running.get()))
+        seenThrough->share = share;
+    else if (share < 1)
+        Fade<EffectStateSeenThrough>(false, [=](auto& fade) { fade.share = share; });
+}
 void StateEffectManager::EnableDissolve(float duration, bool RestoreWhenFinish) {
     Fade<DissolveMaterialModifier>(true, [=](auto& fade) {
         fade.SetDuration(duration);
