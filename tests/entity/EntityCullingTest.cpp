@@ -88,7 +88,7 @@ TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
             sight.AfterStage(camera, RigStage::Finalize, pose, 0);
             world.Frame(0.05f);
         }
-        return golem.stateEffect()->isSeenThrough();
+        return golem.stateEffect()->HasEffectSlot(eGridFade);
     };
     EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "behind the hero";
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
@@ -96,7 +96,7 @@ TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
     EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "from above";
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
     world.Frames(20, 0.05f);
-    EXPECT_FALSE(golem.stateEffect()->isSeenThrough()) << "another camera leads";
+    EXPECT_FALSE(golem.stateEffect()->HasEffectSlot(eGridFade)) << "another camera leads";
 }
 
 TEST_F(EntityCullingTest, ChangesAreSlowAndShowLateInTheUpdate) {

@@ -3,6 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/core/Lists.h"
 
 namespace client {
 
@@ -17,23 +18,29 @@ float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThroug
     constexpr float beforeTheEye = 1, shoulders = 0.3f, shade = 0.35f;
     const Vec3 way = view.head - view.eye;
     const float length = way.length();
-    if (&creature == EntityManager::MainPlayer()) return length < 1.5f * beforeTheEye ? 0 : 1;
     // Who is seen through stays so until he is clearly out of the way.
     const float more = isSeenThrough ? shoulders : 0;
+    if (creature.IsEntityOf(TYPE_MAIN_PLAYER)) return length < 1.5f * beforeTheEye + more ? 0 : 1;
     if (Reaches(creature, view.eye + way.normalized() * beforeTheEye, beforeTheEye + more)) return 0;
     const Vec2 across = way.xz();
     const float along = Dot(creature.GetPosition3D().xz() - view.eye.xz(), across) / Dot(across, across);
     const bool isBetween = along > 0 && (1 - along) * length + creature.collisionRadius() / 2 > 2 * shoulders;
-    return isBetween && Reaches(creature, view.eye + way * along, shoulders + more) ? shade : 1;
+    const Vec3 toHisKnees = way + Vec3::down;
+    return isBetween && Reaches(creature, view.eye + toHisKnees * along, shoulders + more) ? shade : 1;
 }
 
 void BodiesInTheWay::OnLateUpdate() {
     const std::optional<MapCameraSeeThrough::View> view = MapCameraSeeThrough::latest();
     for (auto& [handle, creature] : owner->entities()) {
-        if (!creature || !creature->IsVisible()) continue;
-        StateEffectManager* effects = creature->FindModule<StateEffectManager>();
-        const float share = view ? ShareOf(*creature, *view, effects && effects->isSeenThrough()) : 1;
-        if (effects || share < 1) creature->stateEffect()->SeeThrough(share);
+        if (!creature) continue;
+        const bool isSeenThrough = Contains(seenThrough_, handle);
+        const float share = view ? ShareOf(*creature, *view, isSeenThrough) : 1;
+        if ((share == 1 && !isSeenThrough) || !creature->IsVisible()) continue;
+        creature->stateEffect()->SeeThrough(share);
+        if (share == 1)
+            std::erase(seenThrough_, handle);
+        else if (!isSeenThrough)
+            seenThrough_.push_back(handle);
     }
 }
 

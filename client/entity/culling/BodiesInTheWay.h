@@ -10,13 +10,14 @@ namespace client {
 class BodiesInTheWay : public SubSystemBase, public EntitySystem::SubSystem::ILateUpdateEvent {
 public:
     void OnEnterEntityWorld(Creature& creature) override {}
-    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override {}
-    void OnKillAllEntities() override {}
+    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override { std::erase(seenThrough_, handle); }
+    void OnKillAllEntities() override { seenThrough_.clear(); }
     void OnLateUpdate() override;
 
 private:
     // How much of somebody is left.
     static float ShareOf(const Creature& creature, const MapCameraSeeThrough::View& view, bool isSeenThrough);
+    std::vector<int64_t> seenThrough_;
 };
 
 }  // namespace client

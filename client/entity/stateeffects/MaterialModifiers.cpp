@@ -179,10 +179,10 @@ void EffectStateGridFade::DOEnd() {
 }
 
 void EffectStateSeenThrough::OnStart(Creature& creature) {
-    constexpr auto everything =
-        int(eRenderBody::eBody) | int(eRenderBody::eAttachment) | int(eRenderBody::eWeapon) | int(eRenderBody::eWing);
-    if (creature.hasActor())
-        creature.actor()->FilterAttachment(everything, [this](AttachmentSlot& slot) { OnFilterAttachmentSlot(slot); });
+    constexpr int everything = ~0;
+    Actor* rider = creature.actor();
+    for (Actor* each : {rider, rider ? rider->mountActor() : nullptr})
+        if (each) each->FilterAttachment(everything, [this](AttachmentSlot& slot) { OnFilterAttachmentSlot(slot); });
 }
 void EffectStateSeenThrough::OnGetRendererProxy(RendererProxy& proxy) {
     if (!proxy.material()->HasProperty(gridAlpha)) return;

@@ -97,7 +97,7 @@ private:
     float _startValue = 0, _endValue = 1;
 };
 
-// Somebody who hides the hero is drawn with holes, he and all that he wears, until he hides him no more.
+// Somebody who hides the hero is drawn with holes, with all that he wears and rides, until he hides him no more.
 class EffectStateSeenThrough : public MaterialModifier {
 public:
     float share = 1;  // that is left in the end; 1 ends it

@@ -54,9 +54,6 @@ void StateEffectManager::EnableGridFadeOut(float duration, bool replace, bool) {
     if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
         Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 1, 0); });
 }
-bool StateEffectManager::isSeenThrough() const {
-    return std::dynamic_pointer_cast<EffectStateSeenThrough>(FindSlot(eGridFade)) != nullptr;
-}
 // One that comes or goes does that first.
 void StateEffectManager::SeeThrough(float share) {
     const StateEffectPtr running = FindSlot(eGridFade);
