@@ -125,18 +125,21 @@ MeshData Gate() {
     return gate.Finish();
 }
 
-MeshData Flowers() {
+// By rule from afar, too: left to find simpler ones, the simplifier takes the stems, and blossoms lie in the grass.
+MeshData Flowers(bool fromAfar = false) {
     Shape flowers;
     Random chance(11);
     for (int i = 0; i < 9; ++i) {
         Vec3 at{chance.Range(-0.7f, 0.7f), 0, chance.Range(-0.7f, 0.7f)};
-        float tall = chance.Range(0.2f, 0.4f);
-        flowers.Box(at + Vec3{0, tall / 2, 0}, {0.025f, tall, 0.025f}, leaves);
-        flowers.Blob(at + Vec3{0, tall, 0}, {0.08f, 0.05f, 0.08f},
-                     i % 3 == 0   ? glow * 0.8f
-                     : i % 3 == 1 ? blossom
-                                  : Color{0.55f, 0.5f, 0.9f, 1},
-                     0.1f);
+        const float tall = chance.Range(0.2f, 0.4f);
+        const Color color = i % 3 == 0 ? glow * 0.8f : i % 3 == 1 ? blossom : Color{0.55f, 0.5f, 0.9f, 1};
+        if (fromAfar) {
+            flowers.Lathe({{0, 0.016f}, {tall, 0.016f}}, leaves, 2, at);
+            flowers.Lathe({{tall - 0.03f, 0.09f}, {tall + 0.05f, 0}}, color, 4, at);
+        } else {
+            flowers.Box(at + Vec3{0, tall / 2, 0}, {0.025f, tall, 0.025f}, leaves);
+            flowers.Blob(at + Vec3{0, tall, 0}, {0.08f, 0.05f, 0.08f}, color, 0.1f);
+        }
     }
     return flowers.Finish();
 }
@@ -156,12 +159,11 @@ std::vector<std::pair<std::string, MeshData>> VillageMeshes(const std::string& s
     all.emplace_back("Rock", Rock());
     all.emplace_back("Lantern", Lantern());
     all.emplace_back("Flowers", Flowers());
+    AddSimpler(all.back().second, 0.01f);
+    all.back().second.simpler.push_back({Flowers(true), 0.15f});
     all.emplace_back("Gate", Gate());
-    const std::map<std::string, std::vector<float>> errors{{"Oak", {0.08f}},
-                                                           {"Cherry", {0.08f}},
-                                                           {"Fir", {0.08f}},
-                                                           {"Rock", {0.03f}},
-                                                           {"Flowers", {0.01f, 0.02f, 0.03f, 0.08f, 0.15f}}};
+    const std::map<std::string, std::vector<float>> errors{
+        {"Oak", {0.08f}}, {"Cherry", {0.08f}}, {"Fir", {0.08f}}, {"Rock", {0.03f}}};
     for (auto& [name, mesh] : all)
         if (auto known = errors.find(name); known != errors.end())
             for (float error : known->second) AddSimpler(mesh, error);

@@ -4,6 +4,8 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/scene/camera/SeeThrough.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
@@ -69,6 +71,32 @@ TEST_F(EntityCullingTest, TheNearestPlayersStayAndTheirPetsWithThem) {
     first.cullModule()->OnSelected(true);
     Settle();
     EXPECT_EQ(Seen({&first, &second}), "11") << "a selected one takes nobody's place";
+}
+
+TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
+    Creature& golem = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3::forward * 3);
+    Settle();
+    Register<VirtualCamera>("VirtualCamera");
+    Register<MapCameraSeeThrough>("MapCameraSeeThrough");
+    SceneObject& view = SceneObject::Create("view");
+    auto& camera = view.AddComponent<VirtualCamera>();
+    camera.SetFollow(&world.hero->transform());
+    auto& sight = view.AddComponent<MapCameraSeeThrough>();
+    const auto isSeenThrough = [&](const Vec3& from) {
+        for (int i = 0; i < 20; ++i) {  // it comes back in a while
+            CameraPose pose{.position = world.hero->GetPosition3D() + from};
+            sight.AfterStage(camera, RigStage::Finalize, pose, 0);
+            world.Frame(0.05f);
+        }
+        return golem.stateEffect()->HasEffectSlot(eGridFade);
+    };
+    EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "behind the hero";
+    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
+    EXPECT_FALSE(isSeenThrough(Vec3{7, 1, 0})) << "beside him";
+    EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "from above";
+    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
+    world.Frames(20, 0.05f);
+    EXPECT_FALSE(golem.stateEffect()->HasEffectSlot(eGridFade)) << "another camera leads";
 }
 
 TEST_F(EntityCullingTest, ChangesAreSlowAndShowLateInTheUpdate) {

@@ -482,7 +482,7 @@ TEST_F(CineMapCameraTest, AWallRightBesideItDoesNotFillThePicture) {
 }
 
 // Both move when the tests say so; the hero stands 10 metres before the camera.
-TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenIsSeenThrough) {
+TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenVanishes) {
     Physics::Install(world);
     Register<SEFader>("SEFader");
     map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
@@ -500,9 +500,9 @@ TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenIsSeenThrough) {
     lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f + Vec3::right * 3);
     EXPECT_EQ(alpha(), 1);
     lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
-    EXPECT_NEAR(alpha(), 0.3f, 1e-4f);
-    lantern.transform().SetPosition(eye->transform().position() + Vec3::right * 1.4f);
-    EXPECT_NEAR(alpha(), 0.3f, 1e-4f) << "beside the camera";
+    EXPECT_EQ(alpha(), 0);
+    lantern.transform().SetPosition(eye->transform().position() + eye->transform().forward() + Vec3::right * 1.4f);
+    EXPECT_EQ(alpha(), 0) << "right before the camera, though beside the hero";
     lamp.SetLayer(SceneDefault::LAYER_WALL);
     EXPECT_EQ(alpha(), 1) << "the wall of a house";
     lamp.SetLayer(R4OGlobals::distanceCullClosestLayer);
@@ -510,7 +510,7 @@ TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenIsSeenThrough) {
     hero.SetPosition({8, 0, 0});
     EXPECT_EQ(alpha(), 1);
     hero.SetPosition({});
-    EXPECT_NEAR(alpha(), 0.3f, 1e-4f);
+    EXPECT_EQ(alpha(), 0);
     map->defaultVcam->GetComponent<MapCameraSeeThrough>()->SetEnabled(false);
     EXPECT_EQ(alpha(), 1) << "nobody would give it back later";
 }

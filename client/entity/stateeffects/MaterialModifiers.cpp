@@ -10,6 +10,7 @@
 #include "client/tables/ModelTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 namespace client {
 
@@ -175,6 +176,29 @@ StateUpdateFlag EffectStateGridFade::OnUpdate() {
 void EffectStateGridFade::DOEnd() {
     ForEachProxy([](RendererProxy& proxy) { proxy.EndModify(gridKeyword); });
     MaterialModifier::DOEnd();
+}
+
+void EffectStateSeenThrough::OnStart(Creature& creature) {
+    constexpr int everything = ~0;
+    Actor* rider = creature.actor();
+    for (Actor* each : {rider, rider ? rider->mountActor() : nullptr})
+        if (each) each->FilterAttachment(everything, [this](AttachmentSlot& slot) { OnFilterAttachmentSlot(slot); });
+}
+void EffectStateSeenThrough::OnGetRendererProxy(RendererProxy& proxy) {
+    if (!proxy.material()->HasProperty(gridAlpha)) return;
+    proxy.BeginModify(gridKeyword);
+    proxy.SetFloat(gridAlpha, now_);
+    Keep(proxy);
+}
+StateUpdateFlag EffectStateSeenThrough::OnUpdate() {
+    constexpr float seconds = 0.3f;
+    if (now_ == share) return share < 1 ? StateUpdateFlag::eRunning : StateUpdateFlag::eDeleteSelf;
+    now_ = MoveTowards(now_, share, Time::delta() / seconds);
+    SetFloat(gridAlpha, now_);
+    return StateUpdateFlag::eRunning;
+}
+void EffectStateSeenThrough::OnEndModifyMaterial() {
+    ForEachProxy([](RendererProxy& proxy) { proxy.EndModify(gridKeyword); });
 }
 
 // ---- another material

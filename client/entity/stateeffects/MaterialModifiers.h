@@ -97,6 +97,21 @@ private:
     float _startValue = 0, _endValue = 1;
 };
 
+// Somebody who hides the hero is drawn with holes, with all that he wears and rides, until he hides him no more.
+class EffectStateSeenThrough : public MaterialModifier {
+public:
+    float share = 1;  // that is left in the end; 1 ends it
+    int slotID() const override { return eGridFade; }
+    bool isLook() const override { return true; }
+    StateUpdateFlag OnUpdate() override;
+
+private:
+    void OnStart(Creature& creature) override;
+    void OnGetRendererProxy(RendererProxy& proxy) override;
+    void OnEndModifyMaterial() override;
+    float now_ = 1;
+};
+
 // Another material for the body, from the library of named ones, until the buff ends.
 class StateEffectShader : public MaterialModifier {
 public:

@@ -51,6 +51,7 @@ public:
     void EnableFadeOut(float duration, bool replace, bool restoreWhenFinish);
     void EnableGridFadeIn(float duration, bool replace);
     void EnableGridFadeOut(float duration, bool replace, bool restoreWhenFinish);
+    void SeeThrough(float share);  // so much is left, until it is called with 1
     void EnableDissolve(float duration, bool RestoreWhenFinish);
     void EnableReappear(float duration, const Color& edgeColor, float edgeWidth);
     void EnableEffect(int slotID, int ID, const std::string& hpname);

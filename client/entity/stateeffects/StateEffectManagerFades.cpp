@@ -54,6 +54,14 @@ void StateEffectManager::EnableGridFadeOut(float duration, bool replace, bool) {
     if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
         Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 1, 0); });
 }
+// One that comes or goes does that first.
+void StateEffectManager::SeeThrough(float share) {
+    const StateEffectPtr running = FindSlot(eGridFade);
+    if (auto* seenThrough = dynamic_cast<EffectStateSeenThrough*>(running.get()))
+        seenThrough->share = share;
+    else if (share < 1)
+        Fade<EffectStateSeenThrough>(false, [=](auto& fade) { fade.share = share; });
+}
 void StateEffectManager::EnableDissolve(float duration, bool RestoreWhenFinish) {
     Fade<DissolveMaterialModifier>(true, [=](auto& fade) {
         fade.SetDuration(duration);

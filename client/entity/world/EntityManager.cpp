@@ -2,6 +2,7 @@
 
 #include "client/action/ActionEvalManagerGroup.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/culling/BodiesInTheWay.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
@@ -46,6 +47,7 @@ void EntityManager::Awake() {
     AddSubSystem(std::make_unique<EntityHookSubSystem>());
     AddSubSystem(std::make_unique<EntityTeleportSubSystem>());
     m_Culler = &AddSubSystem(std::make_unique<EntityCullerSubSystem>());
+    AddSubSystem(std::make_unique<BodiesInTheWay>());
     MsgDispatcher::AddEventListener(GlobalEventType::ARPG_MAPLOAD_FINISH, {this, &EntityManager::OnMapLoadFinish});
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/render/R4OSystem.h"
 #include "engine/core/Lists.h"
+#include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
@@ -21,19 +22,29 @@ SceneObject* SeenWith(const Collider& collider) {
 
 std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const Vec3& eye) const {
     std::vector<SceneObject*> all;
-    const Vec3 back = eye - head;
-    if (back != Vec3::zero)
-        for (const RaycastHit& hit : Physics::RaycastAll({head, back.normalized()}, back.length(), smallScenery))
-            if (SceneObject* object = hit.collider ? SeenWith(*hit.collider) : nullptr) all.push_back(object);
-    for (const Collider* beside : Physics::OverlapSphere(eye, room, smallScenery))
-        if (SceneObject* object = SeenWith(*beside)) all.push_back(object);
+    const auto add = [&](const Collider* collider) {
+        if (SceneObject* object = collider ? SeenWith(*collider) : nullptr) all.push_back(object);
+    };
+    const Vec3 way = (eye - head).normalized();
+    const float length = Distance(eye, head) - body;  // what he touches himself hides nothing
+    if (length > 0)
+        for (const RaycastHit& hit : Physics::BoxCastAll(head + way * body, {body, body, 0.1f}, way,
+                                                         Quat::LookRotation(way), length, smallScenery))
+            add(hit.collider.get());
+    for (const Collider* before : Physics::OverlapSphere(eye - way * room, room, smallScenery)) add(before);
     return all;
+}
+
+std::optional<MapCameraSeeThrough::View> MapCameraSeeThrough::latest() {
+    return Time::frameCount() - latestFrame_ <= 1 ? std::optional(latest_) : std::nullopt;
 }
 
 void MapCameraSeeThrough::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {
     if (stage != RigStage::Finalize || !camera.follow()) return;
     const FramingFollower* follower = camera.GetComponent<FramingFollower>();
     const Vec3 head = camera.follow()->TransformPoint(follower ? follower->trackedObjectOffset.get() : Vec3::zero);
+    latest_ = {pose.position, head};
+    latestFrame_ = Time::frameCount();
     const std::vector<SceneObject*> inTheWay = InTheWay(head, pose.position);
     for (SceneObject* object : inTheWay) {
         SEFader& fader = object->GetOrAddComponent<SEFader>();

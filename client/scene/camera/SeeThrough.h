@@ -1,5 +1,5 @@
-// On a virtual camera: small scenery between it and whom it follows or right beside it, a lantern or the crown of a tree,
-// is seen through meanwhile. Walls and hills are MapCameraWallGuard's matter.
+// On a virtual camera: small scenery between it and whom it follows or right before it, a lantern or the crown of a tree,
+// vanishes meanwhile. Walls and hills are MapCameraWallGuard's matter, creatures that of BodiesInTheWay.
 #pragma once
 
 #include "client/Common.h"
@@ -10,17 +10,25 @@ namespace client {
 
 class MapCameraSeeThrough : public RigExtension {
 public:
-    float alpha = 0.3f;     // of what is seen through
+    float alpha = 0;        // of what is seen through
     float fadeTime = 0.2f;  // seconds
-    float room = 1;         // metres around the camera
+    float room = 1.6f;      // metres, of a ball right before the camera
+    float body = 0.4f;      // metres, half as wide as whom it follows
+
+    struct View {
+        Vec3 eye, head;  // of whom it follows
+    };
+    static std::optional<View> latest();  // none while another camera leads
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     void OnDisable() override;
-    BOOST_DESCRIBE_CLASS(MapCameraSeeThrough, (RigExtension), (alpha, fadeTime, room), (), ())
+    BOOST_DESCRIBE_CLASS(MapCameraSeeThrough, (RigExtension), (alpha, fadeTime, room, body), (), ())
 
 private:
     std::vector<SceneObject*> InTheWay(const Vec3& head, const Vec3& eye) const;
     std::vector<Ref<SEFader>> faded_;
+    static inline View latest_;
+    static inline int latestFrame_ = -2;
 };
 
 }  // namespace client

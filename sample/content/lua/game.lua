@@ -105,8 +105,8 @@ local news = {
         if isNews then SayGoodNight(6) end  -- he first picks up what it left
     end,
     [18] = function(rains)  -- where the sky can be seen
-        local sky = SceneObject.Find("/Weather")
-        if sky then sky:transform():Find("Sky/Rain"):sceneObject():SetActive(rains == 1) end
+        local weather = SceneObject.Find("/Weather")
+        if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
     end,
     [16] = function(who, seller, _, wares) shop.Offer(who, seller, wares) end,
 }

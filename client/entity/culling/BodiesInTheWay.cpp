@@ -1,0 +1,47 @@
+#include "client/entity/culling/BodiesInTheWay.h"
+
+#include "client/entity/creature/Creature.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/core/Lists.h"
+
+namespace client {
+
+// An upright body as wide and high as its collider.
+static bool Reaches(const Creature& creature, const Vec3& place, float room) {
+    const Vec3 feet = creature.GetPosition3D();
+    return place.y < feet.y + creature.collisionHeight() + room &&
+           Distance(place.xz(), feet.xz()) < creature.collisionRadius() + room;
+}
+
+float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThrough::View& view, bool isSeenThrough) {
+    constexpr float beforeTheEye = 1, shoulders = 0.3f, shade = 0.35f;
+    const Vec3 way = view.head - view.eye;
+    const float length = way.length();
+    // Who is seen through stays so until he is clearly out of the way.
+    const float more = isSeenThrough ? shoulders : 0;
+    if (creature.IsEntityOf(TYPE_MAIN_PLAYER)) return length < 1.5f * beforeTheEye + more ? 0 : 1;
+    if (Reaches(creature, view.eye + way.normalized() * beforeTheEye, beforeTheEye + more)) return 0;
+    const Vec2 across = way.xz();
+    const float along = Dot(creature.GetPosition3D().xz() - view.eye.xz(), across) / Dot(across, across);
+    const bool isBetween = along > 0 && (1 - along) * length + creature.collisionRadius() / 2 > 2 * shoulders;
+    const Vec3 toHisKnees = way + Vec3::down;
+    return isBetween && Reaches(creature, view.eye + toHisKnees * along, shoulders + more) ? shade : 1;
+}
+
+void BodiesInTheWay::OnLateUpdate() {
+    const std::optional<MapCameraSeeThrough::View> view = MapCameraSeeThrough::latest();
+    for (auto& [handle, creature] : owner->entities()) {
+        if (!creature) continue;
+        const bool isSeenThrough = Contains(seenThrough_, handle);
+        const float share = view ? ShareOf(*creature, *view, isSeenThrough) : 1;
+        if ((share == 1 && !isSeenThrough) || !creature->IsVisible()) continue;
+        creature->stateEffect()->SeeThrough(share);
+        if (share == 1)
+            std::erase(seenThrough_, handle);
+        else if (!isSeenThrough)
+            seenThrough_.push_back(handle);
+    }
+}
+
+}  // namespace client
