@@ -51,10 +51,11 @@ static Sequence CloseByKey(std::string window) {
 
 // A place of the area map's list, by its number. The map goes when he sets out.
 Sequence Evening::GoTo(int place) {
-    co_await Hand::Miss("MapLoadingScreen");  // before it no window opens
-    co_await Hand::Press(KeyCode('m'));
-    co_await Hand::See("AreaMap");
-    co_await Seconds(1);
+    co_await Hand::Miss("MapLoadingScreen");                              // before it no window opens
+    for (int tries = 0; tries < 20 && !Hand::Sees("AreaMap"); ++tries) {  // a story closes it, and lets none open
+        co_await Hand::Press(KeyCode('m'));
+        co_await Seconds(2);
+    }
     co_await Hand::Touch(fmt::format("AreaMap/List/Place{}", place));
     co_await Hand::Miss("AreaMap", 5);
 }

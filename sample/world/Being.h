@@ -50,11 +50,12 @@ struct Nature {
     std::vector<int> skills;           // who has none never fights
     int sign = 0;                      // over its head: 0 on the screen, 1 in the world
     std::vector<std::string> says;     // in turn; {name} is whom it is for
+    std::vector<std::string> thanks;   // instead, to who has defeated a boss
     std::vector<Loot> loot;
     std::vector<Ware> sells;
     BOOST_DESCRIBE_CLASS(Nature, (),
                          (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, hpALevel,
-                          blowALevel, skills, sign, says, loot, sells),
+                          blowALevel, skills, sign, says, thanks, loot, sells),
                          (), ())
 };
 
@@ -83,6 +84,9 @@ struct Being {
 
     // By which the chat knows it. A villager keeps his handle.
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }
+    bool isHuman() const {
+        return nature.kind == Kind::Npc || nature.kind == Kind::Player || nature.kind == Kind::Hero;
+    }
     bool isWalking() const { return goal != place; }
     void StandAt(const Vec2& at) { place = goal = start = at; }
     bool isAlive() const { return hp > 0; }

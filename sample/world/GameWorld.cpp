@@ -24,7 +24,8 @@ enum Talk : uint8_t {
     CompanionCast = 19,
     TurnBack = 21,
     SellThing = 22,
-    UseThing = 23
+    UseThing = 23,
+    AskSomebody = 26
 };
 // Of the client's own messages: by a teleport that it plays itself, which barriers stand, and what time it is.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
@@ -63,7 +64,8 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     Random chance(5);
     for (Nature& nature : ReadJsonStrictly<std::vector<Nature>>(ReadTextFile(people), people.string())) {
         nature.name = words_(nature.name);
-        for (std::string& line : nature.says) line = words_(line);
+        for (std::vector<std::string>* lines : {&nature.says, &nature.thanks})
+            for (std::string& line : *lines) line = words_(line);
         if (nature.kind == Kind::Hero) {
             heroes_.push_back(nature);
             continue;
@@ -136,6 +138,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         Sell(*guest, in.Read<int32_t>());
     } else if (message.sysId == valley && message.msgId == UseThing) {
         Use(*guest, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == AskSomebody) {
+        Ask(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == RideOrWalk) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
@@ -227,6 +231,8 @@ void GameWorld::Live(Being& being, float seconds) {
         Fight(being, *enemy);
     else if (!being.isWalking() && being.rest == 0)
         WalkRound(being);
+    else if (const Vec2 goal = BeforeWhoStands(being, being.goal); goal != being.goal)
+        WalkTo(being, goal);
 }
 
 // The bread of the valley, as the hero's window says.
@@ -244,7 +250,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
     Walk(hero, seconds);
     if (!guest.isHere) return;
-    OfferWares(guest);
+    OfferWares(guest, seconds);
     FetchCompanion(guest);
     if (hero.blessedUntil > 0 && now_ >= hero.blessedUntil) {
         hero.blessedUntil = 0;
@@ -269,7 +275,26 @@ void GameWorld::WalkRound(Being& being) {
     const std::vector<Vec2>& round = being.nature.round;
     being.rest = 1.5f + float(being.handle % 5);
     being.next = (being.next + 1) % round.size();
-    if (being.place != round[being.next]) WalkTo(being, round[being.next]);
+    const Vec2 goal = BeforeWhoStands(being, round[being.next]);
+    if (being.place != goal) WalkTo(being, goal);
+}
+
+// Nobody who goes about his day walks through others: he stops before who stands in his way, and goes elsewhere next.
+Vec2 GameWorld::BeforeWhoStands(const Being& walker, const Vec2& goal) const {
+    constexpr float ahead = 2, gap = 1.4f, breadth = 0.8f;
+    const Vec2 way = goal - walker.place, step = way.normalized();
+    float free = way.length();
+    const auto mind = [&](const Being& other) {
+        if (!other.isHuman() || other.isWalking() || other.nature.scene != walker.nature.scene) return;
+        const Vec2 there = other.place - walker.place;
+        const float along = Dot(there, step), aside = (there - step * along).length();
+        if (along > 0 && along < ahead && aside < breadth) free = std::min(free, std::max(0.0f, along - gap));
+    };
+    if (!walker.isHuman()) return goal;
+    for (const Being& each : beings_) mind(each);
+    for (const Guest& each : guests_)
+        if (each.isHere) mind(each.hero);
+    return free < way.length() ? walker.place + step * free : goal;
 }
 
 // ---- who and whom

@@ -50,6 +50,8 @@ public:
     void SetHomeFor(const std::string& eveningScene);
 
 private:
+    static constexpr float earshot = 3;  // to trade and to talk
+
     struct Guest {
         GameServer::Player* line;
         Being hero;  // on no map until his player has chosen who he is
@@ -57,7 +59,8 @@ private:
         size_t born = 0;      // as which of the heroes
         bool isHere = false;  // on some map, not on the way between two
         bool isAtShop = false;
-        Vec2 entry = {};  // where he came onto it, and rises again
+        float stands = 0;  // seconds since his last step
+        Vec2 entry = {};   // where he came onto it, and rises again
     };
 
     // What a client asks for when its hero casts, or his companion.
@@ -140,6 +143,7 @@ private:
     void Recover(Being& hero, float seconds);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
+    Vec2 BeforeWhoStands(const Being& walker, const Vec2& goal) const;
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
     void Walks(Guest& guest, Being& walker, Reader& in);  // its hero, or his companion
@@ -214,7 +218,8 @@ private:
     void Reply(const Guest& guest, int thing, uint8_t answer);
     void Save() const;
     const Being* SellerNear(const Guest& guest) const;
-    void OfferWares(Guest& guest);
+    void OfferWares(Guest& guest, float seconds);
+    void ShowWares(Guest& guest, const Being* seller, bool isAsked);
     void Buy(Guest& guest, int thing);
     void Sell(Guest& guest, int thing);
     void Use(Guest& guest, int thing);
@@ -230,6 +235,7 @@ private:
     void Command(const std::string& text);
     void Greet(Guest& guest);
     void VillagersTalk();
+    void Ask(Guest& guest, int64_t whom);
     void Answer(Being& villager, const Being& hero, int64_t to);
     void Notice(uint8_t type, const std::string& text);  // to all
     void Notice(const Guest& guest, uint8_t type, const std::string& text);

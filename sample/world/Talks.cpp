@@ -148,10 +148,22 @@ Being* GameWorld::Villager(const std::string& name) {
     return nullptr;
 }
 
+// Who sells shows his wares, anybody else says something.
+void GameWorld::Ask(Guest& guest, int64_t whom) {
+    const Being& hero = guest.hero;
+    Being* villager = Find(whom);
+    if (!villager || villager->nature.kind != Kind::Npc || villager->nature.scene != hero.nature.scene ||
+        Distance(villager->place, hero.place) > earshot)
+        return;
+    if (villager->nature.sells.empty()) return Answer(*villager, hero, 0);
+    ShowWares(guest, villager, true);
+}
+
 // After a moment, and not while he is still about to say something there: aloud, or to somebody alone. Who stands there
 // turns to whom he talks to.
 void GameWorld::Answer(Being& villager, const Being& hero, int64_t to) {
-    const std::vector<std::string>& lines = villager.nature.says;
+    const bool isThanked = !villager.nature.thanks.empty() && belongings_[hero.nature.id].giants > 0;
+    const std::vector<std::string>& lines = isThanked ? villager.nature.thanks : villager.nature.says;
     const bool isBusy = std::any_of(sayings_.begin(), sayings_.end(), [&](const Saying& each) {
         return each.speaker == villager.handle && each.to == to;
     });

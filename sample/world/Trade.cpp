@@ -12,7 +12,6 @@ using namespace engine;
 enum : uint8_t { Owns = 13, Answers = 15, Wares = 16 };
 enum Deal : uint8_t { accepted = 0, tooPoor = 1, notHere = 2, sold = 3, swallowed = 4, isWell = 5, notHis = 6 };
 enum Usage : uint8_t { none = 0, swallow = 1, wear = 2, takeOff = 3 };
-constexpr float earshot = 3;
 
 }  // namespace
 
@@ -77,14 +76,20 @@ const Being* GameWorld::SellerNear(const Guest& guest) const {
     return nullptr;
 }
 
-// Once for each time that he comes by. Who goes on is offered nothing by nobody.
-void GameWorld::OfferWares(Guest& guest) {
+// Once for each time that he stays with him: who only passes goes on undisturbed. Who leaves is offered nothing by
+// nobody.
+void GameWorld::OfferWares(Guest& guest, float seconds) {
+    constexpr float aMoment = 1;
+    guest.stands = guest.hero.isWalking() ? 0 : guest.stands + seconds;
     const Being* seller = SellerNear(guest);
-    const bool isThere = seller != nullptr;
-    if (std::exchange(guest.isAtShop, isThere) == isThere) return;
+    if (guest.isAtShop ? !seller : seller && guest.stands >= aMoment) ShowWares(guest, seller, false);
+}
+
+void GameWorld::ShowWares(Guest& guest, const Being* seller, bool isAsked) {
+    guest.isAtShop = seller != nullptr;
     const Nature shop = seller ? seller->nature : Nature();
     Fields wares;
-    wares << (seller ? seller->handle : 0) << shop.name << uint16_t(shop.sells.size());
+    wares << shop.name << uint8_t(isAsked) << uint16_t(shop.sells.size());
     for (const Ware& ware : shop.sells) wares << int32_t(ware.id) << int32_t(ware.price);
     Tell(guest, {valley, Wares, wares});
 }

@@ -12,9 +12,9 @@ local chat = {}
 local system, world, private, near, all = 0, 1, 4, 6, 100
 chat.channels = {
     {id = all, name = texts.chat.all, accepts = {system, world, private, near}},
-    {id = world, name = texts.chat.world, accepts = {world}, pause = 2, icon = "icon_channel_world"},
-    {id = near, name = texts.chat.near, accepts = {near}, icon = "icon_channel_near"},
-    {id = private, name = texts.chat.private, accepts = {private}, icon = "icon_channel_private"},
+    {id = world, name = texts.chat.world, accepts = {world}, pause = 2},
+    {id = near, name = texts.chat.near, accepts = {near}},
+    {id = private, name = texts.chat.private, accepts = {private}, icon = "letter"},
     {id = system, name = texts.chat.system, accepts = {system}},
 }
 

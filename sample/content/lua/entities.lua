@@ -99,6 +99,15 @@ end
 
 function entities.OtherHero(handle) return others[tostring(handle)] end
 
+-- By handle or name: {handle = , pos = }. None while he isn't on this map.
+local named, int64, text, handle, name, everybody = 5, 8, 14, -1, -2, 0x7fffffff
+Entity.SetEntityResultAttr(named, {int64, handle, text, name})
+function entities.Find(who)
+    for _, each in ipairs(Entity.CollideEntity(named, everybody, true, true, true, 0, 0)) do
+        if each[name] == who or tostring(each[handle]) == who then return {handle = each[handle], pos = each.pos} end
+    end
+end
+
 -- As much as one reads over a head, which is all that fits into the chat's field. A Chinese letter is as wide as two.
 local function Short(text)
     local room = 160
@@ -109,10 +118,15 @@ local function Short(text)
     return text
 end
 
+-- Two who stand together would speak over each other: whoever spoke last is read.
+local speaker
 function entities.Say(person, text, seconds)
     local handle = heroes[tostring(person)] or person
     local id = ids[tostring(handle)] or (Entity.GetEntityAttr(handle, 1, false) or {}).cid
-    if id then Entity.Creature_SetChatDialogue(id, Short(text), seconds) end
+    if not id then return end
+    if speaker ~= id and speaker and Entity.IsCreatureValid(speaker) then Entity.Creature_SetChatDialogue(speaker, "", 0.01) end
+    speaker = id
+    Entity.Creature_SetChatDialogue(id, Short(text), seconds)
 end
 
 return entities

@@ -55,7 +55,6 @@ join.onTrouble = function(why)
 end
 maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
 maps.onTap = function(handle)
-    shop.Ask(handle)
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end
@@ -108,7 +107,7 @@ local news = {
         local weather = SceneObject.Find("/Weather")
         if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
     end,
-    [16] = function(who, seller, _, wares) shop.Offer(who, seller, wares) end,
+    [16] = function(seller, asked, _, wares) shop.Offer(seller, asked, wares) end,
 }
 
 -- The client tells him so when he tries.
@@ -152,10 +151,10 @@ end
 
 -- ---- life
 
--- Who comes to the elder for the first time hears of the golem.
+-- Who stops at the elder's for the first time hears of the golem.
 local elder, hasListened = {x = 61.3, z = 67.7}, false
 local function HearTale()
-    if hasListened or here.scene ~= 1 then return end
+    if hasListened or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     hasListened = (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
     if hasListened then tale.Tell(Later) end

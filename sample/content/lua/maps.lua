@@ -2,7 +2,7 @@
 --
 --     maps.Start()                                       -- once, in the game
 --     maps.Enter()                                       -- on every arrival
---     maps.onTap = function(handle) ... end              -- on somebody
+--     maps.onTap = function(handle) ... end              -- on anybody but a villager, to whom the hero goes
 --     maps.onPlace = function(event) ... end
 local places, glass, travel = require "lua.places", require "lua.glass", require "lua.travel"
 local windows, areamap = require "lua.windows", require "lua.windows.areamap"
@@ -44,8 +44,13 @@ end
 local walks, nothing = 0, -1  -- what follows
 function MapInput.onTouchDownDelegate() return sample.Glass.isSwiped() and nothing or walks end
 -- A finger is lifted from somebody, who has a handle, or from the ground.
-function MapInput.onTouchUpDelegate(_, _, handle)
+function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
+    local villager = 2
     if sample.Glass.isSwiped() then return nothing end
+    if kind == villager then
+        travel.To(travel.scene, place.x, place.z, handle)
+        return nothing
+    end
     if handle then maps.onTap(handle) end
     return walks
 end

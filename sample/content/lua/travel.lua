@@ -1,26 +1,27 @@
 -- The hero's ways: over this map, through its gates, and round the places where enemies live.
 --
 --     travel.To(2, 56, 58)          -- the meadow, from wherever he is
+--     travel.To(1, 60, 66, "Mara")  -- to her, wherever she has gone meanwhile
 --     travel.Appear()               -- whenever he has come onto a map
 --     travel.Watch(true)            -- every frame
 local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
 local travel = {}
 
-local valley, passGate = 200, 9
+local valley, passGate, ask = 200, 9, 26
 
 local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 
-local goal  -- {scene, x, z}, while he isn't there
+local goal  -- {scene, x, z, who}, while he isn't there
 local place = {}  -- of the hunt
 
-local way  -- {x, z} on this map; a skill may hold him at first
+local way  -- {x, z, who} on this map; a skill may hold him at first
 local viewTurns = false
 local function TurnView(yes)  -- with him, while he finds his way or fights by himself
     viewTurns = yes
     Lua.GameInterface.AutomendCamera(yes, 1)
 end
 local blocked, walking = 3, 1
-local function WalkTo(x, z) way = {x = x, z = z} end
+local function WalkTo(x, z, who) way = {x = x, z = z, who = who} end
 local function Walk()
     local answer = Lua.EntityInterface.Creature_CommandWalkXZ(entities.hero.id, way.x, 0, way.z, walking)
     way.hasBegun = answer ~= blocked
@@ -38,7 +39,7 @@ function travel.GoOn()
     if not goal then return end
     TurnView(true)
     if goal.scene == travel.scene then
-        WalkTo(goal.x, goal.z)
+        WalkTo(goal.x, goal.z, goal.who)
         goal = nil
         return
     end
@@ -52,8 +53,8 @@ function travel.GoOn()
     end
 end
 
-function travel.To(scene, x, z)
-    goal = {scene = scene, x = x, z = z}
+function travel.To(scene, x, z, who)
+    goal = {scene = scene, x = x, z = z, who = who}
     travel.GoOn()
 end
 
@@ -91,8 +92,24 @@ function entities.onNoEnemy()
     WalkTo(unpack(round[place[scene]]))
 end
 
+-- He stops before whom he goes to, and speaks to him.
+local function Meet()
+    local other = way and way.who and entities.Find(way.who)
+    if not other then return end
+    if IsNear(seen, other.pos, 2) then
+        local hero = entities.hero.id
+        way = nil
+        Lua.EntityInterface.Creature_StopMove(hero, true, true)
+        Lua.EntityInterface.Creature_TargetDir_set(hero, math.deg(math.atan2(other.pos.x - seen.x, other.pos.z - seen.z)))
+        CS.SendNetPacket(valley, ask, 0, other.handle)
+    elseif not IsNear(way, other.pos, 1) then
+        WalkTo(other.pos.x, other.pos.z, way.who)
+    end
+end
+
 -- The server decides who may pass, and tells where to.
 function travel.Watch(mayWalk)
+    Meet()
     if way and not IsOnIt() then way = nil end
     local isLed = way ~= nil
     if mayWalk and way and not way.hasBegun then Walk() end

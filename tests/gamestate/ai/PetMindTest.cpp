@@ -22,6 +22,16 @@ TEST_F(PetMindTest, FollowsItsOwner) {
     }
 }
 
+TEST_F(PetMindTest, StandsOnAnotherSideWhereItsPlaceCantBeReached) {
+    world.player.SetLocationXZ(64.3f, 32);
+    Creature& pet = world.Pet({64, 0, 32});
+    pet.StartAI("idle", 0);
+    world.Live(4);
+    EXPECT_FALSE(pet.IsMoving());
+    EXPECT_GT(pet.Distance2D(world.player), 0.8f) << "not within him";
+    world.Remove(pet);
+}
+
 TEST_F(PetMindTest, GoesWithItsOwnerWhileHisTargetIsNobodyToFight) {
     Creature& villager = world.Wolf({34, 0, 34});
     villager.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);

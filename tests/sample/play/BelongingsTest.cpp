@@ -189,11 +189,11 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
     game.Play(Hand::Press(KeyCode::Escape));
     EXPECT_FALSE(sees("Settings/Close", ""));
     for (const char* seller : {"Bram", "Mara"}) {
-        EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer(1, '{}', {{}})", seller).c_str()));
+        EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer('{}', 0, {{}})", seller).c_str()));
         EXPECT_EQ(TextOf("Shop/Title"), seller);
     }
     EXPECT_FALSE(sees("Shop/Close", "require('lua.chat').TalkTo(5, 'Mara')"));
-    EXPECT_TRUE(sees("Shop/Close", "shop.Ask(1)"));
+    EXPECT_TRUE(sees("Shop/Close", "shop.Offer('Bram', 1, {})"));
     EXPECT_FALSE(Hand::Sees("Chat/Window")) << "it would lie over them";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }

@@ -49,7 +49,7 @@ TEST_F(ValleysWindows, OpenForNoKeyThatIsPressedBehindAStoryOrBetweenMaps) {
     const auto words = [] { return SceneObject::Find("Duel(Clone)/Screen/Words")->GetComponent<Text>()->text(); };
     EXPECT_THAT(words(), testing::HasSubstr("a wanderer met"));
     Press({KeyCode::Escape});
-    EXPECT_THAT(words(), testing::HasSubstr("it slept for a hundred years")) << "it is skipped";
+    EXPECT_THAT(words(), testing::HasSubstr("beyond the south gate")) << "it is skipped";
     ScriptState::current().Run("Later()");
     EXPECT_TRUE(Goes("Duel(Clone)"));
     game->Pass(0.5);
@@ -94,7 +94,7 @@ TEST_F(ValleysWindows, TheMapLeadsToWhoSells) {
     game->TakePicture("map");
     game->Play(Hand::Touch("AreaMap/List/Place1"));
     EXPECT_TRUE(Goes("AreaMap"));
-    EXPECT_TRUE(Hand::Sees("Shop/Close")) << "he stands before him already";
+    EXPECT_TRUE(game->Until([] { return Hand::Sees("Shop/Close"); }, 2)) << "he stands before him already";
 }
 
 TEST_F(ValleysWindows, LetAHintWaitThatPointsBehindThem) {

@@ -19,6 +19,34 @@ TEST(Talks, ANameIsNoMarkup) {
     EXPECT_EQ(name, "＜size=600＞X");
 }
 
+struct Village : ValleyPlayer {
+    Village()
+        : ValleyPlayer(R"([
+        {"kind": "Hero", "hp": 900, "speed": 3, "blow": 999, "round": [[60, 60]], "skills": [101]},
+        {"name": "Elder", "round": [[60, 62]], "says": ["Good day"], "thanks": ["Well done, {name}"]},
+        {"name": "Hermit", "round": [[60, 70]], "says": ["Go away"]},
+        {"name": "Giant", "kind": "Monster", "id": 1, "hp": 700, "round": [[61, 60]]}])") {}
+    std::vector<std::string> Answers(int64_t whom, int times = 1) {
+        constexpr uint8_t ask = 26;
+        for (int i = 0; i < times; ++i) Say(200, ask, whom);
+        std::vector<std::string> words;
+        for (auto& line : HearWithin<uint16_t, uint8_t, uint8_t, int64_t, int, std::string, uint16_t, uint8_t, int,
+                                     int64_t, uint8_t, uint8_t, std::string, std::string>(2, 9, 1))
+            words.push_back(std::get<13>(line));
+        return words;
+    }
+};
+
+TEST(Talks, WhoIsAskedAnswersWhoStandsBeforeHim) {
+    Village village;
+    const int64_t elder = village.monster, hermit = elder + 1, giant = elder + 2;
+    EXPECT_THAT(village.Answers(elder, 10), testing::ElementsAre("Good day"));
+    EXPECT_THAT(village.Answers(hermit), testing::IsEmpty()) << "he is far away";
+    village.Cast(101, giant);
+    village.HearAbout<int64_t>(giant, 0, 35);
+    EXPECT_THAT(village.Answers(elder), testing::ElementsAre("Well done, Tester"));
+}
+
 // A client takes what is marked as old once for each channel: it would never hear of a second time.
 TEST(Talks, WhoWasAwayHearsItOnceWhenHeIsThere) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},

@@ -34,7 +34,11 @@ TEST(Trade, ASellerOffersHisWaresOnceToWhoComes) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Smith", "scene": 2, "speed": 2, "round": [[50, 52], [50, 56]], "sells": [{"id": 3001, "price": 20}]}])");
-    player.Hear<int64_t>(valley, wares);
+    const auto walk = [&](int from, int to) { player.Say(1, 1, from * 100, 5000, 0, to * 100, 5000, 0); };
+    walk(50, 47);
+    EXPECT_THAT((player.HearWithin<>(1, valley, wares)), testing::IsEmpty()) << "he only passes";
+    walk(47, 50);
+    player.Hear<>(valley, wares);
     player.Pass(60);  // he walks to and fro
     player.Say(valley, buy, 3001);
     EXPECT_FALSE(player.HearsBefore({valley, wares}, {valley, answered}));

@@ -27,6 +27,18 @@ TEST(Travel, AClientMayBeSlowButNotFast) {
     EXPECT_NEAR(z, 4900, 1);
 }
 
+TEST(Travel, VillagersStopBeforeWhoStandsInTheirWay) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "hp": 30, "round": [[60, 60]]},
+        {"name": "Mara", "speed": 2, "round": [[60, 64], [60, 56]]}])");
+    const auto ways = player.HearWithin<int64_t, int, int, int, int>(30, 0, 9);
+    EXPECT_GT(ways.size(), 3) << "and go elsewhere";
+    for (const auto& [who, x, z, goalX, goalZ] : ways) {
+        EXPECT_GT(z, 6100);
+        EXPECT_TRUE(goalZ > 6100 || z > 6200) << "from afar nobody knows whether he will stay";
+    }
+}
+
 TEST(Travel, WhoFellBeforeTheTrainLeftIsNotCarriedAway) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 5, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},

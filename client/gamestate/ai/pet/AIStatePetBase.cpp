@@ -3,6 +3,7 @@
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/models/PetModel.h"
 #include "client/entity/models/SkillModel.h"
+#include "client/entity/modules/NavModule.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
@@ -24,14 +25,15 @@ void AIStatePetBase::Enter(AIState* oldstate, const AIArgs& args) {
     m_UseTeleport = false;
 }
 
+// Where its own place can't be reached, on another side of him.
 std::optional<Vec3> AIStatePetBase::StandPoint() const {
     PlayerAvatar* owner = Owner();
     if (!owner) return std::nullopt;
-    Vec3 point = owner->GetPetStandTransform(m_Creature->petKind())->position();
+    const Vec3 point = owner->GetPetStandTransform(m_Creature->petKind())->position();
     if (MapHelper::CanMove(point.x, point.y, point.z)) return point;
-    point = owner->GetPosition3D();
-    m_Creature->CaculateCanMovePositionInRange(point.x, point.z);
-    return point;
+    const Vec3 here = owner->GetPosition3D();
+    Vec3 tile;
+    return NavModule::FindNearbyTile(here.x, here.z, tile) ? tile : here;
 }
 
 bool AIStatePetBase::NeedFollowPlayer(float range) const {

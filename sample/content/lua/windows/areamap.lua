@@ -1,12 +1,13 @@
--- The large map: this scene, and the others. Who taps a place goes there, whoever taps a seller sees his wares.
+-- The large map: this scene, and the others. Who taps a place goes there, and speaks to whom he finds.
 --
 --     areamap.Watch()              -- every frame
---     areamap.GoTo(12, 40)         -- a place on its picture
+--     areamap.GoTo(12, 40)         -- a place on its picture; with a name to somebody
 local windows, places, texts = require "lua.windows", require "lua.places", require "base.texts"
-local travel, shop = require "lua.travel", require "lua.windows.shop"
+local travel = require "lua.travel"
 local areamap = {bundle = "ui/maps.ab"}
 
 local picture, list, entryOfList = 2, 3, 0  -- in its template
+local somebody = 1  -- a kind of place
 local scene  -- that it shows
 
 -- The world's middle is the picture's.
@@ -30,8 +31,8 @@ function areamap.Watch()
     end
 end
 
-function areamap.GoTo(x, z)
-    travel.To(scene, x, z)
+function areamap.GoTo(x, z, who)
+    travel.To(scene, x, z, who)
     windows.Close("AreaMap")
 end
 
@@ -47,11 +48,10 @@ end
 local function ListPlaces(window, map)
     for number, sign in ipairs(places[scene].signs) do
         local item, entry = Entry(window, "Place" .. number, function()
-            areamap.GoTo(sign.x, sign.z)
-            shop.Ask(sign.name)  -- if he stands before him already
+            areamap.GoTo(sign.x, sign.z, sign.kind == somebody and sign.name)
         end)
         -- Villagers stand too close for names on the picture.
-        item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = sign.kind ~= 1}
+        item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = sign.kind ~= somebody}
         map:AddMapItem(entry)
         if sign.walks and scene == travel.scene then walkers[sign.name] = {sign = sign, item = item} end
     end

@@ -1,8 +1,7 @@
 -- What somebody sells. The server decides whether one gets it.
 --
---     shop.Offer(handle, "Bram", {{thing = 3001, price = 20}})  -- opens it
---     shop.Offer()                                              -- he has gone on
---     shop.Ask(handle)                                          -- by that or his name: opens it again, if he is there
+--     shop.Offer("Bram", 0, {{thing = 3001, price = 20}})  -- opens it; 1: the hero has asked him
+--     shop.Offer()                                         -- he has gone on
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
 local chat, bag = require "lua.chat", require "lua.windows.bag"
 local texts = base.shop
@@ -10,17 +9,13 @@ local shop = {}
 
 local valley, buy = 200, 14
 local coins, message, rows, mostRows = 2, 3, 4, 5  -- then five for each row: it, icon, name, price, button
-local who, seller, wares
+local seller, wares
 
-function shop.Offer(...)
-    who, seller, wares = ...
+function shop.Offer(name, asked, goods)
+    seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
+    if asked == 1 then chat.Close() end  -- he means that, also when he talks to somebody
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Open("Shop") end
-end
-function shop.Ask(whom)
-    if not wares or (whom ~= seller and tostring(whom) ~= tostring(who)) then return end
-    chat.Close()  -- he means that, also when he talks to somebody
-    windows.Ask("Shop")
 end
 
 function shop:OnOpen()
