@@ -30,6 +30,17 @@ MeshData Slime() {
     return drop.Finish();
 }
 
+// In a nest of jelly.
+MeshData SlimeEgg() {
+    const Color shell{0.93f, 0.88f, 0.72f, 1};
+    Shape egg;
+    egg.Lathe(
+        {{0.04f, 0.2f}, {0.2f, 0.32f}, {0.38f, 0.36f}, {0.56f, 0.32f}, {0.72f, 0.22f}, {0.8f, 0.12f}, {0.83f, 0.01f}},
+        shell, 12);
+    egg.Lathe({{0, 0.46f}, {0.08f, 0.52f}, {0.17f, 0.46f}, {0.15f, 0.3f}}, jelly, 12);
+    return egg.Finish();
+}
+
 // Wider as it gets lower.
 Pose Squash(float height, const Vec3& place = {}, const Vec3& turn = {}) {
     const float wide = 1 / std::sqrt(std::max(height, 0.05f));
@@ -381,6 +392,7 @@ void WriteGolem(const fs::path& folder) {
 
 void WriteBeasts(const fs::path& target) {
     WriteSlime(target / "actor/slime.ab");
+    WritePart(target / "actor/egg.ab", "Egg", SlimeEgg());
     WriteBeast(target, {"Boar", BoarBody(), BoarHead(), BoarLeg(), {0, 0.76f, 0.46f}, 0.19f, 0.44f, 0.32f, -0.38f});
     WriteBeast(target, {"Stag", StagBody(), StagHead(), StagLeg(), {0, 1.18f, 0.5f}, 0.15f, 0.8f, 0.4f, -0.44f});
     WriteBeast(target, {"Fox", FoxBody(), FoxHead(), FoxLeg(), {0, 0.48f, 0.24f}, 0.08f, 0.28f, 0.17f, -0.17f});

@@ -57,7 +57,7 @@ MeshData Railway::Train() {
     train.Box({0, 0.4f, 0}, {1.1f, 0.14f, 1.7f}, timber);
     for (float x : {-0.52f, 0.52f}) train.Box({x, 0.62f, 0}, {0.07f, 0.34f, 1.7f}, tiles);
     for (float z : {-0.82f, 0.82f}) train.Box({0, 0.62f, z}, {1.1f, 0.34f, 0.07f}, tiles);
-    train.Box({0, 0.62f, -0.35f}, {0.96f, 0.1f, 0.5f}, wood);
+    train.Box({0, 0.7f, -0.47f}, {0.96f, 0.48f, 0.6f}, wood);
     for (float z : {-0.5f, 0.5f}) Wheels(train, z, 0.22f);
     train.Box({0, 0.38f, 1.1f}, {0.1f, 0.08f, 0.5f}, iron);
 

@@ -17,13 +17,20 @@ int GameWorld::DeedsOf(int level) {
     return 3 * level * (level + 1) / 2;
 }
 
+// A giant counts as five others.
+static int Experience(const GameWorld::Belongings& own) {
+    return own.deeds + 4 * own.giants;
+}
+
 // A hero grows with his deeds, and all hear of it. So do those who meet him again.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
     constexpr uint8_t news = 1, growth = 3, gain = 4;
     Nature& hero = guest.hero.nature;
-    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * guest.own->deeds); };
+    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * Experience(*guest.own)); };
     const int64_t before = power();
-    const bool rises = ++guest.own->deeds >= DeedsOf(hero.level);
+    ++guest.own->deeds;
+    guest.own->giants += prey.isBoss();
+    const bool rises = Experience(*guest.own) >= DeedsOf(hero.level);
     if (rises) {
         ++guest.own->level;
         for (Being* each : {&guest.hero, CompanionOf(guest)}) {
@@ -37,7 +44,6 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     TellProgress(guest);
-    guest.own->giants += prey.isBoss();
     Save();
     if (prey.isBoss()) SayFarewell(guest);
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
@@ -49,7 +55,8 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
 
 void GameWorld::TellProgress(const Guest& guest) {
     const int level = guest.own->level, before = DeedsOf(level - 1);
-    Tell(guest, {valley, Progress, Fields() << int32_t(guest.own->deeds - before) << int32_t(DeedsOf(level) - before)});
+    Tell(guest,
+         {valley, Progress, Fields() << int32_t(Experience(*guest.own) - before) << int32_t(DeedsOf(level) - before)});
 }
 
 void GameWorld::SayFarewell(const Guest& guest) {

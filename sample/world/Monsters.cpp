@@ -17,7 +17,8 @@ Vec2 Beside(const Being& being, const Being& enemy, float distance) {
 // Where a monster's skill carries it: before its enemy, or past him if it runs through everybody.
 std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& enemy) {
     constexpr int throughAll = 2;
-    constexpr float room = 1.2f, past = 2;
+    constexpr float past = 2;
+    const float room = being.isBoss() ? 2.6f : 1.2f;
     const Vec2 way = enemy.place - being.place;
     const float away = way.length(), wished = skill.movePass == throughAll ? away + past : away - room;
     const float length = std::min(skill.way(), wished);

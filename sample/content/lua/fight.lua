@@ -43,12 +43,23 @@ function fight.Equip()
 end
 
 -- The attack key gives one blow, held down a chain of them. Between two maps there is nobody to strike.
-function HoldAttack(isHeld)
+local isHeld = false
+local enemies, inSight = 0x50000000, 10  -- camps; metres
+local nothing = 1  -- of what there is to know of somebody
+function HoldAttack(yes)
+    isHeld = yes
     if not entities.hero then return end
-    if not isHeld then return Entity.PlayerAvatar_StopNormalAttack() end
-    Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy
+    if not yes then return Entity.PlayerAvatar_StopNormalAttack() end
+    Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy, whom he may find after what he does now
     if Entity.Creature_CurrentTarget(entities.hero.id) then return end
+    if Entity.CollideClosestEntity(entities.hero.handle, nothing, enemies, false, true, inSight ^ 2) then return end
     Lua.GameInterface.SendPlayerWarning(texts.notices.no_target)
+end
+-- A skill that leads him to its target ends the chain: it goes on afterwards.
+local function GoOnStriking(hero)
+    if isHeld and not Entity.Creature_CurrentAIState(hero.id) and not Entity.Creature_IsDead(hero.id) then
+        Entity.PlayerAvatar_StartNormalAttack()
+    end
 end
 function UseSkill(place)
     if entities.hero and bar[place] then Skill.PlayerUseSkillSlot(bar[place], false) end
@@ -72,6 +83,7 @@ function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
 local beasts, partsOfSigns = 1, 11
 local showsNames = true
 function fight.Watch(hero)
+    if hero then GoOnStriking(hero) end
     local isPeace = not (hero and Entity.Creature_IsNetworkStateBattle(hero.id))
     if isPeace == showsNames then return end
     showsNames = isPeace

@@ -58,7 +58,15 @@ maps.onTap = function(handle)
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end
-notices.onFall = function(seconds) Hint(texts.fallen:format(seconds), seconds) end
+local function CountDown(seconds)
+    if seconds == 0 then return end
+    Hint(texts.fallen:format(seconds), 1.5)
+    Later(1, function() CountDown(seconds - 1) end)
+end
+notices.onFall = function(seconds)
+    windows.CloseAll()  -- he would read nothing
+    CountDown(seconds)
+end
 
 -- Who reads or writes isn't interrupted.
 local function SayGoodNight(seconds)

@@ -13,7 +13,6 @@ local function Say(text, ...) return (string.format(text, ...)) end
 function notices.Reward(name, level, power, before)
     power, before = tonumber(tostring(power)), tonumber(tostring(before))
     Game.SendPlayerNotify(Say(texts.defeated, name))
-    Game.SendAttrChangeNotify(Say(texts.gain, power - before))
     Game.SendFightTip(power - before, 0)  -- it adds them up
     if level then
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
@@ -59,6 +58,7 @@ end)
 
 local Entity = Lua.EntityInterface
 local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
+local byScript = 2  -- of the reasons that hide a sign
 local bossIsHit = 84  -- the event that shakes his bar
 Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
 local showWindow = 1  -- and the one that lays a banner over the screen
@@ -164,7 +164,9 @@ local function WatchGiant(hero)
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local id = record and record.cid
-    if not id or not hero or not Near(id, hero) then
+    local isMet = id and hero and Near(id, hero) and (boss or not Entity.Creature_IsDead(hero.id))
+    if id then Entity.Creature_SetHUDEnable(id, not isMet, byScript) end  -- the bar stands for the sign over his head
+    if not isMet then
         boss = nil
         return panel:sceneObject():SetActive(false)
     end

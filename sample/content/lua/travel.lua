@@ -112,7 +112,8 @@ function travel.Watch(mayWalk)
     Meet()
     if way and not IsOnIt() then way = nil end
     local isLed = way ~= nil
-    if mayWalk and way and not way.hasBegun then Walk() end
+    local mayBegin = mayWalk and way and not way.hasBegun
+    if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end  -- not while he is dazed
     local isLeft = IsOnIt() or fight.isAlone
     if viewTurns ~= isLeft then TurnView(isLeft) end
     seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)

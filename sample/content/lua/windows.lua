@@ -43,11 +43,15 @@ function windows.Answer()
     return question ~= nil
 end
 
--- A story has the screen and the hero to itself: whatever is open goes. Escape skips it.
-function windows.BeginStory(story)
+function windows.CloseAll()
     local open = {}
     for place, each in ipairs(inFront) do open[place] = each end
     for _, each in ipairs(open) do each:OnClose() end
+end
+
+-- A story has the screen and the hero to itself: whatever is open goes. Escape skips it.
+function windows.BeginStory(story)
+    windows.CloseAll()
     windows.Came(story)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
 end

@@ -255,6 +255,15 @@ TEST(Ways, OnASlowDeviceHeArrivesAllTheSame) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Ways, WhoIsDazedSetsOutAfterwards) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("OnRecvPacket(200, 20, 1) require('lua.travel').To(1, 52, 64)");
+    EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {52, 64}) < 1.5f; }, 30));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(Ways, WhoComesBackInAGateStaysUntilHeWantsThrough) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;

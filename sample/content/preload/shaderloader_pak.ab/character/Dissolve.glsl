@@ -1,4 +1,4 @@
-// A body that burns away: gone where the noise is below _DissolvePercent, glowing just above it.
+// A body that burns away, wherever its texture lies: gone where the noise is below _DissolvePercent, glowing just above it.
 #pragma shader Custom/Character/CH_Dissolve
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
@@ -12,7 +12,7 @@
 #pragma vertex standard
 #pragma fragment
 void main() {
-    float left = texture(_NoiseTex, vUv * 2.0).r - _DissolvePercent;
+    float left = texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r - _DissolvePercent;
     if (left < 0.0) discard;
     vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);
     float glow = _DissolvePercent > 0.0 ? 1.0 - clamp(left / max(_EdgeWidth, 1e-4), 0.0, 1.0) : 0.0;

@@ -18,7 +18,7 @@ void main() {
     float passed = _Time.x - _StartTime;
     float shown = passed < _DissolveSpeed ? max(passed, 0.0) / _DissolveSpeed : _DissolvePercent;
     // The edge runs ahead, so that nothing of it is left at the end.
-    float there = shown * (1.0 + _EdgeWidth) - texture(_NoiseTex, vUv * 2.0).r;
+    float there = shown * (1.0 + _EdgeWidth) - texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r;
     if (there <= 0.0) discard;
     vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);
     fragColor = vec4(Fogged(mix(_EdgeColor.rgb, color, clamp(there / max(_EdgeWidth, 1e-4), 0.0, 1.0)), vWorld), 1);
