@@ -8,9 +8,16 @@ local panel, fill, words = 0, 1, 2  -- in the window's template
 local window
 local whole, left, isFilling = 0, 0, false  -- seconds
 
+-- A hint has its place there, too, and waits meanwhile.
+local function Show(yes)
+    window:SetChildActive(panel, yes)
+    local hint = SceneObject.Find("/Hint")
+    if hint then hint:GetComponent("CanvasGroup").alpha = yes and 0 or 1 end
+end
+
 local function Begin(seconds, text, fills)
     whole, left, isFilling = seconds, seconds, fills
-    window:SetChildActive(panel, seconds > 0)
+    Show(seconds > 0)
     if seconds > 0 then window:SetChildText(words, text) end
 end
 
@@ -18,7 +25,7 @@ local function Watch(seconds)
     if left <= 0 then return end
     left = math.max(left - seconds, 0)
     window:SetChildIconFillAmount(fill, isFilling and 1 - left / whole or left / whole)
-    if left == 0 and not isFilling then window:SetChildActive(panel, false) end
+    if left == 0 and not isFilling then Show(false) end
 end
 
 function chant.Start()
@@ -26,7 +33,7 @@ function chant.Start()
         if not made then return end
         window = made
         window:Show()
-        window:SetChildActive(panel, false)
+        Show(false)
         local Listen, events = Lua.MessageInterface.AddEventListener, GlobalEventType
         Listen(events.UIEVT_SET_ENERGY_TIME, function(seconds) Begin(seconds, texts.gathers, true) end)
         Listen(events.EVT_PLAYER_USESKILL_CHANNEL, function(_, seconds) Begin(seconds, texts.chants, false) end)
