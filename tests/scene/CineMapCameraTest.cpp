@@ -397,7 +397,7 @@ TEST_F(CineMapCameraInputTest, ARecordedHandLeadsTheView) {
         wall.transform().SetPosition(hero.position() - heading() * 3);
         wall.AddComponent<SphereCollider>().radius = 0.5f;
         world.Frames(3);
-        EXPECT_LT(Away(), 2.5f) << "nothing comes between him and the player";
+        EXPECT_LT(Away(), 3.1f) << "nothing comes between him and the player";
         DestroyImmediate(wall);
         world.Frames(3);
         EXPECT_NEAR(Away(), free, 0.1f);
@@ -481,6 +481,25 @@ TEST_F(CineMapCameraTest, AWallRightBesideItDoesNotFillThePicture) {
     EXPECT_NEAR(Away(), free, 0.01f);
 }
 
+TEST_F(CineMapCameraTest, AHouseRightBehindTheHeroVanishesAndLeavesItRoom) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    SceneObject& house = SceneObject::Create("house");
+    house.AddComponent<MeshRenderer>();
+    house.AddComponent<BoxCollider>();
+    house.transform().SetPosition(hero.position() - eye->transform().forward() * 3);
+    for (const auto& [layer, away, alpha] :
+         {std::tuple(SceneDefault::LAYER_WALL, 3.0f, 0.0f), std::tuple(SceneDefault::LAYER_NAV, 2.2f, 1.0f)}) {
+        house.SetLayer(layer);
+        world.Frames(30, 0.05f);
+        EXPECT_NEAR(Away(), away, 0.2f) << "a hill stays";
+        EXPECT_EQ(house.GetComponent<SEFader>()->m_Alpha, alpha);
+    }
+}
+
 // Both move when the tests say so; the hero stands 10 metres before the camera.
 TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenVanishes) {
     Physics::Install(world);
@@ -504,7 +523,7 @@ TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenVanishes) {
     lantern.transform().SetPosition(eye->transform().position() + eye->transform().forward() + Vec3::right * 1.4f);
     EXPECT_EQ(alpha(), 0) << "right before the camera, though beside the hero";
     lamp.SetLayer(SceneDefault::LAYER_WALL);
-    EXPECT_EQ(alpha(), 1) << "the wall of a house";
+    EXPECT_EQ(alpha(), 1) << "a house beside it";
     lamp.SetLayer(R4OGlobals::distanceCullClosestLayer);
     lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
     hero.SetPosition({8, 0, 0});

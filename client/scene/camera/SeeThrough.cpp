@@ -1,5 +1,6 @@
 #include "client/scene/camera/SeeThrough.h"
 
+#include "client/frame/config/SceneDefault.h"
 #include "client/render/R4OSystem.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
@@ -31,6 +32,8 @@ std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const 
         for (const RaycastHit& hit : Physics::BoxCastAll(head + way * body, {body, body, 0.1f}, way,
                                                          Quat::LookRotation(way), length, smallScenery))
             add(hit.collider.get());
+    const int houses = 1 << SceneDefault::LAYER_WALL;
+    for (const RaycastHit& hit : Physics::RaycastAll({head, way}, Distance(eye, head), houses)) add(hit.collider.get());
     for (const Collider* before : Physics::OverlapSphere(eye - way * room, room, smallScenery)) add(before);
     return all;
 }

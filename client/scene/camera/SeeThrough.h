@@ -1,5 +1,5 @@
 // On a virtual camera: small scenery between it and whom it follows or right before it, a lantern or the crown of a tree,
-// vanishes meanwhile. Walls and hills are MapCameraWallGuard's matter, creatures that of BodiesInTheWay.
+// vanishes meanwhile, and so does a house that MapCameraWallGuard can't avoid. Creatures are BodiesInTheWay's matter.
 #pragma once
 
 #include "client/Common.h"

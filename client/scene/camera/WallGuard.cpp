@@ -15,11 +15,11 @@ static bool HidesWhatIsBehind(const Collider* wall) {
 // How much nearer it has to come, so that none is right before its eyes. What lies behind it doesn't matter.
 float MapCameraWallGuard::TooFarForRoom(const Vec3& head, const Vec3& way, float distance, int walls) const {
     constexpr float step = 0.2f;
-    for (float nearer = 0; distance - nearer > closest + room; nearer += step) {
+    for (float nearer = 0; distance - nearer > closestForHouses; nearer += step) {
         const auto beside = Physics::OverlapSphere(head + way * (distance - nearer - room), room, walls);
         if (std::none_of(beside.begin(), beside.end(), HidesWhatIsBehind)) return nearer;
     }
-    return 0;  // he stands in a narrow place himself
+    return 0;  // a narrow place
 }
 
 void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {
@@ -31,8 +31,11 @@ void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, Camer
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
     const Vec3 way = back.normalized();
     float free = back.length();
-    for (const RaycastHit& between : Physics::RaycastAll({head, way}, back.length() + keepOff, walls))
-        if (HidesWhatIsBehind(between.collider.get())) free = std::min(free, between.distance - keepOff);
+    for (const RaycastHit& between : Physics::RaycastAll({head, way}, back.length() + keepOff, walls)) {
+        if (!HidesWhatIsBehind(between.collider.get())) continue;
+        const bool isHouse = between.collider->sceneObject().layer() == SceneDefault::LAYER_WALL;
+        free = std::min(free, std::max(between.distance - keepOff, isHouse ? closestForHouses : closest));
+    }
     nearer_ = SmoothDamp(nearer_, TooFarForRoom(head, way, free, walls), speed_, easeTime, 100, delta);
     pose.position = head + way * std::min(back.length(), std::max(free - nearer_, closest));
 }

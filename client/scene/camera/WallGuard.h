@@ -11,10 +11,12 @@ namespace client {
 class MapCameraWallGuard : public RigExtension {
 public:
     float keepOff = 0.3f, closest = 0.8f, room = 0.8f;  // metres
+    float closestForHouses = 3;                         // from there on MapCameraSeeThrough takes them away
     float easeTime = 0.15f;                             // seconds
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
-    BOOST_DESCRIBE_CLASS(MapCameraWallGuard, (RigExtension), (keepOff, closest, room, easeTime), (), ())
+    BOOST_DESCRIBE_CLASS(MapCameraWallGuard, (RigExtension), (keepOff, closest, room, closestForHouses, easeTime), (),
+                         ())
 
 private:
     float TooFarForRoom(const Vec3& head, const Vec3& way, float distance, int walls) const;
