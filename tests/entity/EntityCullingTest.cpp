@@ -75,6 +75,7 @@ TEST_F(EntityCullingTest, TheNearestPlayersStayAndTheirPetsWithThem) {
 
 TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
     Creature& golem = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3::forward * 3);
+    Creature& comrade = world.Spawn(TYPE_OTHER_PLAYER, golem.GetPosition3D());
     Settle();
     Register<VirtualCamera>("VirtualCamera");
     Register<MapCameraSeeThrough>("MapCameraSeeThrough");
@@ -95,8 +96,12 @@ TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
     EXPECT_FALSE(isSeenThrough(Vec3{7, 1, 0})) << "beside him";
     EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "from above";
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
+    EXPECT_TRUE(comrade.stateEffect()->HasEffectSlot(eGridFade));
+    comrade.SetAbnormalCondition(eAbnormalConditions::eTeleported, true, false);
+    world.Remove(comrade);  // who teleports is kept: he may be back at once
     world.Frames(20, 0.05f);
     EXPECT_FALSE(golem.stateEffect()->HasEffectSlot(eGridFade)) << "another camera leads";
+    EXPECT_FALSE(comrade.stateEffect()->HasEffectSlot(eGridFade));
 }
 
 TEST_F(EntityCullingTest, ChangesAreSlowAndShowLateInTheUpdate) {

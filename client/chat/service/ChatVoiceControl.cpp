@@ -54,7 +54,7 @@ int ChatVoiceControl::EndRecord() {
 }
 
 bool ChatVoiceControl::IsLongEnough(int seconds) {
-    if (seconds < shortest) Toast("录音时间过短");
+    if (seconds >= 0 && seconds < shortest) Toast("录音时间过短");  // else he has been told why nothing was recorded
     return seconds >= shortest;
 }
 

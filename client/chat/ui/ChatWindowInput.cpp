@@ -137,7 +137,6 @@ void ChatWindow::OnSpeakerPressUp() {
     const int seconds = chat->EndRecord();
     CallScript("ControlVoiceIcon", false);
     CallScript("checkCanChat", false);
-    if (seconds < 0) return;  // he has been told why nothing was recorded
     if (ChatInterface::IsLongEnough(seconds))
         chat->StartVoiceHand(seconds, speaksOn_ != ePrivate, speaksOn_, speaksTo_.get());
 }

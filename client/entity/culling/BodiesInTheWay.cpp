@@ -30,6 +30,7 @@ float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThroug
 }
 
 void BodiesInTheWay::OnLateUpdate() {
+    std::erase_if(seenThrough_, [this](int64_t handle) { return !owner->FindEntity(handle); });
     const std::optional<MapCameraSeeThrough::View> view = MapCameraSeeThrough::latest();
     for (auto& [handle, creature] : owner->entities()) {
         if (!creature) continue;

@@ -10,8 +10,8 @@ namespace client {
 class BodiesInTheWay : public SubSystemBase, public EntitySystem::SubSystem::ILateUpdateEvent {
 public:
     void OnEnterEntityWorld(Creature& creature) override {}
-    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override { std::erase(seenThrough_, handle); }
-    void OnKillAllEntities() override { seenThrough_.clear(); }
+    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override {}  // some are kept
+    void OnKillAllEntities() override {}
     void OnLateUpdate() override;
 
 private:

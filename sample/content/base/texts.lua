@@ -72,7 +72,7 @@ local chinese = {
         welcome = "欢迎来到山谷, 村里的人都在等你", beasts = "池塘草地上的野兽越来越多了, 结伴而行更安全", arrived = "你来到了%s", beware = "当心!",
         leaps = "巨人要跳过来了, 快离开红圈!",
         power = "战力 +", pets_power = "小狐 +",
-        defeated = "击败了%s", gain = "战力 +%d", level = "%d 级 <sprite anim=2>", rises = "升级!", cools_down = "技能冷却中",
+        defeated = "击败了%s", level = "%d 级 <sprite anim=2>", rises = "升级!", cools_down = "技能冷却中",
         cant_move = "现在无法移动", no_target = "没有可以攻击的目标", cant_use = "现在无法施放", too_far = "目标太远",
     },
     chat = {
@@ -173,7 +173,7 @@ local english = {
         beasts = "More and more beasts roam the meadow: better go in company", arrived = "You have come to %s", beware = "Beware!",
         leaps = "The giant leaps: leave the red ring!",
         power = "Power +", pets_power = "Fox +",
-        defeated = "%s is defeated", gain = "Power +%d", level = "Level %d <sprite anim=2>", rises = "Level up!",
+        defeated = "%s is defeated", level = "Level %d <sprite anim=2>", rises = "Level up!",
         cools_down = "Not ready yet", cant_move = "You can't move now", no_target = "There is nobody to strike",
         cant_use = "Not now", too_far = "Too far away",
     },

@@ -99,11 +99,11 @@ end
 
 function entities.OtherHero(handle) return others[tostring(handle)] end
 
--- By handle or name: {handle = , pos = }. None while he isn't on this map.
-local named, int64, text, handle, name, everybody = 5, 8, 14, -1, -2, 0x7fffffff
+-- A villager by handle or name, which heroes may have, too: {handle = , pos = }. None while he isn't on this map.
+local named, int64, text, handle, name, villagers = 5, 8, 14, -1, -2, 4
 Entity.SetEntityResultAttr(named, {int64, handle, text, name})
 function entities.Find(who)
-    for _, each in ipairs(Entity.CollideEntity(named, everybody, true, true, true, 0, 0)) do
+    for _, each in ipairs(Entity.CollideEntity(named, villagers, true, true, true, 0, 0)) do
         if each[name] == who or tostring(each[handle]) == who then return {handle = each[handle], pos = each.pos} end
     end
 end

@@ -68,10 +68,11 @@ notices.onFall = function(seconds)
     CountDown(seconds)
 end
 
--- Who reads or writes isn't interrupted.
+-- Who reads or writes isn't interrupted. The boss may fall again meanwhile.
 local function SayGoodNight(seconds)
     Later(seconds, function()
-        if windows.IsAnyOpen() then SayGoodNight(1) else windows.Open("Farewell") end
+        if windows.IsAnyOpen() then return SayGoodNight(1) end
+        if farewell.IsNews() then windows.Open("Farewell") end
     end)
 end
 
@@ -108,8 +109,8 @@ local news = {
     [15] = shop.Answer,
     [24] = status.Learn,
     [25] = function(...)
-        local isNews = farewell.Learn(...)
-        if isNews then SayGoodNight(6) end  -- he first picks up what it left
+        farewell.Learn(...)
+        SayGoodNight(6)  -- he first picks up what it left
     end,
     [18] = function(rains)  -- where the sky can be seen
         local weather = SceneObject.Find("/Weather")

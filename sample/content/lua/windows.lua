@@ -1,7 +1,7 @@
 -- Opens the game's windows out of their bundles. Each has a module that fills it and hears of it:
 --
 --     windows.Toggle("Bag")             -- a key or a button asks for lua/windows/bag.lua, or has seen enough of it
---     windows.Ask("Shop")               -- a tap asks for it
+--     windows.Ask("Shop")               -- unless something else has the screen
 --     windows.Open("Farewell")          -- it comes by itself; once more brings it back
 --     function bag:OnOpen() windows.Frame(self, "My things") end
 --     function bag:OnClose() windows.Close("Bag") end    -- for its cross and the key Escape; who has none stays
@@ -32,8 +32,8 @@ end
 function windows.IsAnyOpen() return #inFront > 0 end
 
 local function Question()
-    for _, each in ipairs(inFront) do
-        if each.asks then return each end
+    for place = #inFront, 1, -1 do
+        if inFront[place].asks then return inFront[place] end
     end
 end
 -- The friendly way; answers whether anything was asked.

@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/math/Random.h"
+#include "engine/ui/controls/InputField.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/text/Text.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -220,10 +221,12 @@ TEST(Walks, TheViewTurnsWithHimOnlyWhileHeFindsHisWay) {
 
 TEST(Walks, TheMapKnowsWhereAVillagerHasGone) {
     ValleyGame game;
+    game.Play(Hand::See("Login/Panel/Enter"));
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Mara");  // heroes may have her name
     game.Play(sample::Evening::Login());
     const Creature* mara = nullptr;
     for (auto& [handle, each] : EntityManager::Instance()->entities())
-        if (each && each->entityName() == "Mara") mara = each.get();
+        if (each && each->entityName() == "Mara" && each.get() != EntityManager::MainPlayer()) mara = each.get();
     ASSERT_TRUE(mara);
     const auto place = [&] { return Vec2{mara->GetPosition3D().x, mara->GetPosition3D().z}; };
     game.Play(Hand::Press(KeyCode('m')));
@@ -236,6 +239,8 @@ TEST(Walks, TheMapKnowsWhereAVillagerHasGone) {
     game.TakePicture("Mara");
     ASSERT_TRUE(game.Until([&] { return Distance(place(), first) < 1; }, 40));
     EXPECT_GT(Distance(entry->SignRectTrans()->anchoredPosition(), sign), 10);
+    game.Play(Hand::Touch("AreaMap/List/Place3"));
+    EXPECT_TRUE(game.Until([&] { return Distance(HeroPlace(), place()) < 2.2f; }, 30));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -132,14 +132,29 @@ TEST_F(ValleysWindows, WaitUntilAQuestionIsAnswered) {
         const std::string panel = fmt::format("{}/Panel", question);
         game->Play(Hand::See(panel));
         Press({KeyCode::B, KeyCode::M});
-        ScriptState::current().Run("require('lua.chat').Open()");
+        ScriptState::current().Run("require('lua.chat').Open() require('lua.windows.shop').Offer('Bram', 0, {})");
         game->Pass(0.5);
         EXPECT_THAT(OpenNow(), testing::IsEmpty());
+        EXPECT_FALSE(Hand::Sees("Shop/Title"));
         Press({KeyCode::Return});
         EXPECT_TRUE(Goes(panel.c_str())) << "the friendly answer";
         EXPECT_THAT(OpenNow(), testing::IsEmpty());
     }
     ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights on')");
+}
+
+TEST_F(ValleysWindows, SayGoodNightOnce) {
+    game->Play(Hand::Touch("Shop/Close"));
+    Press({KeyCode::B});
+    for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");  // he reads for long
+    game->Pass(8);
+    EXPECT_FALSE(Hand::Sees("Farewell/Panel"));
+    Press({KeyCode::B});
+    game->Play(Hand::See("Farewell/Panel"));
+    Press({KeyCode::Return});
+    EXPECT_TRUE(Goes("Farewell/Panel"));
+    game->Pass(3);
+    EXPECT_FALSE(Hand::Sees("Farewell/Panel"));
 }
 
 TEST_F(ValleysWindows, TheBagTellsWhatCameOfAThing) {

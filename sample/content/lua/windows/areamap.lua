@@ -3,7 +3,7 @@
 --     areamap.Watch()              -- every frame
 --     areamap.GoTo(12, 40)         -- a place on its picture; with a name to somebody
 local windows, places, texts = require "lua.windows", require "lua.places", require "base.texts"
-local travel = require "lua.travel"
+local travel, entities = require "lua.travel", require "lua.entities"
 local areamap = {bundle = "ui/maps.ab"}
 
 local picture, list, entryOfList = 2, 3, 0  -- in its template
@@ -17,16 +17,13 @@ function areamap.Fit(map, shown, units)
 end
 
 -- Villagers go about their day: their signs go with them, and a tap on their names leads to where they are.
-local layout, text, name, everybody = 4, 14, -2, 0x7fffffff
-Lua.EntityInterface.SetEntityResultAttr(layout, {text, name})
 local walkers = {}  -- their signs and entries
 function areamap.Watch()
-    if not next(walkers) then return end
-    for _, each in ipairs(Lua.EntityInterface.CollideEntity(layout, everybody, true, true, true, 0, 0)) do
-        local walker = walkers[each[name]]
-        if walker then
-            walker.sign.x, walker.sign.z = each.pos.x, each.pos.z
-            walker.item:SetItemData {pos = Vector2(each.pos.x, each.pos.z)}
+    for name, walker in pairs(walkers) do
+        local villager = entities.Find(name)
+        if villager then
+            walker.sign.x, walker.sign.z = villager.pos.x, villager.pos.z
+            walker.item:SetItemData {pos = Vector2(villager.pos.x, villager.pos.z)}
         end
     end
 end

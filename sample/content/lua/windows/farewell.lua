@@ -1,7 +1,7 @@
 -- When the boss has fallen: what this evening was, and what there still is to do. Once an evening. The hero rests, too.
 --
---     local isNews = farewell.Learn(1260, 31, 5)          -- seconds, deeds, his level
---     if isNews then windows.Open("Farewell") end
+--     farewell.Learn(1260, 31, 5)                         -- seconds, deeds, his level
+--     if farewell.IsNews() then windows.Open("Farewell") end
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").farewell
 local fight = require "lua.fight"
 local farewell = {asks = true}
@@ -10,10 +10,8 @@ local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2
 local seconds, deeds, level
 local wasShown = false
 
-function farewell.Learn(...)
-    seconds, deeds, level = ...
-    return not wasShown
-end
+function farewell.Learn(...) seconds, deeds, level = ... end
+function farewell.IsNews() return not wasShown end
 
 function farewell:OnOpen()
     wasShown = true

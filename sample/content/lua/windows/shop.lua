@@ -15,7 +15,7 @@ function shop.Offer(name, asked, goods)
     seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
     if asked == 1 then chat.Close() end  -- he means that, also when he talks to somebody
-    if shop.isOpen and shop.window then shop:OnOpen() else windows.Open("Shop") end
+    if shop.isOpen and shop.window then shop:OnOpen() else windows.Ask("Shop") end
 end
 
 function shop:OnOpen()
