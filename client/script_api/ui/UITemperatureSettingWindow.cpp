@@ -14,7 +14,7 @@ void UITemperatureSettingWindow::Start() {
     for (const R4OTemperatureSettings& each : R4OQualitySettingsBriskBehaviour::temperaturePresets())
         names.push_back(each.name);
     if (currentSettings) currentSettings->AddOptions(names);
-    IsOptionChangedExtenral(m_CurrentIndex);
+    FollowOthers();
 }
 
 // ---- choosing

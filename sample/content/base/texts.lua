@@ -108,7 +108,7 @@ local english = {
     coins = "Coins", jelly = "Slime jelly", tusk = "Boar's tusk", heart = "Heart of moss", picked_up = "Picked up ",
     skip = "Skip",
     tale = "The elder: no house stood here when a wanderer met the mossy golem...",
-    tale_end = "The elder: it sleeps on the meadow, beyond the south gate. Grow strong before you wake it.",
+    tale_end = "The elder: it sleeps beyond the south gate. Grow strong before you wake it.",
     story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     chant = {gathers = "Gathering strength", chants = "Chanting"},
     marked_places = {"The water is clear to the ground", "The thorns come and go; go round while they stand"},

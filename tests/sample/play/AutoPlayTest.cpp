@@ -115,7 +115,11 @@ TEST(AutoPlay, HeFightsAlone) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const char* wish = getenv("AUTOPLAY_MINUTES");
     const int minutes = wish ? std::atoi(wish) : 10;
-    ValleyGame game;
+    ScratchFolder folder;  // he is weak, and falls now and then
+    fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+    WriteAtomically(folder / "people.json",
+                    ReplaceAll(ReadTextFile("sample/content/people.json"), R"("hp": 240)", R"("hp": 70)"));
+    ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
     game.Play(sample::Hand::Touch("skillbar/Alone"));
