@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Lists.h"
 #include "engine/render/PropertySheet.h"
 
 namespace engine {
@@ -11,6 +12,7 @@ namespace {
 
 using Words = std::vector<std::string>;
 constexpr int mostConstants = 200;  // what every phone has room for
+const char* const holesKeyword = "_ALPHA_GRID";
 
 Words Split(const std::string& line) {
     std::istringstream in(line);
@@ -102,6 +104,10 @@ private:
         } else if (what == "keywords") {
             source_.keywords.insert(source_.keywords.end(), w.begin() + 2, w.end());
             if (source_.keywords.size() > 28) Fail("more than 28 keywords");
+        } else if (what == "holes") {
+            source_.hasHoles = true;
+            Directive({"#pragma", "keywords", holesKeyword});
+            Directive({"#pragma", "property", "float", "_gridAlpha", "1"});
         } else if (what == "subshader") {
             source_.subShaders.emplace_back();
             state_ = {};
@@ -257,6 +263,13 @@ void Declare(std::string& text, const ShaderProperty& p, bool instances) {
     }
 }
 
+// Its own main is called for the pixels that stay.
+std::string WithHoles(std::string fragment) {
+    const size_t endOfVersion = fragment.find('\n') + 1;
+    return fragment.insert(endOfVersion, "#define main Solid\n") +
+           "\n#undef main\nvoid main() {\n    if (GridHides(_gridAlpha)) discard;\n    Solid();\n}\n";
+}
+
 }  // namespace
 
 const std::string& SubShader::Tag(std::string_view name) const {
@@ -273,15 +286,17 @@ ShaderSource ShaderSource::Parse(std::string_view text, std::string_view fileNam
 ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<std::string>& defines) const {
     std::string head = fmt::format("#version 300 es\n//{} {}\n", name, fmt::join(defines, " "));
     for (const std::string& define : defines) head += fmt::format("#define {} 1\n", define);
+    const auto isOn = [&](const char* define) { return Contains(defines, define); };
     auto stage = [&](const char* kind, const std::string& code, int line) {
-        bool instances = kind[0] == 'V' && std::find(defines.begin(), defines.end(), "INSTANCED") != defines.end();
+        bool instances = kind[0] == 'V' && isOn("INSTANCED");
         std::string text = head + fmt::format("#define {} 1\n", kind) + shaderPrelude;
         if (constantCount) text += fmt::format("uniform vec4 _Material[{}];\n", constantCount);
         for (const ShaderProperty& property : properties) Declare(text, property, instances);
         return text + pass.varyings + "#line 1\n" + shared + fmt::format("#line {}\n", line) + code;
     };
-    return {stage("VERTEX", pass.vertex, pass.vertexLine), stage("FRAGMENT", pass.fragment, pass.fragmentLine),
-            textures};
+    std::string fragment = stage("FRAGMENT", pass.fragment, pass.fragmentLine);
+    if (hasHoles && isOn(holesKeyword)) fragment = WithHoles(fragment);
+    return {stage("VERTEX", pass.vertex, pass.vertexLine), std::move(fragment), textures};
 }
 
 }  // namespace engine

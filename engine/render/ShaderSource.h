@@ -7,7 +7,8 @@
 //     #pragma property texture _MainTex white  the code then reads texture(_MainTex, uv) ...
 //     #pragma property color _Color 1 1 1 1    ... and _Color, as if they were its own uniforms
 //     #pragma property float _Cutoff 0.5
-//     #pragma keywords _ALPHA_GRID             defined while a material or everybody switches it on
+//     #pragma keywords WEATHER_RAIN            defined while a material or everybody switches it on
+//     #pragma holes                            under _ALPHA_GRID only _gridAlpha of its pixels are drawn, in a grid
 //     #pragma grab _Behind                     copies the picture so far into this global texture first
 //     #pragma cull off                         also: zwrite off | ztest always | blend alpha | colormask 0 | offset -1
 //
@@ -63,6 +64,7 @@ struct ShaderSource {
     std::vector<std::string> keywords;
     std::vector<SubShader> subShaders;
     std::string shared;  // code of both stages, with its line numbers
+    bool hasHoles = false;
     int constantCount = 0;
     std::vector<std::string> textures;
 

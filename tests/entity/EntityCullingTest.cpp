@@ -4,6 +4,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/OtherCullRules.h"
 #include "client/entity/culling/VisiblityModule.h"
+#include "client/entity/modules/ColliderModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/scene/camera/SeeThrough.h"
 #include "tests/entity/ManagedWorld.h"
@@ -95,6 +96,10 @@ TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
     EXPECT_FALSE(isSeenThrough(Vec3{7, 1, 0})) << "beside him";
     EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "from above";
+    golem.colliderModule()->Setup(0, 1.6f, 0, 1.5f, 3.2f);
+    EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "a giant at arm's length behind the hero";
+    golem.SetLocationXZ(world.hero->GetPosition3D().x, world.hero->GetPosition3D().z + 0.8f);
+    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, -7})) << "his belly is around the hero";
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
     EXPECT_TRUE(comrade.stateEffect()->HasEffectSlot(eGridFade));
     comrade.SetAbnormalCondition(eAbnormalConditions::eTeleported, true, false);

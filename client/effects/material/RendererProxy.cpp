@@ -127,10 +127,19 @@ bool RendererProxy::IsDressed(size_t copy) const {
     return copy < m_SavedMaterialInstanceArray.size() &&
            m_SavedMaterialInstanceArray[copy] != m_MaterialInstances[copy];
 }
+// Who is seen through stays so under his new look.
+static void KeepHoles(const Material& own, Material& look) {
+    static const int gridAlpha = PropertyId("_gridAlpha");
+    if (!own.IsKeywordEnabled("_ALPHA_GRID")) return;
+    look.EnableKeyword("_ALPHA_GRID");
+    look.SetFloat(gridAlpha, own.GetFloat(gridAlpha));
+}
 void RendererProxy::BeginLook(const Material* look, Materials dressed) {
     m_SavedMaterialInstanceArray = OwnCopies();
     look_ = look ? look->shader() : nullptr;
     ShowInstances(std::move(dressed));
+    for (size_t i = 0; i < m_MaterialInstances.size(); ++i)
+        if (IsDressed(i)) KeepHoles(*m_SavedMaterialInstanceArray[i], *m_MaterialInstances[i]);
 }
 void RendererProxy::EndLook() {
     if (!m_SavedMaterialInstanceArray.empty()) ShowInstances(std::exchange(m_SavedMaterialInstanceArray, {}));

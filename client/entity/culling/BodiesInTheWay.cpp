@@ -23,10 +23,11 @@ float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThroug
     if (creature.IsEntityOf(TYPE_MAIN_PLAYER)) return length < 1.5f * beforeTheEye + more ? 0 : 1;
     if (Reaches(creature, view.eye + way.normalized() * beforeTheEye, beforeTheEye + more)) return 0;
     const Vec2 across = way.xz();
-    const float along = Dot(creature.GetPosition3D().xz() - view.eye.xz(), across) / Dot(across, across);
-    const bool isBetween = along > 0 && (1 - along) * length + creature.collisionRadius() / 2 > 2 * shoulders;
+    // Where the way to him, up to his chest, comes nearest to that body's middle.
+    const float along = Clamp(Dot(creature.GetPosition3D().xz() - view.eye.xz(), across) / Dot(across, across), 0.0f,
+                              1 - 2 * shoulders / length);
     const Vec3 toHisKnees = way + Vec3::down;
-    return isBetween && Reaches(creature, view.eye + toHisKnees * along, shoulders + more) ? shade : 1;
+    return Reaches(creature, view.eye + toHisKnees * along, shoulders + more) ? shade : 1;
 }
 
 void BodiesInTheWay::OnLateUpdate() {

@@ -1,25 +1,22 @@
-// People, animals and monsters as they are every day. Under _ALPHA_GRID they come and go through a grid of holes, under
-// _FLASH_MODE_ON a hit makes them glow, under ENABLE_HIGHTCLIP they vanish from the ground up.
+// People, animals and monsters as they are every day. Under _FLASH_MODE_ON a hit makes them glow, under
+// ENABLE_HIGHTCLIP they vanish from the ground up.
 #pragma shader Custom/Character/CH_Body
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
 #pragma property color _Color
 #pragma property color _TintColor
-#pragma property float _gridAlpha 1
 #pragma property float _Flash 0
 #pragma property color _FlashColor 1 0.85 0.6 1
 #pragma property float _Cull 2
 #pragma property float _ZTest 4
 #pragma property texture _ClipHeightTex
 #pragma property float _ClipHeight 0
-#pragma keywords _ALPHA_GRID _FLASH_MODE_ON ENABLE_HIGHTCLIP
+#pragma keywords _FLASH_MODE_ON ENABLE_HIGHTCLIP
+#pragma holes
 
 #pragma vertex standard
 #pragma fragment
 void main() {
-#ifdef _ALPHA_GRID
-    if (GridHides(_gridAlpha)) discard;
-#endif
 #ifdef ENABLE_HIGHTCLIP
     if (HeightLeft(vWorld, texture(_ClipHeightTex, vUv * 3.0).r, _ClipHeight) < 0.0) discard;
 #endif

@@ -5,6 +5,7 @@
 #pragma property texture _MainTex
 #pragma property color _Color
 #pragma property float _Alpha 1
+#pragma holes
 
 #pragma colormask 0
 #pragma vertex standard

@@ -6,6 +6,7 @@
 #pragma property color _CoatColor 0.5 0.8 1 1
 #pragma property color _RimColor 0.9 1 1 1
 #pragma property float _CoatWeight 0
+#pragma holes
 
 #pragma vertex standard
 #pragma fragment

@@ -7,6 +7,7 @@
 #pragma property color _EdgeColor 1 0.45 0.1 1
 #pragma property float _EdgeWidth 0.08
 #pragma property float _DissolvePercent 0
+#pragma holes
 #pragma cull off
 
 #pragma vertex standard

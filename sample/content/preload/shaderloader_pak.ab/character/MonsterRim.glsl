@@ -5,6 +5,7 @@
 #pragma property color _Color
 #pragma property color _RimColor 1 0.8 0.5 1
 #pragma property float _Flash 0
+#pragma holes
 
 #pragma vertex standard
 #pragma fragment

@@ -10,6 +10,7 @@
 #pragma property float _DissolvePercent 0
 #pragma property float _StartTime 0
 #pragma property float _DissolveSpeed 0
+#pragma holes
 #pragma cull off
 
 #pragma vertex standard
