@@ -1,7 +1,6 @@
 -- The maps by their numbers: how many metres their pictures show, and what is marked there: 1 somebody to talk to,
 -- 2 monsters, 3 a gate or a station. One stops at the sign, before whoever stands there; who `walks` isn't always at his.
--- Who fights by himself goes round the places of the hunt, to the golem only when he has grown. Gates stand where the
--- teleports of the tables begin.
+-- Who fights by himself goes round the places of the hunt. Gates stand where the teleports of the tables begin.
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, side = 120,
@@ -12,6 +11,6 @@ return {
      signs = {{kind = 2, x = 56, z = 61, name = texts.slime}, {kind = 2, x = 61, z = 84, name = texts.boar},
               {kind = 2, x = 67, z = 102, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village},
               {kind = 3, x = 94.5, z = 71.5, name = texts.train}},
-     hunt = {{56, 60}, {60, 68}, {62, 82}, {67, 102, level = 4}, {62, 82}},
+     hunt = {{56, 60}, {60, 68}, {62, 82}, {67, 102}, {62, 82}},
      gates = {{teleport = 2, x = 42.4, z = 39}}},
 }

@@ -12,7 +12,7 @@ local valley, passGate, ask = 200, 9, 26
 local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 
 local goal  -- {scene, x, z, who}, while he isn't there
-local place, levelOf = {}, 8  -- of the hunt; in his record
+local place = {}  -- of the hunt
 
 local way  -- {x, z, who} on this map; a skill may hold him at first
 local viewTurns = false
@@ -88,10 +88,7 @@ function entities.onNoEnemy()
     local scene = travel.scene
     local round = places[scene].hunt
     if not round or IsOnIt() then return end
-    repeat
-        place[scene] = (place[scene] or 0) % #round + 1
-        local next = round[place[scene]]
-    until entities.hero.record:GetInt(levelOf) >= (next.level or 1)
+    place[scene] = (place[scene] or 0) % #round + 1
     WalkTo(unpack(round[place[scene]]))
 end
 
