@@ -152,6 +152,14 @@ StateUpdateFlag ReappearShaderlModifier::OnUpdate() {
     return StateUpdateFlag::eRunning;
 }
 
+// So much is left. Answers whether its shader knows them.
+static bool MakeHoles(RendererProxy& proxy, float share) {
+    if (!proxy.material()->HasProperty(gridAlpha)) return false;
+    proxy.BeginModify(gridKeyword);
+    proxy.SetFloat(gridAlpha, share);
+    return true;
+}
+
 void EffectStateGridFade::SetParams(float duration, float startValue, float endValue) {
     m_Duration = duration;
     _startValue = startValue;
@@ -162,10 +170,7 @@ void EffectStateGridFade::OnStart(Creature& creature) {
     if (m_Duration > 0) Gather(creature);
 }
 void EffectStateGridFade::OnGetRendererProxy(RendererProxy& proxy) {
-    if (!proxy.material()->HasProperty(gridAlpha)) return;
-    proxy.BeginModify(gridKeyword);
-    proxy.SetFloat(gridAlpha, _startValue);
-    Keep(proxy);
+    if (MakeHoles(proxy, _startValue)) Keep(proxy);
 }
 StateUpdateFlag EffectStateGridFade::OnUpdate() {
     const float share = hasProxies() ? Step(m_Duration) : 2;
@@ -185,10 +190,7 @@ void EffectStateSeenThrough::OnStart(Creature& creature) {
         if (each) each->FilterAttachment(everything, [this](AttachmentSlot& slot) { OnFilterAttachmentSlot(slot); });
 }
 void EffectStateSeenThrough::OnGetRendererProxy(RendererProxy& proxy) {
-    if (!proxy.material()->HasProperty(gridAlpha)) return;
-    proxy.BeginModify(gridKeyword);
-    proxy.SetFloat(gridAlpha, now_);
-    Keep(proxy);
+    if (MakeHoles(proxy, now_)) Keep(proxy);
 }
 StateUpdateFlag EffectStateSeenThrough::OnUpdate() {
     constexpr float seconds = 0.3f;

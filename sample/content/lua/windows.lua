@@ -43,6 +43,7 @@ function windows.Answer()
     return question ~= nil
 end
 
+-- The story or the fall that needs the screen doesn't ask: questions are answered the friendly way.
 function windows.CloseAll()
     local open = {}
     for place, each in ipairs(inFront) do open[place] = each end
