@@ -1,4 +1,6 @@
 # Sourced by run and test: installs what is missing and sets up the compiler cache. Says what to do when it can't.
+# Its logs lie in build/: a common place would belong to the first of several users.
+mkdir -p build
 
 install_missing() {
     local missing=() wanted installed
@@ -20,9 +22,9 @@ install_missing() {
         as_root=sudo
     fi
     $as_root apt-get update -qq || echo "The package lists could not be renewed; trying with the old ones."
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" > /tmp/client-packages.log 2>&1 || {
-        tail -n 5 /tmp/client-packages.log
-        echo "Installing failed (the whole story: /tmp/client-packages.log)."
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" > build/packages.log 2>&1 || {
+        tail -n 5 build/packages.log
+        echo "Installing failed (the whole story: build/packages.log)."
         exit 1
     }
 }
@@ -49,7 +51,7 @@ configure() {
     asked=$(cat CMakePresets.json CMakeLists.txt cmake/*.cmake)
     [ "$asked" != "$(cat "$folder/configured" 2>/dev/null)" ] || return 0
     rm -f "$folder/CMakeCache.txt"
-    cmake --preset "$1" > /tmp/client-cmake.log 2>&1 || { tail -n 20 /tmp/client-cmake.log; exit 1; }
+    cmake --preset "$1" > build/cmake.log 2>&1 || { tail -n 20 build/cmake.log; exit 1; }
     echo "$asked" > "$folder/configured"
 }
 

@@ -200,6 +200,11 @@ const Operation* Type::FindOperation(std::string_view name, std::span<const Type
     });
 }
 
+bool Type::Ignores(std::string_view name) const {
+    return std::ranges::find(ignored, name) != ignored.end() ||
+           std::ranges::any_of(bases, [&](const Base& base) { return base.type->Ignores(name); });
+}
+
 std::string Type::EnumName(int64_t value) const {
     for (auto& [name, number] : enumerators)
         if (number == value) return name;

@@ -1,7 +1,7 @@
 // What the program knows about its classes at run time. One description in the class, one line to register it:
 //
 //     BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, speed, Turn), (), (secret))
-//     Register<Orbit>("Game.Orbit").Order(10).Saved("secret").Defaults("Turn", 90.0f);
+//     Register<Orbit>("Game.Orbit").Order(10).Saved("secret").Defaults("Turn", 90.0f).Ignored("editorColour");
 //
 // Public fields are saved in templates and scenes and copied by cloning, others only when named. Each subsystem
 // registers its types by an explicit call (`RegisterEngineTypes()`), never by static objects. Then:
@@ -126,6 +126,7 @@ public:
     std::vector<Field> fields;          // those of the bases first
     std::vector<Operation> operations;  // the same
     std::vector<std::pair<std::string, int64_t>> enumerators;
+    std::vector<std::string_view> ignored;  // see Registration::Ignored
 
     void* (*make)() = nullptr;                // a new object; none for abstract classes
     void (*destroy)(void* object) = nullptr;  // what `make` made
@@ -150,6 +151,9 @@ public:
     const Operation* FindOperation(std::string_view name, size_t arguments) const;
     // The public one with exactly these parameters.
     const Operation* FindOperation(std::string_view name, std::span<const Type* const> parameters) const;
+
+    // Whether content may name it here though nothing reads it; also what a base ignores.
+    bool Ignores(std::string_view name) const;
 
     // "" and none when unknown.
     std::string EnumName(int64_t value) const;

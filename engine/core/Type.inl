@@ -430,6 +430,11 @@ public:
     }
     Registration& Saved(auto... names) { return SetSaved(true, names...); }
     Registration& NotSaved(auto... names) { return SetSaved(false, names...); }
+    // Members that stored content has and nothing here reads. Every other unknown one is a slip, and told.
+    Registration& Ignored(auto... names) {
+        (type_.ignored.emplace_back(names), ...);
+        return *this;
+    }
     // Values of the last parameters, for calls that leave them out.
     Registration& Defaults(const char* operation, auto... values) {
         type_.ChangeOperation(operation, [&](Operation& each) { each.defaults = {Variant(values)...}; });

@@ -142,7 +142,7 @@ private:
                 while (next < fields.size() && fields[next].name != in_.key()) ++next;
             }
             if (next == fields.size()) {
-                if (!references_ || !references_->ReadOther(in_, type, object)) in_.Skip();
+                if (type.Ignores(in_.key()) || !references_ || !references_->ReadOther(in_, type, object)) in_.Skip();
                 continue;
             }
             const FieldPlace& field = fields[next++];

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/json/StrictRecords.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Quat.h"
 
@@ -112,6 +113,12 @@ TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
         }
     }
     EXPECT_THROW(ReadJson<Pet>("{\"x\":" + std::string(100000, '[')), FormatError);
+}
+
+TEST(RecordsTest, WhatNothingReadsIsKnownByNameAndAllElseIsASlip) {
+    Register<Weapon>("Test.Weapon").Ignored("editorColour");
+    EXPECT_EQ(ReadJsonStrictly<Bow>(R"({"editorColour": [1, {}], "range": 20})", "bow.json").range, 20);
+    EXPECT_THROW(ReadJsonStrictly<Bow>(R"({"editorColor": 1})", "bow.json"), FormatError);
 }
 
 TEST(RecordsTest, TextsWithEscapes) {

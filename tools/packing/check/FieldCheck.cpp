@@ -36,6 +36,8 @@ void FieldCheck::Members(const Type& type) {
         } else if ((in_.key() == "enabled" && type.Is(TypeOf<Component>())) ||
                    (in_.key() == "name" && type.Is(TypeOf<Asset>()))) {
             if (!Tell(type, in_.key())) in_.Skip();
+        } else if (type.Ignores(in_.key())) {
+            in_.Skip();
         } else {
             in_.Fail(fmt::format("\"{}\", which {} hasn't got", in_.key(), type.fullName));
         }
