@@ -159,7 +159,11 @@ void Animator::Begin() {
 void Animator::Store(int hash, double value) {
     if (!ready()) return;
     if (!begun_) Begin();
-    if (int index = controller_->base()->FindParameter(hash); index >= 0) values_[size_t(index)] = value;
+    const int index = controller_->base()->FindParameter(hash);
+    if (index < 0) return;
+    // What a curve says of a whole number may be 2.9999998.
+    const bool isWhole = parameters()[size_t(index)].type != ParameterType::Float;
+    values_[size_t(index)] = isWhole ? std::round(value) : value;
 }
 
 double Animator::ValueOf(int hash) const {

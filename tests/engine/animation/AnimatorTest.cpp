@@ -15,13 +15,19 @@ std::vector<std::string> calls;
 struct Steps : Component {
     float glow = 0;
     Color tint;
+    int count = 0;
+    const Color& shade() const { return shade_; }
+    void SetShade(const Color& shade) { shade_ = shade; }
     void Step(int foot) { calls.push_back(fmt::format("step {}", foot)); }
     void Shout() { calls.push_back("shout"); }
     void Vanish() {
         calls.push_back("vanish");
         sceneObject().SetActive(false);
     }
-    BOOST_DESCRIBE_CLASS(Steps, (Component), (glow, tint, Step, Shout, Vanish), (), ())
+    BOOST_DESCRIBE_CLASS(Steps, (Component), (glow, tint, count, Step, Shout, Vanish), (), ())
+
+private:
+    Color shade_{0.1f, 0.2f, 0.3f, 1};
 };
 
 struct Teller : StateMachineBehaviour {
@@ -57,7 +63,7 @@ struct AnimatorTest : testing::Test {
     AnimatorTest() {
         calls.clear();
         Animator::Install(world);
-        Register<Steps>("Test.Steps");
+        Register<Steps>("Test.Steps").Property<&Steps::shade, &Steps::SetShade>("shade");
         Register<Teller>("Test.Teller");
         controller->parameters = {{"speed"}, {"attack", ParameterType::Trigger}};
         AnimatorLayer& layer = controller->layers.emplace_back();
@@ -214,6 +220,25 @@ TEST_F(AnimatorTest, ClipsWriteFieldsParametersAndActiveFlags) {
     EXPECT_FLOAT_EQ(steps.tint.g, 0.5f);
     EXPECT_FLOAT_EQ(animator.GetFloat("speed"), 0.25f);
     EXPECT_FALSE(hand.sceneObject().activeSelf());
+}
+
+TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
+    controller->parameters.push_back({"step", ParameterType::Int});
+    idle->fields = {{"", "Steps", "shade.a", AnimationCurve::Constant(0, 1, 0.5f)},
+                    {"hand", "Transform", "localScale.y", AnimationCurve::Constant(0, 1, 3)},
+                    {"", "Steps", "count", AnimationCurve::Constant(0, 1, 2.9999998f)},
+                    {"", "Animator", "step", AnimationCurve::Constant(0, 1, 2.9999998f)},
+                    {"", "Steps", "tint", AnimationCurve::Constant(0, 1, 1)}};
+    Steps& steps = body.AddComponent<Steps>();
+    body.AddComponent<Steps>();
+    Animator& animator = Add();
+    world.Frames(3, 0.1f);
+    EXPECT_EQ(steps.shade(), (Color{0.1f, 0.2f, 0.3f, 0.5f}));
+    EXPECT_EQ(hand.localScale(), (Vec3{1, 3, 1}));
+    EXPECT_EQ(steps.count, 3);
+    EXPECT_EQ(animator.GetInteger("step"), 3);
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("a clip moves \"tint\" of Steps on \"body\", which has no such number"));
 }
 
 TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {

@@ -37,7 +37,15 @@ struct Lever : Component {
     std::string heard;
     void Awake() override { ++awake; }
     void Hear(const std::string& what) { heard += what; }
-    BOOST_DESCRIBE_CLASS(Lever, (Component), (force, door, other, things, label, sheet, spare, pulled, Hear), (), ())
+    void Meet(SceneObject& whom) { heard += whom.name() + " "; }
+    void Join(Lever* lever) { heard += fmt::format("{} ", lever->force); }
+    void Ring() { heard += "ring "; }
+    void Ring(bool loudly) { heard += loudly ? "RING " : "hush "; }
+    void Pull() { pulled.Invoke(); }
+    BOOST_DESCRIBE_CLASS(Lever, (Component),
+                         (force, door, other, things, label, sheet, spare, pulled, Hear, Meet, Join, (void())Ring,
+                          (void(bool))Ring, Pull),
+                         (), ())
 };
 
 const char* lamp = R"({
@@ -104,6 +112,30 @@ TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
     EXPECT_EQ(model->root().transform().Child(0).GetComponent<Lever>()->heard, "");
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
+}
+
+TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBring) {
+    Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
+        {"target": ".", "operation": "Meet", "argument": {"object": "Bulb"}},
+        {"target": ".", "operation": "Join", "argument": {"object": "Bulb"}}, {"target": ".", "operation": "Ring"}]}}},
+        "children": [{"name": "Bulb", "components": {"Lever": {"force": 7}}}]})");
+    Lever& lever = *Instantiate(*model).GetComponent<Lever>();
+    lever.transform().Child(0).sceneObject().SetName("glow");  // not the template's own
+    lever.pulled.Invoke({0.5f});
+    EXPECT_EQ(lever.heard, "glow 7 ring ");
+    lever.pulled.calls.erase(lever.pulled.calls.begin(), lever.pulled.calls.begin() + 2);
+    lever.pulled.Invoke({true});
+    EXPECT_EQ(lever.heard, "glow 7 ring RING ");
+}
+
+TEST_F(ContentTest, EventsThatRingEachOtherEnd) {
+    Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
+        {"target": ".", "operation": "Pull"}, {"target": ".", "operation": "Pull"}]}}}})");
+    Lever& lever = *Instantiate(*model).GetComponent<Lever>();
+    for (int time = 0; time < 2; ++time) {
+        lever.Pull();
+        EXPECT_THAT(world.TakeComplaints(), ElementsAre("events ring each other without end"));
+    }
 }
 
 TEST_F(ContentTest, NamesKindsAndOrder) {
