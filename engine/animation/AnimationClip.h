@@ -89,6 +89,10 @@ public:
     std::vector<FieldMotion> fields;
     std::vector<AnimationEvent> events;  // by time
 
+    // Seconds into it, for a time in lengths that runs on past 1: also after days.
+    float Moment(double time) const {
+        return float(loop ? time - std::floor(time) : std::clamp(time, 0.0, 1.0)) * length;
+    }
     // Worked out at first use; from then on the bones' keys stay as they are.
     const KeyRhythms& rhythms();
 

@@ -34,13 +34,16 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
         return;
     }
     const float value = GetFloat(StringToHash(state.blendParameter));
-    size_t next = 0;
-    while (next < state.blend.size() && state.blend[next].threshold <= value) ++next;
-    if (next == 0) return use(state.blend.front(), 1);
-    if (next == state.blend.size()) return use(state.blend.back(), 1);
-    const float share = InverseLerp(state.blend[next - 1].threshold, state.blend[next].threshold, value);
-    use(state.blend[next - 1], 1 - share);
-    use(state.blend[next], share);
+    const BlendChild *below = nullptr, *above = nullptr;  // the nearest, in whatever order they stand
+    for (const BlendChild& each : state.blend)
+        if (each.threshold <= value)
+            below = below && below->threshold > each.threshold ? below : &each;
+        else
+            above = above && above->threshold <= each.threshold ? above : &each;
+    if (!below || !above) return use(below ? *below : *above, 1);
+    const float share = InverseLerp(below->threshold, above->threshold, value);
+    use(*below, 1 - share);
+    use(*above, share);
 }
 
 int Animator::StringToHash(std::string_view name) {
@@ -225,7 +228,7 @@ float Animator::SpeedOf(const AnimatorState& state) const {
 void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
     LayerRun& run = layers_[size_t(layer)];
     if (run.next.state >= 0) CutBlend(layer);
-    Playing entering{state, offset, offset, false};
+    Playing entering{state, offset, offset, offset, false};
     if (blendSeconds > 0 && run.current.state >= 0) {
         run.next = entering;
         run.blend = 0;
@@ -331,20 +334,18 @@ void Animator::AddLayer(int layer) {
 
 void Animator::AddMixed() {
     if (!mixed_ || mixWeight_ <= 0) return;
-    const float at = mixed_->loop ? Repeat(float(mixTime_), 1) : Clamp01(float(mixTime_));
-    pose_.Add(*mixed_, at * mixed_->length, mixWeight_, layerCount());
+    pose_.Add(*mixed_, mixed_->Moment(mixTime_), mixWeight_, layerCount());
 }
 
 void Animator::AddSamples(int layer, const Playing& playing, float weight) {
     if (weight <= 0) return;
     ForEachClip(*Flat(layer).states[size_t(playing.state)].data, [&](AnimationClip& clip, float share, float) {
-        float at = clip.loop ? Repeat(float(playing.time), 1) : Clamp01(float(playing.time));
-        pose_.Add(clip, at * clip.length, weight * share, layer);
+        pose_.Add(clip, clip.Moment(playing.time), weight * share, layer);
     });
 }
 
 void Animator::Mix(Strong<AnimationClip> clip, float weight, float speed) {
-    if (clip != mixed_) mixTime_ = 0;
+    if (clip != mixed_ || weight <= 0) mixTime_ = 0;
     mixed_ = std::move(clip);
     mixWeight_ = weight;
     mixSpeed_ = speed;

@@ -98,6 +98,7 @@ private:
     struct Playing {
         int state = -1;
         double time = 0, last = 0;  // in lengths
+        double asked = 0;           // when its ways were last looked at; not while it blends in
         bool entered = false;
     };
     struct Left {  // of a blend that was cut short: it fades out as it stood
@@ -132,7 +133,7 @@ private:
     void AdvancePlaying(Playing& playing, int layer, float seconds);
     bool TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny);
     bool MayReenter(int layer, const AnimatorController::Way& way) const;
-    bool IsOpen(const AnimatorController::Way& way, const Playing& playing) const;
+    bool IsOpen(const AnimatorController::Way& way, const Playing& playing, double since) const;
     void UseTriggers(const AnimatorController::Way& way);
     int Arrive(int layer, int machine);
     void Enter(int layer, int state, float blendSeconds, float offset);

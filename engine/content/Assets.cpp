@@ -49,12 +49,14 @@ private:
             this, true);
     }
     void Visit(const Type& type, void* reference) {
-        Object* object = nullptr;
-        if (type.kind == Type::Kind::Any) {
-            if (auto* ref = std::get_if<Ref<Object>>(&static_cast<Variant*>(reference)->value())) object = ref->get();
-        } else {
-            object = type.access->object(reference);
-        }
+        type.kind == Type::Kind::Any ? Visit(*static_cast<Variant*>(reference)) : Visit(type.access->object(reference));
+    }
+    void Visit(const Variant& value) {
+        if (auto* ref = std::get_if<Ref<Object>>(&value.value())) Visit(ref->get());
+        if (value.isList() && lists_.insert(&value.list()).second)
+            for (const Variant& each : value.list()) Visit(each);
+    }
+    void Visit(Object* object) {
         if (auto* asset = dynamic_cast<Asset*>(object)) return Mark(*asset);
         // Part of a template: the whole of it is in use.
         auto* component = dynamic_cast<Component*>(object);
@@ -64,6 +66,7 @@ private:
     }
 
     std::unordered_set<const Asset*> marked_;
+    std::unordered_set<const Variant::List*> lists_;
 };
 
 }  // namespace

@@ -161,7 +161,8 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
 void TreeReader::AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text) {
     for (const std::unique_ptr<Component>& present : object.components())
         if (&present->type() == &type && nth-- == 0) return void(bodies_.push_back({present.get(), text}));
-    bodies_.push_back({&builder_.AddComponent(object, type), text});
+    const bool isThere = type.Is(TypeOf<Transform>()) && object.transform().type().Is(type);
+    bodies_.push_back({isThere ? &object.transform() : &builder_.AddComponent(object, type), text});
 }
 
 void TreeReader::Fill() {

@@ -241,6 +241,35 @@ TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
                 ElementsAre("a clip moves \"tint\" of Steps on \"body\", which has no such number"));
 }
 
+TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
+    idle->bones = {{"", {}, {}, {{0, 1}, {Vec3::one, Vec3::one * 2}}},
+                   {"hand", {}, {{0}, {Quat::Euler(0, 90, 0)}}, {}}};
+    walk->bones = idle->bones;
+    Add();
+    for (const float x : {1.0f, 2.0f, 3.0f}) {
+        body.transform().SetPosition({x, 0, 0});
+        hand.SetLocalPosition({0, x, 0});
+        hand.SetLocalScale(Vec3::one * x);
+        world.Frame(0.1f);
+        EXPECT_EQ(body.transform().position(), (Vec3{x, 0, 0}));
+        EXPECT_EQ(hand.localPosition(), (Vec3{0, x, 0}));
+        EXPECT_EQ(hand.localScale(), Vec3::one * x);
+        EXPECT_FLOAT_EQ(Angle(hand.localRotation(), Quat::identity), 90);
+        EXPECT_GT(body.transform().localScale().x, 1);
+        body.SetActive(false);  // a pool lends it out anew, and it stands elsewhere
+        body.SetActive(true);
+    }
+}
+
+TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
+    std::vector<AnimatorState>& states = controller->layers[0].machine.states;
+    states[0].transitions[0].conditions.clear();
+    states[1].transitions = {{.to = "attack", .hasExitTime = true, .exitTime = 0.2f}};
+    Animator& animator = Add();
+    world.Frames(3, 0.3f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
+}
+
 TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     Animator& animator = Add();
     animator.SetFloat("speed", 0.4f);
@@ -353,7 +382,7 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     controller->parameters.push_back({"id", ParameterType::Int});
     states[0].clip = nullptr;
     states[0].blendParameter = "mix";
-    states[0].blend = {{shine(1), 0}, {shine(3), 1}};
+    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // in any order
     states[1].clip = shine(10);
     Steps& steps = body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -393,6 +422,10 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     look.leadBoneWeight = 0.5f;
     world.Frames(10, 0.1f);
     EXPECT_NEAR(heading(), 40, 0.1f) << "half as far as necks can turn";
+    DestroyImmediate(visitor.sceneObject());
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(heading(), 0, 0.1f) << "nobody is there any more";
+    look.SetTarget(&body.transform());
     look.SetTarget(nullptr);
     EXPECT_NEAR(heading(), 0, 0.1f);
 }

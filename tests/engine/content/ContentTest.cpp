@@ -48,6 +48,11 @@ struct Lever : Component {
                          (), ())
 };
 
+struct Board : Transform {
+    float width = 1;
+    BOOST_DESCRIBE_CLASS(Board, (Transform), (width), (), ())
+};
+
 const char* lamp = R"({
     "tag": "Player", "layer": 4, "position": [1, 2, 3], "rotation": [0, 90, 0],
     "components": {"Lever": [{"force": 5, "door": "Door", "other": {"object": ".", "index": 1}, "things": [".", "#bulb", "/lamp/Door"],
@@ -63,6 +68,7 @@ struct ContentTest : testing::Test {
         AddContentKinds();
         Register<Lever>("Test.Lever");
         Register<Sheet>("Test.Sheet");
+        Register<Board>("Test.Board");
     }
     ~ContentTest() {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
@@ -128,6 +134,19 @@ TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBri
     EXPECT_EQ(lever.heard, "glow 7 ring RING ");
 }
 
+TEST_F(ContentTest, ACopyOfATemplateMayBecomeARicherKindOfTransform) {
+    Bundle* bundle = Open("a.ab", {{"outer", "template", R"({"template": "plain", "position": [0, 3, 0],
+                                        "components": {"Board": {"width": 5}}})"},
+                                   {"plain", "template", R"({"components": {"Lever": {"door": "."}},
+                                        "children": [{"name": "Knob"}]})"}});
+    SceneObject& live = Instantiate(*bundle->Load<Template>());
+    EXPECT_EQ(live.components().size(), 2u);
+    EXPECT_EQ(dynamic_cast<Board&>(live.transform()).width, 5);
+    EXPECT_EQ(live.transform().position().y, 3);
+    EXPECT_EQ(live.transform().Find("Knob")->parent(), &live.transform());
+    EXPECT_EQ(live.GetComponent<Lever>()->door.get(), &live.transform());
+}
+
 TEST_F(ContentTest, EventsThatRingEachOtherEnd) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
         {"target": ".", "operation": "Pull"}, {"target": ".", "operation": "Pull"}]}}}})");
@@ -180,7 +199,10 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     EXPECT_EQ(Assets::UnloadUnreferenced().count, 1u);
     EXPECT_TRUE(one && model);
     EXPECT_FALSE(two);
+    lever.pulled.calls.push_back({nullptr, "", Variant::List{model.get()}});
     lever.spare = nullptr;
+    EXPECT_EQ(Assets::UnloadUnreferenced().count, 0u);
+    lever.pulled.calls.clear();
     EXPECT_EQ(Assets::UnloadUnreferenced().count, 1u);
     EXPECT_FALSE(model);
 
