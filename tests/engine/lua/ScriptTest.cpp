@@ -70,10 +70,17 @@ TEST_F(ScriptTest, EndlessThingsEndInErrors) {
              "Fill(names[name]) end)) end Fill('$me')",
              "local function f() coroutine.wrap(f)() end f()",
              "local function f() assert(coroutine.resume(coroutine.create(f))) end f()",
+             "local function f() table.sort({1, 2}, f) end f()",
+             "local function f() assert(load(f)) end f()",
+             "local t = setmetatable({}, {}) getmetatable(t).__tostring = function() return ('%s'):format(t) end "
+             "print(t)",
+             "local t = setmetatable({}, {}) getmetatable(t).__tostring = function() print(t) end print(t)",
+             "local t = setmetatable({}, {}) getmetatable(t).__lt = function() table.sort({t, t}) end table.sort({t, "
+             "t})",
              "local word word = require('lpeg').P(1) / function(text) return word:match(text) end word:match('a')",
          }) {
         SCOPED_TRACE(endless);
-        EXPECT_TRUE(ErrorOfText(endless).ends_with("stack overflow"));
+        EXPECT_THAT(ErrorOfText(endless), testing::EndsWith("stack overflow"));
     }
     scripts.SetFunction("Host", [](lua_State*) {
         ScriptState::current().Function("Back")();
