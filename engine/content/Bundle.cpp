@@ -110,7 +110,10 @@ Asset* Bundle::Load(std::string_view wantedName, const std::type_info& wanted) {
 }
 
 Asset* Bundle::LoadEntry(size_t entry) {
-    if (loaded_[entry]) return loaded_[entry].get();
+    if (Asset* known = loaded_[entry].get()) {
+        Assets::NoteAskedFor(*known);
+        return known;
+    }
     const std::string what = fmt::format("{}: {}", name(), entries_[entry].name);
     if (!loading_.insert(entry).second) {
         LogError("{} contains itself", what);

@@ -219,6 +219,36 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     EXPECT_THROW(Instantiate(*lamp), MissingObject);
 }
 
+TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
+    std::vector<PackedItem> items;
+    for (const char* name : {"litter", "passed on", "asked for", "wanted late"})
+        items.push_back({name, "text", "", ""});
+    Bundle* bundle = Open("a.ab", items);
+    std::vector<Ref<TextAsset>> notes;
+    for (const PackedItem& item : items) notes.emplace_back(bundle->Load<TextAsset>(item.name));
+    std::vector<Lever*> levers;
+    for (int i = 0; i < 64; ++i) {
+        levers.push_back(&SceneObject::Create("lever").AddComponent<Lever>());
+        levers.back()->pulled.calls.resize(1);
+    }
+    const auto hold = [&](size_t lever, TextAsset* note) { levers[lever]->pulled.calls[0].argument = note; };
+    hold(0, notes[1].get());
+    // Each look at the clock finds that the frame is over.
+    levers[0]->StartSequence(Assets::UnloadInSteps([] { return 0.0; }));
+    int frames = 0;
+    for (; notes[0] && frames < 100; ++frames) {
+        hold(frames % 2 ? 0 : 63, notes[1].get());
+        hold(frames % 2 ? 63 : 0, nullptr);
+        if (frames == 3) hold(5, bundle->Load<TextAsset>("asked for"));
+        if (frames == 5)
+            SceneObject::Create("new").AddComponent<Lever>().pulled.calls = {{nullptr, "", notes[3].get()}};
+        world.Frame(0.01f);
+    }
+    EXPECT_GT(frames, 6) << "some at a time";
+    EXPECT_LT(frames, 100);
+    EXPECT_TRUE(notes[1] && notes[2] && notes[3]);
+}
+
 TEST_F(ContentTest, WorkersOpenAndPrepare) {
     AssetKinds::Add<TextAsset>(
         "shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },
