@@ -5,7 +5,6 @@
 #include "engine/animation/Animation.h"
 #include "engine/animation/AnimationTypes.h"
 #include "engine/animation/ClipEvents.h"
-#include "engine/animation/LookAnimator.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -49,16 +48,6 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
 int Animator::StringToHash(std::string_view name) {
     int hash = int(crc32(0, reinterpret_cast<const Bytef*>(name.data()), uInt(name.size())));
     return hash == 0 || hash == -1 ? 1 : hash;
-}
-
-void RegisterAnimationTypes() {
-    Register<AnimationClip>("engine.AnimationClip");
-    Register<StateMachineBehaviour>("engine.StateMachineBehaviour");
-    Register<AnimatorController>("engine.AnimatorController");
-    Register<AnimatorOverrideController>("engine.AnimatorOverrideController");
-    Register<Animator>("engine.Animator").Saved("controller_");
-    Register<Animation>("engine.Animation");
-    Register<LookAnimator>("engine.LookAnimator").Saved("target_");
 }
 
 void Animator::Install(World& world) {
