@@ -106,9 +106,7 @@ void Animator::OnDestroy() {
 
 void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     if (controller == controller_) return;
-    std::unordered_map<int, double> kept;
-    if (begun_)
-        for (size_t i = 0; i < values_.size(); ++i) kept[StringToHash(parameters()[i].name)] = values_[i];
+    const std::unordered_map<int, double> kept = ValuesByName();
     DisableBehaviours();
     if (!alive()) return;  // ended by one of them
     controller_ = std::move(controller);
@@ -116,8 +114,25 @@ void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     begun_ = false;
     if (!ready()) return;
     Begin();
+    TakeValues(kept);
+}
+
+std::unordered_map<int, double> Animator::ValuesByName() const {
+    std::unordered_map<int, double> values;
+    for (size_t i = 0; begun_ && i < values_.size(); ++i) values[names_[i]] = values_[i];
+    return values;
+}
+void Animator::TakeValues(const std::unordered_map<int, double>& values) {
     for (size_t i = 0; i < values_.size(); ++i)
-        if (auto old = kept.find(StringToHash(parameters()[i].name)); old != kept.end()) values_[i] = old->second;
+        if (auto known = values.find(names_[i]); known != values.end()) values_[i] = known->second;
+}
+
+void Animator::Settle() {
+    if (begun_ && version_ == controller_->base()->version()) return;
+    const std::unordered_map<int, double> kept = ValuesByName();
+    recording_ = nullptr;
+    Begin();
+    TakeValues(kept);
 }
 
 void Animator::Rebind() {
@@ -136,8 +151,13 @@ const AnimatorController::Layer& Animator::Flat(int layer) const {
 
 void Animator::Begin() {
     begun_ = true;
+    version_ = controller_->base()->version();
     values_.clear();
-    for (const AnimatorParameter& parameter : parameters()) values_.push_back(parameter.initial);
+    names_.clear();
+    for (const AnimatorParameter& parameter : parameters()) {
+        values_.push_back(parameter.initial);
+        names_.push_back(StringToHash(parameter.name));
+    }
     layers_.assign(controller_->base()->Flat().size(), {});
     for (size_t i = 0; i < layers_.size(); ++i) layers_[i].weight = i == 0 ? 1 : controller_->base()->layers[i].weight;
     std::vector<ClipPose::Mask> masks;
@@ -150,7 +170,7 @@ void Animator::Begin() {
 
 void Animator::Store(int hash, double value) {
     if (!ready()) return;
-    if (!begun_) Begin();
+    Settle();
     const int index = controller_->base()->FindParameter(hash);
     if (index < 0) return;
     // What a curve says of a whole number may be 2.9999998.
@@ -161,7 +181,7 @@ void Animator::Store(int hash, double value) {
 double Animator::ValueOf(int hash) const {
     int index = ready() ? controller_->base()->FindParameter(hash) : -1;
     if (index < 0) return 0;
-    return begun_ ? values_[size_t(index)] : parameters()[size_t(index)].initial;
+    return begun_ && size_t(index) < values_.size() ? values_[size_t(index)] : parameters()[size_t(index)].initial;
 }
 
 // ---- states
@@ -172,7 +192,7 @@ void Animator::Play(int stateHash, int layer, float normalizedTime) {
 
 void Animator::CrossFade(int stateHash, float seconds, int layer, float normalizedTime) {
     if (!ready()) return;
-    if (!begun_) Begin();
+    Settle();
     for (int i = std::max(layer, 0); i < (layer < 0 ? layerCount() : std::min(layer + 1, layerCount())); ++i) {
         int state = Flat(i).Find(stateHash);
         if (state < 0) continue;
@@ -194,7 +214,7 @@ bool Animator::IsInTransition(int layer) const {
 }
 
 AnimatorStateInfo Animator::InfoOf(int layer, const Playing& playing) const {
-    if (playing.state < 0) return {};
+    if (playing.state < 0 || size_t(playing.state) >= Flat(layer).states.size()) return {};
     const AnimatorController::State& state = Flat(layer).states[size_t(playing.state)];
     bool loop = false;
     ForEachClip(*state.data, [&](AnimationClip& clip, float, float) { loop |= clip.loop; });
@@ -264,7 +284,7 @@ void Animator::Advance(float seconds) {
 }
 
 void Animator::MoveOn(float seconds) {
-    if (!begun_) Begin();
+    Settle();
     if (recorderMode() == RecorderMode::Playback) return ShowMoment();
     const float step = seconds * speed;
     for (int i = 0; i < layerCount(); ++i) {

@@ -118,6 +118,9 @@ private:
     bool ready() const { return controller_ && controller_->base(); }
     const AnimatorController::Layer& Flat(int layer) const;
     void Begin();
+    void Settle();  // its first beginning, or anew with a changed controller
+    std::unordered_map<int, double> ValuesByName() const;
+    void TakeValues(const std::unordered_map<int, double>& values);
     void Store(int hash, double value);
     double ValueOf(int hash) const;
     std::shared_ptr<StateMachineBehaviour> BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original);
@@ -156,6 +159,8 @@ private:
 
     Strong<RuntimeAnimatorController> controller_;
     std::vector<double> values_;  // of the parameters; whole numbers keep all their digits
+    std::vector<int> names_;      // theirs, as hashes
+    int version_ = 0;             // of the controller
     std::vector<LayerRun> layers_;
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;

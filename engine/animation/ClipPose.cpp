@@ -54,16 +54,15 @@ void ClipPose::TakeRest() {
 // ---- what a clip moves
 
 const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
-    auto [place, isNew] = bindings_.try_emplace(&clip);
-    Binding& binding = place->second;
-    if (!isNew) return binding;
-    binding.clip = &clip;
+    Binding& binding = bindings_[&clip];
+    const KeyRhythms& rhythms = clip.rhythms();
+    if (binding.clip && binding.version == clip.version()) return binding;
+    binding = {&clip, {}, {}, &rhythms, clip.version()};
     for (const BoneMotion& motion : clip.bones) {
         binding.bones.push_back(BoneAt(motion.path, binding.bones.size()));
         Note(binding.bones.back(), motion);
     }
     for (const FieldMotion& motion : clip.fields) binding.fields.push_back(FieldAt(motion));
-    binding.rhythms = &clip.rhythms();
     return binding;
 }
 

@@ -52,6 +52,7 @@ private:
         std::vector<int> bones;
         std::vector<int> fields;
         const KeyRhythms* rhythms = nullptr;
+        int version = 0;  // of the clip when it was read
     };
     struct Part {
         const Binding* binding;

@@ -81,6 +81,13 @@ void TellUnknownField(const JsonReader& in, std::string_view owner) {
     if (told->insert(name).second) LogWarning("{}: there is no field {}", in.name(), name);
 }
 
+void TellUndescribed(JsonReader& in, const Type& type) {
+    static auto* told = new std::set<std::string>;
+    if (told->insert(std::string(in.key()) + type.fullName).second)
+        LogWarning("{}: no file can fill {}, which is {}", in.name(), in.key(), type.fullName);
+    in.Skip();
+}
+
 TreeReader::Only::Only(std::vector<const Type*> kinds) {
     onlyKinds = std::move(kinds);
 }

@@ -270,6 +270,23 @@ TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
 }
 
+TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
+    Animator& animator = Add();
+    animator.SetFloat("speed", 1);
+    world.Frames(4, 0.3f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
+    idle->bones = {{"hand", {{0}, {{7, 0, 0}}}, {}, {}}};
+    walk->bones.insert(walk->bones.begin(), 20, {"foot", {}, {}, {}});
+    AnimatorStateMachine& machine = controller->layers[0].machine;
+    machine.states = {{.name = "sit", .clip = idle}};
+    machine.any.clear();
+    controller->parameters.insert(controller->parameters.begin(), 20, {"new"});
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("sit"));
+    EXPECT_EQ(animator.GetFloat("speed"), 1);
+    EXPECT_EQ(hand.localPosition().x, 7);
+}
+
 TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     Animator& animator = Add();
     animator.SetFloat("speed", 0.4f);
