@@ -426,6 +426,15 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     auto heading = [&] { return Angle(body.transform().forward(), hand.forward()); };
     world.Frame(0.1f);
     EXPECT_NEAR(heading(), 24, 0.1f) << "it takes its time";
+    const Ref<SceneObject> guest = &SceneObject::Create("guest");
+    guest->transform().SetPosition({-5, 0, 5});
+    look.SetTarget(&guest->transform());
+    world.Frames(10, 0.1f);
+    EXPECT_LT(hand.forward().x, 0);
+    DestroyImmediate(*guest);
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(heading(), 0, 0.1f) << "nobody is there any more";
+    look.SetTarget(&visitor);
     for (const bool moved : {false, true}) {  // also by a clip
         if (moved) {
             idle->bones[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
@@ -439,10 +448,6 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     look.leadBoneWeight = 0.5f;
     world.Frames(10, 0.1f);
     EXPECT_NEAR(heading(), 40, 0.1f) << "half as far as necks can turn";
-    DestroyImmediate(visitor.sceneObject());
-    world.Frames(10, 0.1f);
-    EXPECT_NEAR(heading(), 0, 0.1f) << "nobody is there any more";
-    look.SetTarget(&body.transform());
     look.SetTarget(nullptr);
     EXPECT_NEAR(heading(), 0, 0.1f);
 }
