@@ -30,7 +30,12 @@ class Marker {
 public:
     explicit Marker(const std::vector<Strong<Asset>*>& stored) {
         MarkHeld(stored);
-        ForEachObject([this](SceneObject& object) { pending_.emplace_back(&object); });
+        const auto takeScene = [this](const Scene& scene) {
+            for (SceneObject* root : scene.roots()) TakeTree(*root);
+        };
+        for (const std::unique_ptr<Scene>& scene : Scenes::all()) takeScene(*scene);
+        takeScene(Scenes::persistent());
+        if (const Scene* arriving = Scenes::arriving()) takeScene(*arriving);
     }
     // False while there is more to do.
     bool FollowUntil(double moment) {
@@ -47,13 +52,9 @@ public:
         }
         return true;
     }
-    // And what came to life since it began, or is held since.
+    // From what somebody holds since.
     void CatchUp(const std::vector<Strong<Asset>*>& stored) {
         MarkHeld(stored);
-        ForEachObject([this](SceneObject& object) {
-            for (const std::unique_ptr<Component>& component : object.components())
-                if (component->instanceId() > begun_) pending_.emplace_back(component.get());
-        });
         FollowUntil(whole);
     }
     // One that came later may be needed by what wasn't looked at again.
@@ -66,19 +67,13 @@ private:
         for (const Strong<Asset>* asset : stored)
             if ((*asset)->strongCount() > 1) Mark(*asset->get());  // the other one is the store's own
     }
-    template <class Visit>
-    static void ForEachObject(Visit visit) {
-        auto visitScene = [&](const Scene& scene) {
-            for (SceneObject* root : scene.roots()) root->ForEachInTree(visit);
-        };
-        for (const std::unique_ptr<Scene>& scene : Scenes::all()) visitScene(*scene);
-        visitScene(Scenes::persistent());
-        if (const Scene* arriving = Scenes::arriving()) visitScene(*arriving);
+    void TakeTree(const SceneObject& root) {
+        root.ForEachInTree([this](SceneObject& object) { pending_.emplace_back(&object); });
     }
     void Mark(Asset& asset) {
         if (!marked_.insert(asset.instanceId()).second) return;
         if (auto* model = dynamic_cast<Template*>(&asset))
-            model->root().ForEachInTree([this](SceneObject& object) { pending_.emplace_back(&object); });
+            TakeTree(model->root());
         else
             pending_.emplace_back(&asset);
     }

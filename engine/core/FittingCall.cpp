@@ -15,12 +15,11 @@ Object* PartFor(Object& object, const Type& wanted) {
     return component && wanted.Is(TypeOf<SceneObject>()) ? &component->sceneObject() : nullptr;
 }
 
-// Makes of it what the parameter takes. What nobody has described may fit as well, but isn't known to.
+// Makes of it what the parameter takes. What nobody has described has to be tried.
 bool Fit(Variant& value, const std::type_info& wanted) {
-    if (wanted == typeid(Variant)) return true;
-    if (value.isText()) return wanted == typeid(std::string) || wanted == typeid(std::string_view);
     const Type* type = Type::Find(wanted);
-    if (!type) return false;
+    if (!type || type->kind == Kind::Any || type->kind == Kind::Opaque) return true;
+    if (value.isText()) return type->kind == Kind::Text;
     if (value.isNil()) return type->isOpen;
     if (value.isNumber()) return type->kind > Kind::Bool && type->kind <= Kind::Enum;
     if (value.isList()) return type->kind == Kind::List;
@@ -55,9 +54,12 @@ const Operation* FindForm(const Type& type, std::string_view name, Variant::List
 }
 
 bool CallForm(const std::vector<Object*>& any, std::string_view name, Variant::List arguments) {
-    for (Object* each : any)
-        if (const Operation* form = FindForm(Type::Of(*each), name, arguments))
-            return form->Call(dynamic_cast<void*>(each), arguments), true;
+    for (Object* each : any) {
+        const Operation* form = FindForm(Type::Of(*each), name, arguments);
+        if (!form) continue;
+        form->Call(dynamic_cast<void*>(each), arguments);
+        return true;
+    }
     return false;
 }
 

@@ -240,8 +240,8 @@ TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
         hold(frames % 2 ? 0 : 63, notes[1].get());
         hold(frames % 2 ? 63 : 0, nullptr);
         if (frames == 3) hold(5, bundle->Load<TextAsset>("asked for"));
-        if (frames == 5)
-            SceneObject::Create("new").AddComponent<Lever>().pulled.calls = {{nullptr, "", notes[3].get()}};
+        if (frames == 5)  // when everybody has been looked at
+            SceneObject::Create("new").AddComponent<Lever>().label = bundle->Load<TextAsset>("wanted late");
         world.Frame(0.01f);
     }
     EXPECT_GT(frames, 6) << "some at a time";
