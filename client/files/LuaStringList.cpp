@@ -5,17 +5,39 @@
 
 namespace client {
 
+// What would end a text, or cut it when it is read back, stands there as a number: "a\034b". Else it would run as code.
+static std::string Quote(std::string_view text) {
+    std::string quoted = "\"";
+    for (const char each : text) {
+        const bool isPlain = uint8_t(each) >= ' ' && each != '"' && each != '\\' && each != ',';
+        isPlain ? void(quoted += each) : void(quoted += fmt::format("\\{:03}", uint8_t(each)));
+    }
+    return quoted + "\"";
+}
+
+static std::string Unquote(std::string_view inside) {
+    std::string text;
+    while (!inside.empty()) {
+        std::optional<uint32_t> number;
+        if (inside[0] == '\\' && inside.size() >= 4) number = ParseNumber<uint32_t>(inside.substr(1, 3));
+        text += number ? char(*number) : inside[0];
+        inside.remove_prefix(number ? 4 : 1);
+    }
+    return text;
+}
+
 std::string LuaStringList::ToFileString() const {
-    std::string text = "\t[\"" + name + "\"] = {";
-    for (const std::string& window : windowNames) text += "\"" + window + "\",";
+    std::string text = "\t[" + Quote(name) + "] = {";
+    for (const std::string& window : windowNames) text += Quote(window) + ",";
     return text + "},";
 }
 
 void LuaStringList::FromFileString(std::string_view line) {
     std::string list;
     LuaTableUtils::ReadStringKeyLine(line, name, list);
+    name = Unquote(name);
     for (const std::string& piece : Split(list, ','))
-        if (piece.size() >= 2) windowNames.push_back(piece.substr(1, piece.size() - 2));
+        if (piece.size() >= 2) windowNames.push_back(Unquote(std::string_view(piece).substr(1, piece.size() - 2)));
 }
 
 void LuaStringList::WriteFile(const std::string& path, const LuaStringListTable& data) {

@@ -4,7 +4,7 @@
 //         ["Main"] = {"A","B",},
 //     }
 //
-// Names and texts are written as they are: no quotes, commas or line breaks in them.
+// Quotes, commas and line breaks in names and texts are written as numbers.
 #pragma once
 
 #include "client/Common.h"

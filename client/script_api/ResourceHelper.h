@@ -168,8 +168,12 @@ public:
                            bool syncAsset);
     static SceneObject* CloneGameObject(const std::string& assetBundleName, Transform* parent,
                                         const std::string& abName, bool instantiateInWorldSpace);
-    static SceneObject* CloneGameObject(const Template& gameObject, Transform* parent, const std::string& abName,
+    static SceneObject* CloneGameObject(const SceneObject& gameObject, Transform* parent, const std::string& abName,
                                         bool instantiateInWorldSpace);
+    static SceneObject* CloneGameObject(const Template& gameObject, Transform* parent, const std::string& abName,
+                                        bool instantiateInWorldSpace) {
+        return CloneGameObject(gameObject.root(), parent, abName, instantiateInWorldSpace);
+    }
     static void UnloadPrefab(const std::string& assetBundleName);
     // Those whose bundle has at most so many holders, or all for 0. Tells how many stay.
     static int UnloadAllPrefab(int refCount);
@@ -236,6 +240,7 @@ public:
          HttpPostBI, CancelHttpRequest, CancelAllHttpRequest, Ping, GetNetworkReachability, LoadAssetAsGameObject,
          LoadAssetAsGameObjectInstantiate, LoadPrefab,
          (SceneObject * (const std::string&, Transform*, const std::string&, bool)) CloneGameObject,
+         (SceneObject * (const SceneObject&, Transform*, const std::string&, bool)) CloneGameObject,
          (SceneObject * (const Template&, Transform*, const std::string&, bool)) CloneGameObject, UnloadPrefab,
          UnloadAllPrefab, UpdateScript_LoadGameObjectFromBundle, UpdateScript_CreateWindow, UpdateScript_ShowWindow,
          UpdateScript_BindUILoading, UpdateScript_CloseUILoading, AssetPoolLoader_Preload, AssetPoolLoader_SetCache,

@@ -175,9 +175,9 @@ SceneObject* ResourceHelper::CloneGameObject(const std::string& assetBundleName,
     return &CloneUtility::CloneGameObject(cached->second.prefab->root(), cached->second.assetRef,
                                           Under(parent, instantiateInWorldSpace));
 }
-SceneObject* ResourceHelper::CloneGameObject(const Template& gameObject, Transform* parent, const std::string& abName,
-                                             bool instantiateInWorldSpace) {
-    return &CloneUtility::CloneGameObject(gameObject.root(), AssetCacheManager::CachedBundle(abName),
+SceneObject* ResourceHelper::CloneGameObject(const SceneObject& gameObject, Transform* parent,
+                                             const std::string& abName, bool instantiateInWorldSpace) {
+    return &CloneUtility::CloneGameObject(gameObject, AssetCacheManager::CachedBundle(abName),
                                           Under(parent, instantiateInWorldSpace));
 }
 
@@ -293,6 +293,7 @@ ResourceHelper::Text ResourceHelper::GetSystemInfo(const std::string& key) {
     LogWarning("ResourceHelper.GetSystemInfo");
     static const std::map<std::string, std::string (*)()> values{
         {"deviceUniqueIdentifier", [] { return DeviceInfo::uniqueIdentifier; }},
+        {"deviceName", [] { return DeviceInfo::name; }},
         {"deviceModel", [] { return DeviceInfo::model; }},
         {"operatingSystem", [] { return DeviceInfo::operatingSystem; }},
         {"graphicsDeviceName", [] { return DeviceInfo::graphicsDeviceName; }},

@@ -65,13 +65,17 @@ void Animation::Advance(float seconds) {
 }
 
 void Animation::Step(float seconds) {
-    if (!std::exchange(begun_, true)) pose_.Begin(transform());
     const Strong<AnimationClip> now = playing_;
-    double& time = times_[now.get()];
+    if (now != posed_) {  // what the last one moved, and this one doesn't, stays where it is
+        pose_ = ClipPose();
+        pose_.Begin(transform());
+        posed_ = now;
+    }
+    double& time = times_.try_emplace(now.get(), speed < 0 ? 1 : 0).first->second;
     const double last = time;
     time += double(seconds) * speed / std::max(now->length, 1e-3f);
-    const bool ended = !now->loop && time >= 1;
-    pose_.Add(*now, (now->loop ? Repeat(float(time), 1) : Clamp01(float(time))) * now->length, 1);
+    const bool ended = !now->loop && (speed < 0 ? time <= 0 : time >= 1);
+    pose_.Add(*now, now->Moment(time), 1);
     const std::vector<AnimationEvent> events = EventsBetween(*now, last, time);
     if (ended) Stop();
     pose_.Sample();

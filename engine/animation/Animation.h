@@ -17,7 +17,7 @@ public:
     Strong<AnimationClip> clip;
     std::vector<Strong<AnimationClip>> clips;
     bool playAutomatically = true;
-    float speed = 1;
+    float speed = 1;  // below 0: from its end to its start
 
     // Goes on where the clip stands; one that ended begins anew. False when there is no such clip.
     bool Play(const std::string& name = {});
@@ -40,7 +40,7 @@ private:
     Strong<AnimationClip> playing_;
     std::unordered_map<AnimationClip*, double> times_;  // in lengths, by clip; none: at its start
     ClipPose pose_;
-    bool begun_ = false;
+    Strong<AnimationClip> posed_;  // whose bones it knows
 };
 
 }  // namespace engine

@@ -1,5 +1,8 @@
 #include "engine/animation/AnimationClip.h"
 
+#include "engine/animation/ShapeHash.h"
+#include "engine/core/Time.h"
+
 namespace engine {
 
 // Whoever blends neighbours relies on this: of length 1, the shorter way round.
@@ -10,8 +13,19 @@ static void Align(std::vector<Quat>& keys) {
     }
 }
 
+size_t AnimationClip::Shape() const {
+    size_t shape = HashOf(1, bones, fields);
+    for (const BoneMotion& bone : bones)
+        shape = HashOf(shape, bone.position.times, bone.position.values, bone.rotation.times, bone.rotation.values,
+                       bone.scale.times, bone.scale.values);
+    return shape;
+}
+
 const KeyRhythms& AnimationClip::rhythms() {
+    if (std::exchange(lookedAt_, Time::frameCount()) != Time::frameCount())
+        if (const size_t shape = Shape(); std::exchange(shape_, shape) != shape) rhythms_.reset();
     if (rhythms_) return *rhythms_;
+    ++version_;
     rhythms_.emplace();
     const std::vector<float>* last = nullptr;
     for (int bone = 0; bone < int(bones.size()); ++bone) {

@@ -89,13 +89,21 @@ public:
     std::vector<FieldMotion> fields;
     std::vector<AnimationEvent> events;  // by time
 
-    // Worked out at first use; from then on the bones' keys stay as they are.
+    // Seconds into it, for a time in lengths that runs on past 1: also after days.
+    float Moment(double time) const {
+        return float(loop ? time - std::floor(time) : std::clamp(time, 0.0, 1.0)) * length;
+    }
+    // Worked out at first use, and in the next frame when the clip has changed.
     const KeyRhythms& rhythms();
+    int version() const { return version_; }  // grows then
 
     BOOST_DESCRIBE_CLASS(AnimationClip, (Asset), (length, loop, bones, fields, events), (), ())
 
 private:
+    size_t Shape() const;
     std::optional<KeyRhythms> rhythms_;
+    size_t shape_ = 0;
+    int version_ = 0, lookedAt_ = -1;
 };
 
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include "engine/animation/Animation.h"
 #include "engine/animation/AnimationTypes.h"
 #include "engine/animation/ClipEvents.h"
-#include "engine/animation/LookAnimator.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -34,28 +33,21 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
         return;
     }
     const float value = GetFloat(StringToHash(state.blendParameter));
-    size_t next = 0;
-    while (next < state.blend.size() && state.blend[next].threshold <= value) ++next;
-    if (next == 0) return use(state.blend.front(), 1);
-    if (next == state.blend.size()) return use(state.blend.back(), 1);
-    const float share = InverseLerp(state.blend[next - 1].threshold, state.blend[next].threshold, value);
-    use(state.blend[next - 1], 1 - share);
-    use(state.blend[next], share);
+    const BlendChild *below = nullptr, *above = nullptr;  // the nearest, in whatever order they stand
+    for (const BlendChild& each : state.blend)
+        if (each.threshold <= value)
+            below = below && below->threshold > each.threshold ? below : &each;
+        else
+            above = above && above->threshold <= each.threshold ? above : &each;
+    if (!below || !above) return use(below ? *below : *above, 1);
+    const float share = InverseLerp(below->threshold, above->threshold, value);
+    use(*below, 1 - share);
+    use(*above, share);
 }
 
 int Animator::StringToHash(std::string_view name) {
     int hash = int(crc32(0, reinterpret_cast<const Bytef*>(name.data()), uInt(name.size())));
     return hash == 0 || hash == -1 ? 1 : hash;
-}
-
-void RegisterAnimationTypes() {
-    Register<AnimationClip>("engine.AnimationClip");
-    Register<StateMachineBehaviour>("engine.StateMachineBehaviour");
-    Register<AnimatorController>("engine.AnimatorController");
-    Register<AnimatorOverrideController>("engine.AnimatorOverrideController");
-    Register<Animator>("engine.Animator").Saved("controller_");
-    Register<Animation>("engine.Animation");
-    Register<LookAnimator>("engine.LookAnimator").Saved("target_");
 }
 
 void Animator::Install(World& world) {
@@ -114,9 +106,7 @@ void Animator::OnDestroy() {
 
 void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     if (controller == controller_) return;
-    std::unordered_map<int, double> kept;
-    if (begun_)
-        for (size_t i = 0; i < values_.size(); ++i) kept[StringToHash(parameters()[i].name)] = values_[i];
+    const std::unordered_map<int, double> kept = ValuesByName();
     DisableBehaviours();
     if (!alive()) return;  // ended by one of them
     controller_ = std::move(controller);
@@ -124,8 +114,25 @@ void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     begun_ = false;
     if (!ready()) return;
     Begin();
+    TakeValues(kept);
+}
+
+std::unordered_map<int, double> Animator::ValuesByName() const {
+    std::unordered_map<int, double> values;
+    for (size_t i = 0; begun_ && i < values_.size(); ++i) values[names_[i]] = values_[i];
+    return values;
+}
+void Animator::TakeValues(const std::unordered_map<int, double>& values) {
     for (size_t i = 0; i < values_.size(); ++i)
-        if (auto old = kept.find(StringToHash(parameters()[i].name)); old != kept.end()) values_[i] = old->second;
+        if (auto known = values.find(names_[i]); known != values.end()) values_[i] = known->second;
+}
+
+void Animator::Settle() {
+    if (begun_ && version_ == controller_->base()->version()) return;
+    const std::unordered_map<int, double> kept = ValuesByName();
+    recording_ = nullptr;
+    Begin();
+    TakeValues(kept);
 }
 
 void Animator::Rebind() {
@@ -144,8 +151,13 @@ const AnimatorController::Layer& Animator::Flat(int layer) const {
 
 void Animator::Begin() {
     begun_ = true;
+    version_ = controller_->base()->version();
     values_.clear();
-    for (const AnimatorParameter& parameter : parameters()) values_.push_back(parameter.initial);
+    names_.clear();
+    for (const AnimatorParameter& parameter : parameters()) {
+        values_.push_back(parameter.initial);
+        names_.push_back(StringToHash(parameter.name));
+    }
     layers_.assign(controller_->base()->Flat().size(), {});
     for (size_t i = 0; i < layers_.size(); ++i) layers_[i].weight = i == 0 ? 1 : controller_->base()->layers[i].weight;
     std::vector<ClipPose::Mask> masks;
@@ -158,14 +170,18 @@ void Animator::Begin() {
 
 void Animator::Store(int hash, double value) {
     if (!ready()) return;
-    if (!begun_) Begin();
-    if (int index = controller_->base()->FindParameter(hash); index >= 0) values_[size_t(index)] = value;
+    Settle();
+    const int index = controller_->base()->FindParameter(hash);
+    if (index < 0) return;
+    // What a curve says of a whole number may be 2.9999998.
+    const bool isWhole = parameters()[size_t(index)].type != ParameterType::Float;
+    values_[size_t(index)] = isWhole ? std::round(value) : value;
 }
 
 double Animator::ValueOf(int hash) const {
     int index = ready() ? controller_->base()->FindParameter(hash) : -1;
     if (index < 0) return 0;
-    return begun_ ? values_[size_t(index)] : parameters()[size_t(index)].initial;
+    return begun_ && size_t(index) < values_.size() ? values_[size_t(index)] : parameters()[size_t(index)].initial;
 }
 
 // ---- states
@@ -176,7 +192,7 @@ void Animator::Play(int stateHash, int layer, float normalizedTime) {
 
 void Animator::CrossFade(int stateHash, float seconds, int layer, float normalizedTime) {
     if (!ready()) return;
-    if (!begun_) Begin();
+    Settle();
     for (int i = std::max(layer, 0); i < (layer < 0 ? layerCount() : std::min(layer + 1, layerCount())); ++i) {
         int state = Flat(i).Find(stateHash);
         if (state < 0) continue;
@@ -198,7 +214,7 @@ bool Animator::IsInTransition(int layer) const {
 }
 
 AnimatorStateInfo Animator::InfoOf(int layer, const Playing& playing) const {
-    if (playing.state < 0) return {};
+    if (playing.state < 0 || size_t(playing.state) >= Flat(layer).states.size()) return {};
     const AnimatorController::State& state = Flat(layer).states[size_t(playing.state)];
     bool loop = false;
     ForEachClip(*state.data, [&](AnimationClip& clip, float, float) { loop |= clip.loop; });
@@ -221,7 +237,7 @@ float Animator::SpeedOf(const AnimatorState& state) const {
 void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
     LayerRun& run = layers_[size_t(layer)];
     if (run.next.state >= 0) CutBlend(layer);
-    Playing entering{state, offset, offset, false};
+    Playing entering{state, offset, offset, offset, false};
     if (blendSeconds > 0 && run.current.state >= 0) {
         run.next = entering;
         run.blend = 0;
@@ -268,7 +284,7 @@ void Animator::Advance(float seconds) {
 }
 
 void Animator::MoveOn(float seconds) {
-    if (!begun_) Begin();
+    Settle();
     if (recorderMode() == RecorderMode::Playback) return ShowMoment();
     const float step = seconds * speed;
     for (int i = 0; i < layerCount(); ++i) {
@@ -327,20 +343,18 @@ void Animator::AddLayer(int layer) {
 
 void Animator::AddMixed() {
     if (!mixed_ || mixWeight_ <= 0) return;
-    const float at = mixed_->loop ? Repeat(float(mixTime_), 1) : Clamp01(float(mixTime_));
-    pose_.Add(*mixed_, at * mixed_->length, mixWeight_, layerCount());
+    pose_.Add(*mixed_, mixed_->Moment(mixTime_), mixWeight_, layerCount());
 }
 
 void Animator::AddSamples(int layer, const Playing& playing, float weight) {
     if (weight <= 0) return;
     ForEachClip(*Flat(layer).states[size_t(playing.state)].data, [&](AnimationClip& clip, float share, float) {
-        float at = clip.loop ? Repeat(float(playing.time), 1) : Clamp01(float(playing.time));
-        pose_.Add(clip, at * clip.length, weight * share, layer);
+        pose_.Add(clip, clip.Moment(playing.time), weight * share, layer);
     });
 }
 
 void Animator::Mix(Strong<AnimationClip> clip, float weight, float speed) {
-    if (clip != mixed_) mixTime_ = 0;
+    if (clip != mixed_ || weight <= 0) mixTime_ = 0;
     mixed_ = std::move(clip);
     mixWeight_ = weight;
     mixSpeed_ = speed;

@@ -98,6 +98,7 @@ private:
     struct Playing {
         int state = -1;
         double time = 0, last = 0;  // in lengths
+        double asked = 0;           // when its ways were last looked at; not while it blends in
         bool entered = false;
     };
     struct Left {  // of a blend that was cut short: it fades out as it stood
@@ -117,6 +118,9 @@ private:
     bool ready() const { return controller_ && controller_->base(); }
     const AnimatorController::Layer& Flat(int layer) const;
     void Begin();
+    void Settle();  // its first beginning, or anew with a changed controller
+    std::unordered_map<int, double> ValuesByName() const;
+    void TakeValues(const std::unordered_map<int, double>& values);
     void Store(int hash, double value);
     double ValueOf(int hash) const;
     std::shared_ptr<StateMachineBehaviour> BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original);
@@ -132,7 +136,7 @@ private:
     void AdvancePlaying(Playing& playing, int layer, float seconds);
     bool TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny);
     bool MayReenter(int layer, const AnimatorController::Way& way) const;
-    bool IsOpen(const AnimatorController::Way& way, const Playing& playing) const;
+    bool IsOpen(const AnimatorController::Way& way, const Playing& playing, double since) const;
     void UseTriggers(const AnimatorController::Way& way);
     int Arrive(int layer, int machine);
     void Enter(int layer, int state, float blendSeconds, float offset);
@@ -155,6 +159,8 @@ private:
 
     Strong<RuntimeAnimatorController> controller_;
     std::vector<double> values_;  // of the parameters; whole numbers keep all their digits
+    std::vector<int> names_;      // theirs, as hashes
+    int version_ = 0;             // of the controller
     std::vector<LayerRun> layers_;
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;

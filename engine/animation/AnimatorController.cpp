@@ -1,7 +1,9 @@
 #include "engine/animation/AnimatorController.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/animation/ShapeHash.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 namespace engine {
 namespace {
@@ -103,8 +105,26 @@ int AnimatorController::FindParameter(int hash) const {
     return found == parameterIndex_.end() ? -1 : found->second;
 }
 
+static size_t ShapeOf(size_t shape, const AnimatorStateMachine& machine) {
+    shape = HashOf(shape, machine.states, machine.machines, machine.entry, machine.any, machine.behaviours);
+    for (const AnimatorState& state : machine.states)
+        shape = HashOf(shape, state.blend, state.transitions, state.behaviours);
+    for (const AnimatorStateMachine& inner : machine.machines) shape = ShapeOf(shape, inner);
+    return shape;
+}
+
+int AnimatorController::version() {
+    if (std::exchange(lookedAt_, Time::frameCount()) == Time::frameCount()) return version_;
+    size_t shape = HashOf(1, parameters, layers);
+    for (const AnimatorLayer& layer : layers) shape = ShapeOf(shape, layer.machine);
+    if (std::exchange(shape_, shape) == shape) return version_;
+    flat_.clear();
+    parameterIndex_.clear();
+    return ++version_;
+}
+
 const std::vector<AnimatorController::Layer>& AnimatorController::Flat() {
-    if (!flat_.empty()) return flat_;
+    if (version(); !flat_.empty()) return flat_;
     for (const AnimatorLayer& data : layers) {
         Flattener flattener{*this, {}, {}, {}, {}};
         flattener.Add(data.machine, data.name, -1);

@@ -120,7 +120,8 @@ public:
     std::vector<AnimatorLayer> layers;
 
     AnimatorController* base() override { return this; }
-    // The states of a layer, flat, with their ways resolved. Made at first use.
+    // The states of a layer, flat, with their ways resolved. Made at first use, and in the next frame when anything has
+    // changed.
     struct Way {
         const AnimatorTransition* data;
         int state, machine;           // where it leads: one of them, the other -1; both -1: out of the machine
@@ -143,12 +144,15 @@ public:
         int Find(int hash) const;       // a state by short name, or path; -1
     };
     const std::vector<Layer>& Flat();
+    int version();                      // grows with each change
     int FindParameter(int hash) const;  // -1
 
     BOOST_DESCRIBE_CLASS(AnimatorController, (RuntimeAnimatorController), (parameters, layers), (), ())
 
 private:
     std::vector<Layer> flat_;
+    size_t shape_ = 0;
+    int version_ = 0, lookedAt_ = -1;
     mutable std::unordered_map<int, int> parameterIndex_;
 };
 

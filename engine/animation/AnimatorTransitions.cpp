@@ -21,14 +21,15 @@ static bool Holds(const AnimatorCondition& condition, double value) {
     return false;
 }
 
-bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing) const {
+// An exit time counts when it has passed `since`.
+bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing, double since) const {
     const AnimatorTransition& data = *way.data;
     for (size_t i = 0; i < way.parameters.size(); ++i)
         if (way.parameters[i] < 0 || !Holds(data.conditions[i], values_[size_t(way.parameters[i])])) return false;
     if (!data.hasExitTime || data.exitTime <= 0 || playing.state < 0) return true;
     if (data.exitTime >= 1) return playing.time >= data.exitTime;
     // An exit time below 1 comes round with every loop.
-    return std::floor(playing.time - data.exitTime) > std::floor(playing.last - data.exitTime);
+    return std::floor(playing.time - data.exitTime) > std::floor(since - data.exitTime);
 }
 
 void Animator::UseTriggers(const AnimatorController::Way& way) {
@@ -43,7 +44,7 @@ int Animator::Arrive(int layer, int machine) {
     for (size_t depth = 0; machine >= 0 && depth <= flat.machines.size(); ++depth) {  // ways may lead in a circle
         const AnimatorController::Machine& at = flat.machines[size_t(machine)];
         auto way = std::find_if(at.entry.begin(), at.entry.end(), [&](const auto& each) {
-            return (each.state >= 0 || each.machine >= 0) && IsOpen(each, {});
+            return (each.state >= 0 || each.machine >= 0) && IsOpen(each, {}, 0);
         });
         if (way != at.entry.end()) UseTriggers(*way);
         const int state = way != at.entry.end() ? way->state : at.firstState;
@@ -64,7 +65,9 @@ void Animator::ChooseWay(int layer) {
     const AnimatorController::State& state = flat.states[size_t(Present(layer).state)];
     for (int machine = state.machine; machine >= 0; machine = flat.machines[size_t(machine)].parent)
         if (TakeWay(layer, flat.machines[size_t(machine)].any, true)) return;
-    if (!IsInTransition(layer)) TakeWay(layer, state.ways, false);
+    if (IsInTransition(layer) || TakeWay(layer, state.ways, false)) return;
+    Playing& current = layers_[size_t(layer)].current;
+    current.asked = current.time;
 }
 
 // A way that merely stays open must not begin its own blend anew each frame.
@@ -79,7 +82,7 @@ bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& wa
     const AnimatorController::Layer& flat = Flat(layer);
     const Playing playing = Present(layer);
     for (const AnimatorController::Way& way : ways) {
-        if (!IsOpen(way, playing)) continue;
+        if (!IsOpen(way, playing, fromAny ? playing.last : playing.asked)) continue;
         const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
         const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);  // out: to where the parent begins
         auto before = way.state < 0 ? values_ : decltype(values_)();

@@ -1,5 +1,8 @@
 #include "engine/animation/ClipEvents.h"
 
+#include "engine/core/FittingCall.h"
+#include "engine/core/Log.h"
+
 namespace engine {
 
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to) {
@@ -20,14 +23,16 @@ std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from
 }
 
 void SendEvent(SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn) {
+    const Variant argument = event.asset ? Variant(event.asset.get()) : event.argument;
     std::vector<Ref<Component>> receivers;
     for (const auto& component : object.components()) receivers.push_back(component.get());
     for (const Ref<Component>& receiver : receivers) {
         if (!receiver || !goesOn()) continue;
-        Variant::List arguments;
-        if (receiver->type().FindOperation(event.function, size_t(1)))
-            arguments.push_back(event.asset ? Variant(event.asset.get()) : event.argument);
-        Call(*receiver, event.function, arguments);
+        try {
+            CallFitting({receiver.get()}, event.function, {argument}, true);
+        } catch (const std::exception& error) {
+            LogException(error, event.function);
+        }
     }
 }
 

@@ -15,6 +15,35 @@ int ClipPose::FieldAt(const FieldMotion& motion) {
     return int(fields_.size()) - 1;
 }
 
+using WriteNumber = std::function<void(void* object, float value)>;
+
+// None for what is no number: a whole color, a text.
+static WriteNumber WriterOf(const Field& field) {
+    using Kind = Type::Kind;
+    const Kind kind = field.type->kind;
+    if (!field.isWritable || kind < Kind::Bool || kind > Kind::Enum) return nullptr;
+    if (kind == Kind::Bool) return [field](void* object, float value) { field.Set(object, value > 0.5f); };
+    if (kind == Kind::Float || kind == Kind::Double)
+        return [field](void* object, float value) { field.Set(object, value); };
+    return [field](void* object, float value) { field.Set(object, std::round(value)); };
+}
+
+// "color.r" is the field, then what is in it. Who has a property gives only all of it: that is read, changed and set.
+static WriteNumber WriterOf(const Type& type, std::string_view path) {
+    const size_t dot = path.find('.');
+    const Field* field = type.FindField(path.substr(0, dot));
+    if (!field || dot == path.npos) return field ? WriterOf(*field) : nullptr;
+    const WriteNumber part = WriterOf(*field->type, path.substr(dot + 1));
+    if (!part || !field->isWritable) return nullptr;
+    if (!field->get) return [field = *field, part](void* object, float value) { part(field.At(object), value); };
+    const std::shared_ptr<void> whole(field->type->make(), field->type->destroy);
+    return [field = *field, part, whole](void* object, float value) {
+        field.type->Set(whole.get(), field.Get(object));
+        part(whole.get(), value);
+        field.Set(object, field.type->Get(whole.get()));
+    };
+}
+
 ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
     FieldTarget target;
     Transform* at = motion.path.empty() ? root_.get() : root_->Find(motion.path);
@@ -25,8 +54,7 @@ ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
         return target;
     }
     const Type* type = Type::Find(motion.component);
-    for (const auto& component : at->sceneObject().components())
-        if (type && component->type().Is(*type)) target.component = component.get();
+    target.component = type ? at->sceneObject().GetComponent(*type) : nullptr;
     if (!target.component) return target;
     if (auto* animator = dynamic_cast<Animator*>(target.component.get())) {
         target.write = [animator, hash = Animator::StringToHash(motion.field)](float value) {
@@ -34,26 +62,14 @@ ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
         };
         return target;
     }
-    // "color.r": the field, then what is in it.
-    size_t dot = motion.field.find('.');
-    const Field* field = target.component->type().FindField(std::string_view(motion.field).substr(0, dot));
-    const Field* inner = field && dot != std::string::npos
-                             ? field->type->FindField(std::string_view(motion.field).substr(dot + 1))
-                             : nullptr;
-    if (!field || (dot != std::string::npos && !inner)) {
-        LogWarning("a clip moves \"{}\" of {}, which has no such field", motion.field, target.component->Describe());
-        target.component = nullptr;
+    if (WriteNumber write = WriterOf(target.component->type(), motion.field)) {
+        target.write = [write = std::move(write), object = dynamic_cast<void*>(target.component.get())](float value) {
+            write(object, value);
+        };
         return target;
     }
-    void* object = dynamic_cast<void*>(target.component.get());
-    target.write = [=](float value) {
-        if (inner)
-            inner->Set(field->At(object), value);
-        else if (field->type->kind == Type::Kind::Bool)
-            field->Set(object, value > 0.5f);
-        else
-            field->Set(object, value);
-    };
+    LogWarning("a clip moves \"{}\" of {}, which has no such number", motion.field, target.component->Describe());
+    target.component = nullptr;
     return target;
 }
 

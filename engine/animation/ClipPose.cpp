@@ -6,18 +6,34 @@ static BonePose Read(const Transform& bone) {
     return {bone.localPosition(), bone.localScale(), bone.localRotation()};
 }
 
-static void Write(Transform& bone, const BonePose& pose) {
-    bone.SetLocal(pose.position, pose.rotation, pose.scale);
+// Of the channels that `which` names.
+static void Take(BonePose& to, const BonePose& from, std::bitset<3> which) {
+    if (which[0]) to.position = from.position;
+    if (which[1]) to.rotation = from.rotation;
+    if (which[2]) to.scale = from.scale;
+}
+
+static std::bitset<3> Differences(const BonePose& a, const BonePose& b) {
+    std::bitset<3> differ;
+    differ[0] = a.position != b.position;
+    differ[1] = a.rotation != b.rotation;
+    differ[2] = a.scale != b.scale;
+    return differ;
 }
 
 void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
-    for (size_t i = 0; i < bones_.size(); ++i)  // a second look must not take a pose for the rest
-        if (bones_[i]) engine::Write(*bones_[i], rest_[i]);
+    for (size_t i = 0; i < bones_.size(); ++i) {  // a second look must not take a pose for the rest
+        if (!bones_[i]) continue;
+        BonePose pose = Read(*bones_[i]);
+        Take(pose, rest_[i], moved_[i]);
+        bones_[i]->SetLocal(pose.position, pose.rotation, pose.scale);
+    }
     bones_.clear();
     paths_.clear();
     joints_.clear();
     pose_.clear();
     rest_.clear();
+    moved_.clear();
     fields_.clear();
     bindings_.clear();
     parts_.clear();
@@ -31,22 +47,22 @@ void ClipPose::TakeRest() {
     for (size_t i = 0; i < bones_.size(); ++i) {
         if (!bones_[i]) continue;
         const BonePose now = Read(*bones_[i]);
-        const bool own =
-            now.position == pose_[i].position && now.scale == pose_[i].scale && now.rotation == pose_[i].rotation;
-        if (!own) rest_[i] = now;
+        Take(rest_[i], now, Differences(now, pose_[i]));
     }
 }
 
 // ---- what a clip moves
 
 const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
-    auto [place, isNew] = bindings_.try_emplace(&clip);
-    Binding& binding = place->second;
-    if (!isNew) return binding;
-    binding.clip = &clip;
-    for (const BoneMotion& motion : clip.bones) binding.bones.push_back(BoneAt(motion.path, binding.bones.size()));
+    Binding& binding = bindings_[&clip];
+    const KeyRhythms& rhythms = clip.rhythms();
+    if (binding.clip && binding.version == clip.version()) return binding;
+    binding = {&clip, {}, {}, &rhythms, clip.version()};
+    for (const BoneMotion& motion : clip.bones) {
+        binding.bones.push_back(BoneAt(motion.path, binding.bones.size()));
+        Note(binding.bones.back(), motion);
+    }
     for (const FieldMotion& motion : clip.fields) binding.fields.push_back(FieldAt(motion));
-    binding.rhythms = &clip.rhythms();
     return binding;
 }
 
@@ -61,6 +77,7 @@ int ClipPose::BoneAt(const std::string& path, size_t guess) {
     paths_.push_back(path);
     rest_.push_back(Read(*bone));
     pose_.push_back(rest_.back());
+    moved_.emplace_back();
     joints_.clear();
     for (size_t layer = 0; layer < masks_.size(); ++layer)
         moves_[layer].push_back(masks_[layer].empty() ||
@@ -68,6 +85,16 @@ int ClipPose::BoneAt(const std::string& path, size_t guess) {
                                     return path == top || path.starts_with(top + "/");
                                 }));
     return int(bones_.size()) - 1;
+}
+
+// What is moved for the first time rests where it is now.
+void ClipPose::Note(int bone, const BoneMotion& motion) {
+    if (bone < 0 || !bones_[size_t(bone)]) return;
+    std::bitset<3>& moved = moved_[size_t(bone)];
+    std::bitset<3> fresh;
+    for (size_t channel = 0; channel < 3; ++channel) fresh[channel] = !moved[channel] && motion.Times(int(channel));
+    Take(rest_[size_t(bone)], Read(*bones_[size_t(bone)]), fresh);
+    moved |= fresh;
 }
 
 // ---- a frame
@@ -116,6 +143,15 @@ void ClipPose::Write() {
     parts_ = std::move(parts);  // its memory serves the next frame
 }
 
+// Where others have moved it since, it isn't where it was expected to be: then the answer is false.
+bool ClipPose::LeaveUnmoved(size_t bone, const Transform& transform) {
+    const BonePose now = Read(transform);
+    const std::bitset<3> changed = Differences(now, pose_[bone]) & ~moved_[bone];
+    Take(pose_[bone], now, changed);
+    Take(rest_[bone], now, changed);
+    return changed.none();
+}
+
 void ClipPose::WriteBones() {
     if (!anchored_ || joints_.empty()) {
         TakeAnchor();
@@ -141,6 +177,7 @@ void ClipPose::WriteBones() {
             continue;
         }
         const BonePose& pose = pose_[size_t(joint.bone)];
+        if (!moved_[size_t(joint.bone)].all()) known = LeaveUnmoved(size_t(joint.bone), *transform) && known;
         if (known)
             transform->SetPosed(pose.position, pose.rotation, pose.scale, places_[i],
                                 transform->children().size() != joint.boneChildren);

@@ -5,9 +5,12 @@
 //     pose.Sample();                          // any thread
 //     pose.Write();                           // and ready for the next frame
 //
-// Bones that no added clip has ever moved are never written; the others return to their rest without one. Fields blend
-// among the clips that move them, and keep their value while these have less than half of the weight.
+// What no added clip has ever moved is never written: a clip that only turns a bone leaves its place and size to others.
+// The rest returns to where it was without one. Fields blend among the clips that move them, and keep their value while
+// these have less than half of the weight.
 #pragma once
+
+#include <bitset>
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/core/SceneObject.h"
@@ -49,6 +52,7 @@ private:
         std::vector<int> bones;
         std::vector<int> fields;
         const KeyRhythms* rhythms = nullptr;
+        int version = 0;  // of the clip when it was read
     };
     struct Part {
         const Binding* binding;
@@ -64,6 +68,7 @@ private:
 
     const Binding& BindingOf(AnimationClip& clip);
     int BoneAt(const std::string& path, size_t guess);
+    void Note(int bone, const BoneMotion& motion);
     int FieldAt(const FieldMotion& motion);
     FieldTarget FindField(const FieldMotion& motion) const;
     void TakeAnchor();
@@ -76,6 +81,7 @@ private:
     bool Moves(int layer, int bone) const;
 
     void WriteBones();
+    bool LeaveUnmoved(size_t bone, const Transform& transform);
     void WriteFields(std::span<const Part> parts);
 
     Ref<Transform> root_;
@@ -83,6 +89,7 @@ private:
     std::vector<Ref<Transform>> bones_;
     std::vector<std::string> paths_;
     std::vector<BonePose> rest_;
+    std::vector<std::bitset<3>> moved_;     // by bone: whether any clip moves its position, rotation, scale
     std::vector<std::vector<bool>> moves_;  // by layer with a mask, then bone
     std::vector<FieldTarget> fields_;
     std::unordered_map<AnimationClip*, Binding> bindings_;

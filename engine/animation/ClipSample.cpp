@@ -103,7 +103,9 @@ void ClipPose::SampleLayer(std::span<const Part> parts) {
         if (sum.weight <= 0) continue;
         if (sum.weight < full) sum.Add(pose_[i].position, pose_[i].scale, pose_[i].rotation, 1 - sum.weight);
         const float whole = 1 / sum.weight;
-        pose_[i] = {sum.position * whole, sum.scale * whole, sum.rotation.normalized()};
+        if (moved_[i][0]) pose_[i].position = sum.position * whole;
+        if (moved_[i][1]) pose_[i].rotation = sum.rotation.normalized();
+        if (moved_[i][2]) pose_[i].scale = sum.scale * whole;
     }
 }
 

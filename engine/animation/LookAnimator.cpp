@@ -16,10 +16,11 @@ float LookAnimator::lookAngle() const {
 }
 
 void LookAnimator::LateUpdate() {
-    if (!leadBone || !target_) return;
+    if (!leadBone || (!target_ && !rest_)) return;
     // No clip may move the bone; then it still stands as it was turned last time.
     if (!rest_ || !(leadBone->localRotation() == written_)) rest_ = leadBone->localRotation();
-    const Quat whole = Quat::FromTo(transform().forward(), target_->position() - leadBone->position());
+    const Quat whole = target_ ? Quat::FromTo(transform().forward(), target_->position() - leadBone->position())
+                               : Quat::identity;  // it has gone: the head turns back
     const float angle = std::min(Angle(Quat::identity, whole), maximumAngle) * leadBoneWeight;
     turn_ = RotateTowards(turn_, RotateTowards(Quat::identity, whole, angle), degreesPerSecond * Time::delta());
     leadBone->SetLocalRotation(*rest_);

@@ -6,6 +6,7 @@
 
 #include "engine/audio/AudioTypes.h"
 #include "engine/content/AssetKinds.h"
+#include "engine/core/NamedOperation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
@@ -59,6 +60,11 @@ std::vector<Ref<AudioListener>> AudioMixer::listeners_;
 void RegisterAudioTypes() {
     Register<AudioClip>("engine.AudioClip");
     Register<AudioSource>("engine.AudioSource").Saved("clip_");
+    AddOperation<&AudioSource::Play>("Play");
+    AddOperation<&AudioSource::Stop>("Stop");
+    AddOperation<&AudioSource::Pause>("Pause");
+    AddOperation<&AudioSource::UnPause>("UnPause");
+    AddOperation<+[](AudioSource& it, AudioClip* clip) { it.PlayOneShot(clip); }>("PlayOneShot");
     Register<AudioListener>("engine.AudioListener");
 }
 

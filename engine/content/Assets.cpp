@@ -4,6 +4,7 @@
 #include "engine/content/Template.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 
 namespace engine {
 namespace {
@@ -13,48 +14,84 @@ std::vector<Strong<Asset>>& left() {
     return *left;
 }
 
-// Follows references from what lives.
+// While somebody looks for what can go.
+struct AskedFor {
+    std::unordered_set<int> ids;
+    static inline std::vector<AskedFor*> all;
+    AskedFor() { all.push_back(this); }
+    ~AskedFor() { std::erase(all, this); }
+    AskedFor(const AskedFor&) = delete;
+};
+
+constexpr double whole = std::numeric_limits<double>::infinity();
+
+// Follows references from what lives, as far as there is time.
 class Marker {
 public:
     explicit Marker(const std::vector<Strong<Asset>*>& stored) {
-        for (const Strong<Asset>* asset : stored)
-            if ((*asset)->strongCount() > 1) Mark(*asset->get());  // the other one is the store's own
-        auto markScene = [this](const Scene& scene) {
-            for (SceneObject* root : scene.roots()) MarkTree(*root);
+        MarkHeld(stored);
+        const auto takeScene = [this](const Scene& scene) {
+            for (SceneObject* root : scene.roots()) TakeTree(*root);
         };
-        for (const std::unique_ptr<Scene>& scene : Scenes::all()) markScene(*scene);
-        markScene(Scenes::persistent());
-        if (const Scene* arriving = Scenes::arriving()) markScene(*arriving);
+        for (const std::unique_ptr<Scene>& scene : Scenes::all()) takeScene(*scene);
+        takeScene(Scenes::persistent());
+        if (const Scene* arriving = Scenes::arriving()) takeScene(*arriving);
     }
-    bool IsMarked(const Asset& asset) const { return marked_.contains(&asset); }
+    // False while there is more to do.
+    bool FollowUntil(double moment) {
+        constexpr size_t some = 16;  // between two looks at the clock
+        for (size_t done = 1; !pending_.empty(); ++done) {
+            Object* next = pending_.back().get();
+            pending_.pop_back();
+            if (auto* object = dynamic_cast<SceneObject*>(next))
+                for (const std::unique_ptr<Component>& component : object->components())
+                    Follow(component->type(), *component);
+            else if (const Type* type = next ? Type::Find(typeid(*next)) : nullptr)
+                Follow(*type, *next);
+            if (done % some == 0 && Time::realTime() >= moment) return pending_.empty();
+        }
+        return true;
+    }
+    // From what somebody holds since.
+    void CatchUp(const std::vector<Strong<Asset>*>& stored) {
+        MarkHeld(stored);
+        FollowUntil(whole);
+    }
+    // One that came later may be needed by what wasn't looked at again.
+    bool IsNeeded(const Asset& asset) const {
+        return asset.instanceId() > begun_ || marked_.contains(asset.instanceId());
+    }
 
 private:
+    void MarkHeld(const std::vector<Strong<Asset>*>& stored) {
+        for (const Strong<Asset>* asset : stored)
+            if ((*asset)->strongCount() > 1) Mark(*asset->get());  // the other one is the store's own
+    }
+    void TakeTree(const SceneObject& root) {
+        root.ForEachInTree([this](SceneObject& object) { pending_.emplace_back(&object); });
+    }
     void Mark(Asset& asset) {
-        if (!marked_.insert(&asset).second) return;
+        if (!marked_.insert(asset.instanceId()).second) return;
         if (auto* model = dynamic_cast<Template*>(&asset))
-            MarkTree(model->root());
-        else if (const Type* type = Type::Find(typeid(asset)))
-            Follow(*type, dynamic_cast<void*>(&asset));
+            TakeTree(model->root());
+        else
+            pending_.emplace_back(&asset);
     }
-    void MarkTree(const SceneObject& root) {
-        root.ForEachInTree([this](SceneObject& object) {
-            for (const std::unique_ptr<Component>& component : object.components())
-                Follow(component->type(), dynamic_cast<void*>(component.get()));
-        });
-    }
-    void Follow(const Type& type, void* value) {
+    void Follow(const Type& type, Object& object) {
         type.ForEachReference(
-            value,
+            dynamic_cast<void*>(&object),
             [](void* self, const Type& reference, void* place) { static_cast<Marker*>(self)->Visit(reference, place); },
             this, true);
     }
     void Visit(const Type& type, void* reference) {
-        Object* object = nullptr;
-        if (type.kind == Type::Kind::Any) {
-            if (auto* ref = std::get_if<Ref<Object>>(&static_cast<Variant*>(reference)->value())) object = ref->get();
-        } else {
-            object = type.access->object(reference);
-        }
+        type.kind == Type::Kind::Any ? Visit(*static_cast<Variant*>(reference)) : Visit(type.access->object(reference));
+    }
+    void Visit(const Variant& value) {
+        if (auto* ref = std::get_if<Ref<Object>>(&value.value())) Visit(ref->get());
+        if (value.isList() && lists_.insert(&value.list()).second)
+            for (const Variant& each : value.list()) Visit(each);
+    }
+    void Visit(Object* object) {
         if (auto* asset = dynamic_cast<Asset*>(object)) return Mark(*asset);
         // Part of a template: the whole of it is in use.
         auto* component = dynamic_cast<Component*>(object);
@@ -63,7 +100,10 @@ private:
             if (Template* whole = Template::Of(*part)) Mark(*whole);
     }
 
-    std::unordered_set<const Asset*> marked_;
+    const int begun_ = NextInstanceId();
+    std::vector<Ref<Object>> pending_;
+    std::unordered_set<int> marked_;
+    std::unordered_set<const Variant::List*> lists_;
 };
 
 }  // namespace
@@ -72,25 +112,57 @@ void Assets::Keep(Strong<Asset> asset) {
     left().push_back(std::move(asset));
 }
 
+std::vector<Strong<Asset>*> Assets::Stored() {
+    std::vector<Strong<Asset>*> stored;
+    for (Bundle* bundle : Bundle::All())
+        for (Strong<Asset>& asset : bundle->loaded_)
+            if (asset) stored.push_back(&asset);
+    std::erase_if(left(), [](const Strong<Asset>& asset) { return !asset; });
+    for (Strong<Asset>& asset : left()) stored.push_back(&asset);
+    return stored;
+}
+
+size_t Assets::LetGo(const std::function<bool(const Asset&)>& which) {
+    std::vector<Strong<Asset>> going;
+    for (Strong<Asset>* asset : Stored())
+        if (which(**asset)) going.push_back(std::move(*asset));
+    const size_t count = going.size();
+    going.clear();
+    for (Bundle* bundle : Bundle::All()) bundle->archive_->Know(bundle->loaded_);
+    return count;
+}
+
 Assets::Unloading Assets::UnloadUnreferenced() {
     Unloading gone;
-    for (bool again = true; again;) {  // what went may have been the last to hold others
-        again = false;
-        std::vector<Strong<Asset>*> stored;
-        for (Bundle* bundle : Bundle::All())
-            for (Strong<Asset>& asset : bundle->loaded_)
-                if (asset) stored.push_back(&asset);
-        std::erase_if(left(), [](const Strong<Asset>& asset) { return !asset; });
-        for (Strong<Asset>& asset : left()) stored.push_back(&asset);
-        Marker marker(stored);
-        std::vector<Strong<Asset>> going;
-        for (Strong<Asset>* asset : stored)
-            if (!marker.IsMarked(**asset)) going.push_back(std::move(*asset));
-        gone.count += going.size();
-        again = !going.empty();
+    for (size_t count = 1; count > 0; gone.count += count) {  // what went may have been the last to hold others
+        Marker marker(Stored());
+        marker.FollowUntil(whole);
+        count = LetGo([&](const Asset& asset) { return !marker.IsNeeded(asset); });
     }
-    for (Bundle* bundle : Bundle::All()) bundle->archive_->Know(bundle->loaded_);
     return gone;
+}
+
+void Assets::NoteAskedFor(const Asset& asset) {
+    for (AskedFor* each : AskedFor::all) each->ids.insert(asset.instanceId());
+}
+
+Sequence Assets::UnloadInSteps(std::function<double()> secondsOfThisFrame) {
+    constexpr int mostRounds = 8;
+    std::unordered_set<int> unneeded;  // in the last round
+    for (int round = 0; round < mostRounds; ++round) {
+        AskedFor asked;
+        Marker marker(Stored());
+        while (!marker.FollowUntil(Time::realTime() + secondsOfThisFrame())) co_await NextFrame();
+        marker.CatchUp(Stored());
+        std::unordered_set<int> now;
+        LetGo([&](const Asset& asset) {
+            const int id = asset.instanceId();
+            if (marker.IsNeeded(asset) || asked.ids.contains(id)) return false;
+            return unneeded.contains(id) || !now.insert(id).second;
+        });
+        if (now.empty() && unneeded.empty()) break;
+        unneeded = std::move(now);
+    }
 }
 
 }  // namespace engine

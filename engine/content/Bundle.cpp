@@ -17,7 +17,7 @@ std::vector<std::unique_ptr<Bundle>>& open() {
 
 // Whatever is wrong with a bundle is told once, and the caller gets none.
 template <class Work>
-auto Attempt(const std::string& what, Work work) -> decltype(work()) {
+auto OrNone(const std::string& what, Work work) -> decltype(work()) {
     try {
         return work();
     } catch (const std::exception& error) {
@@ -45,20 +45,20 @@ Bundle* Bundle::Keep(std::shared_ptr<Archive> archive) {
 
 Bundle* Bundle::Open(const std::filesystem::path& path, uint64_t offset) {
     AssertMainThread();
-    return Attempt("bundle can't be opened",
-                   [&] { return Keep(std::make_shared<Archive>(ZipReader::FromFile(path, offset))); });
+    return OrNone("bundle can't be opened",
+                  [&] { return Keep(std::make_shared<Archive>(ZipReader::FromFile(path, offset))); });
 }
 
 Bundle* Bundle::Open(Bytes content, const std::string& name) {
     AssertMainThread();
-    return Attempt("bundle can't be opened",
-                   [&] { return Keep(std::make_shared<Archive>(ZipReader::FromMemory(std::move(content), name))); });
+    return OrNone("bundle can't be opened",
+                  [&] { return Keep(std::make_shared<Archive>(ZipReader::FromMemory(std::move(content), name))); });
 }
 
 std::shared_ptr<BundleRequest> Bundle::OpenAsync(std::filesystem::path path, uint64_t offset) {
     auto request = std::make_shared<BundleRequest>();
     ThreadPool::Shared().Start([request, path = std::move(path), offset](const Job&) mutable {
-        std::shared_ptr<Archive> archive = Attempt(
+        std::shared_ptr<Archive> archive = OrNone(
             "bundle can't be opened", [&] { return std::make_shared<Archive>(ZipReader::FromFile(path, offset)); });
         MainThread::Post([request = std::move(request), archive = std::move(archive)] {
             if (archive) request->bundle_ = Keep(archive);
@@ -110,14 +110,17 @@ Asset* Bundle::Load(std::string_view wantedName, const std::type_info& wanted) {
 }
 
 Asset* Bundle::LoadEntry(size_t entry) {
-    if (loaded_[entry]) return loaded_[entry].get();
+    if (Asset* known = loaded_[entry].get()) {
+        Assets::NoteAskedFor(*known);
+        return known;
+    }
     const std::string what = fmt::format("{}: {}", name(), entries_[entry].name);
     if (!loading_.insert(entry).second) {
         LogError("{} contains itself", what);
         return nullptr;
     }
     AssetFile file = FileOf(entry);
-    Asset* asset = Attempt(what, [&] { return Make(entry, file); });
+    Asset* asset = OrNone(what, [&] { return Make(entry, file); });
     loading_.erase(entry);
     return asset;
 }

@@ -81,6 +81,13 @@ void TellUnknownField(const JsonReader& in, std::string_view owner) {
     if (told->insert(name).second) LogWarning("{}: there is no field {}", in.name(), name);
 }
 
+void TellUndescribed(JsonReader& in, const Type& type) {
+    static auto* told = new std::set<std::string>;
+    if (told->insert(std::string(in.key()) + type.fullName).second)
+        LogWarning("{}: no file can fill {}, which is {}", in.name(), in.key(), type.fullName);
+    in.Skip();
+}
+
 TreeReader::Only::Only(std::vector<const Type*> kinds) {
     onlyKinds = std::move(kinds);
 }
@@ -161,7 +168,8 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
 void TreeReader::AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text) {
     for (const std::unique_ptr<Component>& present : object.components())
         if (&present->type() == &type && nth-- == 0) return void(bodies_.push_back({present.get(), text}));
-    bodies_.push_back({&builder_.AddComponent(object, type), text});
+    const bool isThere = type.Is(TypeOf<Transform>()) && object.transform().type().Is(type);
+    bodies_.push_back({isThere ? &object.transform() : &builder_.AddComponent(object, type), text});
 }
 
 void TreeReader::Fill() {

@@ -30,6 +30,8 @@ namespace engine {
 
 // A misspelt member would be missed without a word. Told once; where the class has changed, old files go on without it.
 void TellUnknownField(const JsonReader& in, std::string_view owner);
+// Nor does anybody fill a set or a pair, which have no description.
+void TellUndescribed(JsonReader& in, const Type& type);
 
 // A reference with a number, where an object has several components of the field's class.
 struct ObjectAddress {
@@ -68,6 +70,7 @@ private:
     void AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text);
     void Read(JsonReader& in, const Type& type, void* reference) override;
     bool ReadOther(JsonReader& in, const Type& type, void* object) override;
+    void ReadUndescribed(JsonReader& in, const Type& type, void*) override { TellUndescribed(in, type); }
     SceneObject* FindObject(std::string_view path) const;
 
     JsonReader& in_;
@@ -86,6 +89,7 @@ public:
     explicit AssetReferences(AssetFile& file) : file_(file) {}
     void Read(JsonReader& in, const Type& type, void* reference) override;
     bool ReadOther(JsonReader& in, const Type& type, void* object) override;
+    void ReadUndescribed(JsonReader& in, const Type& type, void*) override { TellUndescribed(in, type); }
 
 private:
     void ReadInPlace(JsonReader& in, const Type& type, void* reference);

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "engine/core/Claimed.h"
+#include "engine/core/Object.h"
 
 namespace engine {
 
@@ -19,6 +20,12 @@ void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer);
 // All that anybody has on it, and on where it is, end without a word: it begins a new life.
 void DropClaims(SceneObject& object);
 void DropClaims(Component& component);
+
+// What somebody wants of the original for a while, a copy doesn't take over: it gets what holds without claims. Each kind
+// of them adds its own way.
+using CopyWithoutClaims = std::function<void(const Object& original, Object& copy)>;
+std::vector<CopyWithoutClaims>& WaysToCopyUnclaimed();
+void CopyUnclaimed(const Object& original, Object& copy);
 
 template <class Key, class T>
 class ClaimsByObject {
@@ -41,6 +48,12 @@ public:
         return true;
     }
 
+    // None while nobody claims it.
+    const Claimed<T>* Find(const Key& key) const {
+        const auto found = list_.find(key);
+        return found == list_.end() || !found->second->isClaimed() ? nullptr : found->second.get();
+    }
+
     // Claims of it end without a word.
     void Drop(const Key& key) {
         if (!list_.empty()) list_.erase(key);
@@ -61,7 +74,13 @@ private:
 template <class Target, class T>
 class SetterClaims {
 public:
-    explicit SetterClaims(void (Target::*set)(T)) : set_(set) {}
+    // `copy` sets it on what has run no hook yet.
+    SetterClaims(void (Target::*set)(T), void (*copy)(Target& copy, T value)) : set_(set) {
+        WaysToCopyUnclaimed().push_back([this, copy](const Object& original, Object& twin) {
+            const Claimed<T>* claimed = list_.Find(original.instanceId());
+            if (Target* target = claimed ? dynamic_cast<Target*>(&twin) : nullptr) copy(*target, claimed->own());
+        });
+    }
 
     void Set(Claim<T>& claim, Target& target, T wish, T now) {
         list_.Set(claim, target.instanceId(), wish, now, [this, target = Ref<Target>(&target)](const T& value) {

@@ -3,6 +3,7 @@
 #include "engine/core/ClaimsByObject.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Time.h"
+#include "engine/core/TreeBuilder.h"
 #include "engine/core/World.h"
 
 namespace engine {
@@ -26,7 +27,7 @@ std::string Component::Describe() const {
 }
 
 static auto& claimedSwitches() {
-    static auto* claims = new SetterClaims(&Component::SetEnabled);
+    static auto* claims = new SetterClaims(&Component::SetEnabled, &TreeBuilder::SetEnabled);
     return *claims;
 }
 void ClaimSwitch(Claim<bool>& claim, Component& component, bool enabled) {

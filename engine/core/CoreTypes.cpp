@@ -1,5 +1,6 @@
 // The types that everybody counts on: numbers and texts by the names that scripts use, shapes, the core's own classes.
 #include "engine/core/Asset.h"
+#include "engine/core/NamedOperation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
@@ -48,6 +49,16 @@ void RegisterCoreTypes() {
         .Property<&Transform::localRotation, &Transform::SetLocalRotation>("localRotation")
         .Property<&Transform::localEulerAngles, &Transform::SetLocalEulerAngles>("localEulerAngles")
         .Property<&Transform::localScale, &Transform::SetLocalScale>("localScale");
+    AddOperation<+[](Transform& child, Transform* parent) { child.SetParent(parent); }>("SetParent");
+    AddOperation<+[](Transform& child, Transform* parent, bool staysInWorld) {
+        child.SetParent(parent, staysInWorld ? Placement::World : Placement::Local);
+    }>("SetParent");
+    AddOperation<&Transform::SetSiblingIndex>("SetSiblingIndex");
+    AddOperation<&Transform::SetAsFirstSibling>("SetAsFirstSibling");
+    AddOperation<&Transform::SetAsLastSibling>("SetAsLastSibling");
+    AddOperation<&Transform::DetachChildren>("DetachChildren");
+    AddOperation<+[](Transform& it, float x, float y, float z) { it.Translate({x, y, z}); }>("Translate");
+    AddOperation<+[](Transform& it, float x, float y, float z) { it.Rotate({x, y, z}); }>("Rotate");
 }
 
 }  // namespace engine

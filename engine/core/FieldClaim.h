@@ -38,7 +38,15 @@ public:
 private:
     // Never destroyed: a claim may end at the very last.
     static auto& claims() {
-        static auto* all = new ClaimsByObject<int, T>;
+        static auto* all = [] {
+            auto* made = new ClaimsByObject<int, T>;
+            WaysToCopyUnclaimed().push_back([made](const Object& original, Object& copy) {
+                const Claimed<T>* claimed = made->Find(original.instanceId());
+                Target* target = claimed ? dynamic_cast<Target*>(&copy) : nullptr;
+                if (target && target->*field == claimed->get()) target->*field = claimed->own();
+            });
+            return made;
+        }();
         return *all;
     }
     Ref<Target> target_;

@@ -1,5 +1,6 @@
 #include "engine/core/Instantiate.h"
 
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/Scene.h"
 #include "engine/core/TreeBuilder.h"
@@ -17,6 +18,7 @@ public:
         builder_.Describe(to, from.tag(), from.layer(), from.activeSelf());
         const Transform& place = from.transform();
         TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale());
+        if (!from.isTemplate()) CopyUnclaimed(from, to);
         twins_.Add(from, to);
         for (const std::unique_ptr<Component>& component : from.components())
             CopyComponent(*component,
@@ -36,6 +38,7 @@ private:
     void CopyComponent(const Component& from, Component& to) {
         from.type().Copy(dynamic_cast<void*>(&to), dynamic_cast<const void*>(&from));
         TreeBuilder::SetEnabled(to, from.enabled());
+        if (!from.sceneObject().isTemplate()) CopyUnclaimed(from, to);
         twins_.Add(from, to);
         components_.push_back(&to);
     }
@@ -58,6 +61,8 @@ SceneObject& TreeBuilder::AddCopy(const SceneObject& original, Transform* parent
 // `component` becomes the copy's one at the same place, before any hook can change the copy.
 static SceneObject& CopyTree(const SceneObject& original, const Placing& placing, const Component** component) {
     AssertMainThread();
+    if (placing.parent && !placing.parent->alive())
+        throw MissingObject(fmt::format("\"{}\" was copied below what has ended", original.name()));
     TreeBuilder builder(placing.parent ? placing.parent->sceneObject().scene() : &Scenes::active(), placing.parent);
     SceneObject& copy = builder.AddCopy(original, nullptr);
     copy.SetName(original.name() + "(Clone)");
@@ -66,7 +71,11 @@ static SceneObject& CopyTree(const SceneObject& original, const Placing& placing
     if (placing.parent && placing.keep == Placement::World) {
         place.SetPosition(place.localPosition());
         place.SetRotation(place.localRotation());
-        place.SetLocalScale(place.localScale() / placing.parent->lossyScale());
+        const Vec3 below = placing.parent->lossyScale();
+        Vec3 scale = place.localScale();
+        for (int axis = 0; axis < 3; ++axis)  // below something hidden it stays as it is
+            if (below[axis] != 0) scale[axis] /= below[axis];
+        place.SetLocalScale(scale);
     }
     if (placing.position) place.SetPosition(*placing.position);
     if (placing.rotation) place.SetRotation(*placing.rotation);

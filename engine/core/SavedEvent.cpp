@@ -1,28 +1,39 @@
 #include "engine/core/SavedEvent.h"
 
+#include "engine/core/FittingCall.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 
 namespace engine {
 
-// Makes the call on the target or on the part of it that can take these arguments.
-static bool Make(const SavedCall& call, const Variant::List& arguments) {
-    if (Call(*call.target, call.operation, arguments)) return true;
-    auto* object = dynamic_cast<SceneObject*>(call.target.get());
-    if (!object) return false;
-    for (const std::unique_ptr<Component>& component : object->components())
-        if (component->type().FindOperation(call.operation, arguments.size()))
-            return Call(*component, call.operation, arguments).has_value();
-    return false;
+static bool Make(const SavedCall& call, const Variant::List& brought) {
+    std::vector<Object*> any{call.target.get()};
+    if (auto* object = dynamic_cast<SceneObject*>(call.target.get()))
+        for (const std::unique_ptr<Component>& component : object->components()) any.push_back(component.get());
+    const bool isGiven = !call.argument.isNil();
+    return CallFitting(any, call.operation, isGiven ? Variant::List{call.argument} : brought, !isGiven);
 }
 
+// An event that is told of what it caused may go on so for ever: then all of them end.
+struct Ringing {
+    static inline int depth = 0;
+    static inline bool isEndless = false;
+    Ringing() {
+        constexpr int most = 100;
+        if (++depth <= most || std::exchange(isEndless, true)) return;
+        LogError("events ring each other without end");
+    }
+    ~Ringing() { isEndless = --depth > 0 && isEndless; }
+};
+
 void SavedEvent::Invoke(const Variant::List& arguments) {
+    const Ringing ringing;
     for (const SavedCall& call : std::vector<SavedCall>(calls)) {  // a call may end the event's owner
+        if (Ringing::isEndless) return;
         if (!call.target) continue;
         try {
-            bool made = Make(call, call.argument.isNil() ? arguments : Variant::List{call.argument}) ||
-                        (call.argument.isNil() && !arguments.empty() && Make(call, {}));
-            if (!made) LogWarning("\"{}\" has no operation \"{}\" for this event", call.target->name(), call.operation);
+            if (!Make(call, arguments))
+                LogWarning("\"{}\" has no operation \"{}\" for this event", call.target->name(), call.operation);
         } catch (const std::exception& error) {
             LogException(error, call.operation);
         }

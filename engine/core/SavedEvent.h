@@ -5,8 +5,10 @@
 //     onDestroy.listeners.Add([] { ... });           // code may listen as well
 //
 //     "onDestroy": {"calls": [{"target": "../Door", "operation": "Open", "argument": 3}]}
+//     "onClick": {"calls": [{"target": "/Chat", "operation": "EmotClick", "argument": {"object": "."}}]}
 //
-// The target's first component that has the operation answers, unless the target itself does.
+// The target's first component that has the operation answers, unless the target itself does. Of several forms the one
+// is called that takes the argument (FittingCall.h).
 #pragma once
 
 #include "engine/core/Signal.h"
@@ -26,7 +28,7 @@ public:
     std::vector<SavedCall> calls;
     Signal<void()> listeners;  // not stored
 
-    // One that fails is logged, the others are still made.
+    // One that fails is logged, the others are still made. Events that ring each other end with an error in the log.
     void Invoke(const Variant::List& arguments = {});
 
     BOOST_DESCRIBE_CLASS(SavedEvent, (), (calls), (), ())

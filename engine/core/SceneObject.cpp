@@ -58,11 +58,12 @@ void SceneObject::SetTag(const std::string& tag) {
 
 // Never destroyed: a claim may end at the very last.
 static auto& claimedLayers() {
-    static auto* claims = new SetterClaims(&SceneObject::SetLayer);
+    static auto* claims = new SetterClaims(
+        &SceneObject::SetLayer, +[](SceneObject& copy, int layer) { copy.SetLayer(layer); });
     return *claims;
 }
 static auto& claimedActivity() {
-    static auto* claims = new SetterClaims(&SceneObject::SetActive);
+    static auto* claims = new SetterClaims(&SceneObject::SetActive, &TreeBuilder::SetActive);
     return *claims;
 }
 static void CheckLayer(int layer) {
@@ -74,6 +75,13 @@ void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer) {
 }
 void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active) {
     claimedActivity().Set(claim, object, active, object.activeSelf());
+}
+std::vector<CopyWithoutClaims>& WaysToCopyUnclaimed() {
+    static auto* ways = new std::vector<CopyWithoutClaims>;
+    return *ways;
+}
+void CopyUnclaimed(const Object& original, Object& copy) {
+    for (const CopyWithoutClaims& way : WaysToCopyUnclaimed()) way(original, copy);
 }
 std::vector<std::function<void(int)>>& TransformClaimLists() {
     static auto* lists = new std::vector<std::function<void(int)>>;
@@ -142,15 +150,14 @@ Component& SceneObject::AddComponent(const Type& type, const std::function<void(
     World& world = World::current();
     std::unique_ptr<Component> made = MakeComponent(type);
     Component& component = *made;
-    if (type.Is(TypeOf<Transform>())) {
-        ReplaceTransform(std::move(made));
-        if (fill) fill(component);
-        world.Refresh(component);
-        return component;
+    const bool isTransform = type.Is(TypeOf<Transform>());
+    isTransform ? ReplaceTransform(std::move(made)) : components_.push_back(std::move(made));
+    if (fill) {
+        World::Filling filling(component);  // it may be switched, or end itself, before its first hook
+        fill(component);
     }
-    if (fill) fill(component);
-    components_.push_back(std::move(made));
-    if (!template_)
+    if (!component.alive()) return component;
+    if (!template_ && !isTransform)
         for (HookList& hooks : world.hooks_) hooks.Place(component);
     world.Refresh(component);
     return component;

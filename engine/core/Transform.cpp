@@ -207,7 +207,7 @@ Transform* Transform::Find(std::string_view path) const {
     std::string_view first = path.substr(0, slash);
     for (Transform* child : children())
         if (child->name() == first)
-            return slash == std::string_view::npos ? child : child->Find(path.substr(slash + 1));
+            if (Transform* found = slash == path.npos ? child : child->Find(path.substr(slash + 1))) return found;
     return nullptr;
 }
 

@@ -46,6 +46,10 @@ private:
         static auto* all = [] {
             auto* made = new ClaimsByObject<int, Wish>;
             TransformClaimLists().push_back([made](int transform) { made->Drop(transform); });
+            WaysToCopyUnclaimed().push_back([made](const Object& original, Object& copy) {
+                const Claimed<Wish>* claimed = made->Find(original.instanceId());
+                if (claimed) (dynamic_cast<Transform&>(copy).*set)(claimed->own().first);
+            });
             return made;
         }();
         return *all;

@@ -29,6 +29,10 @@ SceneObject& TreeBuilder::AddObject(std::string name, Transform* parent, const T
 }
 
 Component& TreeBuilder::AddComponent(SceneObject& object, const Type& type) {
+    if (type.Is(TypeOf<Transform>())) {
+        object.ReplaceTransform(object.MakeComponent(type));
+        return object.transform();
+    }
     Component& component = *object.components_.emplace_back(object.MakeComponent(type));
     if (!object.template_)
         for (HookList& hooks : World::current().hooks_) hooks.Place(component);

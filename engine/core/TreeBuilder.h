@@ -21,6 +21,7 @@ public:
     ~TreeBuilder();
 
     SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
+    // A kind of transform takes the place of the present one.
     static Component& AddComponent(SceneObject& object, const Type& type);
     // A copy with all below it: saved fields, and references turned to its own parts.
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);

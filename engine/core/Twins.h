@@ -40,9 +40,16 @@ private:
             auto& ref = *static_cast<AnyRef*>(reference);
             if (Object* twin = Find(ref)) ref.MoveTo(*twin);
         } else if (type.kind == Type::Kind::Any) {
-            auto& variant = *static_cast<Variant*>(reference);
-            auto* ref = std::get_if<Ref<Object>>(&variant.value());
-            if (Object* twin = ref ? Find(*ref) : nullptr) variant = twin;
+            Turn(*static_cast<Variant*>(reference));
+        }
+    }
+    void Turn(Variant& variant) const {
+        if (auto* ref = std::get_if<Ref<Object>>(&variant.value())) {
+            if (Object* twin = Find(*ref)) variant = twin;
+        } else if (variant.isList()) {
+            Variant::List own = variant.list();  // the original's is shared
+            for (Variant& each : own) Turn(each);
+            variant = std::move(own);
         }
     }
 

@@ -170,7 +170,13 @@ World::Assembly::~Assembly() noexcept(false) {
         if (component) world.Refresh(*component);
 }
 
+World::Filling::~Filling() {
+    component_.serial_ = serial_;
+    if (std::uncaught_exceptions() > errors_ && &component_ != &component_.transform()) current().Kill(component_);
+}
+
 void World::Refresh(Component& component) {
+    if (component.serial_ < 0) return;  // it is being filled
     if (assembling_ > 0) {
         assembled_.push_back(&component);
         return;

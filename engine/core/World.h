@@ -86,6 +86,18 @@ private:
         double due;
     };
 
+    // No hook runs on it until it is filled; what can't be filled goes.
+    class Filling {
+    public:
+        explicit Filling(Component& component) : component_(component), serial_(std::exchange(component.serial_, -1)) {}
+        ~Filling();
+
+    private:
+        Component& component_;
+        int64_t serial_;
+        int errors_ = std::uncaught_exceptions();
+    };
+
     void AdvanceClocks(double seconds);
     void RunFixedSteps();
     void RunStarts();

@@ -3,6 +3,7 @@
 #include <zip.h>
 
 #include "engine/core/Errors.h"
+#include "engine/files/RestingFile.h"
 
 namespace engine {
 namespace {
@@ -17,6 +18,64 @@ std::string TextOf(zip_error_t& error) {
 bool IsPlausible(const zip_stat_t& info, uint64_t archiveSize) {
     return info.comp_size <= archiveSize && info.size <= info.comp_size * 1040 + 1024;
 }
+
+// A part of a file, as the archive library asks for it.
+struct FileSource {
+    RestingFile file;
+    uint64_t begin, length, place = 0;
+    zip_error_t error{};
+
+    zip_int64_t Read(void* room, uint64_t size) {
+        try {
+            const size_t got =
+                file.ReadAt(begin + place, {static_cast<uint8_t*>(room), size_t(std::min(size, length - place))});
+            place += got;
+            return zip_int64_t(got);
+        } catch (const std::exception&) {  // it can't go through a library in C
+            return Fail(ZIP_ER_READ, EIO);
+        }
+    }
+    zip_int64_t Fail(int kind, int reason = 0) {
+        zip_error_set(&error, kind, reason);
+        return -1;
+    }
+    zip_int64_t Answer(void* data, uint64_t size, zip_source_cmd_t command) {
+        switch (command) {
+            case ZIP_SOURCE_OPEN:
+                place = 0;
+                return 0;
+            case ZIP_SOURCE_READ:
+                return Read(data, size);
+            case ZIP_SOURCE_SEEK: {
+                const zip_int64_t to = zip_source_seek_compute_offset(place, length, data, size, &error);
+                if (to >= 0) place = uint64_t(to);
+                return to < 0 ? -1 : 0;
+            }
+            case ZIP_SOURCE_TELL:
+                return zip_int64_t(place);
+            case ZIP_SOURCE_STAT: {
+                auto& stat = *static_cast<zip_stat_t*>(data);
+                zip_stat_init(&stat);
+                stat.size = length;
+                stat.valid |= ZIP_STAT_SIZE;
+                return sizeof(stat);
+            }
+            case ZIP_SOURCE_ERROR:
+                return zip_error_to_data(&error, data, size);
+            case ZIP_SOURCE_SUPPORTS:
+                return zip_source_make_command_bitmap(ZIP_SOURCE_OPEN, ZIP_SOURCE_READ, ZIP_SOURCE_CLOSE,
+                                                      ZIP_SOURCE_STAT, ZIP_SOURCE_ERROR, ZIP_SOURCE_FREE,
+                                                      ZIP_SOURCE_SEEK, ZIP_SOURCE_TELL, ZIP_SOURCE_SUPPORTS, -1);
+            case ZIP_SOURCE_CLOSE:
+                return 0;
+            case ZIP_SOURCE_FREE:
+                delete this;
+                return 0;
+            default:
+                return Fail(ZIP_ER_OPNOTSUPP);
+        }
+    }
+};
 
 // An entry being read.
 class OpenEntry {
@@ -69,14 +128,18 @@ static zip* Open(zip_source_t* source, zip_error_t& error, const std::string& na
 }
 
 ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset) {
-    std::error_code ignored;
-    uint64_t size = std::filesystem::file_size(path, ignored);
-    if (ignored) throw FileNotFound(fmt::format("can't open \"{}\": {}", path.string(), ignored.message()));
+    RestingFile file(path);
+    const uint64_t size = file.size();
     // libzip takes no bytes at all for an empty archive.
     if (offset >= size) throw FormatError(fmt::format("\"{}\" is no archive: nothing at {}", path.string(), offset));
     zip_error_t error;
     zip_error_init(&error);
-    zip_source_t* source = zip_source_file_create(path.c_str(), offset, offset ? size - offset : -1, &error);
+    const auto answer = [](void* self, void* data, zip_uint64_t length, zip_source_cmd_t command) {
+        return static_cast<FileSource*>(self)->Answer(data, length, command);
+    };
+    auto made = std::make_unique<FileSource>(std::move(file), offset, size - offset);
+    zip_source_t* source = zip_source_function_create(answer, made.get(), &error);
+    if (source) made.release();  // it ends with that
     return ZipReader(path.string(), size - offset, nullptr,
                      std::unique_ptr<zip, Discard>(Open(source, error, path.string())));
 }

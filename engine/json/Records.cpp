@@ -246,13 +246,24 @@ private:
                 while (in_.NextItem()) list.push_back(ReadAny());
                 return list;
             }
-            case JsonReader::Kind::Object: {
-                Vec3 vector;
-                ReadMembers(TypeOf<Vec3>(), &vector);
-                return vector;
-            }
+            case JsonReader::Kind::Object:
+                return ReadAnyObject(in_.Skip());
         }
         return {};
+    }
+
+    // {"object": "../Door"} where somebody knows the objects, else a vector.
+    Variant ReadAnyObject(std::string_view text) {
+        JsonReader first = in_.At(text), in = in_.At(text);
+        first.BeginObject();
+        if (references_ && first.NextMember() && (first.key() == "object" || first.key() == "index")) {
+            Ref<Object> object;
+            references_->Read(in, TypeOf<Ref<Object>>(), &object);
+            return object;
+        }
+        Vec3 vector;
+        Reader(in, references_).ReadMembers(TypeOf<Vec3>(), &vector);
+        return vector;
     }
 
     JsonReader& in_;

@@ -58,7 +58,8 @@ function ipairs(list)
 end
 
 -- A function with the table or object that it gets first. Equal ones count as the same listener.
-function Callback(func, self) return {func, self} end
+local callback = {__call = function(this, ...) return this[1](this[2], ...) end}
+function Callback(func, self) return setmetatable({func, self}, callback) end
 
 local function Vector(name, new)
     local class = {New = new}
@@ -169,7 +170,7 @@ local function DefineClass(name, base, class, readers, writers, staticReaders, s
     return class, face, Read, Write
 end
 
-return Vector2, Vector3, Vector4, Quaternion, Color, DefineClass, KindOfMember
+return Vector2, Vector3, Vector4, Quaternion, Color, callback, DefineClass, KindOfMember
 )lua";
 
 }  // namespace engine::script

@@ -34,6 +34,8 @@ void PushCallback(lua_State* state, const ScriptFunction& function, const Script
     PutElement(state, 1);
     self.Push(state);
     PutElement(state, 2);
+    PushRegistered(state, machine->callbacks);
+    lua_setmetatable(state, -2);
 }
 
 void OpenFunctions(lua_State* state) {

@@ -48,7 +48,8 @@ struct Machine {
     bool isOutside = true;  // no host function was called by scripts
     int nestedCalls = 0;
     uintptr_t firstFrame = 0;  // on the thread's stack, when the state was made
-    int onError = 0, objects = 0, defineClass = 0, kindOfMember = 0, longs = 0, collections = 0, functions = 0;
+    int onError = 0, objects = 0, defineClass = 0, kindOfMember = 0, longs = 0, collections = 0, functions = 0,
+        callbacks = 0;
     std::array<int, 5> vectors{};
     std::string traceback;  // of the last error
     std::vector<WalkedElement> walked;
@@ -161,6 +162,7 @@ int Guarded(lua_State* state) {
 }
 
 void OpenLibraries(lua_State* state);
+bool IsStackFull();  // scripts and what they call have taken as much of the thread's as it may have
 void OpenStruct();
 void OpenLongs(lua_State* state);
 void OpenObjects(lua_State* state);

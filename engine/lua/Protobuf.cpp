@@ -8,6 +8,7 @@
 #include <lua.hpp>
 
 #include "engine/lua/ScriptState.h"
+#include "engine/text/Text.h"
 
 namespace engine::script {
 namespace {
@@ -32,6 +33,7 @@ struct Schema {
     google::protobuf::DescriptorPool pool;
     google::protobuf::DynamicMessageFactory factory{&pool};
     int files = 0;
+    std::set<std::string, std::less<>> texts;  // that were loaded: scripts may start anew
 
     std::unique_ptr<Message> New(const std::string& name) {
         const auto* type = pool.FindMessageTypeByName(name);
@@ -47,6 +49,7 @@ Schema& schema() {
 
 int Load(lua_State* state) {
     const std::string_view text = GetText(state, 1);
+    if (schema().texts.contains(text)) return 0;
     google::protobuf::io::ArrayInputStream stream(text.data(), int(text.size()));
     Complaints complaints;
     google::protobuf::io::Tokenizer words(&stream, &complaints);
@@ -56,6 +59,7 @@ int Load(lua_State* state) {
     const bool isRead = parser.Parse(&words, &file);
     file.set_name(fmt::format("{}.proto", ++schema().files));
     if (!isRead || !schema().pool.BuildFileCollectingErrors(file, &complaints)) throw FormatError(complaints.text);
+    schema().texts.emplace(text);
     return 0;
 }
 
@@ -99,12 +103,30 @@ void ReadField(lua_State* state, Message& message, const FieldDescriptor* field,
     }
 }
 
+bool IsLong(const FieldDescriptor* field) {
+    return field->cpp_type() == FieldDescriptor::CPPTYPE_INT64 || field->cpp_type() == FieldDescriptor::CPPTYPE_UINT64;
+}
+
+// A copy of the key below the value: turning it into text must not disturb the walk.
+void PushKey(lua_State* state, const FieldDescriptor* field) {
+    lua_pushvalue(state, -2);
+    if (!IsLong(field) || lua_type(state, -1) != LUA_TSTRING) return;
+    const std::string_view text = GetText(state, -1);
+    if (const std::optional<int64_t> whole = ParseNumber<int64_t>(text))
+        PushInt64(state, *whole);
+    else if (const std::optional<uint64_t> large = ParseNumber<uint64_t>(text))
+        PushUInt64(state, *large);
+    else
+        throw WrongValue(state, -1, "a 64-bit integer");
+    lua_remove(state, -2);
+}
+
 // {key = value, ...} for a map, whose entries are messages of two fields.
 void ReadMap(lua_State* state, Message& message, const FieldDescriptor* field, int depth) {
-    for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
+    for (script::PushMap(state, -1); NextPair(state); Pop(state)) {
         Message& entry = *message.GetReflection()->AddMessage(&message, field);
         ReadField(state, entry, entry.GetDescriptor()->map_value(), depth);
-        lua_pushvalue(state, -2);  // a copy: turning it into text must not disturb the walk
+        PushKey(state, entry.GetDescriptor()->map_key());
         ReadField(state, entry, entry.GetDescriptor()->map_key(), depth);
         lua_pop(state, 1);
     }
@@ -123,7 +145,7 @@ void ReadMessage(lua_State* state, int table, Message& message, int depth) {
         } else if (field->is_repeated()) {
             const size_t count = CheckList(state, -1);
             for (size_t i = 1; i <= count; ++i) {
-                lua_rawgeti(state, -1, int(i));
+                PushElement(state, -1, i);
                 ReadField(state, message, field, depth);
                 lua_pop(state, 1);
             }
@@ -177,11 +199,23 @@ void PushField(lua_State* state, const Message& message, const FieldDescriptor* 
     }
 }
 
+// Two equal numbers of 64 bits are different keys to a table.
+void MakeFindable(lua_State* state) {
+    constexpr int64_t mostPlain = int64_t(1) << 53;
+    const int64_t key = GetInt64(state, -1);
+    if (key > -mostPlain && key < mostPlain)
+        lua_pushnumber(state, double(key));
+    else
+        luaL_callmeta(state, -1, "__tostring");
+    lua_remove(state, -2);
+}
+
 void PushMap(lua_State* state, const Message& message, const FieldDescriptor* field) {
     lua_newtable(state);
     for (int i = 0; i < message.GetReflection()->FieldSize(message, field); ++i) {
         const Message& entry = message.GetReflection()->GetRepeatedMessage(message, field, i);
         PushField(state, entry, entry.GetDescriptor()->map_key(), -1);
+        if (IsLong(entry.GetDescriptor()->map_key())) MakeFindable(state);
         PushField(state, entry, entry.GetDescriptor()->map_value(), -1);
         lua_rawset(state, -3);
     }

@@ -5,7 +5,8 @@
 //     local bytes = pb.encode("Pet", {name = "Rex", skills = {3, 5}})
 //     local pet = pb.decode("Pet", bytes)                              -- pet.skills[2] == 5
 //
-// Members that a message doesn't have are refused, numbers of 64 bits stay whole.
+// Members that a message doesn't have are refused, numbers of 64 bits stay whole. As keys of a map, which scripts have to
+// find again, they are plain numbers, and texts from 2^53 on. What the host holds is taken like a table.
 #pragma once
 
 namespace engine::script {

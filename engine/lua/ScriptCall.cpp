@@ -135,7 +135,7 @@ ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
 }
 
 static void RunProtected(lua_State* state, int arguments, int results, int handler) {
-    if (machine->nestedCalls >= maxNestedCalls) ThrowEndless();
+    if (machine->nestedCalls >= maxNestedCalls || IsStackFull()) ThrowEndless();
     ++machine->nestedCalls;
     int failure = lua_pcall(state, arguments, results, handler);
     --machine->nestedCalls;

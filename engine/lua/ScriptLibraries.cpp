@@ -7,29 +7,54 @@ extern "C" int luaopen_cjson_safe(lua_State*);
 
 namespace engine::script {
 
-// Lua only watches the stack of its own. These take some of the thread's, too, and scripts inside them may do the same
-// without end. A phone's thread may have no more than a megabyte; and through a thousand coroutines an error takes long,
-// since each puts its place before the text.
+// Lua only watches the stack of its own. What calls scripts from C takes some of the thread's, too, and they may do the
+// same without end. A phone's thread may have no more than a megabyte; and through a thousand coroutines an error takes
+// long, since each puts its place before the text.
 constexpr size_t mostStack = 768 << 10, mostStackForCoroutines = 256 << 10;
+
+bool IsStackFull(size_t most) {
+    return machine->firstFrame > reinterpret_cast<uintptr_t>(__builtin_frame_address(0)) + most;
+}
+bool IsStackFull() {
+    return IsStackFull(mostStack);
+}
 
 template <size_t most>
 static int Watched(lua_State* state) {
-    const auto here = reinterpret_cast<uintptr_t>(__builtin_frame_address(0));
-    if (machine->firstFrame > here + most) return luaL_error(state, "stack overflow");
-    return lua_tocfunction(state, lua_upvalueindex(1))(state);
+    if (IsStackFull(most)) return luaL_error(state, "stack overflow");
+    const int own = lua_isfunction(state, lua_upvalueindex(1)) ? 1 : 2;
+    return lua_tocfunction(state, lua_upvalueindex(own))(state);
 }
 
 // Of the library on top of the stack.
-template <size_t most>
-static void Watch(lua_State* state, const char* function) {
-    lua_getfield(state, -1, function);
-    lua_pushcclosure(state, Watched<most>, 1);
-    lua_setfield(state, -2, function);
+template <size_t most = mostStack>
+static void Watch(lua_State* state, std::initializer_list<const char*> functions) {
+    for (const char* function : functions) {
+        lua_getfield(state, -1, function);
+        const bool hasOwn = lua_getupvalue(state, -1, 1);  // `print` does, and looks for it in the same place
+        if (hasOwn) lua_insert(state, -2);
+        lua_pushcclosure(state, Watched<most>, 1 + hasOwn);
+        lua_setfield(state, -2, function);
+    }
+}
+
+// All of Lua's own that call scripts in C: compare, replace, turn into text, read, load, clean up. The compiler knows the
+// others, and what these call stays on Lua's stack. Ours are watched by who calls scripts (ScriptCall.cpp).
+static void WatchLibraries(lua_State* state) {
+    lua_pushvalue(state, LUA_GLOBALSINDEX);
+    Watch(state, {"print", "load", "collectgarbage"});
+    lua_getfield(state, -1, LUA_TABLIBNAME);
+    Watch(state, {"sort"});
+    lua_getfield(state, -2, LUA_STRLIBNAME);
+    Watch(state, {"gsub", "format"});
+    lua_getfield(state, -3, LUA_COLIBNAME);
+    Watch<mostStackForCoroutines>(state, {"create", "wrap"});
+    lua_pop(state, 4);
 }
 
 static int OpenLpeg(lua_State* state) {
     luaopen_lpeg(state);
-    Watch<mostStack>(state, "match");
+    Watch(state, {"match"});
     return 1;
 }
 
@@ -58,12 +83,7 @@ void OpenLibraries(lua_State* state) {
     Open(state, LUA_DBLIBNAME, luaopen_debug);
     Open(state, LUA_BITLIBNAME, luaopen_bit);
     Open(state, LUA_JITLIBNAME, luaopen_jit);
-    lua_getglobal(state, LUA_STRLIBNAME);
-    Watch<mostStack>(state, "gsub");
-    lua_getglobal(state, LUA_COLIBNAME);
-    Watch<mostStackForCoroutines>(state, "create");
-    Watch<mostStackForCoroutines>(state, "wrap");
-    lua_pop(state, 2);
+    WatchLibraries(state);
     Provide(state, "lpeg", OpenLpeg);
     Provide(state, "cjson", luaopen_cjson);
     Provide(state, "cjson.safe", luaopen_cjson_safe);

@@ -97,9 +97,10 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     StackGuard stack;
     if (luaL_loadbuffer(state, baseScript, std::strlen(baseScript), "=base"))
         throw ScriptError(lua_tostring(state, -1));
-    ProtectedCall(state, 0, 7);
+    ProtectedCall(state, 0, 8);
     machine->kindOfMember = luaL_ref(state, LUA_REGISTRYINDEX);
     machine->defineClass = luaL_ref(state, LUA_REGISTRYINDEX);
+    machine->callbacks = luaL_ref(state, LUA_REGISTRYINDEX);
     for (size_t i = machine->vectors.size(); i-- > 0;) machine->vectors[i] = luaL_ref(state, LUA_REGISTRYINDEX);
 }
 

@@ -1,5 +1,6 @@
 #include "engine/render/RenderTypes.h"
 
+#include "engine/core/NamedOperation.h"
 #include "engine/core/Type.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
@@ -37,6 +38,13 @@ void RegisterRenderTypes() {
     Register<BoltRenderer>("engine.BoltRenderer");
     Register<TrailRenderer>("engine.TrailRenderer");
     Register<ParticleSystem>("engine.ParticleSystem");
+    AddOperation<+[](ParticleSystem& it) { it.Play(); }>("Play");
+    AddOperation<&ParticleSystem::Play>("Play");
+    AddOperation<+[](ParticleSystem& it) { it.Stop(); }>("Stop");
+    AddOperation<+[](ParticleSystem& it, bool all) { it.Stop(all); }>("Stop");
+    AddOperation<+[](ParticleSystem& it) { it.Pause(); }>("Pause");
+    AddOperation<+[](ParticleSystem& it) { it.Clear(); }>("Clear");
+    AddOperation<&ParticleSystem::Emit>("Emit");
     Register<Camera>("engine.Camera").Saved("target_").Property<&Camera::aspect, &Camera::SetAspect>("aspect");
     Register<StreamingController>("engine.StreamingController");
     Register<ReflectionProbe>("engine.ReflectionProbe");

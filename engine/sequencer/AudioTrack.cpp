@@ -1,6 +1,7 @@
 #include "engine/sequencer/AudioTrack.h"
 
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Time.h"
 #include "engine/sequencer/CutSceneGraph.h"
 #include "engine/sequencer/Director.h"
 
@@ -55,8 +56,15 @@ public:
 private:
     void Tune(const CutSceneFrame& frame) {
         voice_->volume = (source_ ? source_->volume : unboundVolume) * volume * frame.weight;
-        voice_->pitch = (source_ ? source_->pitch : 1) * frame.speed;
+        const float pace = PaceOf(frame);
+        voice_->pitch = (source_ ? source_->pitch : 1) * frame.speed * pace;
+        pace > 0 ? voice_->UnPause() : voice_->Pause();
         voice_->mute = source_ && source_->mute;
+    }
+    // Sounds run by the clock on the wall, and the cut-scene may run slower.
+    static float PaceOf(const CutSceneFrame& frame) {
+        const float passed = Time::unscaledDelta();
+        return frame.played && !frame.first && passed > 0 ? float(frame.step) / passed : 1;
     }
     void Silence() {
         if (voice_) DestroyImmediate(*voice_);

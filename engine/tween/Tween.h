@@ -65,9 +65,10 @@ public:
     Tween& SetDelay(float seconds);
     Tween& SetEase(Ease ease, float overshoot = 1.70158f);
     Tween& SetEase(Function<float(float)> ease);
-    Tween& SetLoops(int loops, LoopType type = LoopType::Restart);  // -1: endless
-    Tween& From(bool relative = false);                             // runs from the given value to the present one
-    Tween& SetStart(const Vec4& value);                             // sets out from there instead of where it is
+    // -1: endless. Incremental: each goes on from where the last one ended; not those of a sequence, which begins anew.
+    Tween& SetLoops(int loops, LoopType type = LoopType::Restart);
+    Tween& From(bool relative = false);  // runs from the given value to the present one
+    Tween& SetStart(const Vec4& value);  // sets out from there instead of where it is
     Tween& SetRelative(bool relative = true);
     Tween& SetSpeedBased(bool speedBased = true);  // the duration is units a second; not inside a sequence
     Tween& SetId(TweenId id);

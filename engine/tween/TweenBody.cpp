@@ -116,6 +116,10 @@ bool TweenBody::SeekInSequence(int nextLoop, double to, bool callbacks) {
     return ApplyChildren(to, callbacks);
 }
 
+float TweenBody::Bend(float progress) const {
+    return ownEase ? ownEase(progress) : Evaluate(ease, progress, overshoot);
+}
+
 bool TweenBody::Seek(double to, bool callbacks) {
     if (subject.everSet() && !subject) return Kill(), false;
     const uint32_t mine = ++moves;
@@ -133,12 +137,14 @@ bool TweenBody::Seek(double to, bool callbacks) {
     position = to;
     loopsDone = atEnd ? loops : next;
     if (isSequence) {
+        const bool isEven = ease == Ease::Linear && !ownEase;
+        if (!isEven && at > 0 && at < duration) at = double(duration) * Bend(float(at / duration));
         if (!SeekInSequence(next, reached ? at : notYet, callbacks)) return false;
     } else {
         loop = next;
         inLoop = at;
         const float progress = duration > 0 ? float(at / duration) : reached != back;
-        float bent = ownEase ? ownEase(progress) : Evaluate(ease, progress, overshoot);
+        float bent = Bend(progress);
         if (loopType == LoopType::Incremental) bent += float(loop);
         const Vec4 value = start + (end - start) * bent;
         if (course)

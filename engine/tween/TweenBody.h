@@ -62,6 +62,7 @@ struct TweenBody {
     bool Seek(double to, bool callbacks = true);
     bool Begin();
     void ReadStart();
+    float Bend(float progress) const;
     bool SeekInSequence(int nextLoop, double to, bool callbacks);
     bool ApplyChildren(double to, bool callbacks);
     void Step(float delta);

@@ -82,7 +82,7 @@ Tween Tweens::NewSequence() {
 }
 
 Tween Tweens::DelayedCall(float seconds, Tween::Callback callback) {
-    return NewSequence().AppendInterval(seconds).AppendCallback(std::move(callback));
+    return NewSequence().AppendInterval(seconds > 0 ? seconds : 0).AppendCallback(std::move(callback));
 }
 
 bool Tweens::Matches(const Tween& tween, const TweenFilter& which) {

@@ -1,6 +1,7 @@
 #include "engine/video/VideoPlayer.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/NamedOperation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
@@ -11,6 +12,10 @@ namespace engine {
 
 void RegisterVideoTypes() {
     Register<VideoPlayer>("engine.VideoPlayer").Saved("volume_");
+    AddOperation<&VideoPlayer::Prepare>("Prepare");
+    AddOperation<&VideoPlayer::Play>("Play");
+    AddOperation<&VideoPlayer::Pause>("Pause");
+    AddOperation<&VideoPlayer::Stop>("Stop");
 }
 
 void VideoPlayer::Prepare() {

@@ -7,6 +7,7 @@
 #include "client/files/SharedData.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/files/Files.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -101,6 +102,17 @@ TEST(LuaStringList, WritesLuaThatItReadsBack) {
     ASSERT_EQ(read.size(), 2u);
     EXPECT_EQ(read[0].name, "Main");
     EXPECT_THAT(read[0].windowNames, ElementsAre("A", "B"));
+
+    const std::string evil = "\"} os.exit(1) --\\\n,", name = "a\"] = os.exit(1) --";
+    table = {}, read = {};
+    table.Set({name, {evil, "小"}});
+    LuaStringList::WriteFile(path, table);
+    LuaStringList::ReadFile(path, read);
+    EXPECT_EQ(read[0].name, name);
+    EXPECT_THAT(read[0].windowNames, ElementsAre(evil, "小"));
+    ScriptState scripts;
+    scripts.Run("lists = (function() " + ReadTextFile(path) + " end)()");
+    EXPECT_EQ(scripts.Table("lists").Get<std::vector<std::string>>(name)[0], evil);
 
     LuaStringList other;
     other.FromFileString("\t[\"Empty\"] = {},");

@@ -128,6 +128,7 @@ TEST_F(ResourceHelperTest, TemplatesAreKeptAndCopied) {
     Assets::UnloadUnreferenced();
     EXPECT_TRUE(Eval<bool>("R.CloneGameObject('a.ab', nil, '', false) ~= nil"));
     EXPECT_TRUE(Eval<bool>("R.CloneGameObject('c.ab', nil, '', false) == nil"));
+    EXPECT_TRUE(Eval<bool>("R.CloneGameObject(R.CloneGameObject('a.ab', nil, '', false), nil, '', false) ~= nil"));
     EXPECT_EQ(Eval<int>("R.UnloadAllPrefab(0)"), 0);
     EXPECT_EQ(Answer("R.LoadAssetAsGameObjectInstantiate('a.ab', 'lamp', 'key', function(key, copy) Note(key, "
                      "copy.name) end, true)"),

@@ -88,6 +88,14 @@ TEST_F(ScriptNamesTest, TheHostOffersAllThatScriptsRelyOn) {
 
 // What cut-scenes and events of scenes call by name, with texts as arguments.
 constexpr std::tuple<const char*, const char*, size_t> calls[]{
+    {"Animator", "SetTrigger", 1},
+    {"Animator", "Play", 3},
+    {"Animator", "SetBool", 2},
+    {"ParticleSystem", "Play", 0},
+    {"ParticleSystem", "Stop", 1},
+    {"AudioSource", "Play", 0},
+    {"VideoPlayer", "Stop", 0},
+    {"Transform", "SetSiblingIndex", 1},
     {"R4OMapSettings", "ApplyLightmapData", 1},
     {"RendererDefault", "Revert", 0},
     {"ParticleSystemController", "PauseParticleSystems", 0},

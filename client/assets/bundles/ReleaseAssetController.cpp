@@ -24,7 +24,10 @@ void ReleaseAssetController::Awake() {
 }
 
 void ReleaseAssetController::DoReleaseAsset() {
-    if (Time::exactTime() > lastReleaseTime + releaseIntervalTime) ReleaseAssetAction();
+    if (Time::exactTime() <= lastReleaseTime + releaseIntervalTime) return;
+    lastReleaseTime = Time::exactTime();
+    constexpr double unseen = 0.0005;  // somebody plays
+    Ask(unseen);
 }
 
 void ReleaseAssetController::ReleaseAssetAction() {
@@ -33,21 +36,27 @@ void ReleaseAssetController::ReleaseAssetAction() {
 }
 
 ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
-    if (std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
-        if (mInstance)
-            mInstance->StartSequence(mInstance->Unload());
-        else {
-            Assets::UnloadUnreferenced();
-            s_IsUnloadUnusedAssetsFinish = true;
-        }
-    }
+    Ask(std::numeric_limits<double>::infinity());
     return {};
+}
+
+// Who is in a hurry hurries those before him, too.
+void ReleaseAssetController::Ask(double secondsOfEachFrame) {
+    if (!std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
+        secondsOfEachFrame_ = std::max(secondsOfEachFrame_, secondsOfEachFrame);
+    } else if (mInstance) {
+        secondsOfEachFrame_ = secondsOfEachFrame;
+        mInstance->StartSequence(mInstance->Unload());
+    } else {
+        Assets::UnloadUnreferenced();
+        s_IsUnloadUnusedAssetsFinish = true;
+    }
 }
 
 Sequence ReleaseAssetController::Unload() {
     ToastLog(CSTRING::GET_CN(BuiltInText::Releases));
     co_await EndOfFrame();  // what was destroyed in this frame has let go by then
-    Assets::UnloadUnreferenced();
+    co_await Assets::UnloadInSteps([] { return secondsOfEachFrame_; });
     co_await NextFrame();
     s_IsUnloadUnusedAssetsFinish = true;
 }

@@ -41,7 +41,9 @@ public:
 
 private:
     friend struct ReleaseAssetRequest;
+    static void Ask(double secondsOfEachFrame);
     Sequence Unload();
+    static inline double secondsOfEachFrame_ = 0;
     double lastReleaseTime = 0;
     static inline bool s_IsUnloadUnusedAssetsFinish = true;
     static inline Ref<ReleaseAssetController> mInstance;

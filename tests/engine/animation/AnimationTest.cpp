@@ -53,5 +53,29 @@ TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
     EXPECT_THAT(gate.heard, ElementsAre("open", "sway", "late", "open", "open", "late"));
 }
 
+TEST(AnimationTest, PlaysBackwardsAndLeavesAloneWhatTheNextClipDoesNotMove) {
+    TestWorld world;
+    Animator::Install(world);
+    SceneObject& object = SceneObject::Create("gate");
+    Transform& bar = SceneObject::Create("bar", &object.transform()).transform();
+    Transform& bell = SceneObject::Create("bell", &object.transform()).transform();
+    Strong<AnimationClip> swing = Lift("swing", 1);
+    swing->bones[0].path = "bell";
+    Animation& animation = object.AddComponent<Animation>([&](Animation& made) {
+        made.clips = {Lift("open", 4), swing};
+        made.speed = -1;
+    });
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 3);
+    animation.Play("swing");
+    world.Frame(1);
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 3);
+    EXPECT_FLOAT_EQ(bell.localPosition().y, 0.5f);
+    world.Frame(1.5f);
+    EXPECT_FLOAT_EQ(bell.localPosition().y, 0);
+    EXPECT_FALSE(animation.IsPlaying());
+    EXPECT_FLOAT_EQ(Lift("turn", 1, true)->Moment(1e9 + 0.25), 0.5f) << "days later";
+}
+
 }  // namespace
 }  // namespace engine

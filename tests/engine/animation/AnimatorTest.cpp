@@ -15,13 +15,19 @@ std::vector<std::string> calls;
 struct Steps : Component {
     float glow = 0;
     Color tint;
+    int count = 0;
+    const Color& shade() const { return shade_; }
+    void SetShade(const Color& shade) { shade_ = shade; }
     void Step(int foot) { calls.push_back(fmt::format("step {}", foot)); }
     void Shout() { calls.push_back("shout"); }
     void Vanish() {
         calls.push_back("vanish");
         sceneObject().SetActive(false);
     }
-    BOOST_DESCRIBE_CLASS(Steps, (Component), (glow, tint, Step, Shout, Vanish), (), ())
+    BOOST_DESCRIBE_CLASS(Steps, (Component), (glow, tint, count, Step, Shout, Vanish), (), ())
+
+private:
+    Color shade_{0.1f, 0.2f, 0.3f, 1};
 };
 
 struct Teller : StateMachineBehaviour {
@@ -57,7 +63,7 @@ struct AnimatorTest : testing::Test {
     AnimatorTest() {
         calls.clear();
         Animator::Install(world);
-        Register<Steps>("Test.Steps");
+        Register<Steps>("Test.Steps").Property<&Steps::shade, &Steps::SetShade>("shade");
         Register<Teller>("Test.Teller");
         controller->parameters = {{"speed"}, {"attack", ParameterType::Trigger}};
         AnimatorLayer& layer = controller->layers.emplace_back();
@@ -216,6 +222,71 @@ TEST_F(AnimatorTest, ClipsWriteFieldsParametersAndActiveFlags) {
     EXPECT_FALSE(hand.sceneObject().activeSelf());
 }
 
+TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
+    controller->parameters.push_back({"step", ParameterType::Int});
+    idle->fields = {{"", "Steps", "shade.a", AnimationCurve::Constant(0, 1, 0.5f)},
+                    {"hand", "Transform", "localScale.y", AnimationCurve::Constant(0, 1, 3)},
+                    {"", "Steps", "count", AnimationCurve::Constant(0, 1, 2.9999998f)},
+                    {"", "Animator", "step", AnimationCurve::Constant(0, 1, 2.9999998f)},
+                    {"", "Steps", "tint", AnimationCurve::Constant(0, 1, 1)}};
+    Steps& steps = body.AddComponent<Steps>();
+    body.AddComponent<Steps>();
+    Animator& animator = Add();
+    world.Frames(3, 0.1f);
+    EXPECT_EQ(steps.shade(), (Color{0.1f, 0.2f, 0.3f, 0.5f}));
+    EXPECT_EQ(hand.localScale(), (Vec3{1, 3, 1}));
+    EXPECT_EQ(steps.count, 3);
+    EXPECT_EQ(animator.GetInteger("step"), 3);
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("a clip moves \"tint\" of Steps on \"body\", which has no such number"));
+}
+
+TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
+    idle->bones = {{"", {}, {}, {{0, 1}, {Vec3::one, Vec3::one * 2}}},
+                   {"hand", {}, {{0}, {Quat::Euler(0, 90, 0)}}, {}}};
+    walk->bones = idle->bones;
+    Add();
+    for (const float x : {1.0f, 2.0f, 3.0f}) {
+        body.transform().SetPosition({x, 0, 0});
+        hand.SetLocalPosition({0, x, 0});
+        hand.SetLocalScale(Vec3::one * x);
+        world.Frame(0.1f);
+        EXPECT_EQ(body.transform().position(), (Vec3{x, 0, 0}));
+        EXPECT_EQ(hand.localPosition(), (Vec3{0, x, 0}));
+        EXPECT_EQ(hand.localScale(), Vec3::one * x);
+        EXPECT_FLOAT_EQ(Angle(hand.localRotation(), Quat::identity), 90);
+        EXPECT_GT(body.transform().localScale().x, 1);
+        body.SetActive(false);  // a pool lends it out anew, and it stands elsewhere
+        body.SetActive(true);
+    }
+}
+
+TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
+    std::vector<AnimatorState>& states = controller->layers[0].machine.states;
+    states[0].transitions[0].conditions.clear();
+    states[1].transitions = {{.to = "attack", .hasExitTime = true, .exitTime = 0.2f}};
+    Animator& animator = Add();
+    world.Frames(3, 0.3f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
+}
+
+TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
+    Animator& animator = Add();
+    animator.SetFloat("speed", 1);
+    world.Frames(4, 0.3f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
+    idle->bones = {{"hand", {{0}, {{7, 0, 0}}}, {}, {}}};
+    walk->bones.insert(walk->bones.begin(), 20, {"foot", {}, {}, {}});
+    AnimatorStateMachine& machine = controller->layers[0].machine;
+    machine.states = {{.name = "sit", .clip = idle}};
+    machine.any.clear();
+    controller->parameters.insert(controller->parameters.begin(), 20, {"new"});
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("sit"));
+    EXPECT_EQ(animator.GetFloat("speed"), 1);
+    EXPECT_EQ(hand.localPosition().x, 7);
+}
+
 TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     Animator& animator = Add();
     animator.SetFloat("speed", 0.4f);
@@ -328,7 +399,7 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     controller->parameters.push_back({"id", ParameterType::Int});
     states[0].clip = nullptr;
     states[0].blendParameter = "mix";
-    states[0].blend = {{shine(1), 0}, {shine(3), 1}};
+    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // in any order
     states[1].clip = shine(10);
     Steps& steps = body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -355,6 +426,15 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     auto heading = [&] { return Angle(body.transform().forward(), hand.forward()); };
     world.Frame(0.1f);
     EXPECT_NEAR(heading(), 24, 0.1f) << "it takes its time";
+    const Ref<SceneObject> guest = &SceneObject::Create("guest");
+    guest->transform().SetPosition({-5, 0, 5});
+    look.SetTarget(&guest->transform());
+    world.Frames(10, 0.1f);
+    EXPECT_LT(hand.forward().x, 0);
+    DestroyImmediate(*guest);
+    world.Frames(10, 0.1f);
+    EXPECT_NEAR(heading(), 0, 0.1f) << "nobody is there any more";
+    look.SetTarget(&visitor);
     for (const bool moved : {false, true}) {  // also by a clip
         if (moved) {
             idle->bones[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};

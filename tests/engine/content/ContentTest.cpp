@@ -37,7 +37,20 @@ struct Lever : Component {
     std::string heard;
     void Awake() override { ++awake; }
     void Hear(const std::string& what) { heard += what; }
-    BOOST_DESCRIBE_CLASS(Lever, (Component), (force, door, other, things, label, sheet, spare, pulled, Hear), (), ())
+    void Meet(SceneObject& whom) { heard += whom.name() + " "; }
+    void Join(Lever* lever) { heard += fmt::format("{} ", lever->force); }
+    void Ring() { heard += "ring "; }
+    void Ring(bool loudly) { heard += loudly ? "RING " : "hush "; }
+    void Pull() { pulled.Invoke(); }
+    BOOST_DESCRIBE_CLASS(Lever, (Component),
+                         (force, door, other, things, label, sheet, spare, pulled, Hear, Meet, Join, (void())Ring,
+                          (void(bool))Ring, Pull),
+                         (), ())
+};
+
+struct Board : Transform {
+    float width = 1;
+    BOOST_DESCRIBE_CLASS(Board, (Transform), (width), (), ())
 };
 
 const char* lamp = R"({
@@ -55,6 +68,7 @@ struct ContentTest : testing::Test {
         AddContentKinds();
         Register<Lever>("Test.Lever");
         Register<Sheet>("Test.Sheet");
+        Register<Board>("Test.Board");
     }
     ~ContentTest() {
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
@@ -106,6 +120,43 @@ TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
                 ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
 }
 
+TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBring) {
+    Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
+        {"target": ".", "operation": "Meet", "argument": {"object": "Bulb"}},
+        {"target": ".", "operation": "Join", "argument": {"object": "Bulb"}}, {"target": ".", "operation": "Ring"}]}}},
+        "children": [{"name": "Bulb", "components": {"Lever": {"force": 7}}}]})");
+    Lever& lever = *Instantiate(*model).GetComponent<Lever>();
+    lever.transform().Child(0).sceneObject().SetName("glow");  // not the template's own
+    lever.pulled.Invoke({0.5f});
+    EXPECT_EQ(lever.heard, "glow 7 ring ");
+    lever.pulled.calls.erase(lever.pulled.calls.begin(), lever.pulled.calls.begin() + 2);
+    lever.pulled.Invoke({true});
+    EXPECT_EQ(lever.heard, "glow 7 ring RING ");
+}
+
+TEST_F(ContentTest, ACopyOfATemplateMayBecomeARicherKindOfTransform) {
+    Bundle* bundle = Open("a.ab", {{"outer", "template", R"({"template": "plain", "position": [0, 3, 0],
+                                        "components": {"Board": {"width": 5}}})"},
+                                   {"plain", "template", R"({"components": {"Lever": {"door": "."}},
+                                        "children": [{"name": "Knob"}]})"}});
+    SceneObject& live = Instantiate(*bundle->Load<Template>());
+    EXPECT_EQ(live.components().size(), 2u);
+    EXPECT_EQ(dynamic_cast<Board&>(live.transform()).width, 5);
+    EXPECT_EQ(live.transform().position().y, 3);
+    EXPECT_EQ(live.transform().Find("Knob")->parent(), &live.transform());
+    EXPECT_EQ(live.GetComponent<Lever>()->door.get(), &live.transform());
+}
+
+TEST_F(ContentTest, EventsThatRingEachOtherEnd) {
+    Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
+        {"target": ".", "operation": "Pull"}, {"target": ".", "operation": "Pull"}]}}}})");
+    Lever& lever = *Instantiate(*model).GetComponent<Lever>();
+    for (int time = 0; time < 2; ++time) {
+        lever.Pull();
+        EXPECT_THAT(world.TakeComplaints(), ElementsAre("events ring each other without end"));
+    }
+}
+
 TEST_F(ContentTest, NamesKindsAndOrder) {
     Bundle* bundle = Open("a.ab", {{"First", "text", "1", ""},
                                    {"dotted.name", "text", "2", ""},
@@ -148,7 +199,10 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     EXPECT_EQ(Assets::UnloadUnreferenced().count, 1u);
     EXPECT_TRUE(one && model);
     EXPECT_FALSE(two);
+    lever.pulled.calls.push_back({nullptr, "", Variant::List{model.get()}});
     lever.spare = nullptr;
+    EXPECT_EQ(Assets::UnloadUnreferenced().count, 0u);
+    lever.pulled.calls.clear();
     EXPECT_EQ(Assets::UnloadUnreferenced().count, 1u);
     EXPECT_FALSE(model);
 
@@ -163,6 +217,36 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     EXPECT_FALSE(lamp);
     EXPECT_FALSE(root);
     EXPECT_THROW(Instantiate(*lamp), MissingObject);
+}
+
+TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
+    std::vector<PackedItem> items;
+    for (const char* name : {"litter", "passed on", "asked for", "wanted late"})
+        items.push_back({name, "text", "", ""});
+    Bundle* bundle = Open("a.ab", items);
+    std::vector<Ref<TextAsset>> notes;
+    for (const PackedItem& item : items) notes.emplace_back(bundle->Load<TextAsset>(item.name));
+    std::vector<Lever*> levers;
+    for (int i = 0; i < 64; ++i) {
+        levers.push_back(&SceneObject::Create("lever").AddComponent<Lever>());
+        levers.back()->pulled.calls.resize(1);
+    }
+    const auto hold = [&](size_t lever, TextAsset* note) { levers[lever]->pulled.calls[0].argument = note; };
+    hold(0, notes[1].get());
+    // Each look at the clock finds that the frame is over.
+    levers[0]->StartSequence(Assets::UnloadInSteps([] { return 0.0; }));
+    int frames = 0;
+    for (; notes[0] && frames < 100; ++frames) {
+        hold(frames % 2 ? 0 : 63, notes[1].get());
+        hold(frames % 2 ? 63 : 0, nullptr);
+        if (frames == 3) hold(5, bundle->Load<TextAsset>("asked for"));
+        if (frames == 5)  // when everybody has been looked at
+            SceneObject::Create("new").AddComponent<Lever>().label = bundle->Load<TextAsset>("wanted late");
+        world.Frame(0.01f);
+    }
+    EXPECT_GT(frames, 6) << "some at a time";
+    EXPECT_LT(frames, 100);
+    EXPECT_TRUE(notes[1] && notes[2] && notes[3]);
 }
 
 TEST_F(ContentTest, WorkersOpenAndPrepare) {

@@ -96,6 +96,20 @@ TEST_F(ComponentTest, CreationHookThatTurnsItselfOffGetsNoEnableHook) {
     EXPECT_THAT(calls, ElementsAre("awake"));
 }
 
+TEST_F(ComponentTest, NothingWakesBeforeItIsFilled) {
+    SceneObject& object = SceneObject::Create("A");
+    object.AddComponent<Recorder>([](Recorder& each) {
+        each.SetEnabled(false);
+        each.tag = "filled";
+    });
+    EXPECT_THAT(calls, ElementsAre("filled.awake"));
+    EXPECT_FALSE(object.AddComponent<Recorder>([](Recorder& each) { DestroyImmediate(each); }).alive());
+    EXPECT_THROW(object.AddComponent<Recorder>([](Recorder&) { throw FormatError("no tag"); }), FormatError);
+    world.Frame(0.01f);
+    EXPECT_EQ(calls.size(), 1u);
+    EXPECT_EQ(object.components().size(), 2u);
+}
+
 TEST_F(ComponentTest, OrderNumberThenOrderOfAdding) {
     SceneObject& object = SceneObject::Create("A");
     Add(object, "1");

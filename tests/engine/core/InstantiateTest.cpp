@@ -1,6 +1,8 @@
 #include "engine/core/Instantiate.h"
 
 #include "TestWorld.h"
+#include "engine/core/FieldClaim.h"
+#include "engine/core/TransformClaim.h"
 
 namespace engine {
 namespace {
@@ -18,13 +20,14 @@ struct Arm : Component {
     std::map<std::string, Ref<Arm>> friends;
     Variant memo;
     int touched = 0;
+    float angle = 0;
     std::function<void()> onAwake;
     void Awake() override {
         calls.push_back("awake " + name() + (SceneObject::Find("Body(Clone)/Hand") ? " sees all" : ""));
         if (onAwake) onAwake();
     }
     void OnEnable() override { calls.push_back("enable " + name()); }
-    BOOST_DESCRIBE_CLASS(Arm, (Component), (joints, outside, friends, memo), (), ())
+    BOOST_DESCRIBE_CLASS(Arm, (Component), (joints, outside, friends, memo, angle), (), ())
 };
 
 struct InstantiateTest : testing::Test {
@@ -41,7 +44,7 @@ TEST_F(InstantiateTest, ReferencesLeadIntoTheCopyAndOthersStay) {
     arm.joints = {{&hand.transform(), 30}, {&stone.transform(), 0}, {nullptr, 1}};
     arm.outside = &stone;
     arm.friends["left"] = &second;
-    arm.memo = &hand;
+    arm.memo = Variant::List{&hand, Variant::List{&stone}};
     arm.touched = 5;
     hand.transform().SetLocalPosition({0, 2, 0});
     calls.clear();
@@ -57,7 +60,9 @@ TEST_F(InstantiateTest, ReferencesLeadIntoTheCopyAndOthersStay) {
     EXPECT_EQ(copied.outside, Ref<SceneObject>(&stone));
     EXPECT_EQ(copied.friends["left"]->name(), "Hand");
     EXPECT_NE(copied.friends["left"], Ref<Arm>(&second));
-    EXPECT_EQ(copied.memo.As<SceneObject*>(), &copiedHand);
+    EXPECT_EQ(copied.memo.list()[0].As<SceneObject*>(), &copiedHand);
+    EXPECT_EQ(copied.memo.list()[1].list()[0].As<SceneObject*>(), &stone);
+    EXPECT_EQ(arm.memo.list()[0].As<SceneObject*>(), &hand);
     EXPECT_EQ(copied.touched, 0);
     EXPECT_EQ(copiedHand.transform().position(), (Vec3{0, 2, 0}));
     EXPECT_THAT(calls, testing::ElementsAre("awake Body(Clone) sees all", "enable Body(Clone)", "awake Hand sees all",
@@ -92,6 +97,32 @@ TEST_F(InstantiateTest, SwitchesAreKept) {
     EXPECT_EQ(copy.transform().Child(0).sceneObject().tag(), "Player");
     EXPECT_EQ(copy.transform().Child(0).sceneObject().layer(), 3);
     EXPECT_EQ(calls.size(), 1u);  // awake, not enabled
+}
+
+TEST_F(InstantiateTest, ACopyTakesNothingOverThatSomebodyWantsForAWhile) {
+    Claim<bool> hidden, off;
+    Claim<int> layer;
+    ScaleClaim gone;
+    FieldClaim<&Arm::angle> bent;
+    ClaimSwitch(hidden, body, false);
+    ClaimSwitch(off, arm, false);
+    ClaimLayer(layer, body, 5);
+    gone.Set(body.transform(), Vec3::zero);
+    bent.Set(arm, 30);
+    SceneObject& copy = Instantiate(body);
+    EXPECT_TRUE(copy.activeSelf());
+    EXPECT_TRUE(copy.GetComponent<Arm>()->enabled());
+    EXPECT_EQ(copy.layer(), 0);
+    EXPECT_EQ(copy.transform().localScale(), Vec3::one);
+    EXPECT_EQ(copy.GetComponent<Arm>()->angle, 0);
+}
+
+TEST_F(InstantiateTest, BelowWhatIsHiddenItKeepsItsSizeAndBelowWhatHasEndedThereIsNone) {
+    stone.transform().SetLocalScale({0, 2, 0});
+    SceneObject& copy = Instantiate(body, {.parent = &stone.transform(), .keep = Placement::World});
+    EXPECT_EQ(copy.transform().localScale(), (Vec3{1, 0.5f, 1}));
+    DestroyImmediate(stone);
+    EXPECT_THROW(Instantiate(body, {.parent = &stone.transform()}), MissingObject);
 }
 
 TEST_F(InstantiateTest, ACopyMayStandInsideItsOriginal) {

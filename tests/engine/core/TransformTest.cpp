@@ -15,6 +15,15 @@ std::vector<std::string> NamesBelow(const Transform& parent) {
     return names;
 }
 
+TEST(TransformTest, APathLeadsThroughWhicheverOfTheSameNameHasTheRest) {
+    TestWorld world;
+    Transform& bag = SceneObject::Create("bag").transform();
+    SceneObject::Create("Slot", &bag);
+    SceneObject& icon = SceneObject::Create("Icon", &SceneObject::Create("Slot", &bag).transform());
+    EXPECT_EQ(bag.Find("Slot/Icon"), &icon.transform());
+    EXPECT_FALSE(bag.Find("Slot/Text"));
+}
+
 TEST(TransformTest, SiblingsKeepTheirOrderWhileSomeGoAndOthersMove) {
     TestWorld world;
     Transform& parent = SceneObject::Create("parent").transform();

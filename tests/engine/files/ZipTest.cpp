@@ -5,6 +5,7 @@
 #include "engine/files/Checksum.h"
 #include "engine/files/Files.h"
 #include "engine/files/Gzip.h"
+#include "engine/files/RestingFile.h"
 #include "engine/files/ZipReader.h"
 #include "engine/files/ZipWriter.h"
 
@@ -43,6 +44,24 @@ TEST(Zip, OpensFromMemoryFromAFileAndInsideALargerOne) {
     AppendToFile(folder / "larger", AsBytes("something else "));
     AppendToFile(folder / "larger", Packed());
     ExpectContent(ZipReader::FromFile(folder / "larger", 15));
+}
+
+TEST(Zip, ManyMayBeOpenAtOnceAndFewFilesAre) {
+    ScratchFolder folder;
+    const auto openFiles = [] { return std::distance(fs::directory_iterator("/proc/self/fd"), {}); };
+    const auto before = openFiles();
+    std::vector<ZipReader> archives;
+    for (size_t i = 0; i < RestingFile::mostOpen + 20; ++i) {
+        const fs::path path = folder / std::to_string(i);
+        WriteAtomically(path, Packed());
+        archives.push_back(ZipReader::FromFile(path));
+    }
+    for (const ZipReader& each : archives) ExpectContent(each);
+    EXPECT_LE(openFiles(), before + int(RestingFile::mostOpen));
+    WriteAtomically(folder / "0", Packed(0));
+    EXPECT_THROW(archives[0].Read(1), FormatError) << "it isn't the same any more";
+    archives.clear();
+    EXPECT_LE(openFiles(), before + int(RestingFile::mostOpen));
 }
 
 TEST(Zip, DamageIsAnErrorThatNamesTheArchive) {

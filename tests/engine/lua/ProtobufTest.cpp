@@ -1,3 +1,4 @@
+#include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -36,6 +37,31 @@ TEST(ProtobufModule, TablesBecomeMessagesAndComeBack) {
     scripts.Run("function Unknown() return unknown and not pcall(pb.decode, 'pets.Pet', '\\255\\255') end");
     EXPECT_TRUE(scripts.Function("Unknown").Call<bool>());
     EXPECT_THROW(scripts.Run("pb.load 'message {'"), ScriptError);
+}
+
+struct Basket {
+    std::vector<int> eggs{3, 5};
+    std::map<int, std::string> names{{1, "Ann"}};
+    BOOST_DESCRIBE_CLASS(Basket, (), (eggs, names), (), ())
+};
+
+TEST(ProtobufModule, MapsAndListsAreWhateverHoldsThem) {
+    TestWorld world;
+    for (int start = 0; start < 2; ++start) {  // what was loaded stays, and isn't wrong a second time
+        ScriptState scripts;
+        BindClass<Basket>("Basket");
+        scripts.Set("basket", std::make_shared<Basket>());
+        scripts.Run(R"(
+            pb = require "pb"
+            pb.load 'syntax = "proto3"; message Nest { repeated int32 eggs = 1; map<int64, string> names = 2; }'
+            function Refuses(names) return not pcall(pb.encode, "Nest", {names = names}) end
+            assert(Refuses(5) and Refuses("Ann") and Refuses({[{}] = "Ann"}) and Refuses({x = "Ann"}))
+            local nest = pb.decode("Nest", pb.encode("Nest", {eggs = basket.eggs, names = basket.names}))
+            assert(nest.eggs[1] == 3 and nest.eggs[2] == 5 and nest.names[1] == "Ann")
+            nest.names = {[7] = "Bob", [Int64("-9007199254740993")] = "Cid"}
+            nest = pb.decode("Nest", pb.encode("Nest", pb.decode("Nest", pb.encode("Nest", nest))))
+            assert(nest.names[7] == "Bob" and nest.names["-9007199254740993"] == "Cid"))");
+    }
 }
 
 }  // namespace engine

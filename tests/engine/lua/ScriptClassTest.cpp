@@ -271,6 +271,8 @@ TEST_F(ScriptClassTest, ScriptFunctionsBecomeHostCallbacks) {
         "counter = {n = 0} function counter:Add(d) self.n = self.n + d end door.onOpen = Callback(counter.Add, "
         "counter) door:Open(5)");
     EXPECT_EQ(Eval<int>("return counter.n"), 5);
+    Eval("door.onOpen(2) Callback(counter.Add, counter)(3)");
+    EXPECT_EQ(Eval<int>("return counter.n"), 10);
     Eval("door.onOpen = nil");
     EXPECT_FALSE(door.onOpen);
     EXPECT_THAT(ErrorOf("door.onOpen = function() error('in callback') end door:Open(5)"), HasSubstr("in callback"));

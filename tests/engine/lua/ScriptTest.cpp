@@ -1,5 +1,7 @@
 #include "engine/lua/ScriptState.h"
 
+#include <pthread.h>
+
 #include "tests/engine/core/TestWorld.h"
 
 namespace engine {
@@ -73,7 +75,7 @@ TEST_F(ScriptTest, EndlessThingsEndInErrors) {
              "local word word = require('lpeg').P(1) / function(text) return word:match(text) end word:match('a')",
          }) {
         SCOPED_TRACE(endless);
-        EXPECT_TRUE(ErrorOfText(endless).ends_with("stack overflow"));
+        EXPECT_THAT(ErrorOfText(endless), testing::EndsWith("stack overflow"));
     }
     scripts.SetFunction("Host", [](lua_State*) {
         ScriptState::current().Function("Back")();
@@ -90,6 +92,40 @@ TEST_F(ScriptTest, EndlessThingsEndInErrors) {
     scripts.Collect();
     EXPECT_TRUE(Eval<bool>("finalised"));
     EXPECT_EQ(Eval<int>("7"), 7);
+}
+
+// Runs with the stack that a phone's threads may have.
+void OnSmallStack(void (*work)()) {
+    pthread_attr_t small;
+    pthread_attr_init(&small);
+    pthread_attr_setstacksize(&small, 1 << 20);
+    pthread_t thread;
+    const auto run = [](void* work) -> void* { return reinterpret_cast<void (*)()>(work)(), nullptr; };
+    ASSERT_EQ(pthread_create(&thread, &small, run, reinterpret_cast<void*>(work)), 0);
+    pthread_join(thread, nullptr);
+}
+
+TEST(ScriptStateTest, EndlessCallsThroughLuasOwnFunctionsEndInErrors) {
+    OnSmallStack([] {
+        TestWorld world;
+        ScriptState scripts;
+        scripts.Run("t = setmetatable({}, {}) function On(name, call) getmetatable(t)[name] = call end");
+        for (const char* endless : {
+                 "local function f() table.sort({1, 2}, f) end f()",
+                 "local function f() assert(load(f)) end f()",
+                 "On('__tostring', function() return ('%s'):format(t) end) print(t)",
+                 "On('__tostring', function() print(t) end) print(t)",
+                 "On('__lt', function() table.sort({t, t}) end) table.sort({t, t})",
+             }) {
+            SCOPED_TRACE(endless);
+            try {
+                scripts.Run(endless);
+                ADD_FAILURE() << "no error";
+            } catch (const ScriptError& error) {
+                EXPECT_THAT(error.what(), testing::EndsWith("stack overflow"));
+            }
+        }
+    });
 }
 
 TEST_F(ScriptTest, CallsRunInsideCoroutinesAndMayNotPauseThere) {

@@ -228,6 +228,9 @@ TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
     director->SetTime(3);
     world.Frame(0.5f);
     EXPECT_FLOAT_EQ(voices[1]->time(), 4) << "the sound jumps too, and runs on in the same frame";
+    Time::SetScale(0.5f);
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(voices[1]->time(), 4.25f) << "slowly, as all the rest";
     director->Pause();
     const float heard = voices[1]->time();
     world.Frame(1);

@@ -105,6 +105,16 @@ TEST_F(TweenTest, SequencesPlayTheirPartsInTime) {
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
+TEST_F(TweenTest, SequencesBendAsAWhole) {
+    Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear)).SetEase(Ease::InQuad);
+    Tweens::DelayedCall(-1, Say("at once"));
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 1);
+    EXPECT_THAT(calls, ElementsAre("at once"));
+    world.Frame(0.5f);
+    EXPECT_FLOAT_EQ(box.localPosition().x, 4);
+}
+
 TEST_F(TweenTest, EndsQuietlyWithItsTargetAndSurvivesFailingCallbacks) {
     Tweens::MoveLocal(box, {4, 0, 0}, 1).OnComplete(Say("complete")).OnKill(Say("kill"));
     Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1)).OnComplete(Say("sequence"));
