@@ -42,6 +42,7 @@ private:
     void StartSound();
 
     std::unique_ptr<VideoDecoder> decoder_;
+    std::string prepared_;  // the address of its film
     Strong<Texture> texture_;
     Ref<AudioSource> sound_;
     double time_ = 0;
