@@ -156,7 +156,8 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
 }
 
-void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
+// Answers the last pass's picture, which may be the first.
+Strong<RenderTexture> PassOn(const Camera& camera, RenderTexture& picture) {
     Strong<RenderTexture> source = &picture;
     const auto& components = camera.sceneObject().components();
     for (size_t i = 0; i < components.size(); ++i) {
@@ -172,7 +173,37 @@ void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
         }
         if (target->drawings != before) source = target;
     }
-    if (source.get() != &picture) Render::Blit(*source, picture);
+    return source;
+}
+
+bool HasImagePasses(const Camera& camera) {
+    const auto& components = camera.sceneObject().components();
+    return std::any_of(components.begin(), components.end(), [](const auto& component) {
+        return dynamic_cast<const ImagePass*>(component.get()) && component->activeAndEnabled();
+    });
+}
+
+// They get that part of the picture which is the camera's, and change no other.
+void ApplyImagePasses(const Camera& camera, RenderTexture& picture) {
+    if (!HasImagePasses(camera)) return;
+    const PixelRect whole{0, 0, picture.width(), picture.height()}, rect = camera.pixelRect();
+    const int left = std::max(rect.x, 0), bottom = std::max(rect.y, 0),
+              width = std::min(rect.x + rect.width, whole.width) - left,
+              height = std::min(rect.y + rect.height, whole.height) - bottom;
+    Painter& painter = Painter::current();
+    Strong<RenderTexture> part = &picture;
+    if (width < whole.width || height < whole.height) {
+        part = RenderTexture::Temporary(width, height, 0, picture.format());
+        painter.NewRound();
+        painter.Blit(picture, *part, {-left, -bottom, whole.width, whole.height});
+    }
+    Shader::globals().SetVector("_CameraDepthPart",
+                                {float(width) / float(whole.width), float(height) / float(whole.height),
+                                 float(left) / float(whole.width), float(bottom) / float(whole.height)});
+    const Strong<RenderTexture> changed = PassOn(camera, *part);
+    if (changed == part) return;
+    painter.NewRound();
+    painter.Blit(*changed, picture, {left, bottom, width, height});
 }
 
 // None when the camera looks beside its picture.
@@ -227,7 +258,10 @@ void Render::SetResolution(int width, int height) {
     state().size = width > 0 && height > 0 ? Vec2(float(width) / whole.x, float(height) / whole.y) : Vec2::one;
 }
 Rect Render::safeArea() {
-    return state().safeArea.value_or(Rect{0, 0, float(screenWidth()), float(screenHeight())});
+    if (!state().safeArea) return {0, 0, float(screenWidth()), float(screenHeight())};
+    const Rect& area = *state().safeArea;
+    const Vec2 size = state().size;
+    return {area.x * size.x, area.y * size.y, area.width * size.x, area.height * size.y};
 }
 void Render::SetSafeArea(const std::optional<Rect>& area) {
     state().safeArea = area;
@@ -342,7 +376,7 @@ void Render::DrawCamera(Camera& camera) {
 void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
     Painter& painter = Painter::current();
     painter.NewRound();
-    painter.Blit(source, target, material, pass);
+    painter.Blit(source, target, {0, 0, target.width(), target.height()}, material, pass);
 }
 
 void Render::DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer, Camera* camera, int subMesh,
