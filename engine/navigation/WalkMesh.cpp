@@ -106,7 +106,8 @@ int WalkMesh::BuildAt(int x, int y) {
 void WalkMesh::NoteChange(const WalkHole& hole) {
     const float reach = std::hypot(hole.half.x, hole.half.z) + tileSize_ / NavMeshData::tileCells;
     const auto tile = [&](float at, int most) {
-        return int(std::clamp(std::floor(at / tileSize_), 0.0f, float(std::max(0, most - 1))));
+        return int(
+            std::max(0.0f, std::min(at / tileSize_, float(most - 1))));  // in this order: 0 for what is no number
     };
     const Vec3 at = hole.center - origin_;
     for (int y = tile(at.z - reach, tilesHigh_); y <= tile(at.z + reach, tilesHigh_); ++y)

@@ -57,8 +57,10 @@ void Collider::Follow() {
         if (std::fabs(length - std::fabs(scale[i])) > length * 1e-4f) scale[i] = std::copysign(length, scale[i]);
         axes[i] = axis / (scale[i] == 0 ? 1 : scale[i]);
     }
-    btMatrix3x3 turn(ToBullet(transform().rotation()));  // of what is flat
-    if (scale.x * scale.y * scale.z != 0) {
+    btMatrix3x3 turn;
+    if (scale.x * scale.y * scale.z == 0) {  // flat
+        turn.setRotation(ToBullet(transform().rotation()));
+    } else {
         const Vec3 x = axes[0].normalized(), z = Cross(x, axes[1]).normalized(), y = Cross(z, x);
         turn.setValue(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
     }
@@ -78,8 +80,8 @@ void Collider::PutIn() {
 }
 
 Bounds Collider::bounds() const {
-    if (!shape_ || !body_) return {};
     Physics::Sync();
+    if (!shape_) return {};
     btVector3 low, high;
     shape_->getAabb(body_->getWorldTransform(), low, high);
     return Bounds::MinMax(FromBullet(low), FromBullet(high));

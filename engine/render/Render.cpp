@@ -18,6 +18,7 @@
 #include "engine/render/RenderTypes.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/TrailRenderer.h"
+#include "engine/render/image/ImagePasses.h"
 
 namespace engine {
 namespace {
@@ -123,14 +124,6 @@ void DrawSky(Painter& painter, const Camera& camera) {
     painter.Draw(batch);
 }
 
-bool KeepsDepth(const Camera& camera) {
-    const auto& components = camera.sceneObject().components();
-    return camera.depthTexture || std::any_of(components.begin(), components.end(), [](const auto& component) {
-               auto* pass = dynamic_cast<const ImagePass*>(component.get());
-               return pass && component->activeAndEnabled() && pass->readsDepth();
-           });
-}
-
 // The latest camera's, until the next keeps its own.
 void KeepDepth(RenderTexture& picture) {
     if (picture.depthBits() == 0 || !Device::current()) return;
@@ -150,60 +143,10 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
     together.Draw(painter, {entries.begin(), sky});
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
-    if (painter.target() && KeepsDepth(camera)) KeepDepth(*painter.target());
+    if (painter.target() && (camera.depthTexture || ImagePasses::ReadDepth(camera))) KeepDepth(*painter.target());
     if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
     together.Draw(painter, {sky, entries.end()});
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
-}
-
-// Answers the last pass's picture, which may be the first.
-Strong<RenderTexture> PassOn(const Camera& camera, RenderTexture& picture) {
-    Strong<RenderTexture> source = &picture;
-    const auto& components = camera.sceneObject().components();
-    for (size_t i = 0; i < components.size(); ++i) {
-        Component* component = components[i].get();
-        auto* pass = dynamic_cast<ImagePass*>(component);
-        if (!pass || !component->activeAndEnabled()) continue;
-        Strong<RenderTexture> target = RenderTexture::Temporary(picture.width(), picture.height(), 0, picture.format());
-        const uint64_t before = target->drawings;
-        try {
-            pass->OnRenderImage(*source, *target);
-        } catch (const std::exception& e) {
-            LogException(e, fmt::format("OnRenderImage of {}", component->Describe()));
-        }
-        if (target->drawings != before) source = target;
-    }
-    return source;
-}
-
-bool HasImagePasses(const Camera& camera) {
-    const auto& components = camera.sceneObject().components();
-    return std::any_of(components.begin(), components.end(), [](const auto& component) {
-        return dynamic_cast<const ImagePass*>(component.get()) && component->activeAndEnabled();
-    });
-}
-
-// They get that part of the picture which is the camera's, and change no other.
-void ApplyImagePasses(const Camera& camera, RenderTexture& picture) {
-    if (!HasImagePasses(camera)) return;
-    const PixelRect whole{0, 0, picture.width(), picture.height()}, rect = camera.pixelRect();
-    const int left = std::max(rect.x, 0), bottom = std::max(rect.y, 0),
-              width = std::min(rect.x + rect.width, whole.width) - left,
-              height = std::min(rect.y + rect.height, whole.height) - bottom;
-    Painter& painter = Painter::current();
-    Strong<RenderTexture> part = &picture;
-    if (width < whole.width || height < whole.height) {
-        part = RenderTexture::Temporary(width, height, 0, picture.format());
-        painter.NewRound();
-        painter.Blit(picture, *part, {-left, -bottom, whole.width, whole.height});
-    }
-    Shader::globals().SetVector("_CameraDepthPart",
-                                {float(width) / float(whole.width), float(height) / float(whole.height),
-                                 float(left) / float(whole.width), float(bottom) / float(whole.height)});
-    const Strong<RenderTexture> changed = PassOn(camera, *part);
-    if (changed == part) return;
-    painter.NewRound();
-    painter.Blit(*changed, picture, {left, bottom, width, height});
 }
 
 // None when the camera looks beside its picture.
@@ -370,7 +313,7 @@ void Render::DrawCamera(Camera& camera) {
     painter.SetInvertCulling(false);
     state().list = std::move(list);
     Camera::postRender.Fire(camera);
-    if (picture) ApplyImagePasses(camera, *picture);
+    if (picture) ImagePasses::Apply(camera, *picture, rect);
 }
 
 void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {

@@ -15,7 +15,7 @@ namespace engine {
 
 class VideoPlayer : public Component {
 public:
-    std::string url;  // a path, or an address with file, http or https
+    std::string url;  // a path, or an address with file, http or https; another one counts from the next Play on
     bool loop = false;
 
     void Prepare();
