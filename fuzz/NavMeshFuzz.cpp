@@ -12,8 +12,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         dtQueryFilter filter;
         const dtPolyRef start = mesh.Nearest(read.origin, reach, filter, from),
                         end = mesh.Nearest(read.origin + Vec3{9, 0, 9}, reach, filter, to);
-        mesh.AddObstacle(from, Vec3::one, 30);
-        mesh.Settle();
+        const WalkHole hole{from, Vec3::one, 30};
+        mesh.NoteChange(hole);
+        mesh.Settle({&hole, 1});
         static std::array<dtPolyRef, mostPolygons> path;
         int count = 0;
         if (start && end) mesh.query().findPath(start, end, &from.x, &to.x, &filter, path.data(), &count, mostPolygons);

@@ -259,6 +259,7 @@ void World::Kill(SceneObject& object) {
     }
     object.transform_->Detach();
     for (SceneObject* each : object.Tree()) {
+        each->transform_->TellMoved();  // who watches it finds it gone
         for (auto& component : each->components_) {
             if (component->hasSequences_) SequenceRunner::StopTiedTo(*component);
             for (HookList& hooks : hooks_) hooks.Remove(*component);

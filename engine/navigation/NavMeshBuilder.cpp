@@ -26,6 +26,7 @@ struct TileContent {
 struct TileBuilder {
     rcContext context{false};
     rcConfig config{};
+    int ledge = 0;  // in cells
     const NavMeshSource& source;
 
     void Check(bool done, const char* step) const {
@@ -64,7 +65,7 @@ struct TileBuilder {
         const uint8_t area = source.areas.empty() ? 0 : source.areas[triangle / 3];
         const Vec3 up =
             Cross(Corner(triangle + 1) - Corner(triangle), Corner(triangle + 2) - Corner(triangle)).normalized();
-        if (area == NavMeshSource::blocked || up.y <= std::cos(config.walkableSlopeAngle * kDegToRad))
+        if (area == NavMeshSource::blocked || up.y < std::cos(config.walkableSlopeAngle * kDegToRad) - 1e-4f)
             return RC_NULL_AREA;
         return area == 0 ? RC_WALKABLE_AREA : area;
     }
@@ -120,7 +121,7 @@ struct TileBuilder {
               "its triangles");
         for (const NavMeshSource::Solid* solid : content.solids) Fill(*solid, tile, *field);
         rcFilterLowHangingWalkableObstacles(&context, tile.walkableClimb, *field);
-        rcFilterLedgeSpans(&context, tile.walkableHeight, tile.walkableClimb, *field);
+        rcFilterLedgeSpans(&context, tile.walkableHeight, ledge, *field);  // compares what lies on both sides of a cell
         rcFilterWalkableLowHeightSpans(&context, tile.walkableHeight, *field);
 
         std::unique_ptr<rcCompactHeightfield, Freer<rcFreeCompactHeightfield>> open(rcAllocCompactHeightfield());
@@ -168,6 +169,7 @@ NavMeshData NavMeshData::Build(const NavMeshSource& source, const NavMeshSetting
     config.walkableSlopeAngle = settings.agentSlope;
     config.walkableHeight = int(std::ceil(settings.agentHeight / settings.cellHeight));
     config.walkableClimb = int(std::floor(settings.agentClimb / settings.cellHeight));
+    builder.ledge = int(std::ceil(settings.climbOverTwoCells() / settings.cellHeight));
     config.walkableRadius = int(std::ceil(settings.agentRadius / settings.cellSize));
     config.borderSize = config.walkableRadius + 3;
     Vec3 low = positions[size_t(triangles[0])], high = low;

@@ -32,6 +32,11 @@ bool IsConsistent(const NavMeshData::Layer& layer) {
 
 }  // namespace
 
+float NavMeshSettings::climbOverTwoCells() const {
+    const float slope = std::tan(std::clamp(agentSlope, 0.0f, 80.0f) * kDegToRad);
+    return std::max(agentClimb, 2 * slope * cellSize + cellHeight);
+}
+
 Bytes NavMeshData::Write() const {
     BinaryWriter out;
     out.Write<uint32_t>(fileTag);

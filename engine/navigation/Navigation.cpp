@@ -11,21 +11,22 @@ namespace {
 // How far beside or above the mesh a point may lie and still count as on it.
 constexpr float onMesh[] = {0.5f, 2, 0.5f};
 
-// Obstacles are cut into every mesh.
-struct Hole {
+// What an obstacle took away when the meshes were built last.
+struct Cut {
     Ref<NavMeshObstacle> owner;
     uint32_t version = 0;  // of its place
     Vec3 center, size;
-    std::vector<std::pair<int, uint32_t>> cuts;  // mesh, obstacle
+    std::optional<WalkHole> hole;
 
     bool isUpToDate() const {
-        return owner->transform().version() == version && owner->center == center && owner->size == size;
+        return hole && owner->transform().version() == version && owner->center == center && owner->size == size;
     }
 };
 
 struct State {
     std::vector<std::unique_ptr<WalkMesh>> meshes;
-    std::vector<Hole> holes;
+    std::vector<Cut> cuts;
+    std::vector<WalkHole> holes;  // of all of them
     int nextId = 1;
     bool unsettled = false;
 };
@@ -35,52 +36,35 @@ State& state() {
     return *state;
 }
 
-// The library cuts only a few tiles for each of its obstacles, so large ones are made of pieces.
-void Cut(Hole& hole, WalkMesh& mesh) {
-    constexpr float longestPiece = 10, mostPieces = 50;
-    const NavMeshObstacle& owner = *hole.owner;
+void NoteChange(const Cut& cut) {
+    if (!cut.hole) return;
+    for (auto& mesh : state().meshes) mesh->NoteChange(*cut.hole);
+    state().unsettled = true;
+}
+
+void Renew(Cut& cut) {
+    NoteChange(cut);
+    const NavMeshObstacle& owner = *cut.owner;
     const Transform& at = owner.transform();
-    const Vec3 scale = at.lossyScale(), middle = at.TransformPoint(owner.center);
-    const auto length = [](float size) { return std::min(std::fabs(size), longestPiece * mostPieces); };
-    const Vec3 size{length(owner.size.x * scale.x), length(owner.size.y * scale.y), length(owner.size.z * scale.z)};
-    const float heading = at.eulerAngles().y;
-    const Quat turn = Quat::Euler(0, heading, 0);
-    const float columns = std::max(std::ceil(size.x / longestPiece), 1.0f);
-    const float rows = std::max(std::ceil(size.z / longestPiece), 1.0f);
-    const Vec3 half = Vec3{size.x / columns, size.y, size.z / rows} * 0.5f;
-    for (float column = 0; column < columns; ++column)
-        for (float row = 0; row < rows; ++row) {
-            const Vec3 piece{(2 * column + 1) * half.x - size.x / 2, 0, (2 * row + 1) * half.z - size.z / 2};
-            hole.cuts.emplace_back(mesh.id, mesh.AddObstacle(middle + turn * piece, half, heading));
-        }
-    state().unsettled = true;
-}
-
-void CutAll(Hole& hole) {
-    hole.owner->transform().localToWorld();  // read, so that the next move is told
-    hole.version = hole.owner->transform().version();
-    hole.center = hole.owner->center;
-    hole.size = hole.owner->size;
-    for (auto& mesh : state().meshes) Cut(hole, *mesh);
-}
-
-void Fill(Hole& hole) {
-    for (auto& [id, obstacle] : hole.cuts)
-        for (auto& mesh : state().meshes)
-            if (mesh->id == id) mesh->RemoveObstacle(obstacle);
-    hole.cuts.clear();
-    state().unsettled = true;
+    at.localToWorld();  // read, so that the next move is told
+    cut.version = at.version();
+    cut.center = owner.center;
+    cut.size = owner.size;
+    const Vec3 size = owner.size * at.lossyScale();
+    cut.hole = {at.TransformPoint(owner.center), Vec3{std::fabs(size.x), std::fabs(size.y), std::fabs(size.z)} * 0.5f,
+                at.eulerAngles().y};
+    NoteChange(cut);
 }
 
 // Holes follow their owners; tiles are rebuilt before the next question.
 void Settle() {
-    for (Hole& hole : state().holes) {
-        if (!hole.owner || hole.isUpToDate()) continue;
-        Fill(hole);
-        CutAll(hole);
-    }
+    for (Cut& cut : state().cuts)
+        if (cut.owner && !cut.isUpToDate()) Renew(cut);
     if (!std::exchange(state().unsettled, false)) return;
-    for (auto& mesh : state().meshes) mesh->Settle();
+    state().holes.clear();
+    for (const Cut& cut : state().cuts)
+        if (cut.owner && cut.hole) state().holes.push_back(*cut.hole);
+    for (auto& mesh : state().meshes) mesh->Settle(state().holes);
 }
 
 dtQueryFilter FilterFor(int areaMask) {
@@ -103,12 +87,32 @@ Place On(WalkMesh& mesh, const Vec3& point, const float* reach, const dtQueryFil
 }
 
 // On whichever mesh is nearest.
-Place FindPlace(const Vec3& point, const float* reach, const dtQueryFilter& filter) {
+Place FindPlace(const Vec3& point, const dtQueryFilter& filter) {
     Settle();
     Place best;
     for (auto& mesh : state().meshes)
-        if (const Place place = On(*mesh, point, reach, filter); place.distance < best.distance) best = place;
+        if (const Place place = On(*mesh, point, onMesh, filter); place.distance < best.distance) best = place;
     return best;
+}
+
+// The polygons from one place to the other, or to where it is nearest to that. The library gives up after so many: it
+// goes on from where it came to, as long as that leads nearer.
+const std::vector<dtPolyRef>& FindWay(const Place& start, const Place& end, const dtQueryFilter& filter) {
+    static std::vector<dtPolyRef> way, piece(mostPolygons);
+    const dtNavMeshQuery& query = start.mesh->query();
+    way.assign(1, start.polygon);
+    Vec3 from = start.point;
+    for (float left = kInfinity; way.back() != end.polygon;) {
+        int count = 0;
+        const dtStatus status = query.findPath(way.back(), end.polygon, &from.x, &end.point.x, &filter, piece.data(),
+                                               &count, int(piece.size()));
+        if (count < 2) break;
+        way.insert(way.end(), piece.begin() + 1, piece.begin() + count);
+        query.closestPointOnPoly(way.back(), &end.point.x, &from.x, nullptr);
+        const float before = std::exchange(left, Distance(from, end.point));
+        if (!dtStatusDetail(status, DT_OUT_OF_NODES) || left >= before) break;
+    }
+    return way;
 }
 
 }  // namespace
@@ -127,33 +131,38 @@ void Navigation::Install(World&) {
 
 int Navigation::Add(const NavMeshData& data) {
     auto& mesh = state().meshes.emplace_back(std::make_unique<WalkMesh>(state().nextId++, data));
-    for (Hole& hole : state().holes)
-        if (hole.owner) Cut(hole, *mesh);
+    for (const Cut& cut : state().cuts) NoteChange(cut);
     return mesh->id;
 }
 
 void Navigation::Remove(int id) {
     std::erase_if(state().meshes, [&](auto& mesh) { return mesh->id == id; });
-    for (Hole& hole : state().holes) std::erase_if(hole.cuts, [&](auto& cut) { return cut.first == id; });
 }
 
 void Navigation::Clear() {
     state().meshes.clear();
-    state().holes.clear();
+    state().cuts.clear();
 }
 
 bool Navigation::SamplePosition(const Vec3& point, NavHit& hit, float maxDistance, int areaMask) {
-    float reach[] = {maxDistance, maxDistance, maxDistance};
-    Place place = FindPlace(point, reach, FilterFor(areaMask));
+    const dtQueryFilter filter = FilterFor(areaMask);
+    Settle();
+    Place place{.distance = maxDistance};
+    for (auto& mesh : state().meshes) {
+        Vec3 found;
+        const dtPolyRef polygon = mesh->NearestWithin(point, place.distance, filter, found);
+        if (const float distance = Distance(found, point); polygon && distance <= place.distance)
+            place = {mesh.get(), polygon, found, distance};
+    }
     hit = {};
-    if (!place.mesh || place.distance > maxDistance) return false;
+    if (!place.mesh) return false;
     hit = {place.point, Vec3::up, place.distance, place.mesh->MaskOf(place.polygon), true};
     return true;
 }
 
 bool Navigation::Raycast(const Vec3& from, const Vec3& to, NavHit& hit, int areaMask) {
     dtQueryFilter filter = FilterFor(areaMask);
-    Place start = FindPlace(from, onMesh, filter);
+    Place start = FindPlace(from, filter);
     hit = {};
     hit.position = from;
     if (!start.mesh) {
@@ -178,11 +187,19 @@ bool Navigation::Raycast(const Vec3& from, const Vec3& to, NavHit& hit, int area
 
 bool Navigation::FindClosestEdge(const Vec3& point, NavHit& hit, int areaMask) {
     dtQueryFilter filter = FilterFor(areaMask);
-    Place place = FindPlace(point, onMesh, filter);
+    Place place = FindPlace(point, filter);
     hit = {};
     if (!place.mesh) return false;
     place.mesh->query().findDistanceToWall(place.polygon, &place.point.x, 1000, &filter, &hit.distance, &hit.position.x,
                                            &hit.normal.x);
+    if (hit.distance < 0.01f) {  // from there no way leads to the edge that could tell where it faces
+        constexpr float step = 0.05f;
+        const Vec3 way = place.mesh->MiddleOf(place.polygon) - place.point;
+        const Vec3 beside = place.point + way * std::min(1.0f, step / std::max(way.length(), 1e-6f));
+        float distance;
+        Vec3 edge;
+        place.mesh->query().findDistanceToWall(place.polygon, &beside.x, 1, &filter, &distance, &edge.x, &hit.normal.x);
+    }
     hit.normal = Vec3{hit.normal.x, 0, hit.normal.z}.normalized();
     hit.mask = place.mesh->MaskOf(place.polygon);
     hit.hit = true;
@@ -204,31 +221,29 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
     }
     if (!start.mesh) return false;
     const dtNavMeshQuery& query = start.mesh->query();
-    static std::array<dtPolyRef, mostPolygons> polygons;
-    int count = 0;
-    query.findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &filter, polygons.data(), &count,
-                   int(polygons.size()));
-    if (count == 0) return false;
-    const bool complete = polygons[size_t(count - 1)] == end.polygon;
+    const std::vector<dtPolyRef>& polygons = FindWay(start, end, filter);
+    const bool complete = polygons.back() == end.polygon;
     Vec3 goal = end.point;
-    if (!complete) query.closestPointOnPoly(polygons[size_t(count - 1)], &end.point.x, &goal.x, nullptr);
-    static std::array<Vec3, mostPolygons> corners;
+    if (!complete) query.closestPointOnPoly(polygons.back(), &end.point.x, &goal.x, nullptr);
+    static std::vector<Vec3> corners(mostPolygons);
     int cornerCount = 0;
-    query.findStraightPath(&start.point.x, &goal.x, polygons.data(), count, &corners[0].x, nullptr, nullptr,
-                           &cornerCount, int(corners.size()));
+    query.findStraightPath(&start.point.x, &goal.x, polygons.data(), int(polygons.size()), &corners[0].x, nullptr,
+                           nullptr, &cornerCount, int(corners.size()));
     path.corners.assign(corners.begin(), corners.begin() + cornerCount);
     path.status = complete ? NavPathStatus::Complete : NavPathStatus::Partial;
     return true;
 }
 
 void NavMeshObstacle::OnEnable() {
-    CutAll(state().holes.emplace_back(Hole{.owner = this}));
+    state().cuts.push_back({.owner = this});
 }
 
 void NavMeshObstacle::OnDisable() {
-    for (Hole& hole : state().holes)
-        if (hole.owner.get() == this) Fill(hole);
-    std::erase_if(state().holes, [this](const Hole& hole) { return !hole.owner || hole.owner.get() == this; });
+    std::erase_if(state().cuts, [this](const Cut& cut) {
+        const bool isGone = !cut.owner || cut.owner.get() == this;
+        if (isGone) NoteChange(cut);
+        return isGone;
+    });
 }
 
 }  // namespace engine

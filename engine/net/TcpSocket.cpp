@@ -107,7 +107,8 @@ TcpSocket::~TcpSocket() {
 
 void TcpSocket::Connect(Callback done) {
     std::scoped_lock guard(state_->lock);
-    error_code failed;  // shows again while connecting
+    error_code failed;                                     // shows again while connecting
+    if (!state_->connected) state_->socket.close(failed);  // one that was refused answers so once more
     state_->socket.open(state_->endpoint.protocol(), failed);
     state_->socket.non_blocking(true, failed);  // already now, since every call holds the lock
     state_->socket.async_connect(state_->endpoint, [state = state_, done = std::move(done)](error_code error) {

@@ -28,7 +28,7 @@ public:
     ~TcpSocket();  // closes
     TcpSocket(const TcpSocket&) = delete;
 
-    void Connect(Callback done);
+    void Connect(Callback done);  // again after a refusal or `Close`, too
     bool isConnected() const;
 
     void WhenReadable(Callback ready);

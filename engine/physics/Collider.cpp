@@ -29,32 +29,59 @@ void Collider::OnDisable() {
     if (!body_) return;
     auto [first, last] = placedColliders().equal_range(&sceneObject());
     placedColliders().erase(std::find_if(first, last, [this](auto& each) { return each.second == this; }));
-    if (body_->getBroadphaseHandle()) collisionWorld().removeCollisionObject(body_.get());
+    TakeOut();
     body_.reset();
-    shape_.reset();
 }
 
 void Collider::Rebuild() {
     if (!body_) return;
+    TakeOut();
+    TakeFields();
+    Follow();
+}
+
+void Collider::TakeOut() {
     if (body_->getBroadphaseHandle()) collisionWorld().removeCollisionObject(body_.get());
-    builtScale_ = transform().lossyScale();
-    shape_ = MakeShape(builtScale_);
+    shape_.reset();
+}
+
+// Where the picture of the object is. Below a mirrored or stretched parent that isn't what the rotations and scales
+// above it make one after the other, so it is read from the matrix.
+void Collider::Follow() {
+    const Matrix4& matrix = transform().localToWorld();
+    Vec3 scale = transform().lossyScale(), axes[3];
+    for (int i = 0; i < 3; ++i) {
+        const Vec3 axis = matrix.Vector(i == 0 ? Vec3::right : i == 1 ? Vec3::up : Vec3::forward);
+        const float length = axis.length();
+        // Rounding alone needs no other shape.
+        if (std::fabs(length - std::fabs(scale[i])) > length * 1e-4f) scale[i] = std::copysign(length, scale[i]);
+        axes[i] = axis / (scale[i] == 0 ? 1 : scale[i]);
+    }
+    btMatrix3x3 turn;
+    if (scale.x * scale.y * scale.z == 0) {  // flat
+        turn.setRotation(ToBullet(transform().rotation()));
+    } else {
+        const Vec3 x = axes[0].normalized(), z = Cross(x, axes[1]).normalized(), y = Cross(z, x);
+        turn.setValue(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
+    }
+    body_->setWorldTransform(btTransform(turn, ToBullet(matrix.Point(shapeCenter()))));
+    if (shape_ && scale == scale_) return collisionWorld().updateSingleAabb(body_.get());
+    TakeOut();
+    scale_ = scale;
+    PutIn();
+}
+
+void Collider::PutIn() {
+    shape_ = MakeShape(scale_);
     if (!shape_) return;  // nothing to hit
     body_->setCollisionShape(shape_.get());
-    Place();
     collisionWorld().addCollisionObject(body_.get());
     BalanceCollisionTree(1);
 }
 
-void Collider::Place() {
-    const Matrix4& matrix = transform().localToWorld();
-    body_->setWorldTransform(btTransform(ToBullet(transform().rotation()), ToBullet(matrix.Point(shapeCenter()))));
-    if (body_->getBroadphaseHandle()) collisionWorld().updateSingleAabb(body_.get());
-}
-
 Bounds Collider::bounds() const {
-    if (!shape_ || !body_) return {};
     Physics::Sync();
+    if (!shape_) return {};
     btVector3 low, high;
     shape_->getAabb(body_->getWorldTransform(), low, high);
     return Bounds::MinMax(FromBullet(low), FromBullet(high));
@@ -79,9 +106,8 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale) 
     return std::make_unique<btCapsuleShape>(wide, straight);
 }
 
-void MeshCollider::OnEnable() {
+void MeshCollider::TakeFields() {
     if (!isOwn_) triangles_ = mesh ? CollisionMesh::Of(*mesh) : nullptr;
-    Collider::OnEnable();
 }
 
 void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {

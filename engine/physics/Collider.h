@@ -42,14 +42,18 @@ protected:
     // The shape at this scale, and where its centre lies on the object.
     virtual std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const = 0;
     virtual Vec3 shapeCenter() const { return Vec3::zero; }
+    // Before the shape is made anew, and while there is none.
+    virtual void TakeFields() {}
 
 private:
     friend class Physics;
-    void Place();
+    void Follow();  // its transform
+    void TakeOut();
+    void PutIn();
 
     std::unique_ptr<btCollisionShape> shape_;
     std::unique_ptr<btCollisionObject> body_;
-    Vec3 builtScale_;
+    Vec3 scale_;
 };
 
 class BoxCollider : public Collider {
@@ -98,9 +102,9 @@ public:
     ~MeshCollider() override;
     // Triangles by index, clockwise seen from their front.
     void SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles);
-    void OnEnable() override;
     BOOST_DESCRIBE_CLASS(MeshCollider, (Collider), (mesh), (), ())
 protected:
+    void TakeFields() override;
     std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const override;
 
 private:

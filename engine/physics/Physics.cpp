@@ -72,13 +72,7 @@ void Physics::Sync() {
         if (!moved) continue;
         moved->localToWorld();  // read, so that the next move is told
         const auto [first, last] = placedColliders().equal_range(&moved->sceneObject());
-        for (auto each = first; each != last; ++each) {
-            Collider& collider = *each->second;
-            if (moved->lossyScale() != collider.builtScale_)
-                collider.Rebuild();
-            else if (collider.shape_)
-                collider.Place();
-        }
+        for (auto each = first; each != last; ++each) each->second->Follow();
     }
 }
 

@@ -26,18 +26,43 @@ bool ClipToWorld(Vec3& from, const Vec3& direction, float& length, float reach, 
     return true;
 }
 
-struct SweepResults : btCollisionWorld::ConvexResultCallback {
-    struct Hit {
-        const btCollisionObject* body;
-        float fraction;
-        btVector3 normal, point;
-    };
+struct Hit {
+    const btCollisionObject* body;
+    float fraction;
+    btVector3 normal, point;
+};
+
+// What the box touches before it moves: the sweep itself overlooks half of that.
+struct Touched : btCollisionWorld::ContactResultCallback {
     int layerMask;
     std::vector<Hit>& hits;
 
-    SweepResults(int layerMask, std::vector<Hit>& hits) : layerMask(layerMask), hits(hits) {}
+    Touched(int layerMask, std::vector<Hit>& hits) : layerMask(layerMask), hits(hits) {}
     bool needsCollision(btBroadphaseProxy* proxy) const override {
         return OnLayers(*static_cast<const btCollisionObject*>(proxy->m_clientObject), layerMask);
+    }
+    btScalar addSingleResult(btManifoldPoint& contact, const btCollisionObjectWrapper* first, int, int,
+                             const btCollisionObjectWrapper* second, int, int) override {
+        if (contact.getDistance() > 0) return 0;
+        const bool isFirst = first->getCollisionObject()->getUserPointer() != nullptr;  // the box has none
+        const btCollisionObject* body = (isFirst ? first : second)->getCollisionObject();
+        const btVector3 normal = isFirst ? -contact.m_normalWorldOnB : contact.m_normalWorldOnB;
+        const btVector3& point = isFirst ? contact.getPositionWorldOnA() : contact.getPositionWorldOnB();
+        if (hits.empty() || hits.back().body != body) hits.push_back({body, 0, normal, point});
+        return 0;
+    }
+};
+
+struct SweepResults : btCollisionWorld::ConvexResultCallback {
+    int layerMask;
+    std::vector<Hit>& hits;
+    const size_t touched;  // the first ones
+
+    SweepResults(int layerMask, std::vector<Hit>& hits) : layerMask(layerMask), hits(hits), touched(hits.size()) {}
+    bool needsCollision(btBroadphaseProxy* proxy) const override {
+        const auto* body = static_cast<const btCollisionObject*>(proxy->m_clientObject);
+        return OnLayers(*body, layerMask) && std::none_of(hits.begin(), hits.begin() + ptrdiff_t(touched),
+                                                          [&](const Hit& hit) { return hit.body == body; });
     }
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool inWorldSpace) override {
         btVector3 normal = result.m_hitNormalLocal;
@@ -53,7 +78,7 @@ struct SweepResults : btCollisionWorld::ConvexResultCallback {
 };
 
 struct BoxSweep {
-    std::vector<SweepResults::Hit>& hits;  // nearest first, good until the next one
+    std::vector<Hit>& hits;  // nearest first, good until the next one
     float length = 0, skipped = 0;
 
     BoxSweep(Vec3 center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation, float maxDistance,
@@ -62,18 +87,25 @@ struct BoxSweep {
         const Vec3 along = direction.normalized();
         if (!ClipToWorld(center, along, length, halfExtents.length(), skipped)) return;
         btBoxShape box(ToBullet(halfExtents));
+        btCollisionObject start;
+        start.setCollisionShape(&box);
+        start.setWorldTransform(btTransform(ToBullet(rotation), ToBullet(center)));
+        if (skipped == 0) {
+            Touched touched(layerMask, hits);
+            collisionWorld().contactTest(&start, touched);
+        }
         SweepResults results(layerMask, hits);
-        collisionWorld().convexSweepTest(&box, btTransform(ToBullet(rotation), ToBullet(center)),
+        collisionWorld().convexSweepTest(&box, start.getWorldTransform(),
                                          btTransform(ToBullet(rotation), ToBullet(center + along * length)), results);
-        std::sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.fraction < b.fraction; });
+        std::stable_sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.fraction < b.fraction; });
     }
-    RaycastHit Told(const SweepResults::Hit& hit) const {
+    RaycastHit Told(const Hit& hit) const {
         const bool touches = skipped == 0 && hit.fraction <= 0;
         return {FromBullet(hit.point), FromBullet(hit.normal).normalized(),
                 touches ? 0 : skipped + hit.fraction * length, &ColliderOf(*hit.body)};
     }
-    static std::vector<SweepResults::Hit>& Buffer() {
-        static std::vector<SweepResults::Hit> buffer;
+    static std::vector<Hit>& Buffer() {
+        static std::vector<Hit> buffer;
         buffer.clear();
         return buffer;
     }
@@ -86,7 +118,7 @@ std::vector<RaycastHit> Physics::BoxCastAll(const Vec3& center, const Vec3& half
     Sync();
     const BoxSweep sweep(center, halfExtents, direction, rotation, maxDistance, layerMask);
     std::vector<RaycastHit> all;
-    for (const SweepResults::Hit& hit : sweep.hits) all.push_back(sweep.Told(hit));
+    for (const Hit& hit : sweep.hits) all.push_back(sweep.Told(hit));
     return all;
 }
 
@@ -103,7 +135,7 @@ bool Physics::BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& d
                       float maxDistance, RaycastHit& hit, int layerMask) {
     Sync();
     const BoxSweep sweep(center, halfExtents, direction, rotation, maxDistance, layerMask);
-    for (const SweepResults::Hit& each : sweep.hits) {
+    for (const Hit& each : sweep.hits) {
         const RaycastHit told = sweep.Told(each);
         if (told.distance <= 0) continue;
         hit = told;

@@ -24,9 +24,9 @@ BOOST_DESCRIBE_ENUM(CameraClearFlags, Skybox, SolidColor, Depth, Nothing)
 enum class CameraEvent { BeforeOpaque, AfterOpaque, AfterTransparent };
 BOOST_DESCRIBE_ENUM(CameraEvent, BeforeOpaque, AfterOpaque, AfterTransparent)
 
-// A component on a camera that changes its finished picture. `source` is the whole picture so far, earlier cameras
-// included. One that doesn't draw into `target` passes the picture on. Components act in their order, while they are
-// on.
+// A component on a camera that changes its finished picture. `source` is that picture so far, with what earlier cameras
+// painted there. One that doesn't draw into `target` passes the picture on. Components act in their order, while they
+// are on.
 class ImagePass {
 public:
     virtual void OnRenderImage(RenderTexture& source, RenderTexture& target) = 0;

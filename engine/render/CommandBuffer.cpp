@@ -21,7 +21,7 @@ void KeptDraw::Set(Mesh& mesh, int subMesh, Material& material, const Matrix4& m
 void KeptDraw::Set(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                    const PropertyBlock* overrides) {
     Set(mesh, subMesh, material, Matrix4::identity, overrides);
-    instances_.resize(std::min(matrices.size(), mostInstances));
+    instances_.resize(matrices.size());
     for (size_t i = 0; i < instances_.size(); ++i)
         for (int row = 0; row < 3; ++row)
             instances_[i].rows[size_t(row)] = {matrices[i](row, 0), matrices[i](row, 1), matrices[i](row, 2),
@@ -99,7 +99,8 @@ void CommandBuffer::DrawInstanced(Mesh& mesh, int subMesh, Material& material, s
 void CommandBuffer::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
     steps_.emplace_back([source = Strong<Texture>(&source), target = Strong<RenderTexture>(&target),
                          material = Strong<Material>(material), pass](Painter& painter, const Home&) {
-        if (source && target) painter.Blit(*source, *target, material.get(), pass);
+        if (source && target)
+            painter.Blit(*source, *target, {0, 0, target->width(), target->height()}, material.get(), pass);
     });
 }
 

@@ -18,8 +18,6 @@ class Painter;
 // One draw of its own: what a batch only points at.
 class KeptDraw {
 public:
-    static constexpr size_t mostInstances = 1020;
-
     KeptDraw() = default;
     KeptDraw(const KeptDraw&) = delete;
     void Set(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides);

@@ -40,6 +40,7 @@ struct DrawBatch {
     int subMesh = 0;
     int firstIndex = 0, indexCount = -1;  // or a range of the mesh's indices; -1: that sub-mesh
     bool joins = false;                   // may be drawn in one call with its neighbour in the list and in the mesh
+    bool liesOnAnother = false;           // a further material for the same surface: the later one is seen
     ObjectConstants object;
     uint64_t objectStamp = 0;  // another after each change; 0: always new
     bool mirrored = false;     // its matrix turns left into right
@@ -76,7 +77,9 @@ public:
         const uint32_t far = std::bit_cast<uint32_t>(distance > 0 ? distance : 0.0f), count = uint32_t(entries_.size());
         // Solid things in bands of distance, so that equal materials come together.
         const uint32_t rank = batch.rank ? batch.rank : 1u << 31 | count;
-        const uint64_t solid = uint64_t(far >> 21) << 52 | uint64_t(batch.materialOrder) << 32 | count;
+        const uint64_t solid = batch.liesOnAnother
+                                   ? 1ull << 63 | count
+                                   : uint64_t(far >> 21) << 52 | uint64_t(batch.materialOrder) << 32 | count;
         entries_.push_back({batch.orderKey, batch.orderKey >> 63 ? uint64_t(~far) << 32 | rank : solid, &batch});
     }
     // One after the other, as the hierarchy wants them.

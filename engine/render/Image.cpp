@@ -41,6 +41,7 @@ Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
     try {
         CheckSize(png.width, png.height, name);
         png.format = PNG_FORMAT_RGBA;
+        png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // as all others; the library would take them for linear
         image = Image(int(png.width), int(png.height));
     } catch (...) {
         png_image_free(&png);
@@ -58,14 +59,23 @@ Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
     throw FormatError(text);
 }
 
+// A scan that brings nothing is a few bytes long, and takes as long as the whole picture.
+void RefuseEndlessScans(j_common_ptr jpeg) {
+    constexpr int mostScans = 100;
+    if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > mostScans)
+        throw FormatError(fmt::format("more than {} scans", mostScans));
+}
+
 struct JpegReader {
     jpeg_decompress_struct jpeg{};
     jpeg_error_mgr errors{};
+    jpeg_progress_mgr progress{.progress_monitor = RefuseEndlessScans};
     JpegReader() {
         jpeg.err = jpeg_std_error(&errors);
         errors.error_exit = ThrowJpeg;
         errors.output_message = [](j_common_ptr) {};
         jpeg_create_decompress(&jpeg);
+        jpeg.progress = &progress;
     }
     ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
 };

@@ -73,7 +73,14 @@ void Mesh::SetBones(std::vector<Vec4> weights, std::vector<Vec4> indices) {
 }
 
 void Mesh::SetSubMeshCount(int count) {
-    subMeshes_.resize(size_t(std::max(0, count)), {int(indices_.size()), 0});
+    count = std::max(0, count);
+    if (count < subMeshCount()) {  // their triangles go with them
+        subMeshes_.resize(size_t(count));
+        int end = 0;
+        for (const SubMesh& part : subMeshes_) end = std::max(end, part.firstIndex + part.indexCount);
+        indices_.resize(size_t(end));
+    }
+    subMeshes_.resize(size_t(count), {int(indices_.size()), 0});
     ++version_;
     ++boundsChanges;
     Touch();
@@ -202,7 +209,7 @@ GpuId Mesh::gpu() {
             put(VertexAttribute::BoneWeights, boneWeights_);
             put(VertexAttribute::BoneIndices, boneIndices_);
             device->WriteGeometry(gpu_.id(), data);
-            if (!changesOften_) MeshDetail::SetBlocks(*this, MeshDetail::BlocksOf(*this));
+            MeshDetail::SetBlocks(*this, MeshDetail::BlocksOf(*this));
         }
     }
     return broken_ ? cube().gpu() : indices_.empty() ? 0 : gpu_.id();

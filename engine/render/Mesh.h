@@ -85,6 +85,8 @@ public:
     void Clear();
     // Tells the device to expect new contents in most frames.
     void MarkDynamic() { changesOften_ = true; }
+    bool changesOften() const { return changesOften_; }
+    bool hasChanged() const { return stale_; }  // since it was last drawn
     Topology topology = Topology::Triangles;
 
     // For who draws. 0 when there is nothing to draw; a broken mesh gives the stand-in's number, see `drawn`.

@@ -33,8 +33,8 @@ std::vector<Bounds> MeshDetail::BlocksOf(const Mesh& mesh) {
     constexpr size_t step = size_t(blockSize) * 3, least = 8;
     const std::vector<int>& indices = mesh.indices();
     std::vector<Bounds> blocks;
-    if (indices.size() < least * step || mesh.subMeshCount() != 1 || mesh.topology != Topology::Triangles ||
-        !mesh.Fault().empty())
+    if (indices.size() < least * step || mesh.changesOften() || mesh.subMeshCount() != 1 ||
+        mesh.topology != Topology::Triangles || !mesh.Fault().empty())
         return blocks;
     const Vec3 slack = mesh.bounds().extents * 0.02f;  // a shader may let waves or wind move the corners
     for (size_t first = 0; first < indices.size(); first += step) {

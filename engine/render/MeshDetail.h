@@ -24,7 +24,7 @@ public:
     static const MeshDetail* Of(const Mesh& mesh);  // none for most
     static void SetSimpler(Mesh& mesh, std::vector<Simpler> simpler);
     static void SetBlocks(const Mesh& mesh, std::vector<Bounds> blocks);
-    static std::vector<Bounds> BlocksOf(const Mesh& mesh);  // none for small ones
+    static std::vector<Bounds> BlocksOf(const Mesh& mesh);  // none for small ones, and for those that change often
     static void Forget(const Mesh& mesh);
 };
 

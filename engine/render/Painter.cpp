@@ -46,7 +46,7 @@ void Painter::Grab(const std::string& global) {
     Strong<RenderTexture> target = target_;
     const PixelRect viewport = viewport_;
     Strong<RenderTexture> copy = RenderTexture::Temporary(target->width(), target->height(), 0, target->format());
-    Blit(*target, *copy);
+    Blit(*target, *copy, {0, 0, copy->width(), copy->height()});
     Shader::globals().SetTexture(global, copy.get());
     SetTarget(*target, viewport);
     NewRound();
@@ -64,9 +64,7 @@ Painter::Look Painter::LookOf(const DrawBatch& batch) {
 }
 
 Painter::Manner Painter::MannerOf(const DrawBatch& batch) {
-    // A further material lies on the surface of the one before it, and the later one is seen.
-    const bool liesOnAnother = batch.rank && int(batch.rank & 63) > batch.subMesh;
-    if (!batch.mesh || batch.canvas || liesOnAnother || (batch.overrides && !batch.bindings)) return {};
+    if (!batch.mesh || batch.canvas || batch.liesOnAnother || (batch.overrides && !batch.bindings)) return {};
     const Look look = LookOf(batch);
     if (!look.material) return {.anyOrder = true};
     const SubShader& subShader = look.shader->source().subShaders[size_t(look.subShader)];
@@ -156,9 +154,9 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     if (target_) ++target_->drawings;
 }
 
-void Painter::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
+void Painter::Blit(Texture& source, RenderTexture& target, const PixelRect& viewport, Material* material, int pass) {
     Strong<Shader> replacement = std::exchange(replacement_, nullptr);
-    SetTarget(target);
+    SetTarget(target, viewport);
     static PropertyBlock picture;
     picture.SetTexture("_MainTex", &source);
     DrawBatch batch;

@@ -42,8 +42,9 @@ public:
         uint32_t part = 0, keywords = 0;  // of that shader
     };
     Manner MannerOf(const DrawBatch& batch);
-    // Fills the target with the source, through a material that reads it as "_MainTex".
-    void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);
+    // Fills that part of the target with the source, through a material that reads it as "_MainTex".
+    void Blit(Texture& source, RenderTexture& target, const PixelRect& viewport, Material* material = nullptr,
+              int pass = -1);
 
 private:
     // Which material and part of which shader serve a batch; none when it isn't drawn.

@@ -39,14 +39,15 @@ void main() {
 }  // namespace
 
 int ReflectionProbe::RenderProbe() {
-    nextSide_ = 0;
-    return ++begun_;
+    return ++asked_;
 }
 
 void ReflectionProbe::Update() {
-    if (finished_ == begun_) return;
+    if (finished_ == asked_) return;
+    if (nextSide_ == 0) begun_ = asked_;  // who asks later gets the next one
     RenderSide(nextSide_++);
     if (nextSide_ < int(sides.size())) return;
+    nextSide_ = 0;
     Unroll();
     finished_ = begun_;
 }
@@ -54,7 +55,6 @@ void ReflectionProbe::Update() {
 void ReflectionProbe::RenderSide(int side) {
     const int size = std::clamp(resolution, 16, 1024);
     if (!sides_) sides_ = MakeAsset<RenderTexture>(size * 3, size * 2, 24);
-    sides_->Resize(size * 3, size * 2);
     if (!eye_) {
         eye_ = &SceneObject::Create("probe's eye", &transform()).AddComponent<Camera>();
         eye_->SetEnabled(false);

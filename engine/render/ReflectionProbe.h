@@ -36,7 +36,7 @@ private:
 
     Ref<Camera> eye_;
     Strong<RenderTexture> sides_, panorama_;
-    int begun_ = 0, finished_ = 0, nextSide_ = 0;
+    int asked_ = 0, begun_ = 0, finished_ = 0, nextSide_ = 0;
 };
 
 // Beside a camera: its own sky instead of the scene's.

@@ -18,6 +18,7 @@
 #include "engine/render/RenderTypes.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/TrailRenderer.h"
+#include "engine/render/image/ImagePasses.h"
 
 namespace engine {
 namespace {
@@ -123,14 +124,6 @@ void DrawSky(Painter& painter, const Camera& camera) {
     painter.Draw(batch);
 }
 
-bool KeepsDepth(const Camera& camera) {
-    const auto& components = camera.sceneObject().components();
-    return camera.depthTexture || std::any_of(components.begin(), components.end(), [](const auto& component) {
-               auto* pass = dynamic_cast<const ImagePass*>(component.get());
-               return pass && component->activeAndEnabled() && pass->readsDepth();
-           });
-}
-
 // The latest camera's, until the next keeps its own.
 void KeepDepth(RenderTexture& picture) {
     if (picture.depthBits() == 0 || !Device::current()) return;
@@ -150,29 +143,10 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
     together.Draw(painter, {entries.begin(), sky});
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
-    if (painter.target() && KeepsDepth(camera)) KeepDepth(*painter.target());
+    if (painter.target() && (camera.depthTexture || ImagePasses::ReadDepth(camera))) KeepDepth(*painter.target());
     if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
     together.Draw(painter, {sky, entries.end()});
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
-}
-
-void ApplyImagePasses(Camera& camera, RenderTexture& picture) {
-    Strong<RenderTexture> source = &picture;
-    const auto& components = camera.sceneObject().components();
-    for (size_t i = 0; i < components.size(); ++i) {
-        Component* component = components[i].get();
-        auto* pass = dynamic_cast<ImagePass*>(component);
-        if (!pass || !component->activeAndEnabled()) continue;
-        Strong<RenderTexture> target = RenderTexture::Temporary(picture.width(), picture.height(), 0, picture.format());
-        const uint64_t before = target->drawings;
-        try {
-            pass->OnRenderImage(*source, *target);
-        } catch (const std::exception& e) {
-            LogException(e, fmt::format("OnRenderImage of {}", component->Describe()));
-        }
-        if (target->drawings != before) source = target;
-    }
-    if (source.get() != &picture) Render::Blit(*source, picture);
 }
 
 // None when the camera looks beside its picture.
@@ -227,7 +201,10 @@ void Render::SetResolution(int width, int height) {
     state().size = width > 0 && height > 0 ? Vec2(float(width) / whole.x, float(height) / whole.y) : Vec2::one;
 }
 Rect Render::safeArea() {
-    return state().safeArea.value_or(Rect{0, 0, float(screenWidth()), float(screenHeight())});
+    if (!state().safeArea) return {0, 0, float(screenWidth()), float(screenHeight())};
+    const Rect& area = *state().safeArea;
+    const Vec2 size = state().size;
+    return {area.x * size.x, area.y * size.y, area.width * size.x, area.height * size.y};
 }
 void Render::SetSafeArea(const std::optional<Rect>& area) {
     state().safeArea = area;
@@ -336,13 +313,13 @@ void Render::DrawCamera(Camera& camera) {
     painter.SetInvertCulling(false);
     state().list = std::move(list);
     Camera::postRender.Fire(camera);
-    if (picture) ApplyImagePasses(camera, *picture);
+    if (picture) ImagePasses::Apply(camera, *picture, rect);
 }
 
 void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
     Painter& painter = Painter::current();
     painter.NewRound();
-    painter.Blit(source, target, material, pass);
+    painter.Blit(source, target, {0, 0, target.width(), target.height()}, material, pass);
 }
 
 void Render::DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer, Camera* camera, int subMesh,

@@ -47,7 +47,7 @@ public:
     // In this frame only, for one camera or all that see the layer. Everything is copied.
     static void DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer = 0, Camera* camera = nullptr,
                          int subMesh = 0, const PropertyBlock* overrides = nullptr);
-    // Up to 1020 at once.
+    // In one call.
     static void DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                                   const PropertyBlock* overrides = nullptr, int layer = 0, Camera* camera = nullptr);
 };

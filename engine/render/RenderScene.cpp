@@ -94,11 +94,17 @@ void RenderScene::Update() {
         }
     for (const Ref<Transform>& ref : Transform::TakeMoved(Transform::Watcher::Drawing)) {
         Transform* moved = ref.get();
-        if (!moved) continue;
-        moved->localToWorld();  // read, as above
         const size_t slot = ref.identity() >> 32;
         Renderer* follower = slot < followers_.size() ? followers_[slot] : nullptr;
-        if (!follower)  // another kind of transform took the place of the followed one
+        if (!moved) {  // it has gone: who followed it looks for another
+            for (Renderer* next; follower; follower = next) {
+                next = follower->nextFollower_;
+                Rebuild(*follower);
+            }
+            continue;
+        }
+        moved->localToWorld();  // read, as above
+        if (!follower)          // another kind of transform took the place of the followed one
             for (const std::unique_ptr<Component>& component : moved->sceneObject().components())
                 if (auto* renderer = dynamic_cast<Renderer*>(component.get()); renderer && renderer->row_ >= 0)
                     Rebuild(*renderer);

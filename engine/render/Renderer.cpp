@@ -129,6 +129,7 @@ void Renderer::Rebuild() {
         batch.mesh = mesh;
         batch.material = materials_[i].get();
         batch.subMesh = first + std::min(int(i), parts - 1);  // further materials draw the last one again
+        batch.liesOnAnother = int(i) >= parts;
         batch.firstIndex = 0;
         batch.indexCount = -1;
         batch.sortingLayer = sortingLayer_;

@@ -74,7 +74,7 @@ void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& cam
     batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);
     detail = MeshDetail::Of(*batch.mesh);
     const bool isBody = !batch.bones.values.empty();  // whose corners are anywhere
-    if (!detail || detail->blocks.empty() || isBody) return;
+    if (!detail || detail->blocks.empty() || isBody || batch.mesh->hasChanged()) return;
     std::vector<Frustum> views{Frustum(camera.projection() * camera.view() * batch.object.matrix)};
     if (window_ && batch.material == windowed_) views.emplace_back(*window_ * batch.object.matrix);
     ChooseBlocks(renderer.batches_, detail->blocks, views);

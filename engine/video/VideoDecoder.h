@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class FilmSource;
+
 class VideoDecoder {
 public:
     struct Picture {
@@ -25,7 +27,7 @@ public:
     // Known once it is ready.
     int width() const { return width_; }
     int height() const { return height_; }
-    double length() const { return length_; }
+    double length() const { return length_; }  // as the film states it, until it was seen to its end
     // The sound of track 0, whole; empty when it has none.
     const std::vector<float>& samples() const { return samples_; }
     static constexpr int channels = 2, frequency = 44100;
@@ -38,13 +40,14 @@ public:
 
 private:
     void Run();
-    void Decode();
+    void Decode(FilmSource& source);
+    bool Keep(Picture picture);
 
     const std::string address_;
     std::atomic<State> state_ = State::Opening;
     std::atomic<bool> ended_ = false;
     int width_ = 0, height_ = 0;
-    double length_ = 0;
+    std::atomic<double> length_ = 0;
     std::vector<float> samples_;
 
     mutable std::mutex lock_;
@@ -52,7 +55,7 @@ private:
     std::deque<Picture> pictures_;
     std::string error_;
     std::atomic<bool> stop_ = false;
-    bool rewind_ = false;
+    bool rewind_ = false, wasSeen_ = false;
     std::thread thread_;
 };
 

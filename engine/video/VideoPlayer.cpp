@@ -21,6 +21,7 @@ void RegisterVideoTypes() {
 void VideoPlayer::Prepare() {
     std::string address = url.starts_with("file://") ? url.substr(7) : url;
     decoder_ = std::make_unique<VideoDecoder>(address);
+    prepared_ = url;
     texture_ = nullptr;
     if (sound_) sound_->SetClip(nullptr);  // the last film's
     time_ = 0;
@@ -28,7 +29,7 @@ void VideoPlayer::Prepare() {
 }
 
 void VideoPlayer::Play() {
-    if (!decoder_ || hasFailed()) Prepare();
+    if (!decoder_ || hasFailed() || prepared_ != url) Prepare();
     playing_ = true;
     if (sound_) sound_->UnPause();
 }

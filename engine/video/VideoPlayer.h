@@ -15,7 +15,7 @@ namespace engine {
 
 class VideoPlayer : public Component {
 public:
-    std::string url;  // a path, or an address with file, http or https
+    std::string url;  // a path, or an address with file, http or https; another one counts from the next Play on
     bool loop = false;
 
     void Prepare();
@@ -42,6 +42,7 @@ private:
     void StartSound();
 
     std::unique_ptr<VideoDecoder> decoder_;
+    std::string prepared_;  // the address of its film
     Strong<Texture> texture_;
     Ref<AudioSource> sound_;
     double time_ = 0;

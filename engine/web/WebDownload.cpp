@@ -9,6 +9,7 @@ namespace engine {
 
 // Whoever sends less, in bytes a second, keeps the player waiting for ever.
 constexpr int leastSpeed = 250;
+constexpr long notModified = 304;  // what the caller has is still good
 
 bool WebDownload::StartsWith(std::string_view text, std::string_view start) {
     return EqualsIgnoreCase(text.substr(0, start.size()), start);
@@ -25,7 +26,8 @@ void WebDownload::Finish(CURLcode code) {
     long status = 0;
     curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &status);
     shared_->status = int(status);
-    if (code == CURLE_OK && status < 400 && !shared_->file.empty() && !file_) Write("", 0);  // an empty file
+    const bool isEmpty = status < 400 && status != notModified;
+    if (code == CURLE_OK && isEmpty && !shared_->file.empty() && !file_) Write("", 0);
     if (!CloseFile()) FailFile();
     shared_->hasStalled = stalled_ || code == CURLE_OPERATION_TIMEDOUT;
 
@@ -56,8 +58,9 @@ void WebDownload::Fail(WebResult result, std::string text) {
     shared_->error = std::move(text);
 }
 
-void WebDownload::Configure() {
+std::string WebDownload::Configure() {
     WebTransfer& request = *shared_;
+    if (std::string reason = ReasonToRefuse(request); !reason.empty()) return reason;
     curl_easy_setopt(handle_, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle_, CURLOPT_ERRORBUFFER, errorText_);
     curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
@@ -76,6 +79,7 @@ void WebDownload::Configure() {
     SetAddress();
     SetHeaders();
     SetBody();
+    return {};
 }
 
 // A path may hold anything, so it is escaped whole; a web address is escaped already but for stray letters.
@@ -119,7 +123,9 @@ void WebDownload::SetBody() {
     }
     curl_easy_setopt(handle_, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
     curl_easy_setopt(handle_, CURLOPT_POSTFIELDS, request.body.data());
-    if (request.method != "POST") curl_easy_setopt(handle_, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    if (request.method == "POST") return;
+    curl_easy_setopt(handle_, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    curl_easy_setopt(handle_, CURLOPT_POSTREDIR, long(CURL_REDIR_POST_ALL));  // else its body stays behind
 }
 
 size_t WebDownload::OnBody(char* bytes, size_t, size_t count, void* self) {

@@ -10,23 +10,24 @@ namespace engine {
 
 class WebDownload {
 public:
-    explicit WebDownload(std::shared_ptr<WebTransfer> shared) : shared_(std::move(shared)) { Configure(); }
+    explicit WebDownload(std::shared_ptr<WebTransfer> shared) : shared_(std::move(shared)) {}
     ~WebDownload();
     CURL* handle() const { return handle_; }
     bool released() const { return shared_->released; }
 
+    // Before it begins. Answers why it mustn't; else nothing.
+    std::string Configure();
     // Decides the result and hands it to the main thread.
     void Finish(CURLcode code);
     void Refuse(std::string reason);
-    // Empty for an address that may be loaded (RefusedAddresses.cpp).
-    static std::string ReasonToRefuse(const WebTransfer& request);
 
 private:
+    // Empty for what may be asked for (RefusedRequests.cpp).
+    static std::string ReasonToRefuse(const WebTransfer& request);
     static bool StartsWith(std::string_view text, std::string_view start);
     static std::string Escaped(const std::string& address);
     static void Deliver(std::shared_ptr<WebTransfer> transfer);
     void Fail(WebResult result, std::string text);
-    void Configure();
     void SetAddress();
     void SetHeaders();
     void SetBody();

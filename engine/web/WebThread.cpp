@@ -59,18 +59,22 @@ private:
             std::scoped_lock guard(lock_);
             fresh.swap(fresh_);
         }
-        for (auto& transfer : fresh) {
-            if (transfer->released) continue;
-            std::string refusal = WebDownload::ReasonToRefuse(*transfer);
-            auto download = std::make_unique<WebDownload>(std::move(transfer));
-            if (!refusal.empty()) {
-                download->Refuse(std::move(refusal));
-                continue;
-            }
-            CURL* handle = download->handle();
-            curl_multi_add_handle(multi_, handle);
-            downloads_.emplace(handle, std::move(download));
+        for (auto& transfer : fresh)
+            if (!transfer->released) Begin(std::make_unique<WebDownload>(std::move(transfer)));
+    }
+
+    // What can't even be asked for fails as any request does: nothing may throw out of this thread.
+    void Begin(std::unique_ptr<WebDownload> download) {
+        std::string refusal;
+        try {
+            refusal = download->Configure();
+        } catch (const std::exception& e) {
+            refusal = e.what();
         }
+        if (!refusal.empty()) return download->Refuse(std::move(refusal));
+        CURL* handle = download->handle();
+        curl_multi_add_handle(multi_, handle);
+        downloads_.emplace(handle, std::move(download));
     }
 
     void DropReleased() {

@@ -9,7 +9,7 @@ namespace client {
 
 class InstancingCommandBuffer final : public IRecyclable {
 public:
-    static constexpr size_t maxInstanceCount = KeptDraw::mostInstances;
+    static constexpr size_t maxInstanceCount = 1020;
     static inline bool safeMode = false;  // looks for missing meshes and materials before drawing
 
     int commandOrder = 0;  // the level of detail

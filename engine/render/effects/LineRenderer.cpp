@@ -20,7 +20,7 @@ void LineRenderer::SetPosition(int index, const Vec3& position) {
 
 void LineRenderer::GetPoints(std::vector<Point>& points) {
     points.clear();
-    const float steps = float(std::max<size_t>(1, positions_.size() - (loop ? 0 : 1)));
+    const float steps = float(std::max<size_t>(1, positions_.size() - (closed() ? 0 : 1)));
     for (const Vec3& position : positions_)
         points.push_back(
             {useWorldSpace ? position : transform().TransformPoint(position), float(points.size()) / steps});

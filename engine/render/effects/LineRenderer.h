@@ -11,7 +11,7 @@ namespace engine {
 
 class LineRenderer : public RibbonRenderer {
 public:
-    bool loop = false;          // joins the end to the start
+    bool loop = false;          // joins the end to the start; two points stay a line
     bool useWorldSpace = true;  // else the points move with the object
 
     const std::vector<Vec3>& positions() const { return positions_; }
@@ -24,7 +24,7 @@ public:
 
 protected:
     void GetPoints(std::vector<Point>& points) override;
-    bool closed() const override { return loop; }
+    bool closed() const override { return loop && positions_.size() > 2; }
 
 private:
     std::vector<Vec3> positions_;

@@ -14,7 +14,7 @@ void ParticleSystem::EmitFor(double from, double to) {
     const double round = std::max(double(duration), 1e-3);
     for (const ParticleBurst& burst : bursts)
         for (double due = double(burst.time) + (looping ? std::floor(std::max(from, 0.0) / round) * round : 0);
-             due < end; due += round) {
+             due < end || due == 0; due += round) {
             if (due >= from || (from < 0 && due >= 0)) count += burst.count;
             if (!looping) break;
         }

@@ -42,8 +42,14 @@ void RibbonRenderer::Prepare(const Camera& camera) {
     for (size_t i = 0; count >= 2 && i < count + (closed() ? 1 : 0); ++i) {
         const Point& point = points_[i % count];
         const float share = i == count ? 1 : point.share;
-        const Vec3& before = points_[i > 0 ? i - 1 : closed() ? count - 1 : 0].position;
-        const Vec3& after = points_[i + 1 < count ? i + 1 : closed() ? (i + 1) % count : count - 1].position;
+        const size_t previous = i > 0      ? i - 1
+                                : closed() ? count - 1
+                                           : 0,
+                     next = i + 1 < count ? i + 1
+                            : closed()    ? (i + 1) % count
+                                          : count - 1;
+        const Vec3& before = point.beginsAnew ? point.position : points_[previous].position;
+        const Vec3& after = points_[next].beginsAnew ? point.position : points_[next].position;
         const Vec3 toEye = camera.orthographic ? -forward : eye - point.position;
         const float width =
             (startWidth + (endWidth - startWidth) * share) * (widthCurve.keys.empty() ? 1 : widthCurve.Evaluate(share));
@@ -53,7 +59,7 @@ void RibbonRenderer::Prepare(const Camera& camera) {
         uvs.push_back({share, 1});
         uvs.push_back({share, 0});
         tints.insert(tints.end(), 2, colors.Evaluate(share));
-        if (i == 0) continue;
+        if (i == 0 || point.beginsAnew) continue;
         const int last = int(positions.size()) - 1;
         for (int corner : {last - 3, last - 1, last, last - 3, last, last - 2}) triangles.push_back(corner);
     }

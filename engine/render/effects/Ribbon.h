@@ -21,7 +21,8 @@ protected:
     RibbonRenderer();
     struct Point {
         Vec3 position;
-        float share = 0;  // 0 at the start, 1 at the end
+        float share = 0;          // 0 at the start, 1 at the end
+        bool beginsAnew = false;  // a gap lies between the one before and this one
     };
     // The points as they lie in the world now.
     virtual void GetPoints(std::vector<Point>& points) = 0;

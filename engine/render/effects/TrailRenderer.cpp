@@ -14,6 +14,7 @@ void TrailRenderer::OnEnable() {
 void TrailRenderer::OnDisable() {
     std::erase(trails, this);
     trail_.clear();
+    emitted_ = false;
     RibbonRenderer::OnDisable();
 }
 
@@ -29,8 +30,9 @@ void TrailRenderer::AdvanceAll() {
 void TrailRenderer::Advance() {
     const Vec3 here = transform().position();
     while (!trail_.empty() && Time::exactTime() - trail_.front().born > time) trail_.pop_front();
-    if (emitting && (trail_.empty() || Distance(trail_.back().position, here) >= minVertexDistance))
-        trail_.push_back({here, Time::exactTime()});
+    const bool continues = std::exchange(emitted_, emitting) && !trail_.empty();
+    if (emitting && (!continues || Distance(trail_.back().position, here) >= minVertexDistance))
+        trail_.push_back({here, Time::exactTime(), !continues});
     PointsChanged();
 }
 
@@ -38,11 +40,13 @@ void TrailRenderer::Advance() {
 void TrailRenderer::GetPoints(std::vector<Point>& points) {
     points.clear();
     if (trail_.empty()) return;
-    if (emitting) points.push_back({transform().position(), 0});
-    for (size_t i = trail_.size(); i-- > 0;)
-        if (points.empty() || Distance(points.back().position, trail_[i].position) > 1e-4f)
-            points.push_back(
-                {trail_[i].position, Clamp01(float((Time::exactTime() - trail_[i].born) / std::max(time, 1e-4f)))});
+    if (emitted_) points.push_back({transform().position(), 0});
+    bool isBehindGap = false;
+    for (size_t i = trail_.size(); i-- > 0; isBehindGap = trail_[i].beginsAnew)
+        if (points.empty() || isBehindGap || Distance(points.back().position, trail_[i].position) > 1e-4f)
+            points.push_back({trail_[i].position,
+                              Clamp01(float((Time::exactTime() - trail_[i].born) / std::max(time, 1e-4f))),
+                              isBehindGap});
 }
 
 }  // namespace engine

@@ -29,8 +29,10 @@ private:
     struct Mark {
         Vec3 position;
         double born;
+        bool beginsAnew;  // the object came here unseen
     };
     std::deque<Mark> trail_;  // the oldest first
+    bool emitted_ = false;    // at the last step
 };
 
 }  // namespace engine

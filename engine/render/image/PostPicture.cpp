@@ -12,6 +12,7 @@ const ImageShader shader(R"glsl(
 #pragma property texture _MainTex
 #pragma property texture _Other black
 #pragma global texture _CameraDepthTexture white
+#pragma global vector _CameraDepthPart 1 1 0 0  // where in it the picture lies
 #pragma property vector _Lens 10 0 0.03 0    // focus, how much of the picture's height a point at infinity covers, the most
 #pragma property vector _Bright 1 0.5 65000 1  // threshold, softness, the most, how much of it shows
 #pragma property vector _Reach 1 1 0 0       // of the glow's samples, in pixels
@@ -24,7 +25,7 @@ const ImageShader shader(R"glsl(
 #ifdef FRAGMENT
 // How large a point looks that should be sharp, in shares of the picture's height. Below 0 in front of the focus.
 float Circle(vec2 uv) {
-    float far = EyeDepth(texture(_CameraDepthTexture, uv).r);
+    float far = EyeDepth(texture(_CameraDepthTexture, uv * _CameraDepthPart.xy + _CameraDepthPart.zw).r);
     return clamp((1.0 - _Lens.x / far) * _Lens.y, -_Lens.z, _Lens.z);
 }
 vec4 Four(vec2 reach) {

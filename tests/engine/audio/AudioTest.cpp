@@ -131,6 +131,17 @@ TEST_F(AudioTest, OnlyTheClipLoops) {
     EXPECT_GT(Hear().first, 0.2f);
 }
 
+TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
+    AudioSource& source = Source();
+    source.spatial = true;  // both ears are mixed
+    std::vector<float> samples(44101, 0.5f);
+    samples.shrink_to_fit();
+    source.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));
+    source.Play();
+    EXPECT_GT(Hear().first, 0.1f);
+    EXPECT_EQ(source.clip()->samples().size(), 44100u);
+}
+
 TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
     AudioMixer::Install(world, AudioMixer::Output::Silence);
     AudioSource& source = Source();

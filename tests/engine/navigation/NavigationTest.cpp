@@ -119,6 +119,85 @@ TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
     EXPECT_TRUE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
 }
 
+TEST_F(NavigationTest, AnObstacleCutsThroughAllStoreys) {
+    Navigation::Clear();
+    Map house;
+    for (const float floor : {0.0f, 3.0f, 6.0f}) house.Box({-15, floor - 0.2f, -15}, {15, floor, 15});
+    Navigation::Add(NavMeshData::Build({house.positions, house.triangles}));
+    SceneObject& shaft = SceneObject::Create("shaft");
+    shaft.transform().SetPosition({-2.5f, 0, -2.5f});  // where four tiles meet
+    shaft.transform().SetEulerAngles({0, 45, 0});
+    auto& obstacle = shaft.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {4, 20, 4}; });
+    for (const bool cuts : {true, false}) {
+        obstacle.SetEnabled(cuts);
+        for (const float floor : {0.0f, 3.0f, 6.0f})
+            for (const Vec3& way : {Vec3::right, Vec3::left, Vec3::forward, Vec3::back}) {
+                NavHit hit;
+                EXPECT_EQ(Navigation::SamplePosition(Vec3{-2.5f, floor, -2.5f} + way * 1.5f, hit, 0.3f), !cuts)
+                    << floor;
+            }
+    }
+}
+
+TEST_F(NavigationTest, HillsAreWalkedOnUpToTheAgentsSlope) {
+    for (const float degrees : {30.0f, 42.0f, 45.0f, 48.0f}) {
+        const float height = 20 * std::tan(degrees * kDegToRad);
+        const NavMeshSource hill{{{0, 0, 0}, {0, 0, 20}, {20, height, 20}, {20, height, 0}}, {0, 1, 2, 0, 2, 3}};
+        Navigation::Clear();
+        Navigation::Add(NavMeshData::Build(hill));
+        NavPath path;
+        const Vec3 from{2, height / 10, 10}, to{18, height * 0.9f, 10};
+        Navigation::CalculatePath(from, to, path);
+        EXPECT_EQ(path.status == NavPathStatus::Complete, degrees <= 45) << degrees;
+    }
+}
+
+TEST_F(NavigationTest, TheNearestPlaceMayBeFarAway) {
+    NavHit hit;
+    for (const float distance : {6000.0f, 1e9f, kInfinity}) {
+        ASSERT_TRUE(Navigation::SamplePosition({5000, 0, 0}, hit, distance));
+        EXPECT_NEAR(hit.position.x, 40, 1);
+    }
+    EXPECT_FALSE(Navigation::SamplePosition({5000, 0, 0}, hit, 4000));
+}
+
+TEST_F(NavigationTest, AnEdgeFacesTheMeshAlsoWhereOneStandsOnIt) {
+    NavHit hit;
+    ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));
+    ASSERT_TRUE(Navigation::FindClosestEdge(hit.position, hit));
+    EXPECT_NEAR(hit.distance, 0, 0.01f);
+    EXPECT_NEAR(hit.normal.x, 1, 0.01f);
+}
+
+// 1.6 km wide, with a pillar every 12 m: one tile of a small map again and again.
+TEST_F(NavigationTest, LargeMapsCanBeCrossed) {
+    constexpr int side = 134;
+    Map small;
+    small.Box({0, -1, 0}, {36, 0, 36});
+    small.Box({17, 0, 17}, {19, 3, 19});
+    NavMeshData map = NavMeshData::Build({small.positions, small.triangles});
+    const auto middle = std::find_if(map.layers.begin(), map.layers.end(),
+                                     [](const NavMeshData::Layer& layer) { return layer.x == 1 && layer.y == 1; });
+    const NavMeshData::Layer tile = *middle;
+    map.tilesWide = map.tilesHigh = side;
+    map.layers.clear();
+    for (int i = 0; i < side * side; ++i) {
+        NavMeshData::Layer& copy = map.layers.emplace_back(tile);
+        copy.x = i % side;
+        copy.y = i / side;
+        const Vec3 way{float(copy.x - 1) * 12, 0, float(copy.y - 1) * 12};
+        copy.min += way;
+        copy.max += way;
+    }
+    Navigation::Clear();
+    Navigation::Add(map);
+    NavPath path;
+    const Vec3 from{2, 0, 2}, to{side * 12 - 2, 0, side * 12 - 2};
+    ASSERT_TRUE(Navigation::CalculatePath(from, to, path));
+    EXPECT_EQ(path.status, NavPathStatus::Complete);
+    EXPECT_LT(Distance(path.corners.back(), to), 1);
+}
+
 TEST_F(NavigationTest, RaysAndPathsAgree) {
     Random random(3);
     for (int i = 0; i < 300; ++i) {

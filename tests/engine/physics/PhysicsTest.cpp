@@ -109,6 +109,82 @@ TEST_F(PhysicsTest, LaterCollidersSeeAMeshAsItLooksThen) {
     EXPECT_NEAR(hit.point.y, 15, 1e-4);
 }
 
+TEST_F(PhysicsTest, AColliderTakesAnotherMesh) {
+    const auto floor = [](float height) {
+        Strong<Mesh> mesh = MakeAsset<Mesh>();
+        mesh->SetPositions({{-1, height, -1}, {-1, height, 1}, {1, height, 1}});
+        mesh->SetTriangles({0, 1, 2});
+        return mesh;
+    };
+    auto& collider = SceneObject::Create("floor").AddComponent<MeshCollider>();
+    for (const float height : {5.0f, 8.0f}) {
+        collider.mesh = floor(height);
+        collider.Rebuild();
+        RaycastHit hit;
+        ASSERT_TRUE(Physics::Raycast({{-0.5f, 50, 0.5f}, Vec3::down}, 100, hit));
+        EXPECT_NEAR(hit.point.y, height, 1e-4);
+    }
+}
+
+TEST_F(PhysicsTest, CollidersStandWhereThePictureIs) {
+    struct Case {
+        Vec3 parent, scale;
+        float turn;
+    };
+    for (const auto& [parent, scale, turn] :
+         {Case{{-1, 1, 1}, Vec3::one, 0}, Case{{-1, 1, 1}, Vec3::one, 30}, Case{{-2, 2, 2}, {1, 1, -3}, 60},
+          Case{{1, 1, -1}, {3, 1, 1}, -45}, Case{{4, 1, 1}, Vec3::one, 90}, Case{{-4, 2, 1}, Vec3::one, 90}}) {
+        SceneObject &above = SceneObject::Create("above"), &object = SceneObject::Create("box", &above.transform());
+        above.transform().SetPosition({100, 50, 0});
+        BoxCollider& box = object.AddComponent<BoxCollider>([](BoxCollider& each) {
+            each.center = {2, 0, 1};
+            each.size = {6, 1, 2};
+        });
+        MeshCollider& slope = object.AddComponent<MeshCollider>();  // its front is above
+        slope.SetTriangles({{-9, 5, -9}, {-9, 6, -3}, {-3, 5, -3}}, {0, 1, 2});
+        above.transform().SetLocalScale(parent);
+        object.transform().SetLocalScale(scale);
+        object.transform().SetLocalEulerAngles({0, turn, 0});
+        const Matrix4& place = object.transform().localToWorld();
+        const Bounds seen = Bounds{{2, 0, 1}, {3, 0.5f, 1}}.Transformed(place);
+        const Bounds held = box.bounds();
+        EXPECT_LT(Distance(held.center, seen.center), 0.01f) << turn;
+        EXPECT_LT(Distance(held.extents, seen.extents), 0.1f) << turn;
+        const Vec3 middle = place.Point({-7, 5 + 1 / 3.0f, -5});
+        RaycastHit hit;
+        ASSERT_TRUE(slope.Raycast({middle + Vec3::up * 20, Vec3::down}, 50, hit)) << turn;
+        EXPECT_LT(Distance(hit.point, middle), 0.01f) << turn;
+        EXPECT_GT(hit.normal.y, 0.5f) << turn;
+        DestroyImmediate(above);
+    }
+}
+
+TEST_F(PhysicsTest, ASweepFindsAllThatItTouchesAtItsStart) {
+    Random random(8);
+    for (int i = 0; i < 300; ++i) {
+        SceneObject& object = SceneObject::Create("thing");
+        object.transform().SetPosition(
+            {random.Range(-4.0f, 4.0f), random.Range(96.0f, 104.0f), random.Range(-4.0f, 4.0f)});
+        object.transform().SetEulerAngles({random.Range(0.0f, 360.0f), random.Range(0.0f, 360.0f), 0});
+        if (i % 3 == 0) object.AddComponent<BoxCollider>();
+        if (i % 3 == 1) object.AddComponent<SphereCollider>();
+        if (i % 3 == 2) object.AddComponent<CapsuleCollider>();
+    }
+    for (int i = 0; i < 20; ++i) {
+        const Vec3 center{random.Range(-2.0f, 2.0f), random.Range(98.0f, 102.0f), random.Range(-2.0f, 2.0f)};
+        std::map<const Collider*, float> met;
+        for (const RaycastHit& hit :
+             Physics::BoxCastAll(center, Vec3::one, random.OnUnitSphere(), Quat::identity, 20)) {
+            EXPECT_TRUE(met.emplace(hit.collider.get(), hit.distance).second) << "twice";
+            if (hit.distance == 0) EXPECT_LE(hit.collider->Distance(center), 1.74f);
+        }
+        for (Collider* inside : Physics::OverlapSphere(center, 0.99f)) {
+            ASSERT_TRUE(met.contains(inside)) << inside->Describe();
+            EXPECT_EQ(met[inside], 0);
+        }
+    }
+}
+
 TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
     Ray ray{{0, 1, 0}, Vec3::right};
     std::vector<RaycastHit> all = Physics::RaycastAll(ray, 100);

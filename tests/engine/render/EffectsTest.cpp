@@ -132,6 +132,46 @@ TEST_F(EffectsTest, ATrailEndsWhereItIsOldEnough) {
     EXPECT_EQ(trail.positionCount(), 0);
 }
 
+TEST_F(EffectsTest, ABurstComesOnceWhereThereIsNoTimeForMore) {
+    ParticleSystem& flash = SceneObject::Create("Flash").AddComponent<ParticleSystem>([](ParticleSystem& each) {
+        each.looping = false;
+        each.duration = 0;
+        each.bursts = {{0, 7}};
+    });
+    for (int i = 0; i < 3; ++i) world.Frame(0.02f);
+    EXPECT_EQ(flash.particleCount(), 7);
+}
+
+// Nothing of it lies where the object went without one.
+TEST(RibbonTest, ATrailThatPausesLeavesAGap) {
+    Stage stage;
+    SceneObject& star = SceneObject::Create("Star");
+    TrailRenderer& trail = star.AddComponent<TrailRenderer>();
+    trail.SetSharedMaterial(stage.Plain(Color::red).get());
+    for (const float x : {-2.0f, -1.5f, -1.0f, -0.5f, 0.5f, 1.0f, 1.5f, 2.0f}) {
+        trail.emitting = std::fabs(x) >= 1;
+        star.transform().SetPosition({x, 0, 4});
+        stage.Frame();
+    }
+    EXPECT_TRUE(Near(stage.At(0.25f, 0.5f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black));
+    EXPECT_TRUE(Near(stage.At(0.75f, 0.5f), Color::red));
+}
+
+TEST(RibbonTest, OfTwoPointsALoopIsALine) {
+    Stage stage;
+    LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
+    line.SetSharedMaterial(stage.Plain(Color::white).get());
+    line.colors.colorKeys = {{Color::red, 0}, {Color::green, 1}};
+    line.SetPositions({{-2, 0, 4}, {2, 0, 4}});
+    for (const bool loop : {false, true}) {
+        line.loop = loop;
+        stage.Frame();
+        EXPECT_TRUE(Near(stage.At(0.2f, 0.5f), Color::red, 0.2f)) << loop;
+        EXPECT_TRUE(Near(stage.At(0.8f, 0.5f), Color::green, 0.2f)) << loop;
+    }
+}
+
 TEST_F(EffectsTest, AClosedLineReturnsToItsStart) {
     LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
     line.useWorldSpace = false;

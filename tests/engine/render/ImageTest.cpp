@@ -32,6 +32,29 @@ TEST(ImageTest, AHeaderTellsTheSizeBeforeAnythingIsUnpacked) {
     EXPECT_EQ(ReadPictureSize(jpeg).height, image.height);
 }
 
+// Each scan costs as much as a picture, and may be a few bytes long.
+TEST(ImageTest, AJpegHasAnEnd) {
+    const std::string whole(AsText(ReadFile("fuzz/corpus/Image/progressive.jpg")));
+    const size_t last = whole.rfind("\xFF\xDA"), end = whole.size() - 2;
+    for (int more : {50, 200}) {
+        std::string repeated = whole.substr(0, end);
+        for (int i = 0; i < more; ++i) repeated += whole.substr(last, end - last);
+        repeated += whole.substr(end);
+        if (more == 50)
+            EXPECT_EQ(DecodeImage(AsBytes(repeated)).width, 24);
+        else
+            EXPECT_THROW(DecodeImage(AsBytes(repeated), "long.jpg"), FormatError);
+    }
+}
+
+TEST(ImageTest, SixteenBitsLookAsEightDo) {
+    ScratchFolder folder;
+    const std::string path = (folder / "grey.png").string();
+    const std::string command = "ffmpeg -v error -f lavfi -i color=0x404040:s=4x4 -frames:v 1 -pix_fmt rgb48be " + path;
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    EXPECT_TRUE(Near(DecodeImage(ReadFile(path)).At(1, 1), Color(0.25f, 0.25f, 0.25f, 1), 0.02f));
+}
+
 // The device's own decoder is the judge: blocks of random bits reach every mode, the broken ones too.
 TEST(ImageTest, AstcBlocksLookAsTheDeviceShowsThem) {
     Stage stage;

@@ -165,6 +165,7 @@ TEST_F(PictureTest, AProbeSeesAllSidesAndASkyShowsThem) {
     for (int i = 0; i < 6; ++i) {
         EXPECT_FALSE(probe.IsFinishedRendering(picture));
         stage.Frame();
+        probe.RenderProbe();  // who asks in each frame gets pictures, too
     }
     ASSERT_TRUE(probe.IsFinishedRendering(picture));
     stage.eye->cullingMask = 0;  // nothing but the sky

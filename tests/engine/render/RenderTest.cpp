@@ -279,6 +279,101 @@ TEST(RenderTest, ImageEffectsActInTheirOrderAndIdleOnesPassThePictureOn) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
 }
 
+TEST(RenderTest, AnEffectChangesOnlyItsCamerasPartOfThePicture) {
+    Stage stage;
+    stage.eye->backgroundColor = Color::red;
+    Camera& corner = SceneObject::Create("Corner").AddComponent<Camera>();
+    corner.clearFlags = CameraClearFlags::Depth;
+    corner.viewport = {0.75f, 0.5f, 0.5f, 0.5f};  // reaches beyond the picture
+    corner.depth = 1;
+    corner.sceneObject().AddComponent<GrayscaleEffect>();
+    stage.Show(Mesh::quad(), stage.Plain(Color::green), {0, 0, 5});  // in the middle of both
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.1f, 0.9f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.9f, 0.1f), Color::red));
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
+    EXPECT_TRUE(Near(stage.At(0.8f, 0.55f), {0.299f, 0.299f, 0.299f, 1}));
+    EXPECT_TRUE(Near(stage.At(0.98f, 0.75f), {0.587f, 0.587f, 0.587f, 1})) << "it stays where it was";
+}
+
+TEST(RenderTest, OfTwoMaterialsOnOneSurfaceTheSecondShows) {
+    Stage stage;
+    const Strong<Material> later = stage.Plain(Color::red), sooner = stage.Plain(Color::green);
+    for (const auto& [first, second, seen] :
+         {std::tuple(later, sooner, Color::green), std::tuple(sooner, later, Color::red)}) {
+        MeshRenderer& box = stage.Show(Mesh::cube(), first, {0, 0, 3});
+        box.SetSharedMaterials({first, second});
+        stage.Frame();
+        EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), seen));
+        DestroyImmediate(box.sceneObject());
+    }
+}
+
+TEST(RenderTest, AMeshMayBeUsedAgainWithFewerParts) {
+    Stage stage;
+    const Strong<Mesh> mesh = MakeAsset<Mesh>();
+    stage.Show(*mesh, stage.Plain(Color::green), {0, 0, 2});
+    mesh->SetPositions({{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}});
+    mesh->SetSubMeshCount(2);
+    mesh->SetTriangles({0, 1, 2}, 0);
+    mesh->SetTriangles({0, 2, 3}, 1);
+    stage.Frame();
+    mesh->SetSubMeshCount(1);
+    mesh->SetPositions({{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}});
+    mesh->SetTriangles({0, 1, 2});
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.4f, 0.6f), Color::green));
+}
+
+TEST(RenderTest, AGrowingMeshShowsItsEnd) {
+    constexpr int strips = 6000;  // so many that cameras leave out what they don't see
+    std::vector<Vec3> corners;
+    std::vector<int> triangles;
+    for (int i = 0; i <= strips; ++i) {
+        corners.insert(corners.end(), {{float(i) / 1500 - 2, -1, 0}, {float(i) / 1500 - 2, 1, 0}});
+        if (i > 0) triangles.insert(triangles.end(), {i * 2 - 2, i * 2 - 1, i * 2 + 1, i * 2 - 2, i * 2 + 1, i * 2});
+    }
+    for (const bool often : {false, true}) {
+        Stage stage;
+        const Strong<Mesh> mesh = MakeAsset<Mesh>();
+        if (often) mesh->MarkDynamic();
+        mesh->SetPositions(corners);
+        mesh->SetTriangles({triangles.begin(), triangles.begin() + std::ssize(triangles) / 2});
+        stage.Show(*mesh, stage.Plain(Color::green), {0, 0, 10});
+        stage.Frame();
+        stage.Frame();
+        EXPECT_TRUE(Near(stage.At(0.6f, 0.5f), Color::black));
+        mesh->Edit().indices = triangles;
+        mesh->SetPart(0, {0, int(triangles.size())});
+        stage.Frame();
+        EXPECT_TRUE(Near(stage.At(0.6f, 0.5f), Color::green)) << often;
+    }
+}
+
+TEST(RenderTest, ABodyStaysWhenItsRootBoneGoes) {
+    Stage stage;
+    const Strong<Mesh> mesh = MakeAsset<Mesh>();
+    mesh->SetPositions({{-1, -1, 0}, {0, 1, 0}, {1, -1, 0}});
+    mesh->SetTriangles({0, 1, 2});
+    mesh->SetBones(std::vector<Vec4>(3, Vec4{1, 0, 0, 0}), std::vector<Vec4>(3));
+    mesh->SetBindPoses({Matrix4::identity});
+    SceneObject &body = SceneObject::Create("Body"), &bone = SceneObject::Create("Bone", &body.transform()),
+                &root = SceneObject::Create("Root");
+    SkinnedMeshRenderer& renderer = body.AddComponent<SkinnedMeshRenderer>();
+    renderer.SetMesh(mesh.get());
+    renderer.SetBones({&bone.transform()});
+    renderer.SetRootBone(&root.transform());
+    renderer.SetSharedMaterial(stage.Plain(Color::green).get());
+    root.transform().SetPosition({0, 0, -50});
+    body.transform().SetPosition({0, 0, 4});
+    stage.Frame();
+    EXPECT_FALSE(renderer.isVisible());
+    DestroyImmediate(root);
+    stage.Frame();
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
+}
+
 TEST(RenderTest, ABlitKeepsNothingOfItsMaterial) {
     Stage stage;
     Strong<Shader> shader = Shader::From(

@@ -188,6 +188,10 @@ TEST(CanvasTest, OneThatIsOffShowsNothing) {
     EXPECT_EQ(screen.picture.width, 400);
     EXPECT_EQ(screen.canvas->rectTransform().size(), Vec2(400, 300));
     EXPECT_EQ(Render::safeArea().size(), Vec2(400, 300));
+    Render::SetSafeArea(Rect{100, 0, 700, 600});  // as the phone tells it, in its own pixels
+    EXPECT_EQ(Render::safeArea().x, 50);
+    EXPECT_EQ(Render::safeArea().size(), Vec2(350, 300));
+    Render::SetSafeArea({});
     Render::SetResolution(0, 0);
 }
 

@@ -1,5 +1,8 @@
 #include "engine/video/VideoPlayer.h"
 
+extern "C" {
+#include <libavutil/frame.h>
+}
 #include <netinet/in.h>
 #include <unistd.h>
 
@@ -11,6 +14,7 @@
 #include "engine/render/Render.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/UIImage.h"
+#include "engine/video/FrameScaler.h"
 #include "tests/SelfSignedServer.h"
 #include "tests/engine/core/TestWorld.h"
 
@@ -80,6 +84,76 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     ASSERT_TRUE(Wait([&] { return player->time() > 0.1f; }));
     EXPECT_EQ(screen.texture(), player->texture());
     EXPECT_FALSE(player->GetComponent<AudioSource>()->isPlaying());
+}
+
+// The library isn't watched by the address checks, so the test looks at what stands behind its rows.
+TEST_F(VideoTest, PicturesOfAnyWidthAreWholeAndStayInTheirRows) {
+    for (int width : {1, 2, 33, 200, 360, 426, 500, 540, 854, 1080, 1366}) {
+        AVFrame* frame = av_frame_alloc();
+        frame->width = width;
+        frame->height = 4;
+        frame->format = AV_PIX_FMT_YUV420P;
+        ASSERT_EQ(av_frame_get_buffer(frame, 0), 0);
+        for (int plane = 0; plane < 3; ++plane)
+            std::memset(frame->data[plane], 180, size_t(frame->linesize[plane]) * (plane == 0 ? 4 : 2));
+        FrameScaler scaler(width, 4);
+        struct alignas(64) Row {
+            std::array<uint8_t, 64> bytes;
+        };
+        const size_t size = size_t(scaler.rowSize) * 4;
+        std::vector<Row> room(size / 64 + 4, Row{{}});
+        EXPECT_TRUE(scaler.Scale(*frame, {room[0].bytes.data(), size}));
+        for (size_t i = size; i < room.size() * 64; ++i)
+            ASSERT_EQ(room[i / 64].bytes[i % 64], 0) << width << " wide, " << i - size << " behind";
+        const std::vector<uint8_t> picture = scaler.PictureOf(*frame);
+        ASSERT_EQ(picture.size(), size_t(width) * 16);
+        for (size_t i = 3; i < picture.size(); i += 4)
+            ASSERT_EQ(picture[i], 255) << width << " wide, column " << i / 4 % size_t(width);
+        av_frame_free(&frame);
+    }
+}
+
+// Times from 1.4 seconds on, and after one second the sound goes from stereo to mono, at another frequency.
+TEST_F(VideoTest, ASoundMayChangeOnItsWay) {
+    ScratchFolder folder;
+    const std::string path = (folder / "film.ts").string();
+    const auto piece = [&](const char* sound, int begin) {
+        return fmt::format(
+            "ffmpeg -v error -f lavfi -i color=red:s=64x48:d=1:r=20 -f lavfi -i sine=d=1 {} -output_ts_offset {} -f "
+            "mpegts - >> {}",
+            sound, begin, path);
+    };
+    ASSERT_EQ(std::system(piece("-ac 2 -ar 44100", 0).c_str()), 0);
+    ASSERT_EQ(std::system(piece("-ac 1 -ar 32000", 1).c_str()), 0);
+    VideoDecoder decoder(path);
+    ASSERT_TRUE(Wait([&] { return decoder.state() != VideoDecoder::State::Opening; }));
+    EXPECT_EQ(decoder.error(), "");
+    EXPECT_NEAR(double(decoder.samples().size()) / 2 / VideoDecoder::frequency, 2, 0.2);
+    ASSERT_TRUE(decoder.Take(0.1)) << "its first picture comes at its beginning";
+    ASSERT_TRUE(Wait([&] { return decoder.Take(10), decoder.ended(); }));
+    EXPECT_NEAR(decoder.length(), 2, 0.2);
+}
+
+TEST_F(VideoTest, WhatStopsWhileItOpensPlaysLater) {
+    ScratchFolder folder;
+    const auto film = [&](const char* name, int width) {
+        const std::string path = (folder / name).string();
+        const auto command = fmt::format("ffmpeg -v error -f lavfi -i color=red:s={}x48:d=0.3:r=20 {}", width, path);
+        EXPECT_EQ(std::system(command.c_str()), 0);
+        return path;
+    };
+    player->url = film("first.h264", 64);  // which doesn't know how long it is
+    player->Prepare();
+    player->sceneObject().SetActive(false);
+    player->sceneObject().SetActive(true);
+    player->Play();
+    ASSERT_TRUE(Wait([&] { return player->time() > 0.2f; }));
+    EXPECT_EQ(player->texture()->width(), 64);
+    EXPECT_TRUE(Wait([&] { return !player->isPlaying(); }));
+    player->url = film("second.mkv", 32);
+    player->Play();
+    ASSERT_TRUE(Wait([&] { return player->time() > 0.1f; }));
+    EXPECT_EQ(player->texture()->width(), 32) << "the film before it";
 }
 
 TEST_F(VideoTest, AServerThatSaysNothingHoldsNobodyUp) {

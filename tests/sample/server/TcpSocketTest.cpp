@@ -66,6 +66,16 @@ TEST_F(TcpSocketTest, FaultsCarryTheirCode) {
     EXPECT_EQ(NameOf(SocketCode(12345)), "12345");
 }
 
+TEST_F(TcpSocketTest, WhoWasRefusedConnectsAsSoonAsTheServerIsThere) {
+    const uint16_t port = Listener(0, [](Connection&) {}).port();
+    TcpSocket socket("127.0.0.1", port);
+    EXPECT_TRUE(Connect(socket));
+    Listener late(port, [](Connection& connection) { connection.Write("hello"); });
+    const SocketFault fault = Connect(socket);
+    EXPECT_FALSE(fault) << fault.text;
+    EXPECT_EQ(ReadAll(socket), "hello");
+}
+
 TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
     std::promise<void> over;
     Listener silent(0, [&, end = over.get_future().share()](Connection&) { end.wait(); });

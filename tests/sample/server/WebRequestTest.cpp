@@ -90,6 +90,7 @@ TEST_F(WebRequestTest, FailuresNameTheirKind) {
         {"http://127.0.0.1:1/", WebResult::ConnectionError, 0, "onnect"},
         {"file:///no/such file", WebResult::ConnectionError, 0, "/no/such file"},
         {"file:///tmp", WebResult::ConnectionError, 0, "folder"},
+        {"file://", WebResult::ConnectionError, 0, "no file"},
     };
     for (auto& c : cases) {
         WebRequest request = WebRequest::Get(c.address);
@@ -224,6 +225,44 @@ TEST_F(WebRequestTest, CodeComesFromThisMachineOrOverHttps) {
     WebRequest::trustsPlainHttp = false;
     Finish(trusted);
     EXPECT_THAT(trusted.error().value_or(""), HasSubstr("resolve"));
+}
+
+TEST_F(WebRequestTest, AHeaderIsOneLine) {
+    WebRequest request = WebRequest::Get(address);
+    request.SetHeader("Device", "a phone\r\nCookie: another's");
+    Finish(request);
+    EXPECT_THAT(request.error().value_or(""), HasSubstr("header \"Device\""));
+    EXPECT_TRUE(server.log().empty());
+}
+
+TEST_F(WebRequestTest, WhatHasNotChangedStaysAsItIs) {
+    sample::Listener unchanged(0, [](sample::Connection& connection) {
+        connection.Read();
+        connection.Write("HTTP/1.1 304 Not Modified\r\n\r\n");
+    });
+    WriteAtomically(file, "still good"sv);
+    WebRequest request = WebRequest::Get(fmt::format("http://127.0.0.1:{}/", unchanged.port()));
+    request.SetHeader("If-None-Match", "\"12\"");
+    request.SaveTo(file);
+    Finish(request);
+    EXPECT_EQ(request.status(), 304);
+    EXPECT_EQ(ReadTextFile(file), "still good");
+}
+
+TEST_F(WebRequestTest, APutBringsItsBodyWhereverItIsSent) {
+    for (int status : {301, 302, 307}) {
+        sample::Listener elsewhere(0, [&](sample::Connection& connection) {
+            connection.Read();
+            connection.Write(fmt::format("HTTP/1.1 {} -\r\nLocation: {}/log\r\nContent-Length: 0\r\n\r\n", status,
+                                         server.address()));
+            connection.Read();
+        });
+        WebRequest request = WebRequest::Put(fmt::format("http://127.0.0.1:{}/", elsewhere.port()), "put");
+        Finish(request);
+        const auto log = server.log();
+        ASSERT_FALSE(log.empty()) << request.error().value_or("");
+        EXPECT_EQ(log.back().method + log.back().body, "PUTput") << status;
+    }
 }
 
 TEST_F(WebRequestTest, NobodyIsLedOutOfHttps) {

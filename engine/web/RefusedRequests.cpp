@@ -1,4 +1,5 @@
-// Which addresses aren't even tried: what is no address, and for code what others in the same network could replace.
+// What isn't even tried: what is no address, for code what others in the same network could replace, and headers that
+// would smuggle in further ones.
 #include <arpa/inet.h>
 
 #include "engine/text/Text.h"
@@ -21,6 +22,9 @@ static bool LeadsToThisMachine(const std::string& escapedAddress) {
 }
 
 std::string WebDownload::ReasonToRefuse(const WebTransfer& request) {
+    for (const auto& [name, value] : request.headers)
+        if ((name + value).find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos)
+            return fmt::format("header \"{}\" is more than one line", name.substr(0, name.find_first_of("\r\n")));
     const std::string& address = request.address;
     if (StartsWith(address, "https://")) return {};
     if (StartsWith(address, "http://")) {

@@ -1,0 +1,147 @@
+#include "engine/navigation/WalkMesh.h"
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/math/Scalar.h"
+
+namespace engine {
+
+static void Check(dtStatus status) {
+    if (dtStatusFailed(status))
+        throw InvalidOperation(fmt::format("the navigation mesh can't be set up (status {:#x})", status));
+}
+
+dtStatus TileCutter::decompress(const unsigned char* from, int size, unsigned char* to, int room, int* written) {
+    if (size > room) return DT_FAILURE;
+    std::memcpy(to, from, size_t(size));
+    *written = size;
+    // The library keeps a tile's head right before its cells: heights, areas and connections, one after the other.
+    auto* head = const_cast<dtTileCacheLayerHeader*>(
+        reinterpret_cast<const dtTileCacheLayerHeader*>(from - dtAlign4(sizeof(dtTileCacheLayerHeader))));
+    const int cells = head->width * head->height;
+    dtTileCacheLayer layer{.header = head, .heights = to, .areas = to + cells, .cons = to + 2 * cells};
+    for (const WalkHole& hole : holes) {
+        const float half = hole.heading * kDegToRad / 2;
+        const float turn[] = {std::cos(half) * std::sin(-half), std::cos(half) * std::cos(half) - 0.5f};
+        dtMarkBoxArea(layer, head->bmin, cellSize, cellHeight, &hole.center.x, &hole.half.x, turn,
+                      DT_TILECACHE_NULL_AREA);
+    }
+    return DT_SUCCESS;
+}
+
+WalkMesh::WalkMesh(int id, const NavMeshData& data)
+    : id(id),
+      origin_(data.origin),
+      tileSize_(float(NavMeshData::tileCells) * data.settings.cellSize),
+      tilesWide_(data.tilesWide),
+      tilesHigh_(data.tilesHigh),
+      around_(data.origin, {}) {
+    const NavMeshSettings& settings = data.settings;
+    dtTileCacheParams cacheParams{};
+    dtVcopy(cacheParams.orig, &data.origin.x);
+    cacheParams.cs = cutter_.cellSize = settings.cellSize;
+    cacheParams.ch = cutter_.cellHeight = settings.cellHeight;
+    cacheParams.width = cacheParams.height = NavMeshData::tileCells;
+    cacheParams.walkableHeight = settings.agentHeight;
+    cacheParams.walkableRadius = settings.agentRadius;
+    cacheParams.walkableClimb = settings.climbOverTwoCells();  // tiles meet in cells that were made equal
+    cacheParams.maxSimplificationError = 1.3f;
+    cacheParams.maxTiles = int(data.layers.size()) + 1;
+    cacheParams.maxObstacles = 1;
+    Check(cache_->init(&cacheParams, &allocator_, &cutter_, &flags_));
+
+    // A polygon's number has 22 bits, for the tile and for its place there. Large maps have many tiles.
+    constexpr int bits = 22, mostTileBits = 16;
+    const int tileBits = std::min(int(std::bit_width(std::max<size_t>(data.layers.size(), 2) - 1)), mostTileBits);
+    dtNavMeshParams meshParams{};
+    dtVcopy(meshParams.orig, &data.origin.x);
+    meshParams.tileWidth = meshParams.tileHeight = tileSize_;
+    meshParams.maxTiles = 1 << tileBits;
+    meshParams.maxPolys = 1 << (bits - tileBits);
+    Check(mesh_->init(&meshParams));
+    Check(query_->init(mesh_.get(), mostPolygons));
+    for (const NavMeshData::Layer& layer : data.layers) AddLayer(layer);
+    int refused = 0;
+    for (int y = 0; y < tilesHigh_; ++y)
+        for (int x = 0; x < tilesWide_; ++x) refused += BuildAt(x, y);
+    if (refused > 0)
+        LogWarning("{} of {} tiles of a navigation mesh are too much for it: nobody can walk there", refused,
+                   data.layers.size());
+}
+
+void WalkMesh::AddLayer(const NavMeshData::Layer& layer) {
+    around_.Encapsulate(layer.min);
+    around_.Encapsulate(layer.max);
+    dtTileCacheLayerHeader header{};
+    header.magic = DT_TILECACHE_MAGIC;
+    header.version = DT_TILECACHE_VERSION;
+    header.tx = layer.x;
+    header.ty = layer.y;
+    header.tlayer = layer.level;
+    dtVcopy(header.bmin, &layer.min.x);
+    dtVcopy(header.bmax, &layer.max.x);
+    header.hmin = layer.lowest;
+    header.hmax = layer.highest;
+    header.width = layer.width;
+    header.height = layer.height;
+    header.minx = layer.minX;
+    header.maxx = layer.maxX;
+    header.miny = layer.minY;
+    header.maxy = layer.maxY;
+    unsigned char* packed = nullptr;
+    int size = 0;
+    Check(dtBuildTileCacheLayer(&cutter_, &header, layer.heights.data(), layer.areas.data(), layer.connections.data(),
+                                &packed, &size));
+    if (dtStatusFailed(cache_->addTile(packed, size, DT_COMPRESSEDTILE_FREE_DATA, nullptr))) dtFree(packed);
+}
+
+int WalkMesh::BuildAt(int x, int y) {
+    std::array<dtCompressedTileRef, 256> levels;
+    const int count = cache_->getTilesAt(x, y, levels.data(), int(levels.size()));
+    return int(std::count_if(levels.begin(), levels.begin() + count, [&](dtCompressedTileRef level) {
+        return dtStatusFailed(cache_->buildNavMeshTile(level, mesh_.get()));
+    }));
+}
+
+void WalkMesh::NoteChange(const WalkHole& hole) {
+    const float reach = std::hypot(hole.half.x, hole.half.z) + tileSize_ / NavMeshData::tileCells;
+    const auto tile = [&](float at, int most) {
+        return int(
+            std::max(0.0f, std::min(at / tileSize_, float(most - 1))));  // in this order: 0 for what is no number
+    };
+    const Vec3 at = hole.center - origin_;
+    for (int y = tile(at.z - reach, tilesHigh_); y <= tile(at.z + reach, tilesHigh_); ++y)
+        for (int x = tile(at.x - reach, tilesWide_); x <= tile(at.x + reach, tilesWide_); ++x) changed_.emplace(x, y);
+}
+
+void WalkMesh::Settle(std::span<const WalkHole> holes) {
+    cutter_.holes = holes;
+    for (const auto& [x, y] : changed_) BuildAt(x, y);
+    changed_.clear();
+    cutter_.holes = {};
+}
+
+// In growing boxes, none much larger than the mesh: the library looks at every tile in a box, be it there or not.
+dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const {
+    constexpr float first = 5;
+    distance = std::min(distance, Distance(point, around_.center) + around_.extents.length() + 1);
+    for (float side = std::min(first, distance);; side = std::min(side * 4, distance)) {
+        const float reach[] = {side, side, side};
+        const dtPolyRef polygon = Nearest(point, reach, filter, found);
+        if (side >= distance || (polygon && Distance(found, point) <= side)) return polygon;
+    }
+}
+
+Vec3 WalkMesh::MiddleOf(dtPolyRef polygon) const {
+    const dtMeshTile* tile = nullptr;
+    const dtPoly* poly = nullptr;
+    Vec3 sum;
+    if (dtStatusFailed(mesh_->getTileAndPolyByRef(polygon, &tile, &poly))) return sum;
+    for (int i = 0; i < poly->vertCount; ++i) {
+        const float* corner = &tile->verts[poly->verts[i] * 3];
+        sum += Vec3{corner[0], corner[1], corner[2]};
+    }
+    return sum / float(poly->vertCount);
+}
+
+}  // namespace engine

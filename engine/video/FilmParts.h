@@ -1,0 +1,28 @@
+// What the film library hands out, held so that it goes back. Only this folder includes it.
+#pragma once
+
+#include "engine/Common.h"
+#include "engine/core/Errors.h"
+
+extern "C" {
+#include <libavutil/error.h>
+}
+
+namespace engine {
+
+template <auto Free>
+struct FreeBy {
+    template <class T>
+    void operator()(T* thing) const {
+        Free(&thing);
+    }
+};
+
+inline void CheckFilm(int code) {
+    char text[AV_ERROR_MAX_STRING_SIZE] = {};
+    if (code >= 0) return;
+    av_strerror(code, text, sizeof text);
+    throw FormatError(text);
+}
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+#include "engine/video/FilmSource.h"
+
+#include "engine/text/Text.h"
+
+namespace engine {
+
+constexpr size_t mostFetched = 512 << 20, blockSize = 64 << 10;
+
+FilmSource::FilmSource(std::string address, std::atomic<bool>& stop) : address_(std::move(address)), stop_(stop) {}
+
+FilmSource::~FilmSource() {
+    avio_closep(&server_);
+    if (reader_) av_freep(&reader_->buffer);
+    avio_context_free(&reader_);
+}
+
+// Films come from files and web servers, never by what else an address could name. A server that falls silent fails.
+AVDictionary* FilmSource::Options() const {
+    AVDictionary* options = nullptr;
+    av_dict_set(&options, "protocol_whitelist", "file,http,https,tcp,tls", 0);
+    av_dict_set(&options, "tls_verify", "1", 0);         // as all web requests do
+    av_dict_set(&options, "rw_timeout", "15000000", 0);  // microseconds
+    return options;
+}
+
+AVIOInterruptCB FilmSource::Interrupt() const {
+    return {[](void* asked) { return int(*static_cast<std::atomic<bool>*>(asked)); }, &stop_};
+}
+
+FilmSource::Format FilmSource::Open() {
+    const bool isOnTheWeb = EqualsIgnoreCase(std::string_view(address_).substr(0, 4), "http");
+    if (isOnTheWeb && !server_) AskServer();
+    AVFormatContext* format = avformat_alloc_context();
+    format->interrupt_callback = Interrupt();
+    if (isOnTheWeb) {
+        avio_seek(reader_, 0, SEEK_SET);
+        format->pb = reader_;
+    }
+    AVDictionary* options = Options();
+    const int code = avformat_open_input(&format, address_.c_str(), nullptr, &options);
+    av_dict_free(&options);
+    CheckFilm(code);
+    Format held(format);
+    CheckFilm(avformat_find_stream_info(format, nullptr));
+    return held;
+}
+
+void FilmSource::AskServer() {
+    AVDictionary* options = Options();
+    const AVIOInterruptCB interrupt = Interrupt();
+    const int code = avio_open2(&server_, address_.c_str(), AVIO_FLAG_READ, &interrupt, &options);
+    av_dict_free(&options);
+    CheckFilm(code);
+    reader_ = avio_alloc_context(
+        static_cast<uint8_t*>(av_malloc(blockSize)), blockSize, 0, this,
+        [](void* self, uint8_t* into, int size) {
+            return static_cast<FilmSource*>(self)->Read({into, size_t(size)});
+        },
+        nullptr,
+        [](void* self, int64_t place, int whence) { return static_cast<FilmSource*>(self)->Seek(place, whence); });
+}
+
+// What lies before the place that is read is fetched, too: sooner or later all of it is needed.
+int FilmSource::Read(std::span<uint8_t> into) try {
+    while (fetched_.size() <= at_) {
+        if (fetched_.size() > mostFetched) return AVERROR(EFBIG);
+        std::array<uint8_t, blockSize> block;
+        const int count = avio_read_partial(server_, block.data(), int(block.size()));
+        if (count <= 0) return count < 0 ? count : AVERROR_EOF;
+        fetched_.insert(fetched_.end(), block.begin(), block.begin() + count);
+    }
+    const size_t count = std::min(into.size(), fetched_.size() - at_);
+    std::copy_n(fetched_.begin() + ptrdiff_t(at_), count, into.begin());
+    at_ += count;
+    return int(count);
+} catch (const std::bad_alloc&) {  // no error may pass through the library's own frames
+    return AVERROR(ENOMEM);
+}
+
+int64_t FilmSource::Seek(int64_t place, int whence) {
+    if (whence & AVSEEK_SIZE) return avio_size(server_);
+    if (place < 0) return AVERROR(EINVAL);
+    at_ = size_t(place);
+    return place;
+}
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#include "engine/video/FilmStream.h"
+
+namespace engine {
+
+using Frame = std::unique_ptr<AVFrame, FreeBy<av_frame_free>>;
+using Packet = std::unique_ptr<AVPacket, FreeBy<av_packet_free>>;
+
+FilmStream::FilmStream(FilmSource& source, AVMediaType kind) : format_(source.Open()) {
+    const int number = av_find_best_stream(format_.get(), kind, -1, -1, nullptr, 0);
+    if (number < 0) return;
+    stream_ = format_->streams[number];
+    const AVCodec* decoder = avcodec_find_decoder(stream_->codecpar->codec_id);
+    if (!decoder) throw FormatError("there is no decoder for it");
+    codec_.reset(avcodec_alloc_context3(decoder));
+    CheckFilm(avcodec_parameters_to_context(codec_.get(), stream_->codecpar));
+    CheckFilm(avcodec_open2(codec_.get(), decoder, nullptr));
+}
+
+double FilmStream::statedLength() const {
+    return format_->duration > 0 ? double(format_->duration) / AV_TIME_BASE : 0;
+}
+
+bool FilmStream::ForEachFrame(const std::function<bool(const AVFrame&, double, double)>& use) {
+    Packet packet(av_packet_alloc());
+    Frame frame(av_frame_alloc());
+    for (bool more = true; more;) {
+        more = av_read_frame(format_.get(), packet.get()) >= 0;
+        if (more && packet->stream_index != stream_->index) {
+            av_packet_unref(packet.get());
+            continue;
+        }
+        avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);  // a broken packet costs its own frames
+        if (more) av_packet_unref(packet.get());
+        while (avcodec_receive_frame(codec_.get(), frame.get()) >= 0) {
+            const double time = TimeOf(*frame), length = LengthOf(*frame);
+            next_ = time + length;
+            if (!use(*frame, time, length)) return false;
+        }
+    }
+    return true;
+}
+
+double FilmStream::TimeOf(const AVFrame& frame) const {
+    if (frame.best_effort_timestamp == AV_NOPTS_VALUE) return next_;
+    const double begin = format_->start_time == AV_NOPTS_VALUE ? 0 : double(format_->start_time) / AV_TIME_BASE;
+    return std::max(0.0, double(frame.best_effort_timestamp) * av_q2d(stream_->time_base) - begin);
+}
+
+double FilmStream::LengthOf(const AVFrame& frame) const {
+    if (frame.sample_rate > 0) return double(frame.nb_samples) / frame.sample_rate;
+    const AVRational rate = av_guess_frame_rate(format_.get(), stream_, nullptr);
+    return rate.num > 0 && rate.den > 0 ? 1 / av_q2d(rate) : 0.04;
+}
+
+}  // namespace engine
