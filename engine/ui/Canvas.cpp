@@ -34,6 +34,10 @@ Canvas& Canvas::rootCanvas() const {
     return const_cast<Canvas&>(*root);
 }
 
+const Canvas& Canvas::sorter() const {
+    return overrideSorting_ || isRootCanvas() ? *this : Above(*transform().parent())->sorter();
+}
+
 void Canvas::SetKind(CanvasKind kind) {
     kind_ = kind;
     FitScreen();
@@ -127,7 +131,7 @@ void Canvas::Awake() {
 }
 
 void Canvas::OnDestroy() {
-    rectTransform().roles.canvas = nullptr;
+    RectTransform::Leave(rectTransform().roles.canvas, *this);
     NoteStructure(transform());
 }
 

@@ -47,6 +47,7 @@ public:
 
     bool isRootCanvas() const { return &rootCanvas() == this; }
     Canvas& rootCanvas() const;
+    const Canvas& sorter() const;  // itself, or the nearest above whose order counts for it
     // Screen pixels for one unit, and sprite pixels for one unit. See CanvasScaler.
     float scaleFactor() const { return rootCanvas().scaleFactor_; }
     float referencePixelsPerUnit() const { return rootCanvas().referencePixelsPerUnit_; }

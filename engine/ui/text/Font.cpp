@@ -42,6 +42,11 @@ Font& Font::standard() {
     return *Standard();
 }
 
+void Font::Dispose() {
+    Asset::Dispose();
+    textureRebuilt.Fire(*this);
+}
+
 std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     for (size_t i = 0; i < faces_.size(); ++i)
         if (faces_[i]->Find(character).glyph) return {uint8_t(i), true};

@@ -46,10 +46,13 @@ public:
         return known ? known : MakePicture(letter, pixelSize, kind, key);
     }
     Texture& texture(Kind kind) const { return atlases_[kind == Distances].texture(); }
-    // The places of all letters in the texture are void.
+    // The places of all letters in the texture are void, or the font is gone altogether.
     static Signal<void(Font& font)> textureRebuilt;
 
     BOOST_DESCRIBE_CLASS(Font, (Asset), (), (), ())
+
+protected:
+    void Dispose() override;
 
 private:
     std::pair<uint8_t, bool> FaceOf(char32_t character);

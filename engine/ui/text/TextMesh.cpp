@@ -36,11 +36,13 @@ void TextMesh::SetCornerColors(const std::optional<std::array<Color, 4>>& colors
     NoteVertices();
 }
 void TextMesh::TextChanged() {
-    measured_ = false;
+    measuredIn_ = nullptr;
     PlacesChanged();
 }
 void TextMesh::FontTextureRebuilt(Font& font) {
-    if (&font == &this->font() || Contains(fonts_, &font)) VerticesChanged();
+    const bool isOurs = &font == font_.held() || Contains(fonts_, &font);
+    if (isOurs && !font.alive()) return TextChanged();
+    if (isOurs || &font == &this->font()) VerticesChanged();
 }
 
 Material& TextMesh::fontSharedMaterial() {
@@ -78,7 +80,9 @@ void TextMesh::ParseInputText() {
 }
 
 void TextMesh::Measured() {
-    if (std::exchange(measured_, true)) return;
+    const auto isGone = [](const Strong<Font>& font) { return font.held() && !font; };
+    if (measuredIn_.get() == &font() && std::ranges::none_of(fonts_, isGone)) return;
+    measuredIn_ = &font();
     ParseInputText();
     hasAnimations_ = false;
     for (TextSprite& sprite : parts_.sprites) {
@@ -190,11 +194,10 @@ Font& TextMesh::FontOf(const TextStyle& style) const {
     return style.font >= 0 && fonts_[size_t(style.font)] ? *fonts_[size_t(style.font)] : font();
 }
 
-void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top) {
-    const ShapedLetter& letter = layout_.letters[size_t(&from - layout_.characters.data())];
+void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, const ShapedLetter& letter) {
     const TextStyle& style = layout_.styles[from.style];
     const TextLine& line = layout_.lines[from.line];
-    const float baseline = top + line.baseline, originX = area().rect().x + line.x + from.x;
+    const float baseline = to.ascender - line.ascent, originX = area().rect().x + line.x + from.x;
     Rect place{originX, baseline, 0, 0}, uv;
     if (from.box >= 0) {
         const Sprite* sprite = shownSprites_[size_t(from.box)] = ShownSprite(parts_.sprites[size_t(from.box)]);
@@ -279,22 +282,33 @@ void TextMesh::Build() {
                            (!pages || page == pageToDisplay_);
             to.ascender = top + pageTop + line.baseline + line.ascent;
             to.descender = top + pageTop + line.baseline - line.descent;
-            FillCorners(to, from, top + pageTop);
+            FillCorners(to, from, layout_.letters[i]);
         }
     }
     info_.pageCount = page;
-    for (int i = 0; i < info_.characterCount; ++i) {
-        const TextMeshCharacter& character = info_.characterInfo[size_t(i)];
-        if (!character.isVisible) continue;
-        const int first = info_.meshInfo[size_t(character.materialReferenceIndex)].vertexCount;
-        const FillCharacter& instead = character.isVolumetric ? fillVolumetricCharacter : fillCharacter;
-        if (instead)
-            instead(info_, i, first);
-        else
-            FillCharacterVertexBuffers(i, first);
+    for (int i = 0; i < info_.characterCount; ++i)
+        if (info_.characterInfo[size_t(i)].isVisible) Write(i);
+    // Vowels and tones that stand over or below a letter. They come last, so that each character's corners stay where
+    // one counts them.
+    for (const auto& [at, letter] : layout_.extras()) {
+        if (!info_.characterInfo[at].isVisible) continue;
+        const TextMeshCharacter first = info_.characterInfo[at];
+        FillCorners(info_.characterInfo[at], layout_.characters[at], letter);
+        Write(int(at));
+        info_.characterInfo[at] = first;
     }
     FillGradients();
     OnPreModifyMesh();
+}
+
+void TextMesh::Write(int index) {
+    const TextMeshCharacter& character = info_.characterInfo[size_t(index)];
+    const int first = info_.meshInfo[size_t(character.materialReferenceIndex)].vertexCount;
+    const FillCharacter& instead = character.isVolumetric ? fillVolumetricCharacter : fillCharacter;
+    if (instead)
+        instead(info_, index, first);
+    else
+        FillCharacterVertexBuffers(index, first);
 }
 
 void TextMesh::FillCharacterVertexBuffers(int index, int) {

@@ -170,7 +170,8 @@ private:
     void BreakLines() { layout_.Break(Room()); }
     int MaterialFor(Material& material, Texture* texture);
     Font& FontOf(const TextStyle& style) const;
-    void FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top);
+    void FillCorners(TextMeshCharacter& to, const TextCharacter& from, const ShapedLetter& letter);
+    void Write(int character);
     Sprite* ShownSprite(const TextSprite& sprite) const;
     void FillGradients();
 
@@ -180,7 +181,8 @@ private:
     TextMeshResult info_;
     std::optional<std::array<Color32, 4>> cornerColors_;
     Strong<Material> ownMaterial_;
-    bool measured_ = false, hasAnimations_ = false;
+    Ref<Font> measuredIn_;  // none: it has to be measured
+    bool hasAnimations_ = false;
     std::vector<Sprite*> shownSprites_;
 };
 

@@ -33,11 +33,10 @@ protected:
     Material& usualMaterial() override;
 
 private:
-    void ShowParts();
-    std::vector<Ref<class TextMeshPart>> parts_;
+    void ShowParts(size_t count);
 };
 
-// What one more material of a text draws.
+// What one more material of a text draws. A copy of the text, or another one on its object, takes those that are there.
 class TextMeshPart : public Graphic {
 public:
     Material& usualLook() override { return look ? *look : Graphic::usualLook(); }

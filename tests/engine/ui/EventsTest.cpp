@@ -112,6 +112,24 @@ TEST_F(EventsTest, WithTheFocusGoesWhatIsHeldAndNothingElse) {
     EXPECT_THAT(heard, ElementsAre("button down", "button up"));
 }
 
+TEST_F(EventsTest, AMouseThatLetsGoAndPressesElsewhereEndsTheOldPressFirst) {
+    Box("a", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Box("b", {200, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Frame();
+    hands.PointTo({50, 50});
+    hands.Press();
+    EXPECT_THAT(Frame(), ElementsAre("a enter", "a down"));
+    hands.Release();
+    hands.PointTo({250, 50});
+    hands.Press();
+    EXPECT_THAT(Frame(), ElementsAre("a up", "a click"));
+    EXPECT_THAT(Frame(), ElementsAre("a exit", "b enter", "b down"));
+    hands.Touch(0, {500, 500});
+    Frame();
+    hands.Release();
+    EXPECT_THAT(Frame(), ElementsAre("b up")) << "though a finger leads";
+}
+
 TEST_F(EventsTest, AListScrollsUnderItsButtons) {
     UIImage& list = Box("list", {0, 0, 400, 400});
     list.sceneObject().AddComponent<Draggable>();
