@@ -41,6 +41,12 @@ public:
         return true;
     }
 
+    // None while nobody claims it.
+    const Claimed<T>* Find(const Key& key) const {
+        const auto found = list_.find(key);
+        return found == list_.end() || !found->second->isClaimed() ? nullptr : found->second.get();
+    }
+
     // Claims of it end without a word.
     void Drop(const Key& key) {
         if (!list_.empty()) list_.erase(key);

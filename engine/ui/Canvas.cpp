@@ -16,6 +16,11 @@ Canvas* Canvas::Above(const Transform& transform) {
     return nullptr;
 }
 
+Camera* Canvas::CameraOf(const Transform& transform) {
+    const Canvas* canvas = Above(transform);
+    return canvas ? canvas->camera() : nullptr;
+}
+
 void Canvas::NoteStructure(const Transform& transform) {
     if (Canvas* canvas = Above(transform)) canvas->picture_.NoteStructure();
 }

@@ -22,6 +22,8 @@ BOOST_DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 class Canvas : public Component {
 public:
     static Canvas* Above(const Transform& transform);  // or on it
+    // Through which the player sees what lies there; none over everything.
+    static Camera* CameraOf(const Transform& transform);
     // The canvas above has to look who is there, or where its masks are.
     static void NoteStructure(const Transform& transform);
     static void NoteClips(const Transform& transform);

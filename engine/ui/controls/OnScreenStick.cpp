@@ -66,9 +66,7 @@ void OnScreenStick::Update() {
     if (held_) return onMove.Fire(value_);
     LookAtBase();
     const RectTransform& area = RectTransform::Of(sceneObject());
-    const Graphic* graphic = GetComponent<Graphic>();
-    const Canvas* canvas = graphic ? graphic->canvas() : nullptr;
-    const Camera* camera = canvas ? canvas->camera() : nullptr;
+    const Camera* camera = Canvas::CameraOf(area);
     const std::vector<Touch>& touches = Input::touches();
     const bool touched = std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) {
         return ScreenPlace::Contains(area, touch.position, camera);

@@ -233,8 +233,8 @@ GlyphBitmap FontFace::Draw(uint32_t glyph, int pixelSize, bool bold) {
 }
 
 // The font library measures distances, too: it takes thirty times as long, and looks the same.
-GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread) {
-    const GlyphBitmap letter = Draw(glyph, pixelSize, false);
+GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread, bool bold) {
+    const GlyphBitmap letter = Draw(glyph, pixelSize, bold);
     return letter.width == 0 ? GlyphBitmap() : DistancesToEdge(letter, spread);
 }
 

@@ -12,6 +12,8 @@ namespace engine {
 std::function<bool(std::span<float, 3>)> TextMesh::spriteAnimationRequest;
 std::function<SpriteAtlas*(const std::string&)> TextMesh::spriteAtlasRequest;
 std::function<Font*(const std::string&)> TextMesh::fontRequest;
+std::function<Material*(const std::string&)> TextMesh::materialRequest;
+FindGradient TextMesh::gradientRequest;
 
 Strong<SpriteAtlas>& TextMesh::defaultSpriteAtlas() {
     static auto* atlas = new Strong<SpriteAtlas>;
@@ -46,7 +48,7 @@ void TextMesh::FontTextureRebuilt(Font& font) {
 }
 
 Material& TextMesh::fontSharedMaterial() {
-    return ownMaterial_ ? *ownMaterial_ : sharedMaterial_ ? *sharedMaterial_ : usualMaterial();
+    return givenMaterial() ? *givenMaterial() : usualMaterial();
 }
 void TextMesh::SetFontSharedMaterial(Material* material) {
     ownMaterial_ = nullptr;
@@ -74,7 +76,7 @@ void TextMesh::ParseInputText() {
     layout_.Clear();
     parts_ = {};
     if (richText_)
-        ReadMeshText(text, style, layout_, parts_);
+        ReadMeshText(text, style, layout_, parts_, gradientRequest);
     else
         ReadPlainText(text, style, layout_);
 }
@@ -102,7 +104,11 @@ void TextMesh::Measured() {
                 sprite && sprite->rect().height > 0)
                 character.width *= sprite->rect().width / sprite->rect().height;
     fonts_.clear();
-    for (const std::string& name : parts_.fonts) fonts_.emplace_back(fontRequest ? fontRequest(name) : nullptr);
+    looks_.clear();
+    for (const auto& [font, material] : parts_.fonts) {
+        fonts_.emplace_back(fontRequest && !font.empty() ? fontRequest(font) : nullptr);
+        looks_.emplace_back(materialRequest && !material.empty() ? materialRequest(material) : nullptr);
+    }
     layout_.Measure(font(), fonts_);
 }
 
@@ -194,6 +200,10 @@ Font& TextMesh::FontOf(const TextStyle& style) const {
     return style.font >= 0 && fonts_[size_t(style.font)] ? *fonts_[size_t(style.font)] : font();
 }
 
+Material& TextMesh::LookOf(const TextStyle& style) {
+    return style.font >= 0 && looks_[size_t(style.font)] ? *looks_[size_t(style.font)] : fontSharedMaterial();
+}
+
 void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, const ShapedLetter& letter) {
     const TextStyle& style = layout_.styles[from.style];
     const TextLine& line = layout_.lines[from.line];
@@ -210,9 +220,9 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, con
     } else if (letter.glyph != ShapedLetter::none) {
         const float unit = style.size / Font::distanceSize;
         Font& face = FontOf(style);
-        if (&face != &font())
-            to.materialReferenceIndex = MaterialFor(fontSharedMaterial(), &face.texture(Font::Distances));
-        if (const GlyphPicture* picture = face.Picture(letter, Font::distanceSize, Font::Distances)) {
+        if (style.font >= 0) to.materialReferenceIndex = MaterialFor(LookOf(style), &face.texture(Font::Distances));
+        const Font::Kind kind = style.bold ? Font::BoldDistances : Font::Distances;
+        if (const GlyphPicture* picture = face.Picture(letter, Font::distanceSize, kind)) {
             const Rect& drawn = picture->place;
             place = {originX + letter.x * style.size + drawn.x * unit,
                      baseline + letter.y * style.size + drawn.y * unit, drawn.width * unit, drawn.height * unit};

@@ -11,6 +11,7 @@ public:
     Material& usualLook() override { return fontSharedMaterial(); }
     using Graphic::SetMaterial;
     void SetMaterial(Material* material) override { SetFontSharedMaterial(material); }
+    Material* ownMaterial() const override { return givenMaterial(); }
     Texture* mainTexture() override { return &font().texture(Font::Distances); }
     LayoutSize layoutSize(int axis) override { return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1}; }
     void ForceMeshUpdate() { Build(); }

@@ -254,6 +254,24 @@ TEST_F(EventsTest, ButtonsLockAndSelect) {
     EXPECT_EQ(click(), 3);
 }
 
+TEST_F(EventsTest, WhoComesLaterShowsThatItIsLocked) {
+    CanvasGroup &locked = screen.Add<CanvasGroup>("locked", {0, 0, 400, 400}),
+                &free = screen.Add<CanvasGroup>("free", {0, 0, 400, 400}, &locked.transform());
+    locked.SetInteractable(false);
+    UIImage& box = Box("button", {0, 0, 100, 100});
+    Button& button = box.sceneObject().AddComponent<Button>();
+    button.colors.fadeDuration = 0;
+    const auto looksLocked = [&] { return box.tint() == button.colors.disabledColor; };
+    EXPECT_FALSE(looksLocked());
+    button.transform().SetParent(&free.transform());
+    EXPECT_TRUE(looksLocked());
+    free.SetIgnoreParentGroups(true);
+    EXPECT_FALSE(looksLocked());
+    free.SetIgnoreParentGroups(false);
+    button.transform().SetParent(&screen.canvas->transform());
+    EXPECT_FALSE(looksLocked());
+}
+
 TEST_F(EventsTest, AHandlerMayEndEverything) {
     Button& button = Box("leave", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     button.onClick.Add([&] {

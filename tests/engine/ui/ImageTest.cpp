@@ -233,8 +233,10 @@ TEST_F(LayoutTest, AGroupMayReplaceAnotherOnItsObject) {
     Destroy(column);
     column.sceneObject().AddComponent<HorizontalLayoutGroup>();
     screen.Frame();
-    screen.Frame();
     EXPECT_PLACE(second, 50, 0, 60, 30);
+    const RectTransform& third = Item(rect, 70, 30);
+    screen.Frame();
+    EXPECT_PLACE(third, 110, 0, 70, 30);
 }
 
 TEST_F(LayoutTest, Grids) {

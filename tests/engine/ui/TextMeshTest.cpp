@@ -38,6 +38,9 @@ TEST_F(TextMeshTest, ReadsItsTags) {
     struct Case {
         const char *written, *shown;
     };
+    TextMesh::gradientRequest = [](const std::string& name) {
+        return name == "Gold" ? std::optional(TextGradient{0.25f, 1}) : std::nullopt;
+    };
     for (const Case& each : {Case{"<color=red>a<color=blue>b</color>c", "abc"},
                              {"<sprite name=\"coin\"/>5", "#5"},
                              {"<sprite anim=0,2,5>", "#"},
@@ -46,6 +49,9 @@ TEST_F(TextMeshTest, ReadsItsTags) {
                              {"<nobr>a b</nobr>", "a b"},
                              {"<line-indent=20>x</line-indent>", "x"},
                              {"<gradient=0.25,1>g</gradient>", "g"},
+                             {"<gradient=Gold>g</gradient>", "g"},
+                             {"<gradient=Mud>g</gradient>", "<gradient=Mud>g"},
+                             {"<material=\"Neon\">g</material>", "g"},
                              {"<unknown>u", "<unknown>u"},
                              {"</link>", ""}})
         EXPECT_EQ(Shown(each.written), each.shown) << each.written;
@@ -177,6 +183,14 @@ TEST_F(TextMeshTest, DrawsWhatStandsOverALetter) {
     const Vec3 &letter = mesh.vertices[0], &next = mesh.vertices[8], &accent = mesh.vertices[12];
     EXPECT_GT(accent.y, letter.y + 10);
     EXPECT_LT(accent.x, next.x);
+}
+
+TEST_F(TextMeshTest, BoldLettersAreThicker) {
+    text.SetText("<b>l</b>l");
+    text.ForceMeshUpdate();
+    const std::vector<TextMeshCharacter>& letters = text.textInfo().characterInfo;
+    const auto width = [&](size_t i) { return letters[i].topRight.position.x - letters[i].topLeft.position.x; };
+    EXPECT_GT(width(0), width(1) + 1);
 }
 
 TEST_F(TextMeshTest, OutlivesItsFont) {
