@@ -34,7 +34,8 @@ static void RegisterLists() {
     Register<CSGUIChatDefine>("CSGUI.CSGUIChatDefine");
     Register<CSGUIETCVirtualButton>("CSGUI.CSGUIETCVirtualButton");
     Register<CSGUIEnhancedScroller>("CSGUI.CSGUIEnhancedScroller");
-    Register<CSGUIListClipper>("CSGUI.CSGUIListClipper");
+    Register<CSGUIListClipper>("CSGUI.CSGUIListClipper")
+        .Property<&CSGUIListClipper::needUpdateClip, &CSGUIListClipper::SetNeedUpdateClip>("NeedUpdateClip");
     Register<CSGUIScrollRectFakeMask>("CSGUI.CSGUIScrollRectFakeMask");
     Register<CSGUISimpleList>("CSGUI.CSGUISimpleList");
     Register<UIChatQuickView>("UIChatQuickView");

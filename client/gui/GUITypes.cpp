@@ -9,6 +9,7 @@
 #include "client/gui/guide/GuideItem.h"
 #include "client/gui/guide/NewBieGuideMask.h"
 #include "client/gui/kit/CSGUIManager.h"
+#include "client/gui/kit/CSGUIWidgetResourceChecker.h"
 #include "client/gui/kit/GUIConfig.h"
 #include "client/gui/kit/WidgetOperations.h"
 #include "client/gui/lists/EnhancedScrollerCellViewLua.h"
@@ -71,8 +72,10 @@ void RegisterGUITypes() {
     Register<CSGUIManager>("CSGUI.CSGUIManager");
     Register<CSGUIMultiProgressbar>("CSGUIMultiProgressbar");
     Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar")
-        .Property<&CSGUIProgressbar::Value, &CSGUIProgressbar::SetValue>("Value");
-    Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer");
+        .Property<&CSGUIProgressbar::Value, &CSGUIProgressbar::SetValue>("Value")
+        .Ignored("progressRectTransform", "MinValueOfChangeSize");
+    Register<CSGUIProgressbarMultiLayer>("CSGUI.CSGUIProgressbarMultiLayer")
+        .Ignored("progressRectTransform", "MinValueOfChangeSize");
     Register<CSGUIRedDot>("CSGUI.CSGUIRedDot");
     Register<CSGUISpriteMaterial>("CSGUI.CSGUISpriteMaterial");
     Register<CSGUISpriteMaterialGroup>("CSGUI.CSGUISpriteMaterialGroup");
@@ -92,6 +95,8 @@ void RegisterGUITypes() {
         .Property<&AnyText::transform>("transform");
     Register<CSGUIResourceLoader>("CSGUI.CSGUIResourceLoader");
     Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
+    Register<CSGUIWidgetResourceChecker>("CSGUI.CSGUIWidgetResourceChecker")
+        .Ignored("invalidSpriteImages", "errorText");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
     Register<CSGUIItemIcon>("Lua.CSGUIItemIcon");
     Register<CSGUILuaEvent>("Lua.CSGUILuaEvent");

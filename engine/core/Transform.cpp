@@ -248,7 +248,9 @@ void Transform::TakeOver(Transform& old) {
     watchers_ = old.watchers_;
     moved_ = false;
     MarkMoved();
-    LocalPlacementWritten();
+    // Who was never placed lies where the new kind begins.
+    localPosition_.xy() == Vec2::zero ? ParentChanged() : LocalPlacementWritten();
+    for (size_t i = 0; i < children().size(); ++i) children()[i]->ParentChanged();
 }
 
 }  // namespace engine

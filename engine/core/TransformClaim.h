@@ -30,6 +30,11 @@ public:
     static void Assign(Transform& target, const Value& value) {
         if (!claims().Assign(target.instanceId(), {value, nullptr})) (target.*set)(value);
     }
+    // That value: who changes it bit by bit goes on from there.
+    static Value Own(Transform& target) {
+        const Claimed<Wish>* claimed = claims().Find(target.instanceId());
+        return claimed ? claimed->own().first : Value((target.*get)());
+    }
     // Ends, too, but this holds from now on while nobody claims it.
     void Leave(const Value& value) { Leave(Wish{value, nullptr}); }
     void Leave() { Leave(wish_); }

@@ -58,6 +58,14 @@ void Key(KeyCode code, bool down, bool repeat = false) {
     (down ? input.down : input.up)[key] = true;
 }
 
+// The finger that did it, or the mouse; none for keys.
+std::optional<int64_t> HandOf(const InputEvent& event) {
+    constexpr int64_t mouse = std::numeric_limits<int64_t>::min();
+    if (event.kind >= InputEvent::TouchDown && event.kind <= InputEvent::TouchCancel) return event.id;
+    if (event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::Scroll) return mouse;
+    return std::nullopt;
+}
+
 // False when it has to wait: each finger does one thing in a frame, so that nobody misses a quick tap.
 bool Finger(const InputEvent& event) {
     State& input = state();
@@ -87,6 +95,12 @@ bool Finger(const InputEvent& event) {
     return true;
 }
 
+// What the mouse does after a release waits for the next frame: whoever was pressed hears of his end where it was.
+bool HasLetGo() {
+    const std::bitset<keyCount>& up = state().up;
+    return up[size_t(KeyCode::Mouse0)] || up[size_t(KeyCode::Mouse1)] || up[size_t(KeyCode::Mouse2)];
+}
+
 bool Apply(const InputEvent& event) {
     State& input = state();
     input.hasMouse |= event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::Scroll;
@@ -98,10 +112,12 @@ bool Apply(const InputEvent& event) {
             Key(KeyCode(event.id), false);
             break;
         case InputEvent::MouseMove:
+            if (HasLetGo()) return false;
             input.mouse = event.position;
             break;
         case InputEvent::MouseDown:
         case InputEvent::MouseUp:
+            if (HasLetGo()) return false;
             input.mouse = event.position;
             Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))),
                 event.kind == InputEvent::MouseDown);
@@ -207,15 +223,13 @@ void Input::Advance() {
     input.mouseBefore = input.mouse;
     TidyTouches();
     std::vector<InputEvent> events = std::exchange(input.waiting, {});
-    std::vector<int64_t> busy;  // fingers whose next deeds wait for the next frame
+    std::vector<int64_t> busy;  // fingers whose next deeds wait for the next frame, and the mouse
     for (InputEvent& event : events) {
-        const bool finger = event.kind >= InputEvent::TouchDown && event.kind <= InputEvent::TouchCancel;
-        if (finger && std::find(busy.begin(), busy.end(), event.id) != busy.end()) {
-            input.waiting.push_back(std::move(event));
-        } else if (!Apply(event)) {
-            busy.push_back(event.id);
-            input.waiting.push_back(std::move(event));
-        }
+        const std::optional<int64_t> hand = HandOf(event);
+        const bool waits = hand && std::find(busy.begin(), busy.end(), *hand) != busy.end();
+        if (!waits && Apply(event)) continue;
+        if (!waits) busy.push_back(*hand);
+        input.waiting.push_back(std::move(event));
     }
     FollowFirstFinger();
     input.mouseDelta = input.mouse - input.mouseBefore;

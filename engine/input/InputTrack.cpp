@@ -27,9 +27,10 @@ public:
         text_.remove_prefix(word.size());
         return word;
     }
-    float Number() {
+    template <class T = float>
+    T Number() {
         std::string_view word = Word();
-        float value = 0;
+        T value = 0;
         if (std::from_chars(word.data(), word.data() + word.size(), value).ptr != word.data() + word.size())
             Fail(fmt::format("\"{}\" is no number", word));
         return value;
@@ -70,7 +71,7 @@ InputEvent ReadEvent(Line& line) {
         return {line.Choice(keys), int64_t(key)};
     }
     if (what == "touch" || what == "mouse") {
-        const int id = int(line.Number());
+        const auto id = line.Number<int64_t>();
         const InputEvent::Kind kind = what == "touch" ? line.Choice(touches) : line.Choice(buttons);
         return {kind, id, line.Place()};
     }

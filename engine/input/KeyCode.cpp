@@ -1,5 +1,7 @@
 #include "engine/input/KeyCode.h"
 
+#include <charconv>
+
 #include "engine/core/Describe.h"
 
 namespace engine {
@@ -21,8 +23,10 @@ std::string KeyName(KeyCode code) {
 
 KeyCode FindKey(std::string_view name) {
     KeyCode code = KeyCode::None;
-    boost::describe::enum_from_string(std::string(name).c_str(), code);
-    return code;
+    if (boost::describe::enum_from_string(std::string(name).c_str(), code)) return code;
+    int number = 0;
+    std::from_chars(name.data(), name.data() + name.size(), number);
+    return KeyName(KeyCode(number)) == name ? KeyCode(number) : KeyCode::None;
 }
 
 }  // namespace engine

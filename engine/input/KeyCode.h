@@ -26,7 +26,7 @@ enum class KeyCode : int {
 
 // "Space", "LeftShift"; the number for what has no name.
 std::string KeyName(KeyCode code);
-// None for an unknown name; letter for letter.
+// As KeyName has it, letter for letter; None for an unknown one.
 KeyCode FindKey(std::string_view name);
 
 }  // namespace engine

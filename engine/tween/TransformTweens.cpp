@@ -1,5 +1,5 @@
 // What tweens do to transforms: moves, turns, scales, jumps, punches and shakes.
-#include "engine/core/Transform.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/math/Random.h"
 #include "engine/tween/TweenBody.h"
 
@@ -36,14 +36,15 @@ void SetPlace(Transform& at, const Vec3& place, bool local) {
     local ? at.SetLocalPosition(place) : at.SetPosition(place);
 }
 
-Vec3 Read(const Transform& transform, Tweens::Channel channel) {
+// Whoever wants another size for a while, as masks do, keeps it: the tween goes on below.
+Vec3 Read(Transform& transform, Tweens::Channel channel) {
     switch (channel) {
         case Tweens::Channel::LocalPosition:
             return transform.localPosition();
         case Tweens::Channel::LocalRotation:
             return transform.localEulerAngles();
         default:
-            return transform.localScale();
+            return ScaleClaim::Own(transform);
     }
 }
 
@@ -54,12 +55,12 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
         case Tweens::Channel::LocalRotation:
             return transform.SetLocalEulerAngles(value);
         default:
-            return transform.SetLocalScale(value);
+            return ScaleClaim::Assign(transform, value);
     }
 }
 
 // A thing that already swings is out of its place: the next swing takes that from the first one.
-Vec3 PlaceOfRest(const Transform& at, Tweens::Channel channel, TweenBody& beginning) {
+Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
     beginning.swings = int(channel);
     for (const Tween& tween : TweenPool::Shared().running) {
         if (!tween.isActive()) continue;
@@ -135,8 +136,9 @@ Tween Tweens::MoveLocalAxis(Transform& transform, int axis, float end, float dur
 }
 
 Tween Tweens::Scale(Transform& transform, const Vec3& end, float duration) {
-    return To([at = Ref(&transform)] { return Extend(at->localScale()); },
-              [at = Ref(&transform)](const Vec4& v) { at->SetLocalScale(v.xyz()); }, Extend(end), duration, &transform);
+    return To([at = Ref(&transform)] { return Extend(ScaleClaim::Own(*at)); },
+              [at = Ref(&transform)](const Vec4& v) { ScaleClaim::Assign(*at, v.xyz()); }, Extend(end), duration,
+              &transform);
 }
 
 Tween Tweens::ScaleAxis(Transform& transform, int axis, float end, float duration) {
@@ -258,7 +260,7 @@ Tween Tweens::BlendRotate(Transform& transform, const Vec3& by, float duration, 
 
 Tween Tweens::BlendScale(Transform& transform, const Vec3& by, float duration) {
     return Blend(transform, by, duration, false, [](Transform& at, const Vec3& last, const Vec3& now) {
-        at.SetLocalScale(at.localScale() + (now - last));
+        ScaleClaim::Assign(at, ScaleClaim::Own(at) + (now - last));
     });
 }
 

@@ -16,6 +16,11 @@ Canvas* Canvas::Above(const Transform& transform) {
     return nullptr;
 }
 
+Camera* Canvas::CameraOf(const Transform& transform) {
+    const Canvas* canvas = Above(transform);
+    return canvas ? canvas->camera() : nullptr;
+}
+
 void Canvas::NoteStructure(const Transform& transform) {
     if (Canvas* canvas = Above(transform)) canvas->picture_.NoteStructure();
 }
@@ -32,6 +37,10 @@ Canvas& Canvas::rootCanvas() const {
         root = above;
     }
     return const_cast<Canvas&>(*root);
+}
+
+const Canvas& Canvas::sorter() const {
+    return overrideSorting_ || isRootCanvas() ? *this : Above(*transform().parent())->sorter();
 }
 
 void Canvas::SetKind(CanvasKind kind) {
@@ -127,7 +136,7 @@ void Canvas::Awake() {
 }
 
 void Canvas::OnDestroy() {
-    rectTransform().roles.canvas = nullptr;
+    RectTransform::Leave(rectTransform().roles.canvas, *this);
     NoteStructure(transform());
 }
 

@@ -22,6 +22,8 @@ BOOST_DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 class Canvas : public Component {
 public:
     static Canvas* Above(const Transform& transform);  // or on it
+    // Through which the player sees what lies there; none over everything.
+    static Camera* CameraOf(const Transform& transform);
     // The canvas above has to look who is there, or where its masks are.
     static void NoteStructure(const Transform& transform);
     static void NoteClips(const Transform& transform);
@@ -47,6 +49,7 @@ public:
 
     bool isRootCanvas() const { return &rootCanvas() == this; }
     Canvas& rootCanvas() const;
+    const Canvas& sorter() const;  // itself, or the nearest above whose order counts for it
     // Screen pixels for one unit, and sprite pixels for one unit. See CanvasScaler.
     float scaleFactor() const { return rootCanvas().scaleFactor_; }
     float referencePixelsPerUnit() const { return rootCanvas().referencePixelsPerUnit_; }

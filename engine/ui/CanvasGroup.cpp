@@ -18,7 +18,19 @@ static void ShowLocks(const SceneObject& object) {
 }
 
 void CanvasGroup::SetInteractable(bool interactable) {
-    if (std::exchange(interactable_, interactable) != interactable && activeAndEnabled()) ShowLocks(sceneObject());
+    if (std::exchange(interactable_, interactable) == interactable || !activeAndEnabled()) return;
+    lockedGroups_ += interactable ? -1 : 1;
+    ShowLocks(sceneObject());
+}
+
+void CanvasGroup::SetIgnoreParentGroups(bool ignore) {
+    if (std::exchange(ignoreParentGroups_, ignore) == ignore || !activeAndEnabled()) return;
+    Canvas::NoteStructure(transform());
+    ShowLocks(sceneObject());
+}
+
+void CanvasGroup::NoteMoved(const SceneObject& object) {
+    if (lockedGroups_ > 0) ShowLocks(object);
 }
 
 template <class Test>
@@ -28,7 +40,7 @@ static bool AllAbove(const Transform& transform, Test test) {
         const CanvasGroup* group = rect ? rect->roles.group : nullptr;
         if (!group) continue;
         if (!test(*group)) return false;
-        if (group->ignoreParentGroups) return true;
+        if (group->ignoreParentGroups()) return true;
     }
     return true;
 }
@@ -53,13 +65,17 @@ float CanvasGroup::AlphaAt(const Transform& transform) {
 void CanvasGroup::OnEnable() {
     RectTransform::Of(sceneObject()).roles.group = this;
     Interface::NoteFade(transform());
-    if (!interactable_) ShowLocks(sceneObject());
+    if (interactable_) return;
+    ++lockedGroups_;
+    ShowLocks(sceneObject());
 }
 void CanvasGroup::OnDisable() {
-    RectTransform::Of(sceneObject()).roles.group = nullptr;
+    RectTransform::Leave(RectTransform::Of(sceneObject()).roles.group, *this);
     if (place_.canvas) CanvasPicture::Forget(*this);
     Interface::NoteFade(transform());
-    if (!interactable_) ShowLocks(sceneObject());
+    if (interactable_) return;
+    --lockedGroups_;
+    ShowLocks(sceneObject());
 }
 
 }  // namespace engine

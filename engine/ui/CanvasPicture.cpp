@@ -34,9 +34,9 @@ bool Same(const Rect& a, const Rect& b) {
     return std::memcmp(&a, &b, sizeof a) == 0;
 }
 // A canvas that moves takes everything along; then only rounding differs.
-bool IsAbout(const Matrix4& a, const Matrix4& b) {
+bool IsAbout(const Matrix4& a, const Matrix4& b, float leastMove) {
     for (size_t i = 12; i < 15; ++i)
-        if (std::fabs(a.m[i] - b.m[i]) >= 0.01f) return false;
+        if (std::fabs(a.m[i] - b.m[i]) >= leastMove) return false;
     bool same = true;
     for (size_t i = 0; i < 12; ++i) same &= std::fabs(a.m[i] - b.m[i]) < 1e-4f;
     return same;
@@ -108,6 +108,8 @@ void CanvasPicture::Build(Canvas& canvas) {
     ReleaseGroups();
     clips_.clear();
     parts_.assign(1, {});
+    const Vec2& size = canvas.rectTransform().size();
+    leastMove_ = 1e-5f * Clamp(std::max(size.x, size.y), 0.01f, 1000.0f);
     lookCount_ = 0;
     if (sheets_[0].isMostlyFree() || sheets_[1].isMostlyFree()) {  // everyone moves together
         notesBefore_.assign(notesBefore_.size(), {});
@@ -138,7 +140,7 @@ static bool MovesAsOne(const RectTransform& rect) {
     for (Transform* child : rect.children()) {
         const RectTransform* below = RectTransform::From(child);
         if (!below || below->roles.canvas || !MovesAsOne(*below)) return false;
-        if (below->roles.group && below->roles.group->ignoreParentGroups) return false;
+        if (below->roles.group && below->roles.group->ignoreParentGroups()) return false;
     }
     return true;
 }
@@ -207,7 +209,8 @@ void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) 
     }
     graphic.materialDirty_ = false;
     const Matrix4 matrix = MatrixFor(graphic.transform(), state.block);
-    const bool stood = before && place.isWritten && place.alpha == state.alpha && IsAbout(place.matrix, matrix);
+    const bool stood =
+        before && place.isWritten && place.alpha == state.alpha && IsAbout(place.matrix, matrix, leastMove_);
     place.alpha = state.alpha;
     if (!stood) place.matrix = matrix;
     place.isWritten = false;
@@ -242,6 +245,12 @@ static int TextureProperty(size_t place) {
     return properties[place];
 }
 
+bool CanvasPicture::Look::HasOtherTexture() {
+    if (std::exchange(stamp, material.held()->stamp()) == material.held()->stamp()) return false;
+    const Texture* now = material.held()->GetTexture(TextureProperty(0));
+    return std::exchange(ownTexture, now) != now;
+}
+
 // Only the usual shader reads several, and which one where nobody has values of his own for it.
 int CanvasPicture::Look::PlaceOf(const Texture* texture, Kind kind) const {
     const bool several = material.held() == &InterfaceShaders::imageMaterial() && !hasExtras;
@@ -265,6 +274,7 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
         Look& look = *looks_[found - 1];
         if (look.material.held() != &material) look.bindings.Clear();
         look.material = &material;
+        look.HasOtherTexture();
         look.usesTexture = {};
         look.hasExtras = hasExtras;
         look.clip = clip;
@@ -507,7 +517,7 @@ void CanvasPicture::Move(Graphic& graphic) {
     if (structureDirty_) return;
     Note& note = NoteOf(graphic);
     const Matrix4 matrix = MatrixFor(graphic.transform(), note.block);
-    if (IsAbout(graphic.place_.matrix, matrix)) return;
+    if (IsAbout(graphic.place_.matrix, matrix, leastMove_)) return;
     graphic.place_.matrix = matrix;
     if (note.look < 0) return;
     ++refreshes;
@@ -531,7 +541,8 @@ void CanvasPicture::FollowBlocks(const Canvas& canvas) {
             ++refreshes;
         }
         if (block.place->version() == block.version) continue;
-        if (const Matrix4 matrix = MatrixOf(block, own); !IsAbout(block.matrix, matrix)) Move(block, matrix);
+        if (const Matrix4 matrix = MatrixOf(block, own); !IsAbout(block.matrix, matrix, leastMove_))
+            Move(block, matrix);
         block.version = block.place->version();
     }
 }
@@ -630,6 +641,7 @@ void CanvasPicture::Follow(const Matrix4& toWorld) {
 
 bool CanvasPicture::Settle(Canvas& canvas) {
     if (hidden_) return false;
+    for (size_t i = 0; i < lookCount_; ++i) structureDirty_ |= looks_[i]->HasOtherTexture();
     const bool hasChanged = structureDirty_ || clipsDirty_ || !strays_.empty();
     if (clipsDirty_ && !structureDirty_) CutAnew(canvas);
     if (structureDirty_)

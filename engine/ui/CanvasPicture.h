@@ -131,6 +131,10 @@ private:
         bool hasExtras = false;
         // The one that such a graphic has there, or could have; -1 when there is no room.
         int PlaceOf(const Texture* texture, Kind kind) const;
+        // Whether the material's own texture is another one since this was asked last.
+        bool HasOtherTexture();
+        const Texture* ownTexture = nullptr;
+        uint64_t stamp = 0;  // of the material then
         PropertySheet values;
         Bindings bindings;
     };
@@ -195,6 +199,7 @@ private:
     Rect outerClip_;  // what the canvas above said last
     bool structureDirty_ = true, clipsDirty_ = false;
     bool hidden_ = false;  // scaled to nothing; then all stays as it was
+    float leastMove_ = 0;  // in the canvas's units, which may be metres
 };
 
 }  // namespace engine

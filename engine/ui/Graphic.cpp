@@ -77,7 +77,7 @@ void Graphic::OnEnable() {
 void Graphic::OnDisable() {
     RectTransform& rect = rectTransform();
     rect.RemoveListener(this);
-    if (rect.roles.graphic == this) rect.roles.graphic = nullptr;
+    RectTransform::Leave(rect.roles.graphic, *this);
     if (place_.canvas) place_.canvas->picture_.Forget(*this);
     Canvas::NoteStructure(rect);
     Layout::Mark(rect);

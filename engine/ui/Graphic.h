@@ -23,7 +23,7 @@ public:
     void SetColor(const Color& color);
     // Its own, unless somebody wants another one for a while; none: the usual one of its kind.
     Material* material() const { return material_.get().get(); }
-    Material* ownMaterial() const { return material_.own().get(); }
+    virtual Material* ownMaterial() const { return material_.own().get(); }
     virtual void SetMaterial(Material* material);
     void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);  // none: no longer
     Material& drawnMaterial() { return material_.isClaimed() && material() ? *material() : usualLook(); }

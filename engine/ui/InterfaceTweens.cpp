@@ -1,5 +1,6 @@
 #include "engine/ui/InterfaceTweens.h"
 
+#include "engine/core/TransformClaim.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/controls/ScrollRect.h"
 #include "engine/ui/controls/Slider.h"
@@ -69,11 +70,11 @@ Tween InterfaceTweens::Resize(RectTransform& rect, const Vec2& sizeDelta, float 
 Tween InterfaceTweens::ScaleShown(Transform& thing, const Vec3& size, float seconds) {
     return Tweens::To(
         [at = Ref(&thing)] {
-            const Vec3& now = at->localScale();
+            const Vec3 now = ScaleClaim::Own(*at);
             return Vec4{now.x, now.y, now.z, 0};
         },
         [at = Ref(&thing)](const Vec4& v) {
-            if (at->localScale() != Vec3::zero) at->SetLocalScale(v.xyz());
+            if (ScaleClaim::Own(*at) != Vec3::zero) ScaleClaim::Assign(*at, v.xyz());
         },
         {size.x, size.y, size.z, 0}, seconds, &thing);
 }

@@ -38,7 +38,8 @@ static void RegisterPlaces() {
                "scaleFactor_", "referencePixelsPerUnit_");
     Register<CanvasScaler>("engine.CanvasScaler");
     Register<CanvasGroup>("engine.CanvasGroup")
-        .Saved("alpha_", "interactable_")
+        .Saved("alpha_", "interactable_", "ignoreParentGroups_")
+        .Property<&CanvasGroup::ignoreParentGroups, &CanvasGroup::SetIgnoreParentGroups>("ignoreParentGroups")
         .Property<&CanvasGroup::alpha, &CanvasGroup::SetAlpha>("alpha")
         .Property<&CanvasGroup::interactable, &CanvasGroup::SetInteractable>("interactable");
     Register<RectMask>("engine.RectMask");

@@ -13,7 +13,7 @@ void RectMask::OnEnable() {
 }
 void RectMask::OnDisable() {
     RectTransform& rect = RectTransform::Of(sceneObject());
-    rect.roles.mask = nullptr;
+    RectTransform::Leave(rect.roles.mask, *this);
     rect.RemoveListener(this);
     Canvas::NoteStructure(rect);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 
 namespace engine {
 
@@ -136,6 +137,11 @@ void RectTransform::TellSizeChanged() {
 void RectTransform::LocalPlacementWritten() {
     anchoredPosition_ = localPosition_.xy() - Reference();
     SettleSize();
+}
+
+void RectTransform::ParentChanged() {
+    Settle();
+    CanvasGroup::NoteMoved(sceneObject());
 }
 
 void RectTransform::ChildrenChanged() {

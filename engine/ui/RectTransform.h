@@ -10,7 +10,7 @@
 // pivot; `localPosition` says the same as seen from the parent's pivot, and writing one changes the other.
 #pragma once
 
-#include "engine/core/Transform.h"
+#include "engine/core/SceneObject.h"
 #include "engine/math/Shapes.h"
 
 namespace engine {
@@ -90,6 +90,15 @@ public:
         LayoutController* arranger = nullptr;  // of its children
         LayoutController* fitter = nullptr;    // of itself
     } roles;
+    // Who goes leaves his part to the next of his kind on the object, if one is on.
+    template <class Kind, class Role>
+    static void Leave(Role*& role, Kind& gone) {
+        if (role != &gone) return;
+        role = nullptr;
+        for (const std::unique_ptr<Component>& other : gone.sceneObject().components())
+            if (other.get() != &gone && other->activeAndEnabled())
+                if (auto* next = dynamic_cast<Kind*>(other.get())) role = next;
+    }
 
     void OnEnable() override;
     void OnDisable() override;
@@ -99,7 +108,7 @@ public:
 
 protected:
     void LocalPlacementWritten() override;
-    void ParentChanged() override { Settle(); }
+    void ParentChanged() override;
     void ChildrenChanged() override;
 
 private:

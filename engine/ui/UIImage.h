@@ -20,6 +20,10 @@ public:
     Sprite* overrideSprite() const { return override_.get(); }
     void SetOverrideSprite(Sprite* sprite);
     Sprite* activeSprite() const { return override_ ? override_.get() : sprite_.get(); }
+    // Whoever wants another picture on it wishes anew. Who has to load his first shows it only while nobody has wished
+    // since: then it is still `wish()`.
+    uint32_t Wish() { return ++wish_; }
+    uint32_t wish() const { return wish_; }
 
     ImageType imageType() const { return type_; }
     void SetImageType(ImageType type) { Set(type_, type); }
@@ -66,6 +70,7 @@ private:
     bool preserveAspect_ = false, fillCenter_ = true, fillClockwise_ = true;
     int fillOrigin_ = 0;
     float fillAmount_ = 1;
+    uint32_t wish_ = 0;
 };
 
 // A texture as it is, without a sprite: photos, maps, what a camera sees.

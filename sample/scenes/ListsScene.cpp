@@ -84,7 +84,7 @@ void MakeSlots(Transform& panel) {
     AddShades(scroll, place);
     EachFrame(scroll.sceneObject(), [&](float time) {
         if (!slots.isScrolling) scroll.SetVerticalNormalizedPosition(0.5f + 0.5f * std::cos(time * 0.7f));
-        clipper.NeedUpdateClip = true;
+        clipper.mNeedUpdateClip = true;
     });
 }
 

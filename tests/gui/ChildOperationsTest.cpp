@@ -148,6 +148,9 @@ struct ChildOperationsTest : testing::Test {
             material->SetName(name);
             set->m_Materials.push_back({name, nullptr, material});
         }
+        const Strong<Sprite> gem = Sprite::Make(&Texture::white());
+        gem->SetName("gem");
+        set->m_Materials.push_back({"gem", gem, nullptr});
         widget->m_SpriteMaterial = set;
         widget->m_CSGUISpriteMaterialGroup = MakeAsset<CSGUISpriteMaterialGroup>();
         widget->m_CSGUISpriteMaterialGroup->m_Materials = {set};
@@ -542,12 +545,16 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
         w:SetChildCSImageSprite(8, 'ui/shields.ab', 'shield')
         w:SetChildCSImageIcon(8, 'sword', false)
         w:SetChildIcon(1, 'sword', false, false)
-        w:SetChildSpriteByPrefabIndex(1, -1, false))");
+        w:SetChildSpriteByPrefabIndex(1, -1, false)
+        w:SetChildIcon(4, 'sword', false, false)
+        w:SetChildSpriteMaterialByName(4, 'gem', false))");
     EXPECT_EQ(shown(), "none") << "their bundles take time";
     world.RunUntil([&] { return shown() != "none"; });
     world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "sword");
     EXPECT_FALSE(widget->GetChildImage(1)->overrideSprite());
+    ASSERT_TRUE(widget->GetChildImage(4)->overrideSprite());
+    EXPECT_EQ(widget->GetChildImage(4)->overrideSprite()->name(), "gem");
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");
     world.Frames(10, 0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));

@@ -289,6 +289,9 @@ TEST_F(ControlsTest, APathOfStages) {
     EXPECT_FALSE(map.GetElement(2, true)->activeSelf());
     EXPECT_FALSE(map.GetElement(1, false)->activeSelf());
     EXPECT_EQ(map.GetElement(9, true), nullptr);
+    map.isWidth = true;
+    lay({{0, 0}, {0, 100}}, 1);
+    EXPECT_NEAR(RectTransform::Of(*map.GetElement(0, false)).localEulerAngles().z, 90, 1e-3);
 
     Told();
     map.isCoroutine = true;

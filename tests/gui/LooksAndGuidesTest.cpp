@@ -6,6 +6,7 @@
 #include "client/gui/guide/NewBieGuideMask.h"
 #include "client/gui/kit/GUIConfig.h"
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
+#include "client/gui/widgets/CSGUIRedDot.h"
 #include "client/gui/widgets/RollNumText.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/controls/ImageEx.h"
@@ -149,6 +150,17 @@ TEST_F(LooksAndGuidesTest, GuidesFindThingsAndDarkenTheRest) {
     screen.world.Frames(60, 0.02f);
     EXPECT_TRUE(!mask.IsStart() && mask.GetScale() == 0);
     EXPECT_EQ(material->GetFloat("_ShowMask"), 1);
+    first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});  // as when the phone is turned
+    screen.Frame();
+    EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(95, 145, 305, 195));
+}
+
+TEST_F(LooksAndGuidesTest, ANewRedDotWithoutNewsIsHidden) {
+    auto& dot = screen.Add<UIImage>("dot", {0, 0, 9, 9}).sceneObject().AddComponent<CSGUIRedDot>();
+    dot.SetRedDotNum(0);
+    EXPECT_EQ(dot.transform().localScale(), Vec3::zero);
+    dot.SetRedDotNum(2);
+    EXPECT_EQ(dot.transform().localScale(), Vec3::one);
 }
 
 TEST_F(LooksAndGuidesTest, ImagesTurnGrayByTheSharedMaterialOrTheirOwn) {

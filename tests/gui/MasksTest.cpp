@@ -4,6 +4,7 @@
 #include "client/gui/windows/CSGUIVisibleModule.h"
 #include "engine/core/Instantiate.h"
 #include "engine/render/RenderTypes.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/events/EventSystem.h"
 #include "tests/engine/core/TestWorld.h"
@@ -130,6 +131,19 @@ TEST_F(MasksTest, AWindowIsAsItWasToldToBeMeanwhile) {
     }
 }
 
+TEST_F(MasksTest, AWindowThatIsScaledMeanwhileStaysHidden) {
+    Tweens::Install(world);
+    Mask<GUIMaskByScale>(int(WindowUI), &window, [](auto&) {});
+    manager->MaskWindow(int(WindowUI));
+    Tweens::ScaleAxis(window.transform(), 0, 2, 0.1f);
+    for (int i = 0; i < 5; ++i) {
+        world.Frame(0.05f);
+        EXPECT_EQ(window.transform().localScale(), Vec3::zero);
+    }
+    manager->UnMaskWindow(int(WindowUI));
+    EXPECT_EQ(window.transform().localScale(), Vec3(2, 1, 1));
+}
+
 TEST_F(MasksTest, RequestsGoByIdAndBits) {
     using Types = CSGUIMaskManager::Types;
     EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{None}, Types{WindowUI}), -33);
@@ -146,9 +160,13 @@ TEST_F(MasksTest, RequestsGoByIdAndBits) {
     EXPECT_TRUE(
         Mask<GUIMaskGameObject>(int(WindowUI), &late, [](auto& mask) { mask.isMaskInStart = true; }).currentMaskState);
     manager->UnMaskWindowWithId(first);
-    EXPECT_TRUE(!scale.currentMaskState && late.activeSelf());
+    EXPECT_TRUE(scale.currentMaskState && !late.activeSelf()) << "a second story goes on";
     manager->UnMaskWindowWithId(second);
+    EXPECT_TRUE(!scale.currentMaskState && late.activeSelf());
     EXPECT_EQ(manager->currentMaskValue, 0);
+    manager->MaskWindowWithId(first, int(WindowUI));
+    manager->UnMaskWindow(int(WindowUI));
+    EXPECT_FALSE(scale.currentMaskState) << "a story may show its own window";
 
     manager->MaskWindow(int(None));
     EXPECT_TRUE(scale.currentMaskState);

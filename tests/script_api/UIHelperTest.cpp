@@ -65,7 +65,7 @@ TEST_F(UIHelperTest, ReadsColoursAndTexts) {
     EXPECT_EQ(client.Eval("UI.SubString('剑与盾', 1, 2) .. UI.GetStrLen('剑😀')"), "与盾3");
     client.Run("match = UI.RegexMatch('ab12', '([a-z]+)(\\\\d+)')");
     EXPECT_EQ(client.Eval("match[0] .. match[1] .. match[2]"), "ab12ab12");
-    EXPECT_EQ(client.Eval(R"(UI.SortByKey('[{"key":"b","value":"1"},{"key":"a","value":"2"}]'))"),
+    EXPECT_EQ(client.Eval(R"(UI.SortByKey('[{"key":"b","value":1},{"key":"a","value":"2"}]'))"),
               R"([{"Key":"a","Value":"2"},{"Key":"b","Value":"1"}])");
 }
 

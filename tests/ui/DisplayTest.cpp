@@ -1,5 +1,6 @@
 // Small displays, mirrored pictures, materials of graphics, flying icons, and cards to rub.
 #include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
+#include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/gui/GUITypes.h"
@@ -15,6 +16,7 @@
 #include "client/ui/touch/ScratchCard.h"
 #include "client/ui/touch/UIPolygon.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/engine/input/Hands.h"
 #include "tests/engine/ui/TestScreen.h"
 
@@ -202,6 +204,14 @@ TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
     EXPECT_TRUE(image.material()->IsKeywordEnabled("_RIM"));
     DestroyImmediate(later);
     EXPECT_EQ(image.material(), shared.get());
+    TextMeshGraphic& words = screen.Add<TextMeshGraphic>("words", {0, 0, 100, 20});
+    words.SetOutline(Color::red, 0.5f);
+    const Material* outlined = &words.fontSharedMaterial();
+    auto& glow = words.sceneObject().AddComponent<SetGraphicMaterialProperty>();
+    glow.SetKeyword("_GLOW", true);
+    EXPECT_TRUE(words.fontSharedMaterial().IsKeywordEnabled("_GLOW"));
+    DestroyImmediate(glow);
+    EXPECT_EQ(&words.fontSharedMaterial(), outlined);
 
     auto& setter = image.sceneObject().AddComponent<ImageMaterialSetter>();
     setter.m_Image = &image;
@@ -260,6 +270,9 @@ TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
     EXPECT_EQ(turner.transform().localRotation(), Quat());
     EXPECT_FALSE(Gestures::alwaysSendsSwipes);
 
+    SceneObject& eye = SceneObject::Create("eye");  // the models' in windows, which the canvas doesn't need
+    eye.SetTag("UI_Camera");
+    eye.AddComponent<Camera>();
     RectTransform& picture = screen.Add<UIImage>("picture", {100, 100, 400, 400}).rectTransform();
     auto& zoom = picture.sceneObject().AddComponent<ClickZoom>();
     zoom.rectTrans = &picture;
@@ -271,6 +284,7 @@ TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
     Frame();
     zoom.OnDrag(event);
     EXPECT_NEAR(picture.localScale().x, 1.1f, 1e-5f);
+    EXPECT_LT(Distance(picture.position(), Vec3(200, 200, 0)), 0.1f) << "under the finger";
     float finger = 340;
     for (float expected : {1.0f, 0.9f, 0.9f}) {
         hands.Move(1, {finger -= 10, 200});
@@ -282,8 +296,8 @@ TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
 
 TEST_F(DisplayTest, ButtonsHaveAnyOutline) {
     int clicks = 0;
+    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());  // the canvas needs none
     UIPolygon& valley = screen.Add<UIPolygon>("valley", {100, 100, 100, 100});
-    valley.uiCameraIndex = -1;
     valley.sceneObject().AddComponent<PolygonCollider>().points = {{0, 0}, {100, 0}, {0, 100}};
     auto& button = screen.Add<UIImage>("button", {0, 0, 9, 9}).sceneObject().AddComponent<UIPolygonButton>();
     button.onClick.Add([&] { ++clicks; });

@@ -104,6 +104,7 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
         made.SetSizeDelta({50, 50});
         return made;
     };
+    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());  // nobody here needs it
     auto& item = box("item", 0).sceneObject().AddComponent<CSGUIDragMoveItem>();
     item.m_MoveItem = &box("picture", 0);
     item.SetListTargetRectTrans(

@@ -25,8 +25,8 @@ void AssetMultiSpriteRefLoader::TryStopLoadIcon(const SceneObject& childNode) {
 }
 
 std::function<void(Sprite*)> AssetMultiSpriteRefLoader::Show(UIImage& image, SpriteLoadOptions options) const {
-    return [target = Ref(&image), options, restoreScale = restoreLocalScale](Sprite* sprite) {
-        if (!target) return;
+    return [target = Ref(&image), wish = image.Wish(), options, restoreScale = restoreLocalScale](Sprite* sprite) {
+        if (!target || target->wish() != wish) return;
         if (restoreScale) target->transform().SetLocalScale(Vec3::one);
         target->SetOverrideSprite(sprite);
         if (options.loadFinishActive) target->sceneObject().SetActive(true);

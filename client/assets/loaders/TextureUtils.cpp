@@ -48,11 +48,11 @@ Sequence TextureUtils::Fetch(std::string address, Strong<Texture>* texture) {
     WebRequest request = WebRequest::Get(address);
     request.Send();
     co_await request;
+    const std::string name(WithoutQuery(address));
     if (request.result() != WebResult::Success) {
-        LogInfo("{}", request.error().value_or(""));
+        LogInfo("{}: {}", name, request.error().value_or(""));
         co_return;
     }
-    const std::string name(WithoutQuery(address));
     try {
         Image image;
         co_await WebPicture::Unpack(request.TakeContent(), name, &image);

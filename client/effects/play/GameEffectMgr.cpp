@@ -165,6 +165,7 @@ void GameEffectMgr::OnSpawnAssetFinish(int handle, int materialGroupID, const Po
         if (auto* group = materialGroupID > 0 ? asset->gameObject().GetComponent<MaterialGroupSwitcher>() : nullptr)
             group->Apply(materialGroupID);
         effect->SpawnAssetFinish(handle, asset);
+        SortOrderedRenderAgent::ReorderAll();  // what it brought in a window lies between the window's pictures
     } else {
         effect->DestroyEffect();
     }

@@ -55,7 +55,10 @@ void SortOrderedRenderAgent::CheckUIEffectPosCoverUI() {
     const Vec2 place = ScreenPlace::Of(CurUIEffectObj->transform().position(), canvas->camera());
     std::vector<Graphic*> above;
     GetRaycastGraphic(*canvas, canvas->camera(), place, above, below->depth());
-    for (Graphic* graphic : above) graphic->sceneObject().GetOrAddComponent<SortOrderedRenderAgent>();
+    for (Graphic* graphic : above)
+        if (!graphic->GetComponent<SortOrderedRenderAgent>())
+            graphic->sceneObject().AddComponent<SortOrderedRenderAgent>(
+                [](SortOrderedRenderAgent& agent) { agent.isUI = true; });
 }
 
 void SortOrderedRenderAgent::GetRaycastGraphic(const Canvas& canvas, Camera* eventCamera, const Vec2& pointerPosition,

@@ -65,7 +65,8 @@ void CSGUIPointLineMap::SetLinePos(int i, int activeCount) {
     line.length = length + LengthOffset;
     RectTransform& rect = RectTransform::Of(*line.go);
     rect.SetAnchoredPosition(middle);
-    rect.SetLocalEulerAngles({0, 0, (p.x < middle.x ? -angle : angle) * kRadToDeg});
+    const float alongHeight = (p.x < middle.x ? -angle : angle) * kRadToDeg;
+    rect.SetLocalEulerAngles({0, 0, isWidth ? alongHeight + 90 : alongHeight});
     rect.SetSize(isWidth ? 0 : 1, line.length);
     rect.SetSiblingIndex(i);
     const bool isActive = line.index < activeCount;

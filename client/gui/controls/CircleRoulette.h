@@ -57,7 +57,8 @@ public:
                          (GoList, m_RouletteType, ParentRoot, ChildPrefab, GenChildCount, Direction, m_RouleetGroup,
                           m_Pointer, Rolltime, StartAngle, RollNeedInit, RollSpeed, RealRollSpeed, AwardIndex, winlua,
                           EndCallBack, IsClockWise, m_RouleetGroupTransform, TotalAngle, SetAwardIndex,
-                          ResetTheRoulette, StartTurn, ResetTurn, InitializeCircle),
+                          ResetTheRoulette, StartTheRoulette, ChangeTheDirection, ChangeTotalAngle, StartTurn,
+                          ResetTurn, InitializeCircle),
                          (), ())
 
 private:

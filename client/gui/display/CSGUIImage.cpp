@@ -50,6 +50,7 @@ void CSGUIImage::Awake() {
 
 RuntimeImageLoader& CSGUIImage::runtimeImageLoader() {
     FindImage();
+    if (IconImage) wish_ = IconImage->Wish();
     if (!m_RuntimeImageLoader)
         m_RuntimeImageLoader = std::make_unique<RuntimeImageLoader>([this](Sprite* sprite) { OnSpriteLoaded(sprite); });
     return *m_RuntimeImageLoader;
@@ -58,7 +59,9 @@ RuntimeImageLoader& CSGUIImage::runtimeImageLoader() {
 void CSGUIImage::ClearSprite() {
     m_IconName.clear();
     CancelLoaded();
-    if (IconImage) IconImage->SetOverrideSprite(nullptr);
+    if (!IconImage) return;
+    wish_ = IconImage->Wish();
+    IconImage->SetOverrideSprite(nullptr);
 }
 void CSGUIImage::CancelLoaded() {
     if (m_RuntimeImageLoader) m_RuntimeImageLoader->CancelLoaded();
@@ -71,8 +74,8 @@ void CSGUIImage::SetColor(const Color& color) {
 // ---- what it is to show
 
 void CSGUIImage::SetIcon(const std::string& icon) {
-    if (icon == m_IconName) return;
     FindImage();
+    if (icon == m_IconName && (!IconImage || isWanted())) return;
     DisableShaderEffect();
     if (IconImage) IconImage->SetEnabled(waitForDownload);
     if (icon.empty()) return ClearSprite();
@@ -113,7 +116,7 @@ void CSGUIImage::SetTexture(const std::string& ab, const std::string& asset) {
 
 // None when its bundle failed. Then it goes on showing what it did, and the same icon can be asked for again.
 void CSGUIImage::OnSpriteLoaded(Sprite* sprite) {
-    if (!IconImage || !sprite) {
+    if (!isWanted() || !sprite) {
         const Sprite* shown = IconImage && IconImage->enabled() ? IconImage->overrideSprite() : nullptr;
         m_IconName = shown ? shown->name() : "";
         return;

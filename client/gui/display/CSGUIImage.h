@@ -74,6 +74,8 @@ protected:
     void ClearSprite();
 
 private:
+    // Nobody has put another picture there since.
+    bool isWanted() const { return IconImage && IconImage->wish() == wish_; }
     void FindImage();
     RuntimeImageLoader& runtimeImageLoader();
     void OnSpriteLoaded(Sprite* sprite);
@@ -82,6 +84,7 @@ private:
     void FadeFrom(const Color& color);
 
     std::string m_IconName;  // what it shows, or is to show
+    uint32_t wish_ = 0;      // of the image then
     Tween m_ColorTween;
     std::optional<bool> m_UIEffectBaseRuntimeEnabled;  // none: stays as it is
     bool m_WasLoaded = false;

@@ -33,7 +33,7 @@ void TouchUIElementEffect::Play(const Vec2& screenPos) {
         const Vec3 local = player->transform().localPosition();
         player->transform().SetLocalPosition({local.x, local.y, 0});
     }
-    player->PlayId(playId);
+    player->PlayNumber(playId);
 }
 
 }  // namespace client

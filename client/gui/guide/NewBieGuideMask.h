@@ -30,6 +30,7 @@ public:
     void Awake() override;
     void OnEnable() override;
     void FixedUpdate() override;
+    void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(NewBieGuideMask, (Component),
                          (m_CanvasLayerName, m_Canvas, Target, IsStart, GetScale, ShowTargetArea, MaskDotweenStart,
@@ -41,6 +42,8 @@ private:
     Strong<Material> m_Material;
     float scale = 0;
     bool start = false;
+    std::optional<Vec4> air_;  // around the element that was shown last
+    uint32_t placed_ = 0;      // its version then
 };
 
 }  // namespace client

@@ -83,7 +83,7 @@ public:
 
 private:
     void Prepare();
-    void OnScroll(Vec2) { NeedUpdateClip = true; }
+    void OnScroll(Vec2) { mNeedUpdateClip = true; }
     bool IsLeftOut(int type);
     std::string MarkServer(CSGUIChatBoxBaseTMP& item, const ChatLineExtension* jsonData, float& indent) const;
     void CleanAndRecycleChatBox(RectTransform* rect, bool forceRecycle);

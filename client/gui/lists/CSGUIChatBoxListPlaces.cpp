@@ -43,7 +43,7 @@ void CSGUIChatBoxList::Reposition() {
     const float view = ChatWinScrollViewSize();
     Content->SetSize(1, std::max(-y, view));
     if (!IsBeingRead()) Content->SetAnchoredPosition({Content->anchoredPosition().x, std::max(-y - view, 0.0f)});
-    NeedUpdateClip = true;
+    mNeedUpdateClip = true;
 }
 
 void CSGUIChatBoxList::ResetScrollRect() {

@@ -5,7 +5,7 @@
 namespace client {
 
 void CSGUIListClipper::UpdateClip() {
-    if (!std::exchange(NeedUpdateClip, false) || !ViewPort || !Content) return;
+    if (!std::exchange(mNeedUpdateClip, false) || !ViewPort || !Content) return;
     IsVertical ? ClipVertical() : ClipHorizontal();
 }
 
@@ -40,7 +40,7 @@ void CSGUIListClipper::ClipHorizontal() {
 
 void CSGUIListClipper::RefreshVisible() {
     if (TopBound < 0 || BottomBound < 0) {
-        NeedUpdateClip = true;
+        mNeedUpdateClip = true;
         UpdateClip();
     }
     if (TopBound < 0 || BottomBound < 0) return;

@@ -1,7 +1,7 @@
 // Hides the items of a scrolled list that lie outside of the view. The owner fills `ItemList` and says when something
 // has moved:
 //
-//     clipper.NeedUpdateClip = true;
+//     clipper.mNeedUpdateClip = true;
 //     clipper.TopBound, clipper.BottomBound;      // after the frame: the first and last item in view
 #pragma once
 
@@ -12,7 +12,9 @@ namespace client {
 
 class CSGUIListClipper : public Component {
 public:
-    bool NeedUpdateClip = false;
+    bool mNeedUpdateClip = false;  // scripts know it as NeedUpdateClip
+    bool needUpdateClip() const { return mNeedUpdateClip; }
+    void SetNeedUpdateClip(bool need) { mNeedUpdateClip = need; }
     Ref<RectTransform> ViewPort, Content;  // what can be seen; what scrolls
     std::vector<Ref<RectTransform>> ItemList;
     int TopBound = -1, BottomBound = -1;  // -1: none in view
@@ -27,7 +29,7 @@ public:
     void LateUpdate() override { UpdateClip(); }
 
     BOOST_DESCRIBE_CLASS(CSGUIListClipper, (Component),
-                         (NeedUpdateClip, ViewPort, Content, TopBound, BottomBound, IsVertical, IsTopDown, UpdateClip,
+                         (mNeedUpdateClip, ViewPort, Content, TopBound, BottomBound, IsVertical, IsTopDown, UpdateClip,
                           RefreshVisible),
                          (), ())
 

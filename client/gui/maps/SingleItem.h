@@ -43,9 +43,10 @@ public:
     void SetIconGray(bool gray);
 
     BOOST_DESCRIBE_CLASS(SingleItem, (CSGUIWidgetBase),
-                         (nameTxt, LvTxt, icon, checkObj, lockObj, _OnBtnClickDelegate, GetIdentity, GetIdentitySplit,
-                          SetBtnClickEvent, OnBtnClick, SetGroupIndex, SetGroupID, SetMapPos, SetName, SetLv,
-                          SetLvActive, EnabelCheckObj, EnabelLockObj, SetIcon, SetIconGray),
+                         (nameTxt, LvTxt, icon, checkObj, lockObj, groupIndex, groupID, mapPosX, mapPosY,
+                          _OnBtnClickDelegate, GetIdentity, GetIdentitySplit, SetBtnClickEvent, OnBtnClick,
+                          SetGroupIndex, SetGroupID, SetMapPos, SetName, SetLv, SetLvActive, EnabelCheckObj,
+                          EnabelLockObj, SetIcon, SetIconGray),
                          (), ())
 
     // None is passed over.

@@ -3,28 +3,47 @@
 namespace client {
 
 // By place, since what is hidden may bring or take masks.
-int CSGUIMaskManager::MaskWindow(int maskTypeValue) {
+int CSGUIMaskManager::Mask(int64_t id, int maskTypeValue) {
     int result = 0;
-    for (size_t i = 0; i < guiMaskWindows.size(); ++i)
-        if (GUIMaskBase* mask = guiMaskWindows[i].get()) result |= mask->MaskWindow(maskTypeValue);
-    currentMaskValue |= result;
+    for (size_t i = 0; i < guiMaskWindows.size(); ++i) {
+        GUIMaskBase* mask = guiMaskWindows[i].get();
+        if (!mask || !mask->IsContainCurrentType(maskTypeValue)) continue;
+        mask->WantHidden(id);
+        m_MaskValWithId[id] |= mask->windowType;
+        result |= mask->MaskWindow(maskTypeValue);
+    }
+    Sum();
     return result;
 }
 
-int CSGUIMaskManager::MaskWindowWithId(int id, int maskTypeValue) {
-    const int result = MaskWindow(maskTypeValue);
-    SetMaskValWithId(id, result);
-    return result;
+void CSGUIMaskManager::HideLatecomer(GUIMaskBase& mask) {
+    for (const auto& [id, value] : m_MaskValWithId)
+        if (mask.IsContainCurrentType(value)) mask.WantHidden(id);
+    mask.MaskWindow(currentMaskValue);
+}
+
+void CSGUIMaskManager::UnMaskWindowWithId(int id) {
+    if (!m_MaskValWithId.erase(id)) return;
+    Sum();
+    for (size_t i = 0; i < guiMaskWindows.size(); ++i)
+        if (GUIMaskBase* mask = guiMaskWindows[i].get(); mask && mask->IsLastToLetGo(id)) mask->ResetWindow();
 }
 
 void CSGUIMaskManager::UnMaskWindow(int maskTypeValue) {
-    currentMaskValue &= ~maskTypeValue;
+    for (auto& [id, value] : m_MaskValWithId) value &= ~maskTypeValue;
+    Sum();
     for (size_t i = 0; i < guiMaskWindows.size(); ++i)
         if (GUIMaskBase* mask = guiMaskWindows[i].get()) mask->UnMaskWindow(maskTypeValue);
 }
 
+void CSGUIMaskManager::Sum() {
+    currentMaskValue = 0;
+    for (const auto& [id, value] : m_MaskValWithId) currentMaskValue |= value;
+}
+
 void CSGUIMaskManager::Reset() {
     currentMaskValue = 0;
+    m_MaskValWithId.clear();
     for (size_t i = 0; i < guiMaskWindows.size(); ++i)
         if (GUIMaskBase* mask = guiMaskWindows[i].get()) mask->ResetWindow();
 }
@@ -37,11 +56,6 @@ int CSGUIMaskManager::GetMaskValue(const Types& windowTypes) {
 
 int CSGUIMaskManager::GetMaskValue(const Types& includeWindowTypes, const Types& excludeWindowTypes) {
     return int(uint32_t(GetMaskValue(includeWindowTypes)) - uint32_t(GetMaskValue(excludeWindowTypes)));
-}
-
-int CSGUIMaskManager::GetMaskValWithId(int id) {
-    const auto found = m_MaskValWithId.extract(id);
-    return found ? found.mapped() : 0;
 }
 
 void CSGUIMaskManager::AddMaskBase(GUIMaskBase* mask) {

@@ -3,9 +3,9 @@
 //     const int id = CSGUIMaskManager::NextId();
 //     masks.MaskWindowWithId(id, int(GUIWindowType::WindowUI) | int(GUIWindowType::HUDName));
 //     ...
-//     masks.UnMaskWindowWithId(id);     // what this id has hidden
+//     masks.UnMaskWindowWithId(id);     // unless another id wants it hidden, too
 //
-// Masks aren't counted: what two have asked to hide, the first of them shows again.
+// Masks without an id go on until somebody shows those layers by their bits, which ends what the ids want of them, too.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -22,9 +22,9 @@ public:
     std::vector<Ref<GUIMaskBase>> guiMaskWindows;
 
     // Of the masks that hid now, all their bits.
-    int MaskWindow(int maskTypeValue);
+    int MaskWindow(int maskTypeValue) { return Mask(nobody, maskTypeValue); }
     int MaskWindow(const Types& windowTypes) { return MaskWindow(GetMaskValue(windowTypes)); }
-    int MaskWindowWithId(int id, int maskTypeValue);
+    int MaskWindowWithId(int id, int maskTypeValue) { return Mask(id, maskTypeValue); }
     int MaskWindowWithId(int id, const Types& windowTypes) { return MaskWindowWithId(id, GetMaskValue(windowTypes)); }
     int MaskWindowWithId(int id, const Types& includeWindowTypes, const Types& excludeWindowTypes) {
         return MaskWindowWithId(id, GetMaskValue(includeWindowTypes, excludeWindowTypes));
@@ -34,18 +34,18 @@ public:
     void UnMaskWindow(const Types& includeWindowTypes, const Types& excludeWindowTypes) {
         UnMaskWindow(GetMaskValue(includeWindowTypes, excludeWindowTypes));
     }
-    void UnMaskWindowWithId(int id) { UnMaskWindow(GetMaskValWithId(id)); }
+    void UnMaskWindowWithId(int id);
     void Reset();
 
     static int GetMaskValue(const Types& windowTypes);
     // Subtracted as numbers, which stored cut-scenes count on: a type that isn't in the first list borrows from others.
     static int GetMaskValue(const Types& includeWindowTypes, const Types& excludeWindowTypes);
-    int GetMaskValWithId(int id);  // and forgets it
-    void SetMaskValWithId(int id, int val) { m_MaskValWithId[id] |= val; }
     // For hosts. Scripts choose theirs below.
     static int NextId() { return nextId_++; }
 
     void AddMaskBase(GUIMaskBase* mask);
+    // One that comes while its layer is hidden, too.
+    void HideLatecomer(GUIMaskBase& mask);
     void RemoveMaskBase(GUIMaskBase* mask) { std::erase(guiMaskWindows, Ref<GUIMaskBase>(mask)); }
 
     void LeaveGameState() override { Reset(); }
@@ -53,7 +53,11 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIMaskManager, (Component), (), (), ())
 
 private:
-    std::map<int, int> m_MaskValWithId;
+    static constexpr int64_t nobody = std::numeric_limits<int64_t>::min();
+    int Mask(int64_t id, int maskTypeValue);
+    void Sum();
+
+    std::map<int64_t, int> m_MaskValWithId;  // all bits of the masks that each wants hidden
     static inline int nextId_ = 1 << 30;
 };
 

@@ -12,6 +12,7 @@ int GUIMaskBase::MaskWindow(int typeVal) {
 
 void GUIMaskBase::UnMaskWindow(int typeVal) {
     if (!IsContainCurrentType(typeVal) || !CheckState(false)) return;
+    wantedBy_.clear();
     // What comes on may mask again.
     const auto layers = std::exchange(layers_, {});
     const auto off = std::exchange(off_, {});
@@ -22,7 +23,7 @@ void GUIMaskBase::Start() {
     CSGUIMaskManager* manager = CSGUIMaskManager::Instance();
     if (!manager) return;
     manager->AddMaskBase(this);
-    if (isMaskInStart) MaskWindow(manager->currentMaskValue);
+    if (isMaskInStart) manager->HideLatecomer(*this);
 }
 
 void GUIMaskBase::OnDestroy() {

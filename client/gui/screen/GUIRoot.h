@@ -3,7 +3,7 @@
 
 #include "client/Common.h"
 #include "client/frame/device/DeviceComponent.h"
-#include "client/gui/images/CSGUIExternalImageLoader.h"
+#include "client/gui/images/CSGUIRawImageLoader.h"
 #include "engine/ui/UIImage.h"
 
 namespace client {
@@ -17,7 +17,7 @@ public:
 // Scripts may show another picture behind the login than its template names.
 class LoginBGImage : public Component {
 public:
-    Ref<CSGUIExternalImageLoader> skinLoader;
+    Ref<CSGUIUISkinLoader> skinLoader;
     void Awake() override;
     BOOST_DESCRIBE_CLASS(LoginBGImage, (Component), (skinLoader), (), ())
 };

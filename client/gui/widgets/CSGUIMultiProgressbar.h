@@ -26,7 +26,8 @@ public:
     void Awake() override { InitBarStatues(); }
     BOOST_DESCRIBE_CLASS(CSGUIMultiProgressbar, (Component),
                          (hpBar1, hpBar2, backBar, backBarImage, hpLayerBar1, hpLayerBar2, hpBar1_image, hpBar2_image,
-                          (void(int, int, float, bool))Animate, (void(int, int, int64_t, int64_t, bool))Animate,
+                          InitBarStatues, ReverseProcess, (void(int, int, float, bool))Animate,
+                          (void(int, int, int64_t, int64_t, bool))Animate,
                           (void(int, int, uint64_t, uint64_t, uint64_t, bool))Animate),
                          (), ())
 

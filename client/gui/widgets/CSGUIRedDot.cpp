@@ -5,7 +5,7 @@
 namespace client {
 
 void CSGUIRedDot::SetRedDotNum(int value) {
-    if (value == std::exchange(redDotNum_, value)) return;
+    if (value == std::exchange(redDotNum_, value) && m_IsVisibled) return;
     if (redDotType == RedDotType::Number && numLabel) numLabel->SetText(value > 1 ? std::to_string(value) : "");
     SetVisible(value > 0);
 }

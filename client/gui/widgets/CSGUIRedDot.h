@@ -28,7 +28,7 @@ public:
 
 private:
     int redDotNum_ = 0;
-    bool m_IsVisibled = false;
+    std::optional<bool> m_IsVisibled;  // none: as its template has it
 };
 
 }  // namespace client

@@ -42,14 +42,15 @@ public:
 
     BOOST_DESCRIBE_CLASS(CSGUIWindowBase, (CSGUIWidgetBase),
                          (WindowName, WindowKillTime, TweenUITransitionList, TweenComponentTransitionList, m_OnVisible,
-                          Show, Close, UITransitionStart, UITransitionExit, UITransitionStop),
+                          Show, Close, CloseSelf, UITransitionStart, UITransitionExit, UITransitionStop),
                          (), ())
+
+    virtual void CloseSelf();  // as the close state says
 
 protected:
     virtual void DoShow();
     virtual void DoShowAnimation();
     virtual void DoCloseAnimation();
-    virtual void CloseSelf();  // as the close state says
     void CancelKillSelf();
 
     WindowBehaviorState WindowAnimation = WindowBehaviorState::eNone;

@@ -131,7 +131,7 @@ void CSGUIWindowLua::SetChildSpriteByPrefabIndex(int index, int spid, bool nativ
 void CSGUIWindowLua::SetChildSprite(int index, Sprite* sprite, bool native) {
     UIImage& image = Image(index);
     image.SetEnabled(true);
-    spriteLoader().TryStopLoadIcon(image.sceneObject());  // an earlier wish
+    image.Wish();
     image.SetOverrideSprite(sprite);
     image.SetSprite(sprite);
     if (native) image.SetNativeSize();

@@ -9,7 +9,7 @@ namespace client {
 namespace {
 
 void SetImageSprite(CSGUIWindowLua& window, UIImage& image, int sprite, bool nativeSize) {
-    window.spriteLoader().TryStopLoadIcon(image.sceneObject());  // an earlier wish
+    image.Wish();
     image.SetOverrideSprite(window.GetPrefabSprite(sprite));
     if (nativeSize) image.SetNativeSize();
 }

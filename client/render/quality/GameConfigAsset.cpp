@@ -33,6 +33,14 @@ void GameConfigAsset::InitTMPSettings() {
     if (SpriteAtlas* atlas = GetSpriteAssetRequest(m_DefalutChatSprAssetName)) TextMesh::defaultSpriteAtlas() = atlas;
     TextMesh::spriteAtlasRequest = [](const std::string& name) { return globalConfig().GetSpriteAssetRequest(name); };
     TextMesh::fontRequest = [](const std::string& name) { return globalConfig().GetFontAsset(name); };
+    TextMesh::materialRequest = [](const std::string& name) {
+        return globalConfig().GetFontMaterialAssetRequest(name);
+    };
+    TextMesh::gradientRequest = [](const std::string& name) {
+        TextGradient found;
+        const bool isKnown = globalConfig().TryGetGradient(name, found.row, found.mode);
+        return isKnown ? std::optional(found) : std::nullopt;
+    };
     if (textSettingsChanged) textSettingsChanged(*this);
 }
 

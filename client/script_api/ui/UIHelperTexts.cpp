@@ -85,14 +85,18 @@ std::map<int, std::string> UIHelperTexts::RegexMatch(const std::string& input, c
     return groups;
 }
 
+// Numbers as they are written.
+static std::string MemberAsText(const boost::json::value& object, const char* name) {
+    const boost::json::value* member = object.as_object().if_contains(name);
+    if (!member || member->is_null()) return "";
+    return member->is_string() ? std::string(member->as_string()) : WriteJson(*member);
+}
+
 std::string UIHelperTexts::SortByKey(const std::string& text) {
     std::vector<std::pair<std::string, std::string>> pairs;
     const boost::json::value document = ParseJson(text);
-    for (const boost::json::value& each : document.as_array()) {
-        auto& [key, value] = pairs.emplace_back();
-        ReadMember(each.as_object(), "key", key);
-        ReadMember(each.as_object(), "value", value);
-    }
+    for (const boost::json::value& each : document.as_array())
+        pairs.emplace_back(MemberAsText(each, "key"), MemberAsText(each, "value"));
     std::stable_sort(pairs.begin(), pairs.end(),
                      [](const auto& a, const auto& b) { return CompareForReaders(a.first, b.first) < 0; });
     boost::json::array sorted;

@@ -41,8 +41,7 @@ void Apply(Transform& node, int operation, const ScriptTable& entry) {
             return;
         case 13:
             if (auto* image = dynamic_cast<UIImage*>(graphic)) {
-                if (auto* widget = object.GetComponentInParent<CSGUIWidgetBase>(true))
-                    widget->spriteLoader().TryStopLoadIcon(object);  // an earlier wish
+                image->Wish();
                 image->SetOverrideSprite(entry.Get<Sprite*>(firstValue));
             }
             return;

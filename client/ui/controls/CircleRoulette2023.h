@@ -20,6 +20,7 @@ public:
     Clockwise clockWise = Clockwise::逆时针;
     bool isOpenDeceleration = false;  // slower in the last round
     Ref<RectTransform> pointer;       // for the scripts
+    std::string ID;                   // told at its end; none: see GetID
 
     void SetID(const std::string& id) { ID = id; }
     const std::string& GetID();  // a new one if it has none
@@ -34,7 +35,7 @@ public:
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(CircleRoulette2023, (Component),
-                         (angle, speed, miniCircle, clockWise, isOpenDeceleration, pointer, SetID, GetID,
+                         (angle, speed, miniCircle, clockWise, isOpenDeceleration, pointer, ID, SetID, GetID,
                           SetAngleImmediate, SetSpeed, SetMiniCircle, SetClockwise, SetOpenDeceleration, GetAngle,
                           SetAngle),
                          (), ())
@@ -43,7 +44,6 @@ private:
     void RefreshAngle(float value);
     float Step() const;
 
-    std::string ID;
     bool running = false;
     float leftAngle = 0, tmpAngle = 0;  // yet to go, and where it ends
 };

@@ -16,6 +16,8 @@ public:
     float LengthZ = 0;  // kept in templates; nobody reads it
     bool allowHDR = false;
     bool _isTestUpdate = false;  // takes its last place anew each frame, for who tries out templates
+    float _testSize = 1;         // that place
+    Vec3 _testPostion, _testRotaion;
     float RotationY = 0;
     Ref<Camera> mCamera;
 
@@ -45,8 +47,9 @@ public:
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(FollowCamera, (Component),
-                         (_distanceMax, _distanceMin, LengthZ, allowHDR, _isTestUpdate, mCamera, PreView, Troggle), (),
-                         ())
+                         (_distanceMax, _distanceMin, LengthZ, allowHDR, _isTestUpdate, _testSize, _testPostion,
+                          _testRotaion, mCamera, PreView, Troggle),
+                         (), ())
 
 private:
     Vec3 NodePosition() const;
@@ -55,8 +58,6 @@ private:
     bool _followMode = false;
     Vec3 _orgPosition;
     float _floatThreshold = 0.2f;  // squared metres that the point may drift before the camera moves
-    float _testSize = 1;
-    Vec3 _testPostion, _testRotaion;
     bool high = false;
 };
 

@@ -8,6 +8,7 @@ namespace client {
 
 void SpriteAnimationPlayerBase::Awake() {
     FindImage();
+    if (currentFrames_) currentFrames_->Initialize();  // of the template
 }
 
 void SpriteAnimationPlayerBase::OnDestroy() {
@@ -81,7 +82,10 @@ void SpriteAnimationPlayerBase::PlayAnimation(SpriteAnimation* spriteAnin) {
 }
 
 void SpriteAnimationPlayerBase::SetSpriteAnimation(SpriteAnimation& animation) {
-    if (visualize) visualize->SetMaterial(look_, nullptr);
+    if (visualize) {
+        visualize->Wish();
+        visualize->SetMaterial(look_, nullptr);
+    }
     currentFrames_ = &animation;
     m_CurrentFrameIndex = 0;
     FrameTimePassed = 0;

@@ -57,7 +57,7 @@ public:
                           StopAnimation, DisableVisible, (void(const std::string&))Load,
                           (void(const std::string&, const std::string&))Load, SetAnimationId, CheckWantToLoad,
                           ReplayAnimation, UnLoadAnimationAsset, SetVisualizeLocalPosition),
-                         (), ())
+                         (), (currentFrames_))
 
 protected:
     virtual void PlayAnimation_Internal();  // anew, the one that is there

@@ -15,6 +15,10 @@ void OspreyStyledText::SetRawRichText(const std::string& value) {
                       : value);
 }
 
+void OspreyStyledText::Awake() {
+    if (!m_RawRichText.empty()) SetRawRichText(m_RawRichText);  // of the template
+}
+
 void OspreyStyledText::ApplyDefaultStyle() {
     const auto rules = TextStyleRuleGroupGlobalSetting::GetSetting(styleGroupName);
     const TextStyleRule* rule = rules && !styleName.empty() ? rules->Find(styleName) : nullptr;

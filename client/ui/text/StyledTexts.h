@@ -22,7 +22,9 @@ public:
     BOOST_DESCRIBE_CLASS(OspreyStyledText, (Text),
                          (styleGroupName, styleName, supportTextStyleRichText, enableNumberBracketParsing, rawRichText,
                           SetRawRichText, ApplyDefaultStyle),
-                         (), ())
+                         (), (m_RawRichText))
+
+    void Awake() override;
 
 private:
     std::string m_RawRichText;

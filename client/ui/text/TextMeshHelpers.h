@@ -64,15 +64,13 @@ public:
         int x = 0, y = 0, width = 0, height = 0, xOffset = 0, yOffset = 0, xAdvance = 0;
         BOOST_DESCRIBE_CLASS(SpriteFontVector, (), (x, y, width, height, xOffset, yOffset, xAdvance), (), ())
     };
-    std::string fontName;
     Strong<Texture> sprite;
     int fontBase = 0;
     Strong<Font> font;
     std::string characters =
         " !\"#$%&'()*+,-./0123456789:;<=>?@ABCDEFGHIJKLMNOPQRTSUVWXYZ[\\]^_`abcdefghijklmnopqrstuvwxyz{|}~";
     std::vector<SpriteFontVector> vector;
-    BOOST_DESCRIBE_CLASS(SpriteFontComponent, (Component), (fontName, sprite, fontBase, font, characters, vector), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(SpriteFontComponent, (Component), (sprite, fontBase, font, characters, vector), (), ())
 };
 
 // Makes another configuration the game's.

@@ -16,6 +16,7 @@ void RegisterTextTypes() {
     Register<SpriteAnimation>("CSGUI.SpriteAnimation");
     Register<SpriteAnimationColorVarientConfig>("CSGUI.SpriteAnimationColorVarientConfig");
     Register<SpriteAnimationMaterial>("CSGUI.SpriteAnimationMaterial");
+    Register<SpriteAnimationPlayerBase>("CSGUI.SpriteAnimationPlayerBase").Saved("currentFrames_");
     Register<SpriteAnimationPlayer>("CSGUI.SpriteAnimationPlayer");
     Register<SpriteMaterialAnimationPlayer>("CSGUI.SpriteMaterialAnimationPlayer");
     Register<LinkImageText>("LinkImageText").Property<&LinkImageText::rawText, &LinkImageText::SetRawText>("rawText");
@@ -24,9 +25,9 @@ void RegisterTextTypes() {
     Register<TextMeshProOspreyChatBoxLinkExtension>("TextMeshProOspreyChatBoxLinkExtension");
     Register<AutoAlignText>("AutoAlignText");
     Register<FontLayout>("FontLayout");
-    Register<OspreyStyledText>("OspreyStyledText");
+    Register<OspreyStyledText>("OspreyStyledText").Saved("m_RawRichText");
     Register<PSDFontAssetSettings>("PSDProcessor.PSDFontAssetSettings");
-    Register<SpriteFontComponent>("SpriteFontComponent");
+    Register<SpriteFontComponent>("SpriteFontComponent").Ignored("name");
     Register<StyledText>("CSGUI.StyledText");
     Register<TextEx>("TextEx");
     Register<TextMeshProGradient>("TextMeshProGradient");

@@ -1,6 +1,6 @@
 #include "client/ui/touch/CSGUIDragMoveItem.h"
 
-#include "client/frame/GameFrame.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/events/EventSystem.h"
 
 namespace client {
@@ -25,10 +25,6 @@ void CSGUIDragListeners::OnPointerClick(PointerEventData& event) {
 
 // ---- CSGUIDragMoveItem
 
-Camera* CSGUIDragMoveItem::camera() const {
-    return GameFrame::UICamera.GetCamera(m_CameraIdx);
-}
-
 void CSGUIDragMoveItem::OnBeginDrag(PointerEventData&) {
     m_LockClick = true;
     if (m_MoveItem) m_MoveItem->SetLocalScale(Vec3::one);
@@ -38,7 +34,8 @@ void CSGUIDragMoveItem::OnBeginDrag(PointerEventData&) {
 void CSGUIDragMoveItem::OnDrag(PointerEventData& event) {
     if (m_MoveItem) {
         const RectTransform* plane = m_MoveItem->parentRect();
-        if (const auto at = ScreenPlace::ToWorld(plane ? *plane : *m_MoveItem, event.position, camera()))
+        if (const auto at =
+                ScreenPlace::ToWorld(plane ? *plane : *m_MoveItem, event.position, Canvas::CameraOf(*m_MoveItem)))
             m_MoveItem->SetPosition(*at);
         const Vec3 local = m_MoveItem->localPosition();
         m_MoveItem->SetLocalPosition({local.x, local.y, 0});
@@ -67,10 +64,11 @@ Rect CSGUIDragMoveItem::RectToScreenPos(const RectTransform& rt, const Camera* c
 // The first of the list that it touches, not the one that it covers most.
 int CSGUIDragMoveItem::FindTarget() const {
     if (!m_MoveItem) return -1;
-    const Rect dropped = RectToScreenPos(*m_MoveItem, camera());
+    const auto placeOf = [](const RectTransform& rect) { return RectToScreenPos(rect, Canvas::CameraOf(rect)); };
+    const Rect dropped = placeOf(*m_MoveItem);
     for (size_t i = 0; i < m_LstTargetRtsf.size(); ++i) {
         const RectTransform* target = m_LstTargetRtsf[i].get();
-        if (target && target != &transform() && RectToScreenPos(*target, camera()).Overlaps(dropped)) return int(i);
+        if (target && target != &transform() && placeOf(*target).Overlaps(dropped)) return int(i);
     }
     return -1;
 }

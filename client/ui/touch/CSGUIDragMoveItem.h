@@ -40,14 +40,13 @@ class CSGUIDragMoveItem : public Component,
                           public PointerClickHandler {
 public:
     Ref<RectTransform> m_MoveItem;  // follows the finger; shown by its scale
-    int m_CameraIdx = 0;            // of the interface's cameras
     std::vector<Ref<RectTransform>> m_LstTargetRtsf;
     Delegate<void()> OnBeginDragAction, OnDragAction, OnEndDragAction, OnClickAction;
     Delegate<void(int target)> OnOverlapsAction;
     OnEventHandler OnClick;
 
     void SetListTargetRectTrans(const std::vector<RectTransform*>& lst) { m_LstTargetRtsf = {lst.begin(), lst.end()}; }
-    static Rect RectToScreenPos(const RectTransform& rt, const Camera* cam);
+    static Rect RectToScreenPos(const RectTransform& rt, const Camera* cam);  // none: over everything
 
     void OnBeginDrag(PointerEventData& event) override;
     void OnDrag(PointerEventData& event) override;
@@ -56,12 +55,11 @@ public:
     void OnDisable() override { LetGo(); }  // nobody tells it that the drag ends
 
     BOOST_DESCRIBE_CLASS(CSGUIDragMoveItem, (Component),
-                         (m_MoveItem, m_CameraIdx, m_LstTargetRtsf, OnBeginDragAction, OnDragAction, OnEndDragAction,
-                          OnClickAction, OnOverlapsAction, OnClick, SetListTargetRectTrans),
+                         (m_MoveItem, m_LstTargetRtsf, OnBeginDragAction, OnDragAction, OnEndDragAction, OnClickAction,
+                          OnOverlapsAction, OnClick, SetListTargetRectTrans),
                          (), ())
 
 private:
-    Camera* camera() const;
     int FindTarget() const;  // -1: none
     void LetGo();
     bool m_LockClick = false;

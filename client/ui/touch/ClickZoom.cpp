@@ -1,13 +1,10 @@
 #include "client/ui/touch/ClickZoom.h"
 
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 
 namespace client {
-
-void ClickZoom::Awake() {
-    const SceneObject* interface = SceneObject::FindWithTag("UI_Camera");
-    if (interface) uiCamera = interface->GetComponent<Camera>();
-}
 
 void ClickZoom::OnBeginDrag(PointerEventData& event) {
     if (scrollRect && Input::Axis("Mouse ScrollWheel") == 0) scrollRect->OnBeginDrag(event);
@@ -25,12 +22,13 @@ void ClickZoom::ZoomImageByPos() {
     if (!rectTrans || Input::touches().size() < 2) return;
     const Touch &first = Input::touches()[0], &second = Input::touches()[1];
     const Vec3 scale = transform().localScale(), place = transform().position();
-    const Vec3 middle = uiCamera ? uiCamera->WorldToScreen(place) : place;
+    const Camera* camera = Canvas::CameraOf(transform());
+    const Vec3 middle = camera ? camera->WorldToScreen(place) : place;
     const Vec2 pointer = Input::mousePosition(), away = pointer - middle.xy(), size = rectTrans->size();
     if (size.x > 0 && size.y > 0 && scale.x != 0 && scale.y != 0)
         rectTrans->SetPivot(rectTrans->pivot() + away / size / scale.xy());
     const Vec3 target{pointer.x, pointer.y, middle.z};
-    rectTrans->SetPosition(uiCamera ? uiCamera->ScreenToWorld(target) : target);
+    rectTrans->SetPosition(camera ? camera->ScreenToWorld(target) : target);
 
     const float before = ((first.position - first.delta) - (second.position - second.delta)).length();
     const float spread = (first.position - second.position).length() - before;

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "client/Common.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/controls/ScrollRect.h"
 
 namespace client {
@@ -15,19 +14,16 @@ class ClickZoom : public Component,
 public:
     float maxScale = 4, minScale = 1, speed = 0.1f;  // the last is one step, which may lead past a bound
     float diffOffset = 0;                            // pixels that fingers have to part by
-    Ref<Camera> uiCamera;
     Ref<RectTransform> rectTrans;
     Ref<ScrollRect> scrollRect;
 
     void ZoomImageByPos();
 
-    void Awake() override;
     void OnBeginDrag(PointerEventData& event) override;
     void OnDrag(PointerEventData& event) override;
     void OnEndDrag(PointerEventData& event) override;
     void OnScroll(PointerEventData&) override {}
-    BOOST_DESCRIBE_CLASS(ClickZoom, (Component),
-                         (maxScale, minScale, speed, diffOffset, uiCamera, rectTrans, scrollRect), (), ())
+    BOOST_DESCRIBE_CLASS(ClickZoom, (Component), (maxScale, minScale, speed, diffOffset, rectTrans, scrollRect), (), ())
 };
 
 }  // namespace client

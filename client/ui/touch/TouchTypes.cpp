@@ -40,11 +40,12 @@ void RegisterTouchTypes() {
     Register<CSGUIClickHandler>("CSGUI.CSGUIClickHandler");
     Register<CSGUIClicker>("CSGUI.CSGUIClicker");
     Register<CSGUIDragListeners>("CSGUI.CSGUIDragListeners");
-    Register<CSGUIDragMoveItem>("CSGUI.CSGUIDragMoveItem");
+    // They look through the camera of their own canvas.
+    Register<CSGUIDragMoveItem>("CSGUI.CSGUIDragMoveItem").Ignored("m_CameraIdx");
     Register<CSGUIInputRecorder>("CSGUI.CSGUIInputRecorder");
     Register<CSGUIRect>("CSGUI.CSGUIRect");
     Register<CamouflageForUI>("CamouflageForUI");
-    Register<ClickZoom>("ClickZoom");
+    Register<ClickZoom>("ClickZoom").Ignored("uiCamera");
     Register<ImageEmpty>("ImageEmpty");
     Register<NonBlockEventListener>("NonBlockEventListener");
     Register<ScratchCard>("ScratchCard");
@@ -55,7 +56,7 @@ void RegisterTouchTypes() {
     Register<UIEventBlocker>("UIEventBlocker");
     Register<UIEventNotifierGameObject>("UIEventNotifierGameObject");
     Register<UIEventNotifierName>("UIEventNotifierName");
-    Register<UIPolygon>("UIPolygon");
+    Register<UIPolygon>("UIPolygon").Ignored("uiCameraIndex");
     Register<UIPolygonButton>("UIPolygonButton");
     Register<UIScrollRect2>("UIScrollRect2");
     OfferToScripts(BindTouchEffect);

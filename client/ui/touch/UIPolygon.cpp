@@ -1,7 +1,7 @@
 #include "client/ui/touch/UIPolygon.h"
 
-#include "client/frame/GameFrame.h"
 #include "engine/core/Log.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -10,10 +10,9 @@ PolygonCollider* UIPolygon::polygon() {
     return _polygon.get();
 }
 
-bool UIPolygon::IsRaycastLocationValid(const Vec2& screenPoint, Camera*) {
-    const Vec3 point{screenPoint.x, screenPoint.y, 0};
-    const Camera* camera = GameFrame::UICamera.GetCamera(uiCameraIndex);
-    IsOverlapPoint = polygon() && polygon()->Contains(camera ? camera->ScreenToWorld(point) : point);
+bool UIPolygon::IsRaycastLocationValid(const Vec2& screenPoint, Camera* eventCamera) {
+    const std::optional<Vec3> point = ScreenPlace::ToWorld(rectTransform(), screenPoint, eventCamera);
+    IsOverlapPoint = point && polygon() && polygon()->Contains(*point);
     return IsOverlapPoint;
 }
 

@@ -12,12 +12,11 @@ namespace client {
 
 class UIPolygon : public UIImage {
 public:
-    int uiCameraIndex = 0;        // through which it is seen
     bool IsOverlapPoint = false;  // the last finger was inside
 
     PolygonCollider* polygon();
     bool IsRaycastLocationValid(const Vec2& screenPoint, Camera* eventCamera) override;
-    BOOST_DESCRIBE_CLASS(UIPolygon, (UIImage), (uiCameraIndex), (), ())
+    BOOST_DESCRIBE_CLASS(UIPolygon, (UIImage), (), (), ())
 
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override { mesh.Clear(); }

@@ -46,13 +46,26 @@ void Dropdown::OnDisable() {
     Selectable::OnDisable();
 }
 
+// Over everything that is sorted like its window, wherever that lies.
+static void PutInFront(SceneObject& object, const Canvas& window) {
+    object.transform().SetParent(&window.rootCanvas().transform());
+    const Canvas& sorter = window.sorter();
+    if (sorter.isRootCanvas()) return;
+    Canvas& own = object.AddComponent<Canvas>();
+    own.SetOverrideSorting(true);
+    own.SetSortingLayerId(sorter.sortingLayerId());
+    own.SetSortingOrder(sorter.sortingOrder());
+    object.AddComponent<GraphicRaycaster>();
+}
+
 void Dropdown::Open() {
     if (list_ || !listTemplate || !IsInteractable()) return;
     auto* example = listTemplate->sceneObject().GetComponentInChildren<Toggle>(true);
-    Canvas* root = Canvas::Above(transform());
-    if (!example || !root) return;
+    const Canvas* window = Canvas::Above(transform());
+    if (!example || !window) return;
     // Behind the list a clear sheet closes it.
-    SceneObject& sheet = SceneObject::Create("Blocker", &root->rootCanvas().transform());
+    SceneObject& sheet = SceneObject::Create("Blocker", &window->rootCanvas().transform());
+    PutInFront(sheet, *window);
     UIImage& clear = sheet.AddComponent<UIImage>();
     clear.SetColor(Color::clear);
     clear.rectTransform().Fill();
@@ -63,11 +76,8 @@ void Dropdown::Open() {
     list.SetName("Dropdown List");
     list_ = &list;
     list.SetActive(true);
-    RectTransform& place = RectTransform::Of(list);
-    const Vec2 size = place.size();
-    place.SetParent(&root->rootCanvas().transform());  // over everything
-    place.SetSize(0, size.x);                          // which may have hung on its button's
-    place.SetSize(1, size.y);
+    PutInFront(list, *window);
+    PlaceList();
     auto* first = list.GetComponentInChildren<Toggle>(true);
     for (size_t i = 0; i < options.size(); ++i) {
         SceneObject& item =
@@ -75,6 +85,18 @@ void Dropdown::Open() {
         Fill(item, int(i));
     }
     if (options.empty()) first->sceneObject().SetActive(false);
+}
+
+// Where the template lies, also after the phone was turned.
+void Dropdown::PlaceList() {
+    placed_ = listTemplate->version();
+    RectTransform& place = RectTransform::Of(*list_);
+    place.SetPosition(listTemplate->position());
+    place.SetSize(0, listTemplate->size().x);  // which may have hung on its button's
+    place.SetSize(1, listTemplate->size().y);
+}
+void Dropdown::LateUpdate() {
+    if (list_ && listTemplate && placed_ != listTemplate->version()) PlaceList();
 }
 
 // The item's own text and picture stand where the example's do.

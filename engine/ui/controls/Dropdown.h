@@ -38,6 +38,7 @@ public:
     void OnCancel() override { Close(); }
     void OnEnable() override;
     void OnDisable() override;
+    void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(Dropdown, (Selectable),
                          (options, listTemplate, captionText, itemText, captionImage, itemImage, onValueChanged, value,
@@ -46,8 +47,10 @@ public:
 
 private:
     void Fill(SceneObject& item, int index);
+    void PlaceList();
     int value_ = 0;
     Ref<SceneObject> list_, blocker_;
+    uint32_t placed_ = 0;  // the template's version then
 };
 
 }  // namespace engine

@@ -7,6 +7,11 @@
 namespace engine {
 
 void OnScreenStick::OnEnable() {
+    seen_ = {};
+    LookAtBase();
+}
+void OnScreenStick::LookAtBase() {
+    if (held_ || !seen_.AreOthers(base, dynamic)) return;
     if (base) home_ = base->anchoredPosition();
     Show(!dynamic);
 }
@@ -19,6 +24,7 @@ void OnScreenStick::Show(bool visible) {
 }
 
 void OnScreenStick::OnPointerDown(PointerEventData& event) {
+    LookAtBase();
     if (held_ || !base) return;
     held_ = true;
     finger_ = event.pointerId;
@@ -58,10 +64,9 @@ void OnScreenStick::Release() {
 
 void OnScreenStick::Update() {
     if (held_) return onMove.Fire(value_);
+    LookAtBase();
     const RectTransform& area = RectTransform::Of(sceneObject());
-    const Graphic* graphic = GetComponent<Graphic>();
-    const Canvas* canvas = graphic ? graphic->canvas() : nullptr;
-    const Camera* camera = canvas ? canvas->camera() : nullptr;
+    const Camera* camera = Canvas::CameraOf(area);
     const std::vector<Touch>& touches = Input::touches();
     const bool touched = std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) {
         return ScreenPlace::Contains(area, touch.position, camera);

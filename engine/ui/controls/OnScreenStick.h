@@ -6,6 +6,7 @@
 // A dynamic one is hidden until its area is touched, and then stands under the finger.
 #pragma once
 
+#include "engine/ui/Seen.h"
 #include "engine/ui/controls/ControlEvent.h"
 #include "engine/ui/controls/Selectable.h"
 
@@ -43,9 +44,11 @@ public:
                          (base, thumb, dynamic, radius, deadZone, onMoveStart, onMove, onMoveEnd), (), ())
 
 private:
+    void LookAtBase();  // anybody may give another one
     void Show(bool visible);
     void Release();
 
+    Seen<Ref<RectTransform>, bool> seen_;
     Vec2 value_, home_;
     int finger_ = 0;
     bool held_ = false;

@@ -127,8 +127,15 @@ bool RecyclingList::ShowsAllVisible() const {
            shown_.back()->dataIndex == last - 1;
 }
 
+void RecyclingList::SetSource(ListSource* source) {
+    source_ = source;
+    if (source) return;
+    ends_.clear();
+    ShowVisible(true);
+}
+
 void RecyclingList::ShowVisible(bool anew) {
-    if (switching_ || !source_ || (!anew && ShowsAllVisible())) return;
+    if (switching_ || (!anew && (!source_ || ShowsAllVisible()))) return;
     Switched all;
     switching_ = true;
     reloaded_ = false;

@@ -62,7 +62,7 @@ public:
     ControlEvent<> allCellViewsRefreshed, allCellViewsScrolled;
     ControlEvent<int, int> focusChanged;  // the entry nearest the middle, and the one before
 
-    void SetSource(ListSource* source) { source_ = source; }
+    void SetSource(ListSource* source);               // none: the cells go, for nobody fills them
     void ReloadData(float scrollPositionFactor = 0);  // 0 at the beginning, 1 at the end
     void RefreshActiveCellViews();
     // For sources.

@@ -151,6 +151,7 @@ void ScrollRect::Glide(float seconds) {
 }
 
 void ScrollRect::LateUpdate() {
+    HearBars(horizontalScrollbar.get(), verticalScrollbar.get());
     if (!content) return;
     const float seconds = Time::unscaledDelta();
     if (seconds > 0) {
@@ -166,10 +167,16 @@ void ScrollRect::LateUpdate() {
 // Notices what others moved, too.
 void ScrollRect::Report() {
     if (reporting_) return;
+    ShowInBars();
     const Vec2 position = normalizedPosition();
-    if (position.x == reportedPosition_.x && position.y == reportedPosition_.y) return;
-    reportedPosition_ = position;
+    if (position == std::exchange(reportedPosition_, position)) return;
+    onValueChanged.Fire(position);
+}
+
+void ScrollRect::ShowInBars() {
+    if (!horizontalScrollbar && !verticalScrollbar) return;
     reporting_ = true;
+    const Vec2 position = normalizedPosition();
     const Rect inner = contentBounds(), outer = view().rect();
     if (horizontalScrollbar) {
         horizontalScrollbar->SetSize(inner.width > 0 ? outer.width / inner.width : 1);
@@ -180,17 +187,25 @@ void ScrollRect::Report() {
         verticalScrollbar->SetValue(position.y);
     }
     reporting_ = false;
-    onValueChanged.Fire(position);
+}
+
+void ScrollRect::HearBars(Scrollbar* horizontal, Scrollbar* vertical) {
+    const auto hear = [this](Ref<Scrollbar>& heard, Scrollbar* bar, void (ScrollRect::*moved)(float)) {
+        if (heard.get() == bar) return;
+        if (heard) heard->onValueChanged.Remove({this, moved});
+        heard = bar;
+        if (bar) bar->onValueChanged.Add({this, moved});
+    };
+    hear(heardHorizontal_, horizontal, &ScrollRect::HorizontalBarMoved);
+    hear(heardVertical_, vertical, &ScrollRect::VerticalBarMoved);
 }
 
 void ScrollRect::OnEnable() {
-    if (horizontalScrollbar) horizontalScrollbar->onValueChanged.AddUnique({this, &ScrollRect::HorizontalBarMoved});
-    if (verticalScrollbar) verticalScrollbar->onValueChanged.AddUnique({this, &ScrollRect::VerticalBarMoved});
+    HearBars(horizontalScrollbar.get(), verticalScrollbar.get());
     if (content) before_ = content->anchoredPosition();
 }
 void ScrollRect::OnDisable() {
-    if (horizontalScrollbar) horizontalScrollbar->onValueChanged.Remove({this, &ScrollRect::HorizontalBarMoved});
-    if (verticalScrollbar) verticalScrollbar->onValueChanged.Remove({this, &ScrollRect::VerticalBarMoved});
+    HearBars(nullptr, nullptr);
     dragging_ = false;
     velocity_ = {};
 }

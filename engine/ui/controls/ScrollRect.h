@@ -67,12 +67,15 @@ private:
     void MoveContent(Vec2 position);
     void Glide(float seconds);
     void Report();
+    void ShowInBars();
+    void HearBars(Scrollbar* horizontal, Scrollbar* vertical);
     void HorizontalBarMoved(float value) { BarMoved(0, value); }
     void VerticalBarMoved(float value) { BarMoved(1, value); }
     void BarMoved(int axis, float value) {
         if (!reporting_) SetNormalized(axis, value);
     }
 
+    Ref<Scrollbar> heardHorizontal_, heardVertical_;
     Vec2 velocity_, dragStart_, contentStart_, before_;
     Vec2 reportedPosition_{-1, -1};
     bool dragging_ = false, reporting_ = false;

@@ -22,6 +22,9 @@ public:
     void OnInitializeDrag(PointerEventData& event) override { event.useDragThreshold = false; }
     void OnDrag(PointerEventData& event) override;
     void OnEnable() override;
+    void LateUpdate() override {
+        if (parts_.AreOthers(handleRect, direction)) Show();
+    }
 
     BOOST_DESCRIBE_CLASS(Scrollbar, (Selectable), (handleRect, direction, onValueChanged, value, SetValue), (),
                          (value_, size_))
@@ -35,6 +38,7 @@ private:
     }
 
     float value_ = 0, size_ = 0.2f, grip_ = 0;
+    Seen<Ref<RectTransform>, SliderDirection> parts_;
 };
 
 }  // namespace engine

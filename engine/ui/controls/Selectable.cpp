@@ -55,7 +55,14 @@ void Selectable::OnDisable() {
     if (EventSystem* events = EventSystem::current(); selected_ && events && events->selected() == &sceneObject())
         events->SetSelected(nullptr);
     pressed_ = inside_ = selected_ = false;
-    if (Graphic* target = Target()) target->SetTint(Color::white);
+    Graphic* target = Target();
+    if (!target) return;
+    target->SetTint(Color::white);
+    auto* image = transition == Transition::SpriteSwap ? dynamic_cast<UIImage*>(target) : nullptr;
+    const Sprite* shown = image ? image->overrideSprite() : nullptr;
+    for (const Strong<Sprite>& ours : {spriteState.highlightedSprite, spriteState.pressedSprite,
+                                       spriteState.selectedSprite, spriteState.disabledSprite})
+        if (shown && shown == ours.get()) return image->SetOverrideSprite(nullptr);
 }
 
 Graphic* Selectable::Target() {

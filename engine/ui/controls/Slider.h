@@ -1,6 +1,7 @@
 // A value between two others, by a bar and a handle that follow it. Without a handle it only shows: progress, health.
 #pragma once
 
+#include "engine/ui/Seen.h"
 #include "engine/ui/controls/ControlEvent.h"
 #include "engine/ui/controls/Selectable.h"
 
@@ -48,6 +49,9 @@ public:
     void OnDrag(PointerEventData& event) override;
     void OnMove(MoveDirection direction) override;
     void OnEnable() override;
+    void LateUpdate() override {
+        if (parts_.AreOthers(fillRect, handleRect)) Show();
+    }
 
     BOOST_DESCRIBE_CLASS(Slider, (Selectable),
                          (fillRect, handleRect, onValueChanged, value, SetValue, SetNormalizedValue, SetMinValue,
@@ -66,6 +70,7 @@ private:
     bool wholeNumbers_ = false;
     SliderDirection direction_ = SliderDirection::LeftToRight;
     float grip_ = 0;  // where on the handle the finger lies
+    Seen<Ref<RectTransform>, Ref<RectTransform>> parts_;
 };
 
 }  // namespace engine

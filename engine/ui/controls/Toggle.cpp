@@ -16,9 +16,18 @@ void ToggleGroup::SetAllTogglesOff() {
     allowSwitchOff = allowed;
 }
 
+void ToggleGroup::Add(Toggle& toggle) {
+    std::erase(members_, Ref<Toggle>(&toggle));
+    members_.push_back(&toggle);
+}
+
+// One that comes back switched on gives way to the one that was chosen meanwhile.
 void ToggleGroup::NoteOn(Toggle& toggle) {
+    const bool isChosen = chosen_ && chosen_->isOn() && chosen_->group() == this && chosen_->activeAndEnabled();
+    const Ref<Toggle> stays = isChosen ? chosen_ : Ref<Toggle>(&toggle);
+    Add(*stays);
     for (const Ref<Toggle>& member : std::vector(members_))
-        if (member && member.get() != &toggle) member->SetIsOn(false);
+        if (member && !(member == stays)) member->SetIsOn(false);
 }
 
 void Toggle::SetIsOn(bool on) {
@@ -27,6 +36,7 @@ void Toggle::SetIsOn(bool on) {
     if (!on && group_ && activeAndEnabled() && !group_->allowSwitchOff && group_->activeToggles().size() == 1) return;
     isOn_ = on;
     ShowTick();
+    if (on && group_) group_->chosen_ = this;
     const Ref<Toggle> self = this;
     if (on && group_ && activeAndEnabled()) group_->NoteOn(*this);
     if (self) onValueChanged.Fire(on);
@@ -35,13 +45,13 @@ void Toggle::SetIsOn(bool on) {
 void Toggle::SetGroup(ToggleGroup* group) {
     if (group_) std::erase(group_->members_, Ref<Toggle>(this));
     group_ = group;
+    if (group && isOn_) group->chosen_ = this;
     if (activeAndEnabled()) Join();
 }
 
 void Toggle::Join() {
     if (!group_) return;
-    std::erase(group_->members_, Ref<Toggle>(this));
-    group_->members_.push_back(this);
+    group_->Add(*this);
     if (isOn_) group_->NoteOn(*this);
 }
 

@@ -1,6 +1,7 @@
 // A box to tick; in a group only one is on at a time.
 #pragma once
 
+#include "engine/ui/Seen.h"
 #include "engine/ui/controls/ControlEvent.h"
 #include "engine/ui/controls/Selectable.h"
 
@@ -19,8 +20,10 @@ public:
 
 private:
     friend class Toggle;
+    void Add(Toggle& toggle);
     void NoteOn(Toggle& toggle);
-    std::vector<Ref<Toggle>> members_;
+    std::vector<Ref<Toggle>> members_;  // those that are on the screen
+    Ref<Toggle> chosen_;                // the last that somebody chose, be it while all were away
 };
 
 class Toggle : public Selectable, public PointerClickHandler, public SubmitHandler {
@@ -37,6 +40,9 @@ public:
     void OnSubmit() override;
     void OnEnable() override;
     void OnDisable() override;
+    void LateUpdate() override {
+        if (tick_.AreOthers(graphic)) ShowTick();
+    }
 
     BOOST_DESCRIBE_CLASS(Toggle, (Selectable), (graphic, onValueChanged, isOn, SetIsOn), (), (isOn_, group_))
 
@@ -46,6 +52,7 @@ private:
     void ShowTick();
     bool isOn_ = true;
     Ref<ToggleGroup> group_;
+    Seen<Ref<Graphic>> tick_;
 };
 
 }  // namespace engine

@@ -36,10 +36,7 @@ void EventSystem::Report(const Component& component, const std::exception& error
 
 void EventSystem::OnApplicationFocus(bool focused) {
     if (focused) return;
-    for (const Pointer& pointer : std::vector(pointers_)) {  // nobody will tell us of their end
-        pointer->eligibleForClick = false;
-        Release(*pointer);
-    }
+    for (const Pointer& pointer : std::vector(pointers_)) LetGo(*pointer);  // nobody will tell us of their end
 }
 
 void EventSystem::SetSelected(SceneObject* object) {
@@ -151,6 +148,11 @@ void EventSystem::Release(PointerEventData& pointer) {
     if (pointer.pointerId >= 0) Enter(pointer, nullptr);  // a finger is gone, a mouse stays
 }
 
+void EventSystem::LetGo(PointerEventData& pointer) {
+    pointer.eligibleForClick = false;
+    Release(pointer);
+}
+
 // ---- the frame
 
 void EventSystem::Update() {
@@ -200,9 +202,13 @@ void EventSystem::TakeTouches() {
         else
             Enter(pointer, pointer.pointerCurrentRaycast.object.get());
         Drag(pointer);
-        if (touch.phase == TouchPhase::Canceled) pointer.eligibleForClick = false;
-        if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) Release(pointer);
+        if (touch.phase == TouchPhase::Ended) Release(pointer);
+        if (touch.phase == TouchPhase::Canceled) LetGo(pointer);
     }
+    // What the mouse still holds, though fingers lead now, ends with its button.
+    for (const Pointer& pointer : std::vector(pointers_))
+        if (pointer->pointerId < 0 && Input::IsMouseUp(PointerEventData::mouseLeft - pointer->pointerId))
+            LetGo(*pointer);
 }
 
 void EventSystem::TakeKeys() {

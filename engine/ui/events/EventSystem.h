@@ -60,6 +60,7 @@ private:
     void Enter(PointerEventData& pointer, SceneObject* object);
     void Press(PointerEventData& pointer);
     void Release(PointerEventData& pointer);
+    void LetGo(PointerEventData& pointer);  // without a click
     void Drag(PointerEventData& pointer);
     void TakeMouse();
     void TakeTouches();

@@ -69,8 +69,7 @@ void GraphicRaycaster::Raycast(const Vec2& position, std::vector<RaycastResult>&
     if (canvas->kind() != CanvasKind::Overlay && !camera && !(camera = Camera::main())) return;
     const std::optional<Vec2> place = ScreenPlace::ToLocal(canvas->rectTransform(), position, camera);
     if (!place) return;
-    const Canvas* sorter = canvas;
-    while (!sorter->overrideSorting() && !sorter->isRootCanvas()) sorter = Canvas::Above(*sorter->transform().parent());
+    const Canvas& sorter = canvas->sorter();
     const std::vector<Graphic*>& graphics = canvas->picture().graphics();
     for (size_t i = graphics.size(); i-- > 0;) {
         Graphic* graphic = graphics[i];
@@ -82,8 +81,8 @@ void GraphicRaycaster::Raycast(const Vec2& position, std::vector<RaycastResult>&
         result.camera = camera;
         result.worldPosition = canvas->transform().TransformPoint({place->x, place->y, 0});
         result.cameraDepth = camera ? camera->depth : kInfinity;
-        result.sortingLayer = SortingLayers::Place(sorter->sortingLayerId());
-        result.sortingOrder = sorter->sortingOrder();
+        result.sortingLayer = SortingLayers::Place(sorter.sortingLayerId());
+        result.sortingOrder = sorter.sortingOrder();
         result.nearness = -canvas->DistanceFrom(camera);
         result.depth = int(i);
         results.push_back(result);

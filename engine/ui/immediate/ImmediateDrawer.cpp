@@ -11,6 +11,10 @@ static std::vector<Ref<ImmediateDrawer>>& All() {
     return *all;
 }
 static ImmediatePanel* current = nullptr;  // of the drawer whose turn it is
+static ImmediatePanel& Panel() {
+    if (!current) throw InvalidOperation("labels, buttons and the like can be drawn in OnGUI alone");
+    return *current;
+}
 
 ImmediateDrawer::ImmediateDrawer() = default;
 ImmediateDrawer::~ImmediateDrawer() = default;
@@ -44,22 +48,22 @@ void ImmediateDrawer::RunAll() {
 using Kind = ImmediatePanel::Kind;
 
 void ImmediateDrawer::Label(const std::string& text, const Place& place) {
-    current->Next(Kind::Label, text, place);
+    Panel().Next(Kind::Label, text, place);
 }
 void ImmediateDrawer::Box(const std::string& text, const Place& place) {
-    current->Next(Kind::Box, text, place);
+    Panel().Next(Kind::Box, text, place);
 }
 bool ImmediateDrawer::Button(const std::string& text, const Place& place) {
-    ImmediatePanel::Item* item = current->Next(Kind::Button, text, place);
+    ImmediatePanel::Item* item = Panel().Next(Kind::Button, text, place);
     return item && std::exchange(item->clicked, false);
 }
 bool ImmediateDrawer::HeldButton(const std::string& text, const Place& place) {
-    ImmediatePanel::Item* item = current->Next(Kind::Button, text, place);
+    ImmediatePanel::Item* item = Panel().Next(Kind::Button, text, place);
     return item && (std::exchange(item->clicked, false) || item->button->pressed());
 }
 
 bool ImmediateDrawer::Toggle(bool on, const std::string& text, const Place& place) {
-    ImmediatePanel::Item* item = current->Next(Kind::Toggle, text, place);
+    ImmediatePanel::Item* item = Panel().Next(Kind::Toggle, text, place);
     if (!item) return on;
     on ^= std::exchange(item->clicked, false);
     item->tick->SetEnabled(on);
@@ -67,34 +71,34 @@ bool ImmediateDrawer::Toggle(bool on, const std::string& text, const Place& plac
 }
 
 std::string ImmediateDrawer::TextField(const std::string& text, const Place& place) {
-    ImmediatePanel::Item* item = current->Next(Kind::Field, text, place);
+    ImmediatePanel::Item* item = Panel().Next(Kind::Field, text, place);
     if (!item) return text;
     if (item->field->text() == item->given) item->field->SetText(text);
     return item->given = item->field->text();
 }
 
 void ImmediateDrawer::Picture(Texture* texture, const Place& place) {
-    if (ImmediatePanel::Item* item = current->Next(Kind::Picture, {}, place))
+    if (ImmediatePanel::Item* item = Panel().Next(Kind::Picture, {}, place))
         static_cast<RawImage&>(*item->back).SetTexture(texture ? texture : &Texture::white());
 }
 
 void ImmediateDrawer::Zoom(float times) {
-    current->Zoom(times);
+    Panel().Zoom(times);
 }
 void ImmediateDrawer::Space(float pixels) {
-    current->Space(pixels);
+    Panel().Space(pixels);
 }
 void ImmediateDrawer::BeginRow() {
-    current->BeginRow();
+    Panel().BeginRow();
 }
 void ImmediateDrawer::EndRow() {
-    current->EndRow();
+    Panel().EndRow();
 }
 Vec2 ImmediateDrawer::BeginScrollView(const Vec2& position, const Place& place) {
-    return current->BeginView(position, place);
+    return Panel().BeginView(position, place);
 }
 void ImmediateDrawer::EndScrollView() {
-    current->EndView();
+    Panel().EndView();
 }
 
 }  // namespace engine

@@ -24,7 +24,7 @@ void ContentSizeFitter::OnEnable() {
 }
 void ContentSizeFitter::OnDisable() {
     RectTransform& rect = RectTransform::Of(sceneObject());
-    rect.roles.fitter = nullptr;
+    RectTransform::Leave(rect.roles.fitter, *this);
     rect.RemoveListener(this);
 }
 

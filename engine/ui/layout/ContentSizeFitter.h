@@ -12,15 +12,20 @@ BOOST_DESCRIBE_ENUM(FitMode, Unconstrained, MinSize, PreferredSize)
 class ContentSizeFitter : public Component, public LayoutController, public RectListener {
 public:
     FitMode horizontalFit = FitMode::Unconstrained, verticalFit = FitMode::Unconstrained;
-    // After writing them.
     void Changed() { Layout::Mark(RectTransform::Of(sceneObject())); }
 
     void Arrange(int axis) override;
     void RectChanged() override;
     void OnEnable() override;
     void OnDisable() override;
+    void LateUpdate() override {
+        if (seen_.AreOthers(horizontalFit, verticalFit)) Changed();
+    }
 
     BOOST_DESCRIBE_CLASS(ContentSizeFitter, (Component), (horizontalFit, verticalFit), (), ())
+
+private:
+    Seen<FitMode, FitMode> seen_;
 };
 
 }  // namespace engine

@@ -10,12 +10,24 @@ constexpr int mostRounds = 16;
 std::vector<Ref<Transform>> marked;
 int runningDepth = 0;
 
+template <class Visit>
+void ForEachChild(const RectTransform& rect, Visit visit) {
+    for (size_t i = 0; i < rect.children().size(); ++i)
+        if (RectTransform* child = RectTransform::From(rect.children()[i])) visit(*child);
+}
+
+// From the innermost outwards, since who arranges the others asks how large they are.
+void FitTree(RectTransform& rect, int axis) {
+    if (!rect.sceneObject().activeInHierarchy()) return;
+    ForEachChild(rect, [axis](RectTransform& child) { FitTree(child, axis); });
+    if (rect.roles.fitter) rect.roles.fitter->Arrange(axis);
+}
+
 void ArrangeTree(RectTransform& rect, int axis) {
     if (!rect.sceneObject().activeInHierarchy()) return;
     if (rect.roles.fitter) rect.roles.fitter->Arrange(axis);
     if (rect.roles.arranger) rect.roles.arranger->Arrange(axis);
-    for (size_t i = 0; i < rect.children().size(); ++i)
-        if (RectTransform* child = RectTransform::From(rect.children()[i])) ArrangeTree(*child, axis);
+    ForEachChild(rect, [axis](RectTransform& child) { ArrangeTree(child, axis); });
 }
 
 }  // namespace
@@ -36,6 +48,7 @@ void Layout::Mark(RectTransform& rect) {
 void Layout::Force(RectTransform& rect) {
     ++runningDepth;
     for (int axis : {0, 1}) try {
+            FitTree(rect, axis);
             ArrangeTree(rect, axis);
         } catch (const std::exception& e) {
             LogException(e, fmt::format("layout of \"{}\"", rect.name()));

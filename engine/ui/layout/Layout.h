@@ -6,10 +6,11 @@
 //
 // Two steps, widths first: heights of texts follow from them. Components tell by `LayoutItem` what they would like;
 // controllers arrange. `Layout::Mark` says that something is out of date, and the interface's step of the frame serves
-// it.
+// it. Fields of groups, fitters and elements can be written at any time.
 #pragma once
 
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Seen.h"
 
 namespace engine {
 

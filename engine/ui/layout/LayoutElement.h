@@ -8,7 +8,7 @@ namespace engine {
 
 class LayoutElement : public Component, public LayoutItem {
 public:
-    // Negative: no opinion. Call Changed after writing them.
+    // Negative: no opinion.
     float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1,
           flexibleHeight = -1;
     bool ignored = false;  // layout groups leave it where it is
@@ -23,11 +23,19 @@ public:
     bool ignoreLayout() const override { return ignored; }
     void OnEnable() override { Changed(); }
     void OnDisable() override { Changed(); }
+    void LateUpdate() override {
+        if (seen_.AreOthers({minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight},
+                            ignored, priority))
+            Changed();
+    }
 
     BOOST_DESCRIBE_CLASS(LayoutElement, (Component),
                          (minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight, ignored,
                           priority),
                          (), ())
+
+private:
+    Seen<std::array<float, 6>, bool, int> seen_;
 };
 
 }  // namespace engine

@@ -20,7 +20,7 @@ void LayoutGroup::OnEnable() {
     Changed();
 }
 void LayoutGroup::OnDisable() {
-    rect().roles.arranger = nullptr;
+    RectTransform::Leave(rect().roles.arranger, *this);
     rect().RemoveListener(this);
     Layout::Mark(rect());
 }
@@ -140,6 +140,12 @@ int GridLayoutGroup::Columns(float width) const {
     return step > 0 ? std::max(1, int((width - padding.Both(0) + spacing.x + 0.001f) / step)) : std::max(1, count);
 }
 
+int GridLayoutGroup::Rows(int columns) const {
+    const int count = int(Children().size());
+    return constraint == GridConstraint::FixedRowCount ? std::clamp(constraintCount, 1, std::max(1, count))
+                                                       : (count + columns - 1) / columns;
+}
+
 LayoutSize GridLayoutGroup::layoutSize(int axis) {
     const int count = int(Children().size());
     auto needed = [&](int cells, int on) {
@@ -148,7 +154,7 @@ LayoutSize GridLayoutGroup::layoutSize(int axis) {
     if (axis == 0 && constraint == GridConstraint::Flexible)
         return {needed(std::min(count, 1), 0), needed(int(std::ceil(std::sqrt(float(count)))), 0), -1};
     const int columns = Columns(rect().size().x);
-    const float size = needed(axis == 0 ? std::min(columns, count) : (count + columns - 1) / columns, axis);
+    const float size = needed(axis == 0 ? std::min(columns, count) : Rows(columns), axis);
     return {size, size, -1};
 }
 
@@ -159,8 +165,7 @@ void GridLayoutGroup::Arrange(int axis) {
         for (RectTransform* child : children) Place(*child, 0, 0, cellSize.x);
         return;
     }
-    int columns = std::min(Columns(rect().size().x), std::max(1, count)),
-        rows = (count + columns - 1) / std::max(1, columns);
+    int columns = std::min(Columns(rect().size().x), std::max(1, count)), rows = Rows(columns);
     if (startAxis == 1 && constraint == GridConstraint::Flexible) {
         const float step = cellSize.y + spacing.y;
         rows = step > 0 ? std::clamp(int((rect().size().y - padding.Both(1) + spacing.y + 0.001f) / step), 1,

@@ -10,6 +10,7 @@ struct Padding {
     float left = 0, right = 0, top = 0, bottom = 0;
     float Before(int axis) const { return axis == 0 ? left : top; }
     float Both(int axis) const { return axis == 0 ? left + right : top + bottom; }
+    bool operator==(const Padding&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(Padding, (), (left, right, top, bottom))
 
@@ -17,23 +18,29 @@ class LayoutGroup : public Component, public LayoutController, public LayoutItem
 public:
     Padding padding;
     TextAnchor childAlignment = TextAnchor::UpperLeft;
-    // After writing any field.
     void Changed();
 
     void RectChanged() override;
     void ChildListChanged() override { Changed(); }
     void OnEnable() override;
     void OnDisable() override;
+    void LateUpdate() override {
+        if (HasOtherSettings()) Changed();
+    }
 
     BOOST_DESCRIBE_CLASS(LayoutGroup, (Component), (padding, childAlignment), (), ())
 
 protected:
+    virtual bool HasOtherSettings() { return seen_.AreOthers(padding, childAlignment); }
     RectTransform& rect() const { return RectTransform::Of(sceneObject()); }
     std::vector<RectTransform*> Children() const;                   // those that take part
     static void Place(RectTransform& child, int axis, float from);  // from the left or the top
     static void Place(RectTransform& child, int axis, float from, float size);
     // Where `needed` begins so that it lies as the alignment says.
     float Begin(int axis, float needed) const;
+
+private:
+    Seen<Padding, TextAnchor> seen_;
 };
 
 // What rows and columns have in common.
@@ -53,11 +60,17 @@ public:
 
 protected:
     explicit LineLayoutGroup(int along) : along_(along) {}
+    bool HasOtherSettings() override {
+        const bool others = seen_.AreOthers(spacing, childControlWidth, childControlHeight, childForceExpandWidth,
+                                            childForceExpandHeight);
+        return LayoutGroup::HasOtherSettings() || others;
+    }
 
 private:
     LayoutSize SizeOfChild(const RectTransform& child, int axis) const;
     bool Controls(int axis) const { return axis == 0 ? childControlWidth : childControlHeight; }
     int along_;
+    Seen<float, bool, bool, bool, bool> seen_;
 };
 
 class HorizontalLayoutGroup : public LineLayoutGroup {
@@ -88,8 +101,16 @@ public:
     BOOST_DESCRIBE_CLASS(GridLayoutGroup, (LayoutGroup),
                          (cellSize, spacing, startCorner, startAxis, constraint, constraintCount), (), ())
 
+protected:
+    bool HasOtherSettings() override {
+        const bool others = seen_.AreOthers(cellSize, spacing, startCorner, startAxis, constraint, constraintCount);
+        return LayoutGroup::HasOtherSettings() || others;
+    }
+
 private:
     int Columns(float width) const;
+    int Rows(int columns) const;
+    Seen<Vec2, Vec2, int, int, GridConstraint, int> seen_;
 };
 
 }  // namespace engine

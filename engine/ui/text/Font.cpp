@@ -42,6 +42,11 @@ Font& Font::standard() {
     return *Standard();
 }
 
+void Font::Dispose() {
+    Asset::Dispose();
+    textureRebuilt.Fire(*this);
+}
+
 std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     for (size_t i = 0; i < faces_.size(); ++i)
         if (faces_[i]->Find(character).glyph) return {uint8_t(i), true};
@@ -63,14 +68,15 @@ void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) 
 }
 
 const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind, uint64_t key) {
-    GlyphAtlas& atlas = atlases_[kind == Distances];
+    GlyphAtlas& atlas = atlases_[kind >= Distances];
+    const bool isBold = kind == Bold || kind == BoldDistances;
     lastSet_ = &atlas.SetFor(key);
     lastKey_ = key;
     GlyphPicture& picture = lastSet_->At(letter.glyph);
     if (picture.made) return &picture;
     FontFace& face = *faces_[letter.face];
-    if (atlas.Put(kind == Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread)
-                                    : face.Draw(letter.glyph, pixelSize, kind == Bold),
+    if (atlas.Put(kind >= Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread, isBold)
+                                    : face.Draw(letter.glyph, pixelSize, isBold),
                   picture))
         return &picture;
     lastKey_ = 0;

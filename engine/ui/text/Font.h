@@ -28,7 +28,7 @@ public:
     void Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra);
     static int64_t shapings;  // since the start
 
-    enum Kind { Plain, Bold, Distances };
+    enum Kind { Plain, Bold, Distances, BoldDistances };
     static constexpr int distanceSize = 40, distanceSpread = 5;  // of the pictures of distances
     // In which size to ask for a picture. Large letters are scaled from a few sizes, so that no text can fill the
     // texture with them.
@@ -45,11 +45,14 @@ public:
         const GlyphPicture* known = key == lastKey_ ? lastSet_->Find(letter.glyph) : nullptr;
         return known ? known : MakePicture(letter, pixelSize, kind, key);
     }
-    Texture& texture(Kind kind) const { return atlases_[kind == Distances].texture(); }
-    // The places of all letters in the texture are void.
+    Texture& texture(Kind kind) const { return atlases_[kind >= Distances].texture(); }
+    // The places of all letters in the texture are void, or the font is gone altogether.
     static Signal<void(Font& font)> textureRebuilt;
 
     BOOST_DESCRIBE_CLASS(Font, (Asset), (), (), ())
+
+protected:
+    void Dispose() override;
 
 private:
     std::pair<uint8_t, bool> FaceOf(char32_t character);

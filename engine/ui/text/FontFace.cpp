@@ -30,6 +30,21 @@ bool IsAlone(char32_t c) {
            (c >= 0x20000 && c < 0x30000);
 }
 
+// How long it runs to one side. Blanks and signs between both sides run to the right.
+size_t EndOfSide(std::u32string_view text) {
+    std::optional<bool> toLeft;
+    size_t last = 0;  // behind its last letter
+    for (size_t i = 0; i < text.size(); ++i) {
+        const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), text[i]);
+        if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN) continue;
+        const bool isToLeft = HB_DIRECTION_IS_BACKWARD(hb_script_get_horizontal_direction(script));
+        if (toLeft && *toLeft != isToLeft) return isToLeft ? i : last;
+        toLeft = isToLeft;
+        last = i + 1;
+    }
+    return text.size();
+}
+
 }  // namespace
 
 struct FontFace::Library {
@@ -180,8 +195,10 @@ void FontFace::Shape(std::u32string_view text, ShapedLetter* letters,
         bool simple = true;
         for (end = start; end < text.size() && IsAlone(text[end]) == alone; ++end)
             simple = simple && (alone || IsPaired(Looks(text[end])));
-        const std::u32string_view run = text.substr(start, end - start);
+        std::u32string_view run = text.substr(start, end - start);
         if (simple && ShapeSimple(run, letters + start)) continue;
+        run = run.substr(0, EndOfSide(run));
+        end = start + run.size();
         const size_t known = extra.size();
         ShapeFully(run, letters + start, extra);
         for (size_t i = known; i < extra.size(); ++i) extra[i].first += start;
@@ -216,8 +233,8 @@ GlyphBitmap FontFace::Draw(uint32_t glyph, int pixelSize, bool bold) {
 }
 
 // The font library measures distances, too: it takes thirty times as long, and looks the same.
-GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread) {
-    const GlyphBitmap letter = Draw(glyph, pixelSize, false);
+GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread, bool bold) {
+    const GlyphBitmap letter = Draw(glyph, pixelSize, bold);
     return letter.width == 0 ? GlyphBitmap() : DistancesToEdge(letter, spread);
 }
 

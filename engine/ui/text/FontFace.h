@@ -51,7 +51,7 @@ public:
 
     GlyphBitmap Draw(uint32_t glyph, int pixelSize, bool bold);
     // How far each pixel lies from the edge: 128 on it, more inside; `spread` pixels reach from 0 to 255.
-    GlyphBitmap DrawDistances(uint32_t glyph, int pixelSize, int spread);
+    GlyphBitmap DrawDistances(uint32_t glyph, int pixelSize, int spread, bool bold);
 
 private:
     struct Library;

@@ -27,8 +27,9 @@ int ReadNumbers(std::string_view text, std::span<float> numbers) {
 
 class Reader {
 public:
-    Reader(std::string_view text, const TextStyle& base, TextLayout& layout, MeshTextParts& parts)
-        : text_(text), layout_(layout), parts_(parts), base_(base), style_(base) {}
+    Reader(std::string_view text, const TextStyle& base, TextLayout& layout, MeshTextParts& parts,
+           const FindGradient& findGradient)
+        : text_(text), layout_(layout), parts_(parts), findGradient_(findGradient), base_(base), style_(base) {}
 
     void Read() {
         uint32_t source = 0;
@@ -65,7 +66,8 @@ private:
         {"nobr", [](TextStyle& to, const TextStyle& from) { to.noBreak = from.noBreak; }},
         {"link", [](TextStyle& to, const TextStyle& from) { to.link = from.link; }},
         {"gradient", [](TextStyle& to, const TextStyle& from) { to.gradient = from.gradient; }},
-        {"font", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }}};
+        {"font", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }},
+        {"material", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }}};
 
     // False: it shows as it is written.
     bool Apply(const RichTag& tag, uint32_t source) {
@@ -101,20 +103,32 @@ private:
             if (!size) return false;
             style_.size = *size;
         } else if (tag.name == "gradient") {
-            float values[2] = {0, 0};
-            if (ReadNumbers(tag.value, values) < 1) return false;
+            const std::optional<TextGradient> gradient = Gradient(tag.value);
+            if (!gradient) return false;
             style_.gradient = int32_t(parts_.gradients.size());
-            parts_.gradients.push_back({values[0], int(values[1])});
+            parts_.gradients.push_back(*gradient);
         } else if (tag.name == "font") {
-            const auto known = std::find(parts_.fonts.begin(), parts_.fonts.end(), tag.value);
-            style_.font = int32_t(known - parts_.fonts.begin());
-            if (known == parts_.fonts.end()) parts_.fonts.emplace_back(tag.value);
+            SetFace({std::string(tag.value), std::string(tag.Attribute("material"))});
+        } else if (tag.name == "material") {
+            SetFace({style_.font < 0 ? "" : parts_.fonts[size_t(style_.font)].font, std::string(tag.value)});
         } else {  // link
             style_.link = int32_t(parts_.links.size());
             openLinks_.push_back(parts_.links.size());
             parts_.links.push_back({std::string(tag.whole), "", int(layout_.characters.size()), 0});
         }
         return true;
+    }
+
+    std::optional<TextGradient> Gradient(std::string_view value) const {
+        float values[2] = {0, 0};
+        if (ReadNumbers(value, values) > 0) return TextGradient{values[0], int(values[1])};
+        return findGradient_ ? findGradient_(std::string(value)) : std::nullopt;
+    }
+
+    void SetFace(const TextFace& face) {
+        const auto known = std::find(parts_.fonts.begin(), parts_.fonts.end(), face);
+        style_.font = int32_t(known - parts_.fonts.begin());
+        if (known == parts_.fonts.end()) parts_.fonts.push_back(face);
     }
 
     // Of the line that begins here, even if the tag ends at once, and of those begun by line ends until then; lines
@@ -165,6 +179,7 @@ private:
     std::string_view text_;
     TextLayout& layout_;
     MeshTextParts& parts_;
+    const FindGradient& findGradient_;
     const TextStyle base_;
     TextStyle style_;
     std::array<std::vector<TextStyle>, std::size(kinds)> before_;  // what closing tags bring back
@@ -174,9 +189,10 @@ private:
 
 }  // namespace
 
-void ReadMeshText(std::string_view text, const TextStyle& style, TextLayout& layout, MeshTextParts& parts) {
+void ReadMeshText(std::string_view text, const TextStyle& style, TextLayout& layout, MeshTextParts& parts,
+                  const FindGradient& findGradient) {
     parts = {};
-    Reader(text, style, layout, parts).Read();
+    Reader(text, style, layout, parts, findGradient).Read();
 }
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 // The tags of text meshes:
 //
 //     <color=#ff8800> <size=20> <b> <i> <nobr> <line-indent=12> <link=ID> <gradient=0.25,1>     each up to its </...>
-//     <font="NAME">                                                                             likewise
+//     <gradient=NAME> <font="NAME"> <font="NAME" material="NAME"> <material="NAME">             likewise
 //     <sprite name="X"> <sprite="SHEET" anim=from,to,fps> <sprite anim=from,to,fps> <sprite anim=N>
 //
 // A tag may close itself with "/". What isn't one of these shows as it is written.
@@ -29,13 +29,21 @@ struct TextGradient {
     int mode = 0;
 };
 
+// What letters are drawn with, by names; the text's own where none is said.
+struct TextFace {
+    std::string font, material;
+    bool operator==(const TextFace&) const = default;
+};
+
 struct MeshTextParts {
     std::vector<TextLink> links;
     std::vector<TextSprite> sprites;
     std::vector<TextGradient> gradients;
-    std::vector<std::string> fonts;  // by name
+    std::vector<TextFace> fonts;
 };
 
-void ReadMeshText(std::string_view text, const TextStyle& style, TextLayout& layout, MeshTextParts& parts);
+using FindGradient = std::function<std::optional<TextGradient>(const std::string& name)>;
+void ReadMeshText(std::string_view text, const TextStyle& style, TextLayout& layout, MeshTextParts& parts,
+                  const FindGradient& findGradient = nullptr);
 
 }  // namespace engine

@@ -28,7 +28,7 @@ void Text::SetBestFit(bool fit, int minSize, int maxSize) {
 }
 
 void Text::TextChanged() {
-    measured_ = false;
+    measuredIn_ = nullptr;
     PlacesChanged();
 }
 
@@ -46,6 +46,7 @@ void Text::OnDisable() {
 }
 
 void Text::FontTextureRebuilt(Font& font) {
+    if (&font == font_.held() && !font.alive()) return TextChanged();
     if (&font != &this->font()) return;
     SetVerticesDirty();
     SetMaterialDirty();
@@ -65,7 +66,9 @@ void Text::Read(std::string_view text, TextLayout& layout) {
 }
 
 const TextLayout& Text::Measured() {
-    if (!std::exchange(measured_, true)) Read(text_, layout_);
+    if (measuredIn_.get() == &font()) return layout_;
+    measuredIn_ = &font();
+    Read(text_, layout_);
     return layout_;
 }
 

@@ -96,7 +96,7 @@ private:
     VerticalWrapMode verticalOverflow_ = VerticalWrapMode::Truncate;
 
     TextLayout layout_;
-    bool measured_ = false;
+    Ref<Font> measuredIn_;  // none: it has to be measured
     // What breaking the lines came to: the best fit, and the canvas's pixels for one unit.
     mutable float scale_ = 1, pixels_ = 1;
 };

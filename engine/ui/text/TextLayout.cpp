@@ -166,6 +166,23 @@ void TextLayout::ForEachLine(const Room& room, Take take) const {
     } while (first < characters.size() || endsOpen);
 }
 
+// Where the number begins that ends there; the character itself when that is no digit.
+static size_t BeginOfNumber(const std::vector<TextCharacter>& characters, size_t first, size_t last) {
+    const auto isDigit = [&](size_t i) { return characters[i].code >= '0' && characters[i].code <= '9'; };
+    const auto divides = [&](size_t i) {
+        const char32_t code = characters[i].code;
+        return code == '.' || code == ',' || code == ':' || code == '/';
+    };
+    while (isDigit(last) && last > first)
+        if (isDigit(last - 1))
+            --last;
+        else if (last - 1 > first && divides(last - 1) && isDigit(last - 2))
+            last -= 2;
+        else
+            break;
+    return last;
+}
+
 void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     const float indent = line.first < line.end ? styles[characters[line.first].style].indent * room.scale : 0;
     line.x = indent + (room.width - indent - line.width) * room.alignment;
@@ -177,14 +194,17 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
         x += characters[i].width * room.scale;
     }
     if (!hasRightToLeft_) return;
-    // Letters that run to the left change places among themselves.
+    // Letters that run to the left change places among themselves; numbers read as everywhere.
     for (uint32_t start = line.first, end; start < line.end; start = end) {
         for (end = start; end < line.end && letters[end].rightToLeft; ++end) {
         }
         float at = start < line.end ? characters[start].x : 0;
-        for (uint32_t i = end; i-- > start;) {
-            characters[i].x = at;
-            at += characters[i].width * room.scale;
+        for (size_t behind = end, i; behind > start; behind = i) {
+            i = BeginOfNumber(characters, start, behind - 1);
+            for (size_t each = i; each < behind; ++each) {
+                characters[each].x = at;
+                at += characters[each].width * room.scale;
+            }
         }
         end = std::max(end, start + 1);
     }

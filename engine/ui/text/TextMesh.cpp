@@ -12,6 +12,8 @@ namespace engine {
 std::function<bool(std::span<float, 3>)> TextMesh::spriteAnimationRequest;
 std::function<SpriteAtlas*(const std::string&)> TextMesh::spriteAtlasRequest;
 std::function<Font*(const std::string&)> TextMesh::fontRequest;
+std::function<Material*(const std::string&)> TextMesh::materialRequest;
+FindGradient TextMesh::gradientRequest;
 
 Strong<SpriteAtlas>& TextMesh::defaultSpriteAtlas() {
     static auto* atlas = new Strong<SpriteAtlas>;
@@ -36,15 +38,17 @@ void TextMesh::SetCornerColors(const std::optional<std::array<Color, 4>>& colors
     NoteVertices();
 }
 void TextMesh::TextChanged() {
-    measured_ = false;
+    measuredIn_ = nullptr;
     PlacesChanged();
 }
 void TextMesh::FontTextureRebuilt(Font& font) {
-    if (&font == &this->font() || Contains(fonts_, &font)) VerticesChanged();
+    const bool isOurs = &font == font_.held() || Contains(fonts_, &font);
+    if (isOurs && !font.alive()) return TextChanged();
+    if (isOurs || &font == &this->font()) VerticesChanged();
 }
 
 Material& TextMesh::fontSharedMaterial() {
-    return ownMaterial_ ? *ownMaterial_ : sharedMaterial_ ? *sharedMaterial_ : usualMaterial();
+    return givenMaterial() ? *givenMaterial() : usualMaterial();
 }
 void TextMesh::SetFontSharedMaterial(Material* material) {
     ownMaterial_ = nullptr;
@@ -72,13 +76,15 @@ void TextMesh::ParseInputText() {
     layout_.Clear();
     parts_ = {};
     if (richText_)
-        ReadMeshText(text, style, layout_, parts_);
+        ReadMeshText(text, style, layout_, parts_, gradientRequest);
     else
         ReadPlainText(text, style, layout_);
 }
 
 void TextMesh::Measured() {
-    if (std::exchange(measured_, true)) return;
+    const auto isGone = [](const Strong<Font>& font) { return font.held() && !font; };
+    if (measuredIn_.get() == &font() && std::ranges::none_of(fonts_, isGone)) return;
+    measuredIn_ = &font();
     ParseInputText();
     hasAnimations_ = false;
     for (TextSprite& sprite : parts_.sprites) {
@@ -98,7 +104,11 @@ void TextMesh::Measured() {
                 sprite && sprite->rect().height > 0)
                 character.width *= sprite->rect().width / sprite->rect().height;
     fonts_.clear();
-    for (const std::string& name : parts_.fonts) fonts_.emplace_back(fontRequest ? fontRequest(name) : nullptr);
+    looks_.clear();
+    for (const auto& [font, material] : parts_.fonts) {
+        fonts_.emplace_back(fontRequest && !font.empty() ? fontRequest(font) : nullptr);
+        looks_.emplace_back(materialRequest && !material.empty() ? materialRequest(material) : nullptr);
+    }
     layout_.Measure(font(), fonts_);
 }
 
@@ -190,11 +200,14 @@ Font& TextMesh::FontOf(const TextStyle& style) const {
     return style.font >= 0 && fonts_[size_t(style.font)] ? *fonts_[size_t(style.font)] : font();
 }
 
-void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top) {
-    const ShapedLetter& letter = layout_.letters[size_t(&from - layout_.characters.data())];
+Material& TextMesh::LookOf(const TextStyle& style) {
+    return style.font >= 0 && looks_[size_t(style.font)] ? *looks_[size_t(style.font)] : fontSharedMaterial();
+}
+
+void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, const ShapedLetter& letter) {
     const TextStyle& style = layout_.styles[from.style];
     const TextLine& line = layout_.lines[from.line];
-    const float baseline = top + line.baseline, originX = area().rect().x + line.x + from.x;
+    const float baseline = to.ascender - line.ascent, originX = area().rect().x + line.x + from.x;
     Rect place{originX, baseline, 0, 0}, uv;
     if (from.box >= 0) {
         const Sprite* sprite = shownSprites_[size_t(from.box)] = ShownSprite(parts_.sprites[size_t(from.box)]);
@@ -207,9 +220,9 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, flo
     } else if (letter.glyph != ShapedLetter::none) {
         const float unit = style.size / Font::distanceSize;
         Font& face = FontOf(style);
-        if (&face != &font())
-            to.materialReferenceIndex = MaterialFor(fontSharedMaterial(), &face.texture(Font::Distances));
-        if (const GlyphPicture* picture = face.Picture(letter, Font::distanceSize, Font::Distances)) {
+        if (style.font >= 0) to.materialReferenceIndex = MaterialFor(LookOf(style), &face.texture(Font::Distances));
+        const Font::Kind kind = style.bold ? Font::BoldDistances : Font::Distances;
+        if (const GlyphPicture* picture = face.Picture(letter, Font::distanceSize, kind)) {
             const Rect& drawn = picture->place;
             place = {originX + letter.x * style.size + drawn.x * unit,
                      baseline + letter.y * style.size + drawn.y * unit, drawn.width * unit, drawn.height * unit};
@@ -279,22 +292,33 @@ void TextMesh::Build() {
                            (!pages || page == pageToDisplay_);
             to.ascender = top + pageTop + line.baseline + line.ascent;
             to.descender = top + pageTop + line.baseline - line.descent;
-            FillCorners(to, from, top + pageTop);
+            FillCorners(to, from, layout_.letters[i]);
         }
     }
     info_.pageCount = page;
-    for (int i = 0; i < info_.characterCount; ++i) {
-        const TextMeshCharacter& character = info_.characterInfo[size_t(i)];
-        if (!character.isVisible) continue;
-        const int first = info_.meshInfo[size_t(character.materialReferenceIndex)].vertexCount;
-        const FillCharacter& instead = character.isVolumetric ? fillVolumetricCharacter : fillCharacter;
-        if (instead)
-            instead(info_, i, first);
-        else
-            FillCharacterVertexBuffers(i, first);
+    for (int i = 0; i < info_.characterCount; ++i)
+        if (info_.characterInfo[size_t(i)].isVisible) Write(i);
+    // Vowels and tones that stand over or below a letter. They come last, so that each character's corners stay where
+    // one counts them.
+    for (const auto& [at, letter] : layout_.extras()) {
+        if (!info_.characterInfo[at].isVisible) continue;
+        const TextMeshCharacter first = info_.characterInfo[at];
+        FillCorners(info_.characterInfo[at], layout_.characters[at], letter);
+        Write(int(at));
+        info_.characterInfo[at] = first;
     }
     FillGradients();
     OnPreModifyMesh();
+}
+
+void TextMesh::Write(int index) {
+    const TextMeshCharacter& character = info_.characterInfo[size_t(index)];
+    const int first = info_.meshInfo[size_t(character.materialReferenceIndex)].vertexCount;
+    const FillCharacter& instead = character.isVolumetric ? fillVolumetricCharacter : fillCharacter;
+    if (instead)
+        instead(info_, index, first);
+    else
+        FillCharacterVertexBuffers(index, first);
 }
 
 void TextMesh::FillCharacterVertexBuffers(int index, int) {

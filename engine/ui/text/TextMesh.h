@@ -97,6 +97,7 @@ public:
 
     // All texts with it change; the own one is a copy made at the first call.
     Material& fontSharedMaterial();
+    Material* givenMaterial() const { return ownMaterial_ ? ownMaterial_.get() : sharedMaterial_.get(); }
     void SetFontSharedMaterial(Material* material);
     Material& fontMaterial();
     // On the own material. Width 0 to 1; 0 takes it off.
@@ -123,6 +124,8 @@ public:
     // By names that the program gives them; none for one that it doesn't know.
     static std::function<SpriteAtlas*(const std::string& name)> spriteAtlasRequest;
     static std::function<Font*(const std::string& name)> fontRequest;
+    static std::function<Material*(const std::string& name)> materialRequest;
+    static FindGradient gradientRequest;
     virtual bool supportRichTextGradientTexture() const { return false; }
     // Copies a character's corners to the end of its material's arrays.
     virtual void FillCharacterVertexBuffers(int character, int index_X4);
@@ -170,17 +173,21 @@ private:
     void BreakLines() { layout_.Break(Room()); }
     int MaterialFor(Material& material, Texture* texture);
     Font& FontOf(const TextStyle& style) const;
-    void FillCorners(TextMeshCharacter& to, const TextCharacter& from, float top);
+    Material& LookOf(const TextStyle& style);
+    void FillCorners(TextMeshCharacter& to, const TextCharacter& from, const ShapedLetter& letter);
+    void Write(int character);
     Sprite* ShownSprite(const TextSprite& sprite) const;
     void FillGradients();
 
     TextLayout layout_;
     MeshTextParts parts_;
-    std::vector<Strong<Font>> fonts_;  // that its tags name
+    std::vector<Strong<Font>> fonts_;      // that its tags name
+    std::vector<Strong<Material>> looks_;  // and in what look
     TextMeshResult info_;
     std::optional<std::array<Color32, 4>> cornerColors_;
     Strong<Material> ownMaterial_;
-    bool measured_ = false, hasAnimations_ = false;
+    Ref<Font> measuredIn_;  // none: it has to be measured
+    bool hasAnimations_ = false;
     std::vector<Sprite*> shownSprites_;
 };
 

@@ -14,6 +14,7 @@ void TextMeshGraphic::OnEnable() {
     Font::textureRebuilt.AddUnique({this, &TextMeshGraphic::FontTextureRebuilt});
 }
 void TextMeshGraphic::OnDisable() {
+    ShowParts(0);
     Font::textureRebuilt.Remove({this, &TextMeshGraphic::FontTextureRebuilt});
     Graphic::OnDisable();
 }
@@ -47,34 +48,35 @@ static void Fill(const TextMeshInfo& from, VertexHelper& to) {
 void TextMeshGraphic::OnPopulateMesh(VertexHelper& mesh) {
     Build();
     Fill(textInfo().meshInfo[0], mesh);
-    ShowParts();
+    ShowParts(size_t(textInfo().materialCount) - 1);
 }
 
-void TextMeshGraphic::ShowParts() {
-    const size_t wanted = size_t(textInfo().materialCount) - 1;
-    while (parts_.size() < wanted) {
+void TextMeshGraphic::ShowParts(size_t count) {
+    std::vector<TextMeshPart*> parts;
+    for (Transform* child : transform().children())
+        if (auto* part = child->GetComponent<TextMeshPart>()) parts.push_back(part);
+    while (parts.size() < count) {
         TextMeshPart& part = SceneObject::Create("Pictures", &transform()).AddComponent<TextMeshPart>();
         part.raycastTarget = false;
         part.rectTransform().Fill();
-        part.rectTransform().SetPivot(rectTransform().pivot());
-        parts_.push_back(&part);
+        parts.push_back(&part);
     }
-    for (size_t i = 0; i < parts_.size(); ++i) {
-        TextMeshPart* part = parts_[i].get();
-        if (!part) continue;
-        const bool used = i < wanted;
-        if (used) {
+    for (size_t i = 0; i < parts.size(); ++i) {
+        TextMeshPart& part = *parts[i];
+        if (i < count) {
             const TextMeshInfo& info = textInfo().meshInfo[i + 1];
-            engine::Fill(info, part->content);
-            if (part->look.held() != info.material.held() || part->picture.held() != info.texture.held())
-                part->SetMaterialDirty();
-            part->look = info.material;
-            part->picture = info.texture;
-            part->rectTransform().SetPivot(rectTransform().pivot());
+            Fill(info, part.content);
+            if (part.look.held() != info.material.held() || part.picture.held() != info.texture.held())
+                part.SetMaterialDirty();
+            part.look = info.material;
+            part.picture = info.texture;
+            part.rectTransform().SetPivot(rectTransform().pivot());
+        } else if (part.content.vertexCount() == 0) {
+            continue;
         } else {
-            part->content.Clear();
+            part.content.Clear();
         }
-        part->SetVerticesDirty();
+        part.SetVerticesDirty();
     }
 }
 

@@ -11,6 +11,7 @@ public:
     Material& usualLook() override { return fontSharedMaterial(); }
     using Graphic::SetMaterial;
     void SetMaterial(Material* material) override { SetFontSharedMaterial(material); }
+    Material* ownMaterial() const override { return givenMaterial(); }
     Texture* mainTexture() override { return &font().texture(Font::Distances); }
     LayoutSize layoutSize(int axis) override { return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1}; }
     void ForceMeshUpdate() { Build(); }
@@ -33,11 +34,10 @@ protected:
     Material& usualMaterial() override;
 
 private:
-    void ShowParts();
-    std::vector<Ref<class TextMeshPart>> parts_;
+    void ShowParts(size_t count);
 };
 
-// What one more material of a text draws.
+// What one more material of a text draws. A copy of the text, or another one on its object, takes those that are there.
 class TextMeshPart : public Graphic {
 public:
     Material& usualLook() override { return look ? *look : Graphic::usualLook(); }

@@ -108,7 +108,7 @@ void TextMeshRenderer::WriteColors() {
     colors.clear();
     for (int i = 0; i < textInfo().materialCount; ++i) {
         const TextMeshInfo& info = textInfo().meshInfo[size_t(i)];
-        const bool isPicture = info.material != textInfo().meshInfo[0].material;
+        const bool isPicture = info.material.held() == &InterfaceShaders::imageMaterial();
         const Color tint = isPicture ? Color::white.withAlpha(color_.a) : color_;
         for (int corner = 0; corner < info.vertexCount; ++corner) {
             const Color32& own = info.colors32[size_t(corner)];

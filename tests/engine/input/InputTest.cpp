@@ -84,7 +84,8 @@ TEST_F(InputTest, AFingerStandsInForTheMouse) {
 
 TEST_F(InputTest, PlaysWhatWasRecorded) {
     const std::string text =
-        "0.000 touch 0 down 400 300\n0.050 touch 0 up 420 300\n0.100 key Space down\n0.100 type hello you\n";
+        "0.000 touch 9007199254740993 down 400 300\n0.050 touch 9007199254740993 up 420 300\n"
+        "0.100 key Space down\n0.100 key 33 down\n0.100 type hello you\n";
     const InputTrack track = InputTrack::Parse("# a comment\n" + text);
     EXPECT_EQ(track.ToText(), text);
     Input::Play(track);

@@ -130,7 +130,7 @@ TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
         const bool holdsTogether = i >= 8;  // what lies below moves and fades as one
         if (i % 2 && !holdsTogether) frame.AddComponent<RectMask>();
         if (i % 3 == 0 && !holdsTogether) frame.AddComponent<Canvas>();
-        if (i % 3 != 1 || holdsTogether) frame.AddComponent<CanvasGroup>().ignoreParentGroups = i == 10;
+        if (i % 3 != 1 || holdsTogether) frame.AddComponent<CanvasGroup>().SetIgnoreParentGroups(i == 10);
         frames.push_back(&RectTransform::Of(frame));
     }
     std::vector<Ref<UIImage>> boxes;

@@ -79,6 +79,63 @@ TEST(CanvasTest, GroupsFadeAndMasksCut) {
     EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::green));
 }
 
+TEST(CanvasTest, WhoReplacesAnotherOnItsObjectTakesItsPart) {
+    TestScreen screen;
+    SceneObject& object = SceneObject::Create("window", &screen.canvas->transform());
+    screen.SetPlace(RectTransform::Of(object), {0, 0, 100, 100});
+    UIImage& picture = object.AddComponent<UIImage>();
+    picture.SetColor(Color::red);
+    CanvasGroup& group = object.AddComponent<CanvasGroup>();
+    RectMask& mask = object.AddComponent<RectMask>();
+    UIImage& inside = Box(screen, {50, 50, 100, 100}, Color::green, &object.transform());
+    screen.Frame();
+    for (Component* old : std::initializer_list<Component*>{&picture, &group, &mask}) Destroy(*old);
+    object.AddComponent<UIImage>().SetColor(Color::blue);
+    object.AddComponent<CanvasGroup>().SetAlpha(0.5f);
+    object.AddComponent<RectMask>();
+    screen.Frame();
+    inside.rectTransform().SetAnchoredPosition({60, 60});
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(20, 20), Color::blue * 0.5f));
+    EXPECT_TRUE(Near(screen.picture.At(80, 80), {0, 0.5f, 0.25f, 1}));
+    EXPECT_TRUE(Near(screen.picture.At(120, 80), Color::black));
+}
+
+TEST(CanvasTest, AMaterialsNewTextureShows) {
+    TestScreen screen;
+    UIImage& box = Box(screen, {0, 0, 100, 100}, Color::white);
+    const Strong<Material> own = box.usualLook().Copy();
+    const Strong<Texture> red = Texture::From(Image(4, 4, Color::red)), blue = Texture::From(Image(4, 4, Color::blue));
+    own->SetTexture("_MainTex", red.get());
+    box.SetMaterial(own.get());
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::red));
+    own->SetTexture("_MainTex", blue.get());
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::blue));
+}
+
+TEST(CanvasTest, InMetresSmallMovesCount) {
+    TestScreen screen;
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    eye.orthographic = true;
+    eye.orthographicSize = 0.03f;
+    eye.nearPlane = 0.01f;
+    screen.canvas->SetKind(CanvasKind::World);
+    RectTransform& sign = screen.canvas->rectTransform();
+    sign.SetSizeDelta({0.08f, 0.06f});
+    sign.SetPosition({0, 0, 1});
+    sign.SetLocalScale(Vec3::one);
+    UIImage& box = Box(screen, {0, 0, 0.01f, 0.06f}, Color::red);
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(50, 300), Color::red));
+    for (int i = 1; i <= 8; ++i) {
+        box.rectTransform().SetAnchoredPosition({0.005f * float(i), 0});
+        screen.Frame();
+    }
+    EXPECT_TRUE(Near(screen.picture.At(450, 300), Color::red));
+}
+
 TEST(CanvasTest, BeforeACameraAndBelowAnother) {
     TestScreen screen;
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();

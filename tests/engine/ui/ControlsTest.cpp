@@ -1,6 +1,7 @@
 #include "engine/core/Instantiate.h"
 #include "engine/platform/DeviceInfo.h"
 #include "engine/ui/RectMask.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/controls/OnScreenStick.h"
@@ -282,6 +283,105 @@ TEST_F(ControlsTest, ADropdown) {
     Click({700, 50});
     EXPECT_FALSE(dropdown.isOpen()) << "a touch beside it closes the list";
     EXPECT_EQ(chosen, 2);
+}
+
+TEST_F(ControlsTest, ADropdownOpensBeforeItsOwnWindowAndFollowsItsButton) {
+    UIImage& window = screen.Add<UIImage>("window", {0, 0, 800, 600});
+    Canvas& sorted = window.sceneObject().AddComponent<Canvas>();
+    sorted.SetOverrideSorting(true);
+    sorted.SetSortingOrder(10);
+    window.sceneObject().AddComponent<GraphicRaycaster>();
+    Dropdown& dropdown = Make<Dropdown>("dropdown", {100, 400, 200, 30}, &window.transform());
+    UIImage& list = screen.Add<UIImage>("template", {0, -60, 200, 60}, &dropdown.transform());
+    list.SetColor(Color::red);
+    Make<Toggle>("item", {0, 30, 200, 30}, &list.transform()).GetComponent<UIImage>()->SetColor(Color::clear);
+    dropdown.listTemplate = &list.rectTransform();
+    dropdown.AddOptions({"one"});
+    list.sceneObject().SetActive(false);
+    Frame();
+    dropdown.Open();
+    Frame();
+    const RectTransform& shown = RectTransform::Of(*SceneObject::Find("Dropdown List"));
+    screen.Frame();
+    EXPECT_TRUE(Near(screen.picture.At(150, 345), Color::red));
+    EXPECT_EQ(shown.position(), list.transform().position());
+    RectTransform::Of(dropdown.sceneObject()).SetAnchoredPosition({400, 300});
+    Frame();
+    EXPECT_EQ(shown.position(), list.transform().position());
+    Click({450, 285});
+    EXPECT_FALSE(dropdown.isOpen()) << "its cell was touched";
+}
+
+TEST_F(ControlsTest, PartsMayBeGivenAtAnyTime) {
+    const auto part = [&](const char* name, Component& of) -> UIImage& {
+        return screen.Add<UIImage>(name, {0, 0, 100, 100}, &of.transform());
+    };
+    Slider& slider = Make<Slider>("slider", {0, 0, 100, 100});
+    slider.SetValue(0.25f);
+    Toggle& toggle = Make<Toggle>("toggle", {100, 0, 100, 100});
+    toggle.SetIsOn(false);
+    ScrollRect& scroll = Make<ScrollRect>("scroll", {200, 0, 100, 100});
+    scroll.content = &part("content", scroll).rectTransform();
+    scroll.content->SetSizeDelta({100, 400});
+    Scrollbar& bar = Make<Scrollbar>("bar", {300, 0, 10, 100});
+    OnScreenStick& stick = Make<OnScreenStick>("stick", {400, 0, 100, 100});
+    Frame();
+
+    UIImage &fill = part("fill", slider), &tick = part("tick", toggle), &handle = part("handle", bar),
+            &base = part("base", stick);
+    slider.fillRect = &fill.rectTransform();
+    toggle.graphic = &tick;
+    scroll.verticalScrollbar = &bar;
+    bar.handleRect = &handle.rectTransform();
+    stick.base = &base.rectTransform();
+    Frame();
+    EXPECT_EQ(fill.rectTransform().anchorMax(), Vec2(0.25f, 1));
+    EXPECT_EQ(tick.tint().a, 0);
+    EXPECT_EQ(bar.size(), 0.25f);
+    EXPECT_EQ(handle.rectTransform().anchorMax().x, bar.size());
+    EXPECT_EQ(base.rectTransform().localScale(), Vec3::zero) << "hidden until it is touched";
+    bar.SetValue(1);
+    EXPECT_FLOAT_EQ(scroll.Normalized(1), 1);
+}
+
+TEST_F(ControlsTest, ATabChosenWhileItsWindowWasClosedIsTheOne) {
+    for (const bool wasOpen : {false, true}) {
+        SceneObject& window = SceneObject::Create("window", &screen.canvas->transform());
+        ToggleGroup& group = window.AddComponent<ToggleGroup>();
+        std::vector<Toggle*> tabs;
+        const auto make = [&] {
+            for (int i = 0; i < 3; ++i) {
+                tabs.push_back(&Make<Toggle>("tab", {float(i) * 100, 0, 90, 90}, &window.transform()));
+                tabs.back()->SetIsOn(i == 1);
+                tabs.back()->SetGroup(&group);
+            }
+        };
+        if (wasOpen) make();
+        window.SetActive(false);
+        if (!wasOpen) make();
+        tabs[0]->SetIsOn(true);
+        window.SetActive(true);
+        Frame();
+        EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[0])) << wasOpen;
+        tabs[2]->SetIsOn(true);
+        EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[2])) << wasOpen;
+        DestroyImmediate(window);
+    }
+}
+
+TEST_F(ControlsTest, APressedButtonThatGoesOffGetsItsPictureBack) {
+    Button& button = Make<Button>("button", {0, 0, 100, 100});
+    UIImage& image = *button.GetComponent<UIImage>();
+    const Strong<Sprite> pressed = Sprite::Make(&Texture::white(), {0, 0, 1, 1});
+    button.transition = Transition::SpriteSwap;
+    button.spriteState.pressedSprite = pressed;
+    Frame();
+    hands.PointTo({50, 50});
+    hands.Press();
+    Frame();
+    ASSERT_EQ(image.overrideSprite(), pressed.get());
+    button.SetEnabled(false);
+    EXPECT_EQ(image.overrideSprite(), nullptr);
 }
 
 TEST_F(ControlsTest, TheOnScreenStick) {

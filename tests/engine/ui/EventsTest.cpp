@@ -112,6 +112,24 @@ TEST_F(EventsTest, WithTheFocusGoesWhatIsHeldAndNothingElse) {
     EXPECT_THAT(heard, ElementsAre("button down", "button up"));
 }
 
+TEST_F(EventsTest, AMouseThatLetsGoAndPressesElsewhereEndsTheOldPressFirst) {
+    Box("a", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Box("b", {200, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Frame();
+    hands.PointTo({50, 50});
+    hands.Press();
+    EXPECT_THAT(Frame(), ElementsAre("a enter", "a down"));
+    hands.Release();
+    hands.PointTo({250, 50});
+    hands.Press();
+    EXPECT_THAT(Frame(), ElementsAre("a up", "a click"));
+    EXPECT_THAT(Frame(), ElementsAre("a exit", "b enter", "b down"));
+    hands.Touch(0, {500, 500});
+    Frame();
+    hands.Release();
+    EXPECT_THAT(Frame(), ElementsAre("b up")) << "though a finger leads";
+}
+
 TEST_F(EventsTest, AListScrollsUnderItsButtons) {
     UIImage& list = Box("list", {0, 0, 400, 400});
     list.sceneObject().AddComponent<Draggable>();
@@ -234,6 +252,24 @@ TEST_F(EventsTest, ButtonsLockAndSelect) {
     events->SetEnabled(false);
     EXPECT_EQ(EventSystem::current(), nullptr);
     EXPECT_EQ(click(), 3);
+}
+
+TEST_F(EventsTest, WhoComesLaterShowsThatItIsLocked) {
+    CanvasGroup &locked = screen.Add<CanvasGroup>("locked", {0, 0, 400, 400}),
+                &free = screen.Add<CanvasGroup>("free", {0, 0, 400, 400}, &locked.transform());
+    locked.SetInteractable(false);
+    UIImage& box = Box("button", {0, 0, 100, 100});
+    Button& button = box.sceneObject().AddComponent<Button>();
+    button.colors.fadeDuration = 0;
+    const auto looksLocked = [&] { return box.tint() == button.colors.disabledColor; };
+    EXPECT_FALSE(looksLocked());
+    button.transform().SetParent(&free.transform());
+    EXPECT_TRUE(looksLocked());
+    free.SetIgnoreParentGroups(true);
+    EXPECT_FALSE(looksLocked());
+    free.SetIgnoreParentGroups(false);
+    button.transform().SetParent(&screen.canvas->transform());
+    EXPECT_FALSE(looksLocked());
 }
 
 TEST_F(EventsTest, AHandlerMayEndEverything) {

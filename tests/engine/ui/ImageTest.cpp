@@ -190,6 +190,55 @@ TEST_F(LayoutTest, RowsAndColumns) {
     EXPECT_EQ(c.anchoredPosition(), Vec2(0, 0));
 }
 
+TEST_F(LayoutTest, SectionsThatSizeThemselvesNeitherOverlapNorGap) {
+    VerticalLayoutGroup& list = screen.Add<VerticalLayoutGroup>("list", {0, 0, 200, 500});
+    list.childControlHeight = false;
+    RectTransform& rect = RectTransform::Of(list.sceneObject());
+    std::vector<RectTransform*> sections;
+    for (int i = 0; i < 2; ++i) {
+        SceneObject& section = SceneObject::Create("section", &rect);
+        section.AddComponent<VerticalLayoutGroup>();
+        section.AddComponent<ContentSizeFitter>().verticalFit = FitMode::PreferredSize;
+        sections.push_back(&RectTransform::Of(section));
+        Item(*sections[size_t(i)], 200, 30);
+    }
+    screen.Frame();
+    EXPECT_PLACE(*sections[1], 0, 30, 200, 30);
+    Item(*sections[0], 200, 50);
+    screen.Frame();
+    EXPECT_PLACE(*sections[1], 0, 80, 200, 30);
+}
+
+TEST_F(LayoutTest, FieldsCountWhoeverWritesThem) {
+    VerticalLayoutGroup& list = screen.Add<VerticalLayoutGroup>("list", {0, 0, 200, 500});
+    RectTransform& rect = RectTransform::Of(list.sceneObject());
+    RectTransform &a = Item(rect, 50, 30), &b = Item(rect, 50, 30);
+    screen.Frame();
+    EXPECT_PLACE(b, 0, 30, 50, 30);
+    list.spacing = 7;
+    screen.Frame();
+    EXPECT_PLACE(b, 0, 37, 50, 30);
+    a.GetComponent<LayoutElement>()->preferredHeight = 40;
+    screen.Frame();
+    EXPECT_PLACE(b, 0, 47, 50, 30);
+}
+
+TEST_F(LayoutTest, AGroupMayReplaceAnotherOnItsObject) {
+    VerticalLayoutGroup& column = screen.Add<VerticalLayoutGroup>("list", {0, 0, 200, 100});
+    RectTransform& rect = RectTransform::Of(column.sceneObject());
+    Item(rect, 50, 30);
+    RectTransform& second = Item(rect, 60, 30);
+    screen.Frame();
+    EXPECT_PLACE(second, 0, 30, 60, 30);
+    Destroy(column);
+    column.sceneObject().AddComponent<HorizontalLayoutGroup>();
+    screen.Frame();
+    EXPECT_PLACE(second, 50, 0, 60, 30);
+    const RectTransform& third = Item(rect, 70, 30);
+    screen.Frame();
+    EXPECT_PLACE(third, 110, 0, 70, 30);
+}
+
 TEST_F(LayoutTest, Grids) {
     GridLayoutGroup& grid = screen.Add<GridLayoutGroup>("grid", {0, 0, 250, 300});
     grid.cellSize = {50, 40};
@@ -208,6 +257,13 @@ TEST_F(LayoutTest, Grids) {
     EXPECT_PLACE(*cells[0], 60, 0, 50, 40);
     EXPECT_PLACE(*cells[5], 0, 90, 50, 40);
     EXPECT_FLOAT_EQ(grid.layoutSize(1).preferred, 130);
+    grid.constraint = GridConstraint::FixedRowCount;
+    grid.constraintCount = 4;
+    grid.startCorner = 0;
+    grid.startAxis = 1;
+    screen.Frame();
+    EXPECT_PLACE(*cells[3], 0, 135, 50, 40);
+    EXPECT_PLACE(*cells[4], 60, 0, 50, 40);
 }
 
 }  // namespace

@@ -112,6 +112,13 @@ TEST_F(ImmediateDrawerTest, LiesOverEverythingInPixelsFromTheUpperLeft) {
     EXPECT_THAT(screen.world.TakeComplaints(), ElementsAre(testing::HasSubstr("a panel's fault")));
 }
 
+TEST_F(ImmediateDrawerTest, CallsElsewhereAreRefused) {
+    struct Hasty : ImmediateDrawer {
+        using ImmediateDrawer::Label;
+    };
+    EXPECT_THROW(Hasty::Label("too early"), InvalidOperation);
+}
+
 TEST_F(ImmediateDrawerTest, LongListsAreMadeWhereTheyAreSeen) {
     tools->rows = 5000;
     screen.world.Frames(3);

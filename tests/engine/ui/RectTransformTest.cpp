@@ -42,6 +42,20 @@ TEST_F(RectTransformTest, FollowsItsParentAtOnce) {
     EXPECT_EQ(bar.anchoredPosition(), Vec2(5, -50));
 }
 
+TEST_F(RectTransformTest, WhatCodeBuildsHangsOnItsAnchors) {
+    RectTransform& panel = SceneObject::Create("panel").AddComponent<RectTransform>();
+    panel.SetPivot({0, 1});
+    panel.SetSizeDelta({400, 200});
+    RectTransform& bar = SceneObject::Create("bar", &panel).AddComponent<RectTransform>();
+    EXPECT_EQ(bar.anchoredPosition(), Vec2(0, 0));
+    EXPECT_EQ(bar.localPosition(), Vec3(200, -100, 0)) << "the middle";
+    bar.SetAnchors({0, 1}, {1, 1});
+    bar.SetPivot({0.5f, 1});
+    bar.SetSizeDelta({-20, 32});
+    EXPECT_EQ(bar.localPosition(), Vec3(200, 0, 0));
+    EXPECT_EQ(bar.size(), Vec2(380, 32));
+}
+
 TEST_F(RectTransformTest, EdgesAndPivot) {
     RectTransform& parent = Make("parent");
     RectTransform& rect = Make("rect", &parent);

@@ -86,6 +86,11 @@ TEST_F(RecyclingListTest, OnlyWhatIsInViewExists) {
     EXPECT_THAT(Shown(), ElementsAre());
     EXPECT_EQ(list->focusIndex(), -1);
     screen.Frame();
+    entries = 5;
+    list->ReloadData();
+    EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3));
+    list->SetSource(nullptr);
+    EXPECT_THAT(Shown(), ElementsAre()) << "nobody fills them any more";
 }
 
 TEST_F(RecyclingListTest, TellsWhatHappens) {

@@ -1,4 +1,6 @@
+#include "engine/core/Instantiate.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
 #include "engine/ui/text/TextMeshRenderer.h"
 #include "tests/engine/ui/TestScreen.h"
@@ -36,6 +38,9 @@ TEST_F(TextMeshTest, ReadsItsTags) {
     struct Case {
         const char *written, *shown;
     };
+    TextMesh::gradientRequest = [](const std::string& name) {
+        return name == "Gold" ? std::optional(TextGradient{0.25f, 1}) : std::nullopt;
+    };
     for (const Case& each : {Case{"<color=red>a<color=blue>b</color>c", "abc"},
                              {"<sprite name=\"coin\"/>5", "#5"},
                              {"<sprite anim=0,2,5>", "#"},
@@ -44,6 +49,9 @@ TEST_F(TextMeshTest, ReadsItsTags) {
                              {"<nobr>a b</nobr>", "a b"},
                              {"<line-indent=20>x</line-indent>", "x"},
                              {"<gradient=0.25,1>g</gradient>", "g"},
+                             {"<gradient=Gold>g</gradient>", "g"},
+                             {"<gradient=Mud>g</gradient>", "<gradient=Mud>g"},
+                             {"<material=\"Neon\">g</material>", "g"},
                              {"<unknown>u", "<unknown>u"},
                              {"</link>", ""}})
         EXPECT_EQ(Shown(each.written), each.shown) << each.written;
@@ -142,6 +150,66 @@ TEST_F(TextMeshTest, PicturesMove) {
     EXPECT_NEAR(double(Interface::meshesBuilt() - built), 2 * 4, 2) << "each new frame, and no other";
     EXPECT_EQ(Font::shapings, shapings);
     TextMesh::spriteAnimationRequest = nullptr;
+}
+
+TEST_F(TextMeshTest, ItsPicturesGoAndComeWithIt) {
+    text.SetSpriteAtlas(sheet.get());
+    text.SetText("<sprite name=\"coin\">");
+    const auto isShown = [&](float x) {
+        screen.Frame();
+        return bool(Near(screen.picture.At(int(x), 200), Color::yellow));
+    };
+    ASSERT_TRUE(isShown(60));
+    text.SetEnabled(false);
+    EXPECT_FALSE(isShown(60));
+    text.SetEnabled(true);
+    EXPECT_TRUE(isShown(60));
+    TextMeshGraphic& copy = Instantiate(text, {.parent = text.transform().parent()});
+    copy.rectTransform().SetAnchoredPosition({300, 50});
+    EXPECT_TRUE(isShown(310));
+    EXPECT_EQ(copy.transform().childCount(), 1);
+    copy.SetText("");
+    EXPECT_FALSE(isShown(310));
+    DestroyImmediate(text);
+    EXPECT_FALSE(isShown(60));
+}
+
+TEST_F(TextMeshTest, DrawsWhatStandsOverALetter) {
+    text.SetText("x\u0301y");  // no font has this one as a letter of its own
+    text.ForceMeshUpdate();
+    ASSERT_EQ(text.layout().extras().size(), 1u);
+    const TextMeshInfo& mesh = text.textInfo().meshInfo[0];
+    ASSERT_EQ(mesh.vertexCount, 4 * 4);
+    const Vec3 &letter = mesh.vertices[0], &next = mesh.vertices[8], &accent = mesh.vertices[12];
+    EXPECT_GT(accent.y, letter.y + 10);
+    EXPECT_LT(accent.x, next.x);
+}
+
+TEST_F(TextMeshTest, BoldLettersAreThicker) {
+    text.SetText("<b>l</b>l");
+    text.ForceMeshUpdate();
+    const std::vector<TextMeshCharacter>& letters = text.textInfo().characterInfo;
+    const auto width = [&](size_t i) { return letters[i].topRight.position.x - letters[i].topLeft.position.x; };
+    EXPECT_GT(width(0), width(1) + 1);
+}
+
+TEST_F(TextMeshTest, OutlivesItsFont) {
+    Text& plain = screen.Add<Text>("plain", {50, 300, 500, 100});
+    const Strong<Font> chinese = Font::Load({"/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"}),
+                       both = Font::Load({"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
+                                          "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
+                                          "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
+                                          "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"});
+    plain.SetText("我们");
+    plain.SetFont(both.get());
+    TextMesh::fontRequest = [&](const std::string&) { return both.get(); };
+    text.SetText("<font=\"both\">我们</font>");
+    screen.Frame();
+    DestroyImmediate(*both);
+    TextMesh::fontRequest = nullptr;
+    screen.Frame();
+    EXPECT_LT(plain.layout().letters[0].face, 3) << "measured anew";
+    EXPECT_LT(text.layout().letters[0].face, 3);
 }
 
 TEST_F(TextMeshTest, PagesAndOwnMaterials) {

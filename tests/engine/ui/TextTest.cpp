@@ -55,6 +55,25 @@ TEST(TextTest, IsAsWideAsHarfBuzzSays) {
     }
 }
 
+TEST(TextTest, LatinAndHebrewRunToTheirOwnSides) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 500, 100});
+    const Strong<Font> font = Font::Load({"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"});
+    text.SetFont(font.get());
+    const auto order = [&](const std::string& written) {  // from the left
+        text.SetText(written);
+        const TextLayout& layout = text.layout();
+        std::vector<TextCharacter> characters = layout.characters;
+        std::ranges::stable_sort(characters, {}, &TextCharacter::x);
+        std::string shown;
+        for (const TextCharacter& each : characters) AppendUtf8(shown, each.code);
+        return shown;
+    };
+    EXPECT_EQ(order("ab אבג cd"), "ab גבא cd");
+    EXPECT_EQ(order("אב ab"), "בא ab");
+    EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
+}
+
 TEST(TextTest, BreaksLines) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 100, 100});

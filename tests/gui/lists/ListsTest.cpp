@@ -101,7 +101,7 @@ TEST_F(ListsTest, OnlyWhatIsInViewIsActive) {
     clipper.Content->SetAnchoredPosition({0, 101});
     world.Frame(0.02f);
     EXPECT_EQ(clipper.TopBound, 0) << "nobody said that it moved";
-    clipper.NeedUpdateClip = true;
+    clipper.mNeedUpdateClip = true;
     world.Frame(0.02f);
     EXPECT_EQ(clipper.TopBound, 2);
     EXPECT_EQ(clipper.BottomBound, 3);
