@@ -1,5 +1,6 @@
 #include "client/common/CommonTypes.h"
 
+#include "client/common/Compression.h"
 #include "client/common/Scheduler.h"
 #include "client/common/components/AppComponents.h"
 #include "client/common/components/BulletTimeObj.h"
@@ -114,6 +115,7 @@ void RegisterCommonTypes() {
     Register<MoveTransformInForwardDirWithMouse>("MoveTransformInForwardDirWithMouse");
     Register<MoveTransformToward>("MoveTransformToward");
     Register<MoveTransformTowardTransform>("MoveTransformTowardTransform");
+    Register<NetAddressHelper>("NetAddressHelper");
     Register<OctreeDemo>("OctreeDemo");
     Register<OrthographicCameraSizeContoller>("OrthographicCameraSizeContoller");
     Register<PerspectiveFOVContoller>("PerspectiveFOVContoller");

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Component.h"
 #include "engine/files/Bytes.h"
 
 namespace client {
@@ -26,10 +27,11 @@ private:
     static Bytes KeyBytes(std::string_view key);
 };
 
-class NetAddressHelper {
+class NetAddressHelper : public Component {
 public:
     // This device's first IPv4 address; empty without one.
     static std::string GetUserAddress();
+    BOOST_DESCRIBE_CLASS(NetAddressHelper, (Component), (GetUserAddress), (), ())
 };
 
 }  // namespace client

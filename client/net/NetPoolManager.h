@@ -25,7 +25,7 @@ public:
     PacketHolder GetRecvPacket();  // the oldest, or none
     int RecvPacketSize() const;
     bool IsRecvQueueFull() const;
-    // Packets of a closed connection are never dispatched.
+    // What waits is dropped.
     void OnDisconnect();
 
     int PacketPoolCount() const;

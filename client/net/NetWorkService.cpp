@@ -25,15 +25,8 @@ uint32_t NetWorkService::Connect(const std::string& address, int port) {
                 m_IsCommunicating = true;
                 if (s_OnCommunicated) s_OnCommunicated(*this);
             },
-        .OnError =
-            [this](const NetErrorEvent& error) {
-                if (s_OnSocketError) s_OnSocketError(*this, error);
-            },
-        .OnDisconnect =
-            [this] {
-                m_IsCommunicating = false;
-                NetPoolManager::Instance().OnDisconnect();
-            },
+        .OnError = [this](const NetErrorEvent& error) { TellAfterLastPacket(error); },
+        .OnDisconnect = [this] { m_IsCommunicating = false; },
     });
     _mTcpService->Connect(address, port);
     return id;
@@ -50,6 +43,25 @@ void NetWorkService::ReleaseTransport() {
     transport->Disconnect();
     transport->SetCallbacks({});
     m_IsCommunicating = false;
+    NetPoolManager::Instance().OnDisconnect();
+    std::scoped_lock guard(lossLock_);
+    loss_.reset();
+}
+
+// What the server says just before it closes tells why, so it is dispatched first.
+void NetWorkService::TellAfterLastPacket(const NetErrorEvent& error) {
+    {
+        std::scoped_lock guard(lossLock_);
+        loss_ = error;
+    }
+    if (NetPoolManager::Instance().RecvPacketSize() == 0) TellLoss();
+}
+
+void NetWorkService::TellLoss() {
+    std::unique_lock guard(lossLock_);
+    std::optional<NetErrorEvent> loss = std::exchange(loss_, std::nullopt);
+    guard.unlock();
+    if (loss && s_OnSocketError) s_OnSocketError(*this, *loss);
 }
 
 PacketHolder NetWorkService::CreatePacket(uint8_t sysId, uint8_t msgId) {
@@ -73,6 +85,7 @@ void NetWorkService::OnUpdate() {
         BroadcastPacketLoopLantency();
     else
         BroadcastPacketLoop();
+    if (NetPoolManager::Instance().RecvPacketSize() == 0) TellLoss();
     if (auto transport = _mTcpService) transport->Update();
 }
 

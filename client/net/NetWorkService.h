@@ -1,7 +1,8 @@
 // The bridge between the connection's threads and the frame: makes a transport for every connect, numbers packets, and
 // dispatches what was received within a budget of milliseconds per frame.
 //
-// Main thread, but for the `s_On...` hooks, which run on network threads and only hand on.
+// Main thread, but for the `s_On...` hooks, which may run on network threads and only hand on. When the server closes,
+// all that it has sent is dispatched before the loss is told; after an own `Disconnect` nothing is.
 #pragma once
 
 #include "client/frame/ILoopAble.h"
@@ -46,6 +47,8 @@ public:
 
 private:
     void ReleaseTransport();
+    void TellAfterLastPacket(const NetErrorEvent& error);
+    void TellLoss();
     void SendPacketLantency();
     void BroadcastPacketLoop();
     void BroadcastPacketLoopLantency();
@@ -55,7 +58,9 @@ private:
     std::atomic<uint32_t> m_ConnectionID = 0;
     std::atomic<bool> m_IsCommunicating = false;
     int32_t PackSeries = 0;
-    PacketQueue mSendQueue;  // held back by FakeLatencyUP
+    std::mutex lossLock_;
+    std::optional<NetErrorEvent> loss_;  // until all that came before it has been dispatched
+    PacketQueue mSendQueue;              // held back by FakeLatencyUP
     float LastFakeLatencySended = 0, LastFakeLatencyRecv = 0;
 };
 

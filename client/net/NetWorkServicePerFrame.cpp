@@ -23,7 +23,7 @@ void NetWorkService::BroadcastPacketLoopLantency() {
 }
 
 void NetWorkService::BroadcastPacket(PacketHolder packet) {
-    if (!m_IsCommunicating || packet->connectionID != m_ConnectionID || !OnRecvPacketHandler) return;
+    if (!_mTcpService || packet->connectionID != m_ConnectionID || !OnRecvPacketHandler) return;
     bool isExpensive = false;
     try {
         OnRecvPacketHandler(*this, packet->SysId, packet->MsgId, *packet, isExpensive);

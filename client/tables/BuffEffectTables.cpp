@@ -4,7 +4,7 @@
 #include "client/files/DataLoader.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/config/GamePath.h"
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/json/Records.h"
 #include "engine/text/Format.h"
 
@@ -31,8 +31,10 @@ void buffconfig::DoneRead(const std::string&) {
     }
     if (runanim && behavior != 0) LogError("{}", FormatText(CSTRING::GET_CN(BuiltInText::AnimationOrBehaviour), id));
     if (jsonData.empty()) return;
-    buffJsonData = ReadJson<BuffJsonData>(jsonData, fmt::format("buff {}", id));
-    buffFlowName = buffJsonData->buffFlowName;
+    Attempt("further settings of a row", [&] {
+        buffJsonData = ReadJson<BuffJsonData>(jsonData, fmt::format("buff {}", id));
+        buffFlowName = buffJsonData->buffFlowName;
+    });
 }
 
 // ---- effects. They play as long as their own file tells, or a second.

@@ -7,7 +7,7 @@ namespace client {
 
 struct alarmconfig : RawData<int>, TableRow<alarmconfig> {
     std::string assetbundleName;
-    TABLE("config/rawdata/alarmConfig", 2, "ffabea395c67e730ec1276d361c77037")
+    TABLE("config/rawdata/alarmconfig", 2, "ffabea395c67e730ec1276d361c77037")
     BOOST_DESCRIBE_CLASS(alarmconfig, (RawData<int>), (assetbundleName), (), ())
 };
 

@@ -1,6 +1,6 @@
 #include "client/tables/EntityTables.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 
@@ -54,7 +54,9 @@ void pet_common_config::DoneRead(const std::string&) {
 }
 
 void camera_config::DoneRead(const std::string&) {
-    if (!jsonData.empty()) userData = ReadCameraExtras(jsonData, fmt::format("camera {}", id));
+    if (!jsonData.empty())
+        Attempt("further settings of a row",
+                [&] { userData = ReadCameraExtras(jsonData, fmt::format("camera {}", id)); });
 }
 
 }  // namespace client

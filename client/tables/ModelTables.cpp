@@ -1,6 +1,6 @@
 #include "client/tables/ModelTables.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Attempt.h"
 #include "engine/json/Records.h"
 #include "engine/render/Material.h"
 
@@ -15,7 +15,9 @@ void Replace(std::string& column, const std::string& by) {
 template <class Row>
 AttachmentJsonData ReplaceColumns(Row& row) {
     AttachmentJsonData json;
-    if (!row.jsonData.empty()) ReadJson(row.jsonData, json, fmt::format("row {} of {}", row.id, Row::URL));
+    if (!row.jsonData.empty())  // a slip in it costs only what it would have replaced
+        Attempt("further settings of a row",
+                [&] { ReadJson(row.jsonData, json, fmt::format("row {} of {}", row.id, Row::URL)); });
     Replace(row.AssetbundleName, json.modelAssetbundleName);
     Replace(row.SkinAB, json.skinAssetBundleName);
     Replace(row.Material, json.materialAssetBundleName);

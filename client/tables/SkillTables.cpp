@@ -2,8 +2,7 @@
 
 #include "client/tables/SkillUnits.h"
 #include "client/tables/TableHost.h"
-#include "engine/core/Log.h"
-#include "engine/json/Json.h"
+#include "engine/core/Attempt.h"
 #include "engine/json/Records.h"
 
 namespace client {
@@ -19,20 +18,25 @@ bool HasAnyTag(const SharedList<int>& tags, const std::vector<int>& wanted) {
 
 }  // namespace
 
-// Further settings of an action.
+// Further settings, written as JSON. A slip in them costs only them, and not the rows behind.
 struct ActionExtras {
     bool effact_reverse = false;
     int ballistics_count = 0, ballistics_arrive_count = 0;
 };
 BOOST_DESCRIBE_STRUCT(ActionExtras, (), (effact_reverse, ballistics_count, ballistics_arrive_count))
+struct SkillExtras {
+    int pushBackWhenCloseToMonster = 0;
+};
+BOOST_DESCRIBE_STRUCT(SkillExtras, (), (pushBackWhenCloseToMonster))
 
 void skillaction::DoneRead(const std::string&) {
-    if (!jsonData.empty()) {
-        const auto extras = ReadJson<ActionExtras>(jsonData, "skill action");
-        effact_reverse = extras.effact_reverse;
-        ballistics_count = extras.ballistics_count;
-        ballistics_arrive_count = extras.ballistics_arrive_count;
-    }
+    if (!jsonData.empty())
+        Attempt("further settings of a row", [&] {
+            const auto extras = ReadJson<ActionExtras>(jsonData, fmt::format("skill action {}", id));
+            effact_reverse = extras.effact_reverse;
+            ballistics_count = extras.ballistics_count;
+            ballistics_arrive_count = extras.ballistics_arrive_count;
+        });
     if (!effpos) return;
     if (effpos.size() < 3) return LogError("SkillAction {}: effpos has {} of 3 values, it stays 0", id, effpos.size());
     startPos = Vec3(effpos[0], effpos[1], effpos[2]) * TOMETER;
@@ -46,9 +50,10 @@ void skillconfig::DoneRead(const std::string&) {
     isHarmSkill = HasAnyTag(AITags, TableHost::s_AIHarmTags);
     isHealSkill = HasAnyTag(AITags, TableHost::s_AIHealTags);
     if (jsonData.empty()) return;
-    boost::json::value json = ParseJson(jsonData, fmt::format("skill {}", id));
-    if (!json.is_object()) throw FormatError(fmt::format("skill {}: its JSON is no object", id));
-    ReadMember(json.get_object(), "pushBackWhenCloseToMonster", pushBackWhenCloseToMonster);
+    Attempt("further settings of a row", [&] {
+        const auto extras = ReadJson<SkillExtras>(jsonData, fmt::format("skill {}", id));
+        pushBackWhenCloseToMonster = extras.pushBackWhenCloseToMonster;
+    });
 }
 
 void skillconfig::FindTargets() {

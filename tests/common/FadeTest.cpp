@@ -126,6 +126,24 @@ TEST_F(FadeTest, ValuesFadeFromWhereTheyAreOrFromTheirDefault) {
     EXPECT_FLOAT_EQ(red(), 0.5f);
 }
 
+TEST_F(FadeTest, ARendererMayHaveFewerMaterialsThanWhenItsFadeWasMade) {
+    MeshRenderer& renderer = Visible("a", Plain({1, 0, 0, 1}));
+    renderer.SetSharedMaterials({Plain({1, 0, 0, 1}), Plain({1, 0, 0, 1}), Plain({1, 0, 0, 1})});
+    auto profile = MakeAsset<MaterialFadeProfile>();
+    profile->m_Mode = MaterialFadeProfile::Mode::Color;
+    profile->m_AlphaPropName = "_Color";
+    profile->m_Color = {0, 0, 0, 0};
+    MaterialFadeProerty fade;
+    fade.m_renderer = &renderer;
+    fade.m_Profiles = {{profile}, {profile}, {profile}};
+    EXPECT_TRUE(fade.DOIntialize());
+    renderer.SetSharedMaterials({Plain({1, 0, 0, 1})});
+    fade.OnBeforeFade(true);
+    fade.ChangeValue(0.5f);
+    ASSERT_EQ(renderer.sharedMaterials().size(), 1u);
+    EXPECT_FLOAT_EQ(renderer.sharedMaterials()[0]->GetColor("_Color").r, 0.5f);
+}
+
 TEST_F(FadeTest, LevelsOfDetailFollowTheirRules) {
     SceneObject& part = SceneObject::Create("part");
     auto& lod = SceneObject::Create("model").AddComponent<GameObjectStateByLOD>([&](GameObjectStateByLOD& made) {

@@ -168,22 +168,35 @@ TEST_F(ConnectionTest, LargeFramesGrowTheBuffer) {
     EXPECT_EQ(FrameReader::MAX_RECV_BUFF, 0x100000);
 }
 
-TEST_F(ConnectionTest, CloseInTheMiddleGivesOneErrorAndReconnectWorks) {
-    std::atomic<bool> first = true;
+TEST_F(ConnectionTest, TheServersLastWordsArriveBeforeTheLossIsTold) {
+    std::atomic<int> farewells = 2;
     greet = [&](GameServer::Player& player) {
-        if (!first.exchange(false)) return;
-        player.Send(1, 1, "never dispatched");
+        if (farewells-- <= 0) return;
+        player.Send(1, 1, "closed for repairs");
         player.SendBytes(player.Frame(1, 2, "half").substr(0, 14));
         player.Break();
     };
-    service.Connect("127.0.0.1", server.port());
-    WaitUntil([&] { return Events().size() >= 3; });
+    auto beSentAway = [&] {
+        service.Connect("127.0.0.1", server.port());
+        EXPECT_TRUE(
+            WaitUntil([&] { return NetPoolManager::Instance().RecvPacketSize() == 1 && !service.isCommunicating(); }));
+    };
+    beSentAway();
+    EXPECT_THAT(Events(), ElementsAre("connected", "communicating"));
     service.OnUpdate();
-    EXPECT_THAT(Events(), ElementsAre("connected", "communicating", "NS_RET_RECV_REMOTE_CLOSE SocketError closed"));
-    EXPECT_THAT(received, IsEmpty());
+    EXPECT_THAT(received, ElementsAre("1.1 closed for repairs"));
+    EXPECT_TRUE(FramesUntil([&] { return Events().size() == 3; }));
+    EXPECT_EQ(Events().back(), "NS_RET_RECV_REMOTE_CLOSE SocketError closed");
+
+    received.clear();
+    beSentAway();
+    service.Disconnect();
+    service.OnUpdate();
+    EXPECT_THAT(received, IsEmpty()) << "who has left himself hears nothing more";
+    EXPECT_EQ(Events().size(), 5u);
 
     Connect();
-    EXPECT_EQ(service.connectionID(), 2u);
+    EXPECT_EQ(service.connectionID(), 3u);
     Send("again");
     ExpectEcho({"5.2 1:again"});
 }

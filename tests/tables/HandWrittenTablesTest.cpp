@@ -187,6 +187,13 @@ TEST_F(SkillTables, TimesCostsAndTargetsFollowTheLevels) {
     EXPECT_EQ(skill.CheckCost(7, 29, 0), eCastSkillCondition::eHPValue);
     EXPECT_EQ(skill.CheckCost(7, 30, 0), eCastSkillCondition::eNone);
 
+    skillaction slipped;
+    slipped.jsonData = R"({"ballistics_count": "two"})";
+    slipped.effpos = {100, 0, 0};
+    slipped.DoneRead("");
+    EXPECT_EQ(slipped.startPos.x, 1) << "the rest of the row counts";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("skill action 0")));
+
     skillconfig lost;
     lost.mActionId = 99;
     lost.DoneRead("");

@@ -43,18 +43,19 @@ void MaterialFadeProerty::OnBeforeFade(bool change) {
     if (m_Materials.empty()) m_Materials = m_renderer->materials();
     m_renderer->SetSharedMaterials(m_Materials);
     m_Fadeout = change;
-    for (size_t i = 0; i < runners_.size(); ++i)
-        if (runners_[i]) runners_[i]->BeforeFade(*m_Materials[i]);
+    ForEachRunner([](MaterialFadeRunner& runner, Material& material) { runner.BeforeFade(material); });
 }
 
 void MaterialFadeProerty::ChangeValue(float t) {
-    for (size_t i = 0; i < runners_.size(); ++i) {
-        if (!runners_[i]) continue;
-        if (m_Fadeout)
-            runners_[i]->Fadeout(*m_Materials[i], t);
-        else
-            runners_[i]->Fadein(*m_Materials[i], t);
-    }
+    ForEachRunner([&](MaterialFadeRunner& runner, Material& material) {
+        m_Fadeout ? runner.Fadeout(material, t) : runner.Fadein(material, t);
+    });
+}
+
+// The renderer may have fewer materials by now than when its runners were made.
+void MaterialFadeProerty::ForEachRunner(const std::function<void(MaterialFadeRunner&, Material&)>& use) {
+    for (size_t i = 0; i < std::min(runners_.size(), m_Materials.size()); ++i)
+        if (runners_[i] && m_Materials[i]) use(*runners_[i], *m_Materials[i]);
 }
 
 }  // namespace client

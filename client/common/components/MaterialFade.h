@@ -67,6 +67,8 @@ public:
     BOOST_DESCRIBE_CLASS(MaterialFadeProerty, (RendererRuntimeProperty), (m_Profiles), (), ())
 
 private:
+    void ForEachRunner(const std::function<void(MaterialFadeRunner&, Material&)>& use);
+
     std::vector<std::optional<MaterialFadeRunner>> runners_;
     Materials m_SharedMaterials, m_Materials;  // as they were, and the copies that fade
     bool m_Fadeout = false;

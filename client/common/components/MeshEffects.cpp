@@ -146,11 +146,14 @@ void SpriteFlip::ModifyMesh(VertexHelper& mesh) {
 }
 
 void PolygonImage::ModifyMesh(VertexHelper& mesh) {
-    UIImage* image = GetComponent<UIImage>();
+    if (!image) image = GetComponent<UIImage>();
+    if (!rectTransform) rectTransform = GetComponent<RectTransform>();
     Sprite* sprite = image ? image->activeSprite() : nullptr;
-    if (!activeAndEnabled() || !sprite || image->imageType() != ImageType::Simple || mesh.vertexCount() != 4) return;
+    if (!activeAndEnabled() || !sprite || !rectTransform || image->imageType() != ImageType::Simple ||
+        mesh.vertexCount() != 4)
+        return;
     if (sprite->triangles().size() == quadStream) return;  // a plain rectangle as it is
-    const Rect place = image->rectTransform().rect();
+    const Rect place = rectTransform->rect();
     const Bounds bounds = sprite->bounds();
     const Color32 color = image->color().bytes();
     mesh.Clear();

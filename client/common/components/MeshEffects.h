@@ -75,8 +75,10 @@ public:
 // Draws a sprite by its own outline, so that its empty corners cost nothing.
 class PolygonImage : public MeshEffect {
 public:
+    Ref<UIImage> image;  // those on its own object, unless others are given
+    Ref<RectTransform> rectTransform;
     void ModifyMesh(VertexHelper& mesh) override;
-    BOOST_DESCRIBE_CLASS(PolygonImage, (MeshEffect), (), (), ())
+    BOOST_DESCRIBE_CLASS(PolygonImage, (MeshEffect), (image, rectTransform), (), ())
 };
 
 // What lies over what: a canvas of its own for parts of the interface, the renderers for everything else.
