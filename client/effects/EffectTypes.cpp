@@ -30,6 +30,7 @@ namespace client {
 
 static void RegisterPlay() {
     Register<effectconfig>("effectconfig").Saved("lifetime", "groupName");  // in rows that scripts write
+    Register<AlarmRegionController>("AlarmRegionController");
     Register<EffectAlarmRegion>("EffectAlarmRegion");
     Register<EffectObject>("EffectObject");
     Register<GameEffectMgr>("GameEffectMgr");
@@ -51,6 +52,7 @@ static void RegisterPlay() {
 }
 
 static void RegisterFlight() {
+    Register<EffectBallisticsDrawPoint>("EffectBallisticsDrawPoint");
     Register<EffectLineRender>("EffectLineRender");
     Register<EffectMove2PointsDirection>("EffectMove2PointsDirection");
     Register<EffectMoveAttach>("EffectMoveAttach");
@@ -104,6 +106,7 @@ void RegisterEffectTypes() {
     Register<MaterialConfigLoader>("MaterialConfigLoader");
     Register<RendererMaterialConfigRemapping>("RendererMaterialConfigRemapping");
     Register<RendererSettingsConfigAsset>("RendererSettingsConfigAsset");
+    Register<EffectMaterialGroup>("MaterialGroup").Ignored("MaterialArray");
     Register<MaterialGroupSwitcher>("MaterialGroupSwitcher");
     Register<MaterialKeyword>("MaterialKeyword");
     Register<MaterialSwitcher>("MaterialSwitcher");

@@ -31,8 +31,10 @@ void RegisterSceneTypes() {
     Register<GridEventSystem>("GridEventSystem");
     Register<GridWorld>("GridWorld");
     Register<GroundEffectAsset>("SceneSystem.GroundEffectAsset");
+    Register<GroundEffectGroupAsset>("SceneSystem.GroundEffectGroupAsset").Ignored("groundFootMarkEffects");
     Register<GroundEffectTranslatorAsset>("SceneSystem.GroundEffectTranslatorAsset");
     Register<GroundDetection>("SceneSystem.GroundDetection");
+    Register<GroundTypeFeatureAsset>("SceneSystem.GroundTypeFeatureAsset");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
     Register<LoadScene>("SceneSystem.LoadScene");
     Register<LocalTrigger>("LocalTrigger");
@@ -46,12 +48,15 @@ void RegisterSceneTypes() {
     Register<SEFader>("SceneSystem.SceneEditor.SEFader");
     Register<SEPrefab>("SceneSystem.SceneEditor.SEPrefab");
     Register<SEPrefabLoader>("SceneSystem.SceneEditor.SEPrefabLoader");
-    Register<SERendererEnableSphere>("SceneSystem.SceneEditor.SERendererEnableSphere");
+    Register<SERendererEnableSphere>("SceneSystem.SceneEditor.SERendererEnableSphere").Ignored("IsRuntimeObject");
     Register<SERuntimeLoadObject>("SceneSystem.SERuntimeLoadObject");
     Register<SERuntimeMapObject>("SceneSystem.SERuntimeMapObject");
     Register<SERuntimeParticleSystem>("SceneSystem.SERuntimeParticleSystem");
+    Register<SESceneAreaTrigger>("SceneSystem.SceneEditor.SESceneAreaTrigger")
+        .Ignored("eventID", "radiu", "useCount", "showTrigger");
+    Register<SESceneClientTriggerBase>("SceneSystem.SceneEditor.SESceneClientTriggerBase").Ignored("_eventID");
     Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager");
-    Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere");
+    Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere").Ignored("radiusExtend", "LODLevel");
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
     Register<SceneGroundEffectAsset>("SceneSystem.SceneGroundEffectAsset");
     Register<SceneLoadAction>("SceneSystem.SceneLoadAction");

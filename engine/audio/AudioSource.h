@@ -22,6 +22,8 @@ public:
     void SetClip(Strong<AudioClip> clip);  // another one ends the clip's voice, not the others
     bool loop = false, mute = false, playOnAwake = true, spatial = false;
     float volume = 1, pitch = 1, minDistance = 1, maxDistance = 500;
+    float groupVolume = 1;  // the player's word on all sounds of its kind; `volume` and `mute` stay its author's
+    bool groupMute = false;
     int priority = 128;                         // 0 first
     float dopplerLevel = 1, reverbZoneMix = 1;  // kept, not heard
 

@@ -15,8 +15,8 @@ Transform* AudioMixer::Ear() {
 
 float AudioMixer::LoudnessOf(const Voice& voice) {
     const AudioSource& source = *voice.source;
-    if (muted || source.mute || voice.paused) return 0;
-    float loudness = Clamp01(source.volume * voice.scale) * Clamp01(masterVolume);
+    if (muted || source.mute || source.groupMute || voice.paused) return 0;
+    float loudness = Clamp01(source.volume * voice.scale) * Clamp01(source.groupVolume) * Clamp01(masterVolume);
     Transform* ear = Ear();
     if (!source.spatial || !ear) return loudness;
     return loudness * source.ShareHeardFrom(Distance(source.transform().position(), ear->position()));

@@ -32,10 +32,36 @@ bool IsLoaded(const Scene* scene) {
 
 }  // namespace
 
-// Who puts others in place of some, as a map does at night, leaves them their scene.
-void Lightmaps::Set(std::vector<Lightmap> lightmaps) {
-    list() = std::move(lightmaps);
-    places().resize(list().size());
+void Lightmaps::Clear() {
+    list().clear();
+    places().clear();
+    ++changes;
+}
+
+static size_t FirstPlaceOf(const Scene& scene) {
+    return size_t(
+        std::find_if(places().begin(), places().end(), [&](const Place& place) { return place.scene == &scene; }) -
+        places().begin());
+}
+int Lightmaps::PlaceOf(int index, const Scene& scene) {
+    const size_t first = FirstPlaceOf(scene);
+    return index < 0 || first == places().size() ? index : int(first) + index;
+}
+
+// The scene's renderers know as many as it came with. More find room only where nobody's follow.
+void Lightmaps::Set(const std::vector<Lightmap>& lightmaps, const Scene& scene) {
+    const size_t first = FirstPlaceOf(scene);
+    if (first == places().size()) return void(Append(lightmaps, &scene));
+    size_t at = first;
+    for (const Lightmap& each : lightmaps) {
+        if (at == places().size()) {
+            places().push_back({&scene, false});
+            list().emplace_back();
+        }
+        if (places()[at].scene != &scene) break;
+        list()[at++] = each;
+    }
+    for (; at < places().size() && places()[at].scene == &scene; ++at) list()[at] = {};
     ++changes;
 }
 
@@ -53,7 +79,7 @@ int Lightmaps::Append(const std::vector<Lightmap>& lightmaps, const Scene* scene
 }
 
 void Lightmaps::ForgetUnloaded() {
-    if (Scenes::all().empty()) return Set({});
+    if (Scenes::all().empty()) return Clear();
     for (size_t i = 0; i < places().size(); ++i) {
         if (!places()[i].scene || IsLoaded(places()[i].scene)) continue;
         places()[i] = {nullptr, true};

@@ -18,7 +18,11 @@ BOOST_DESCRIBE_ENUM(LightmapMode, NonDirectional, CombinedDirectional)
 class Lightmaps {
 public:
     static const std::vector<Lightmap>& all() { return list(); }
-    static void Set(std::vector<Lightmap> lightmaps);
+    // In place of those that a scene has, as by night; the others' stay.
+    static void Set(const std::vector<Lightmap>& lightmaps, const Scene& scene);
+    static void Clear();
+    // Where a scene's own stands, counted within the scene. -1 stays -1.
+    static int PlaceOf(int index, const Scene& scene);
     // Answers the place of the first one added: what an added scene's renderers must shift theirs by. They go with
     // their scene; without one they stay until all scenes have gone.
     static int Append(const std::vector<Lightmap>& lightmaps, const Scene* scene = nullptr);

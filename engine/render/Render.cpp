@@ -173,7 +173,7 @@ void InstallRender(World& world, Device& device) {
     BuiltInShaders::Install();
     RenderSettings::Reset();
     Shader::globals().Clear();
-    Lightmaps::Set({});
+    Lightmaps::Clear();
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
         RenderSettings::ForgetUnloaded();
         Lightmaps::ForgetUnloaded();

@@ -92,7 +92,7 @@ void AddSurfaceScenes() {
             for (int x = 0; x < 64; ++x)
                 if (x > 14 && x < 50 && y > 14 && y < 50 && x % 18 > 3 && y % 18 > 3)
                     light.Set(x, y, {0.62f, 0.56f, 0.42f, 1});
-        Lightmaps::Set({{Texture::From(light, false), nullptr, nullptr}});
+        Lightmaps::Append({{Texture::From(light, false), nullptr, nullptr}}, &Scenes::active());
         Strong<Mesh> floor = MakeAsset<Mesh>();
         floor->SetPositions(Mesh::plane().positions());
         floor->SetNormals(Mesh::plane().normals());

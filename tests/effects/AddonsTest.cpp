@@ -15,6 +15,12 @@
 namespace client {
 namespace {
 
+struct Counter : Component {
+    std::vector<int> arrived;
+    void Count(int arrivals) { arrived.push_back(arrivals); }
+    BOOST_DESCRIBE_CLASS(Counter, (Component), (Count), (), ())
+};
+
 struct AddonsTest : testing::Test {
     NullDevice device;
     EffectWorld world;
@@ -52,8 +58,10 @@ TEST_F(AddonsTest, ParticlesGoToTheirTargetAndAreCounted) {
                                               {.position = {0.05f, 0, 0}, .remainingLifetime = 9}});
     pull.m_Drift = 2;
     pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::Distance;
-    std::vector<int> arrived;
-    pull.m_OnArriveEvent.Add(Signal<void(int)>::Listener([&](int count) { arrived.push_back(count); }));
+    Register<Counter>("test.Counter");
+    auto& counter = Make<Counter>();
+    const std::vector<int>& arrived = counter.arrived;
+    pull.m_OnArriveEvent.calls = {{&counter, "Count", {}}};
     pull.LateUpdate();
     EXPECT_EQ(arrived, std::vector{1});
     pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;  // they fade as they come near
@@ -159,6 +167,11 @@ TEST_F(AddonsTest, ACardSwapsItsFaceWhileItIsFolded) {
     EXPECT_FALSE(face.activeSelf());
     Wait(0.3f);
     EXPECT_EQ(card.transform().localScale(), Vec3::one);
+    SceneObject& back = SceneObject::Create("back");
+    card.Draw(&face, true, 0.2f);
+    card.Draw(&back, false, 0.2f);
+    Wait(0.6f);
+    EXPECT_TRUE(face.activeSelf() && !back.activeSelf()) << "both are turned at once";
 }
 
 TEST_F(AddonsTest, ABodyWithItsOwnMaterialIsAsBeforeAfterADissolve) {
@@ -201,7 +214,7 @@ TEST_F(AddonsTest, ABodyWithItsOwnMaterialIsAsBeforeAfterADissolve) {
 
 TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {
     auto& volume = Make<PostProcessVolume>();
-    volume.profile = MakeAsset<PostProcessProfile>();
+    const Strong<PostProcessProfile> shared = volume.profile = MakeAsset<PostProcessProfile>();
     volume.profile->bloom.emplace().intensity.value = 2;
     volume.profile->depthOfField.emplace().focusDistance.value = 7;
     auto& effect = volume.sceneObject().AddComponent<EM_PostEffect>();
@@ -211,6 +224,12 @@ TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {
     EXPECT_EQ(volume.profile->bloom->intensity.value, 2);
     EXPECT_EQ(volume.profile->depthOfField->focusDistance.value, 7);
     EXPECT_EQ(volume.profile->depthOfField->aperture.value, 3);
+    effect.m_BloomIntensity = 10;
+    world.Frame(0.02f);
+    EXPECT_EQ(volume.profile->bloom->intensity.value, 10);
+    EXPECT_EQ(shared->bloom->intensity.value, 2) << "others have the same";
+    effect.SetEnabled(false);
+    EXPECT_EQ(volume.profile, shared) << "it ends with its effect";
 }
 
 }  // namespace

@@ -115,6 +115,17 @@ TEST_F(FlightTest, ACreatureThatGoesIsHitWhereItWas) {
     EXPECT_THAT(After(0.5f), ElementsAre("hit 9"));
 }
 
+TEST_F(FlightTest, WhoeverWaitsHearsOfAnEffectThatEndsOnItsWay) {
+    Name("arrow", Path({{}, {}}));
+    for (const bool leaves : {true, false}) {
+        auto* arrow = Shoot("arrow", wolf)->GetComponent<EffectObject>();
+        EXPECT_THAT(After(0.3f), IsEmpty());
+        leaves ? world.effects->StopEffect(arrow->Handle()) : arrow->DetachMovement();
+        EXPECT_THAT(After(0.02f), ElementsAre("gone 3")) << leaves;
+        EXPECT_THAT(After(2), IsEmpty()) << "once";
+    }
+}
+
 TEST_F(FlightTest, ExtremesArriveAtOnceOrInTheEnd) {
     Name("arrow", Path({{}, {}}));
     for (float speed : {0.0f, -3.0f, std::numeric_limits<float>::quiet_NaN()}) {

@@ -204,20 +204,41 @@ TEST_F(SoundTest, TooLoudMusicFadesInAsSlowly) {
     EXPECT_LT(music->volume, 0.9f);
 }
 
+TEST_F(SoundTest, APlacesSoundIsAsLoudAsItsAuthorAndThePlayerWantIt) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    AudioSource& brook = SceneObject::Create("brook").AddComponent<AudioSource>();
+    brook.SetClip(AudioClip::Decode(AsBytes(Tone(20, 20)), "brook"));
+    brook.SetLoop(true);
+    brook.Play();
+    const float full = Hear();
+    ASSERT_GT(full, 0.4f);
+    sounds->AddSceneSound(brook);
+    brook.volume = 0.5f;  // its data say so once it is there
+    EXPECT_NEAR(Hear(), full / 2, full * 0.05f);
+    sounds->SetVolume(3, 0.5f);
+    EXPECT_NEAR(Hear(), full / 4, full * 0.05f);
+    sounds->SetVolume(3, 1);
+    EXPECT_NEAR(Hear(), full / 2, full * 0.05f) << "the author's stays";
+    brook.mute = true;
+    for (const bool mute : {true, false}) sounds->SetMute(3, mute);
+    EXPECT_LT(Hear(), 0.01f) << "so does his silence";
+}
+
 TEST_F(SoundTest, SettingsReachEveryPlayer) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource& bell = SceneObject::Create("bell").AddComponent<AudioSource>();
     sounds->SetVolume(3, 0.4f);
     sounds->AddSceneSound(bell);
-    EXPECT_EQ(bell.volume, 0.4f);
+    EXPECT_EQ(bell.groupVolume, 0.4f);
     sounds->SetVolumeWithFade(3, 0.9f);
     for (bool mute : {true, false}) sounds->SetMute(3, mute);
-    EXPECT_EQ(bell.volume, 0.4f) << "until the next volume";
+    EXPECT_EQ(bell.groupVolume, 0.4f) << "until the next volume";
     DestroyImmediate(bell.sceneObject());
     sounds->SetMute(3, true);
     sounds->SetMute(1, true);
     EXPECT_TRUE(sounds->IsMute(1) && sounds->IsMute(10));
-    for (AudioSource* player : sounds->sceneObject().GetComponentsInChildren<AudioSource>()) EXPECT_TRUE(player->mute);
+    for (AudioSource* player : sounds->sceneObject().GetComponentsInChildren<AudioSource>())
+        EXPECT_TRUE(player->groupMute);
     sounds->SetMute(77, true);
     EXPECT_TRUE(std::isinf(sounds->GetVolume(77)) && !sounds->IsMute(77)) << "nobody";
 }

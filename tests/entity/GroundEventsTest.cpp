@@ -48,7 +48,7 @@ struct GroundEventsTest : testing::Test {
             ground->runEffects = {first, first + 1};
             map->groundEffectAsset->groundEffects.push_back(ground);
         }
-        map->groundEvents._Ground_RunEffectConfig = {{0, {7, 8}}, {1, {9}}};
+        map->_Ground_RunEffectConfig = {{0, {7, 8}}, {1, {9}}};
     }
     ~GroundEventsTest() { EffectSystemLocator::effectManager = before; }
 
@@ -126,8 +126,8 @@ struct Fog : MapEvent_Ground_FogEffectControler {
 
 TEST_F(GroundEventsTest, FogTurnsBackHalfWay) {
     Register<Fog>("Fog");
-    map->groundEvents._Ground_FogEffectConfig = {{.startDistance = 10, .endDistance = 100},
-                                                 {.startDistance = 20, .endDistance = 50}};
+    map->_Ground_FogEffectConfig = {{.startDistance = 10, .endDistance = 100},
+                                    {.startDistance = 20, .endDistance = 50}};
     auto& fog = hero.sceneObject().AddComponent<Fog>();
     fog.CheckTime = 0.1f;
     const RenderSettings& air = RenderSettings::active();

@@ -45,7 +45,7 @@ TEST_F(DOTweenConfigTest, TheSharedConfigurationChainsItsStagesAndHandsOutTexts)
     BriskJsonConfig::createQualitySettingsDefault = [&](std::string_view json) { quality = json; };
     SceneObject::Create("Config").AddComponent<BriskJsonConfig>([](BriskJsonConfig& config) {
         config.QualitySettingsDefaultAsset = MakeAsset<TextAsset>(ToBytes("{}"));
-        for (float end : {0.2f, 0.5f, 1.0f}) config.m_LoadingStages.push_back({0, 0, end});
+        for (float end : {0.2f, 0.5f, 1.0f}) config.m_LoadingStages.push_back({.end = end});
         config.DialogueBgConfig[3] = {1, 2, 3};
     });
     BriskJsonConfig::createQualitySettingsDefault = nullptr;

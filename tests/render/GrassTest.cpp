@@ -146,7 +146,7 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
         made.m_FootprintMesh = &Mesh::plane();
         made.m_FootprintMaterial = MakeAsset<Material>(ShaderManager::Find("Grass/Footprint"));
     });
-    ForceDataTarget::forceDataTarget->SetTarget(&hero);
+    ForceDataTarget::SetTarget(&hero);
     auto& foot = hero.sceneObject().AddComponent<ForceDataSource>();
     stage.world.Frames(3);
     auto pressed = [&] { return force.texture()->Read().At(128, 128).b; };
@@ -158,6 +158,23 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     foot.SetEnabled(false);
     stage.world.Frames(2);
     EXPECT_LT(pressed(), 0.1f);
+    foot.SetEnabled(true);
+    for (const bool isMap : {true, false}) {  // of a room that comes and goes
+        SceneObject& room = SceneObject::Create("room");
+        const auto another = [](ForceMapRenderer& made) {
+            made.m_TargetCamera = &made.sceneObject().AddComponent<Camera>();
+            made.m_FootprintMesh = &Mesh::plane();
+            made.m_FootprintMaterial = MakeAsset<Material>(ShaderManager::Find("Grass/Footprint"));
+        };
+        isMap ? void(room.AddComponent<ForceMapRenderer>(another)) : void(room.AddComponent<ForcePointBehaviour>());
+        stage.world.Frames(2);
+        EXPECT_EQ(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"), isMap);
+        DestroyImmediate(room);
+        stage.world.Frames(2);
+        EXPECT_GT(pressed(), 0.9f) << "the map's own bends it again";
+        EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
+        EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_SUPPORT_POINTFORCE"));
+    }
     DestroyImmediate(map);
     EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
     EXPECT_FALSE(ForceMapRenderer::isForceMapEnabled());

@@ -55,9 +55,17 @@ TEST_F(IdleTest, ADimmedScreenWakesAsItWas) {
     EXPECT_EQ(phone.GetBrightness(), 0.7f) << "others see their own light";
     power.OnApplicationFocus(true);
     EXPECT_EQ(phone.GetBrightness(), 0.1f);
-    Tap();
-    EXPECT_FALSE(SavePowerModeSet::isSaveMode);
-    EXPECT_EQ(phone.GetBrightness(), 0.7f);
+    for (const bool isOn : {true, false}) {  // it may be switched off meanwhile
+        SavePowerModeSet::SetModeSetValue(isOn);
+        Tap();
+        EXPECT_FALSE(SavePowerModeSet::isSaveMode) << isOn;
+        EXPECT_EQ(phone.GetBrightness(), 0.7f);
+        power.coolTime = 1;
+        power.CoolTimeStart();
+        EXPECT_TRUE(SavePowerModeSet::isSaveMode);
+    }
+    power.OnApplicationQuit();
+    SavePowerModeSet::isSaveMode = false;
 }
 
 TEST_F(IdleTest, ASmallerPictureHasTheScreensShapeHoweverThePhoneIsTurned) {

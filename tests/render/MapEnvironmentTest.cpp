@@ -118,6 +118,43 @@ TEST_F(MapEnvironmentTest, LightmapSetsChangeAndComeBack) {
     EXPECT_EQ(Lightmaps::Color(0), day->m_R4OLightmapData[0].lightmapColor.get());
 }
 
+TEST_F(MapEnvironmentTest, AnAddedScenesLightStaysWhenTheMapsChanges) {
+    const Lightmap day{&Texture::white(), nullptr, nullptr}, cave{&Texture::gray(), nullptr, nullptr};
+    Lightmaps::Append({day, day}, root.scene());
+    Lightmaps::Append({cave}, &Scenes::persistent());
+    Strong<R4OLightmapDataScriptableObject> night = MakeAsset<R4OLightmapDataScriptableObject>();
+    night->m_R4OLightmapData = {{&Texture::black(), nullptr, nullptr}};
+    root.AddComponent<R4OMapLightmapSettings>([&](auto& made) {
+        made.m_LightmapDataScriptableObjects = {nullptr, night};
+    });
+    root.AddComponent<R4OMapSettings>().ApplyLightmapData(1);
+    EXPECT_EQ(Lightmaps::Color(0), &Texture::black());
+    EXPECT_EQ(Lightmaps::Color(1), nullptr) << "a smaller set";
+    EXPECT_EQ(Lightmaps::Color(2), &Texture::gray());
+    EXPECT_EQ(Lightmaps::Append({cave}, &Scenes::persistent()), 3) << "the next scene's come behind";
+}
+
+TEST_F(MapEnvironmentTest, AChildScenesFogGoesWithIt) {
+    Scenes::AddSource(
+        [](const std::string& name) { return name == "cave" ? Scenes::Builder([] {}) : Scenes::Builder(); });
+    Scenes::Load("cave", LoadMode::Added);
+    stage.Frame();
+    RenderSettings &outside = RenderSettings::Of(*root.scene()), &inside = RenderSettings::Of(*Scenes::Find("cave"));
+    outside.fogEndDistance = 200;
+    inside.fogEndDistance = 20;
+    Scenes::SetActive(*Scenes::Find("cave"));
+    R4OQualitySettings tier{.fogDistanceRate = 0.5f};
+    R4OQualityGlobalSettings::SetCurrentSetting(&tier);
+    auto& map = root.AddComponent<R4OMapSettings>();
+    Load(map);
+    EXPECT_EQ(inside.fogEndDistance, 10);
+    Scenes::Unload("cave");
+    stage.Frame();
+    map.ResetFogSettings();  // as with each change of quality
+    EXPECT_EQ(outside.fogEndDistance, 100);
+    stage.world.TakeComplaints();
+}
+
 TEST_F(MapEnvironmentTest, RenderersThatShareAMaterialSortTogether) {
     auto material = [](const char* kind) {
         Strong<Material> made = MakeAsset<Material>(Shader::Find("Color"));

@@ -95,6 +95,19 @@ TEST_F(RevealTest, WhatComesNearAppearsOnceAndStays) {
     EXPECT_EQ(Seen(), std::vector<int>{2});
 }
 
+TEST_F(RevealTest, WhatIsPutOnAnotherLayerWhileItIsHiddenIsThereOnceItAppears) {
+    Grow();
+    stage.world.Frames(3, 0.05f);
+    const SceneObject& tree = trees[2]->sceneObject();
+    const int unseen = tree.layer();
+    EXPECT_NE(unseen, 0);
+    trees[2]->sceneObject().AddComponent<R4OCustomCameraDistanceCull>();
+    stage.world.Frames(3, 0.05f);
+    EXPECT_EQ(tree.layer(), unseen);
+    Walk({90, 0, 50});
+    EXPECT_EQ(tree.layer(), 18);
+}
+
 TEST_F(RevealTest, ADamagedFileHidesNothing) {
     Grow(true);
     Walk({90, 0, 50});
@@ -223,6 +236,13 @@ TEST_F(SceneryTest, OnlyTheLatestLightCastsInSingleMode) {
     EXPECT_EQ(casting(), "xx-") << "the other room is there still";
     DestroyImmediate(*rooms[1]);
     EXPECT_EQ(casting(), "---");
+    auto& visitor = stage.Put<MobileShadowMapManager>();  // of an added scene
+    EXPECT_EQ(casting(), "xx-");
+    DestroyImmediate(visitor.sceneObject());
+    EXPECT_EQ(casting(), "---") << "the first one decides again";
+    manager.EnableShadowMap(0);
+    lights[2]->sceneObject().SetActive(true);
+    EXPECT_EQ(casting(), "xxx");
 }
 
 TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {
@@ -258,6 +278,10 @@ TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {
         shadow.m_ShadowIntensity = 0;
         EXPECT_GT(darkest(), dark + 0.3f) << isLamp;
     }
+    shadow.m_ShadowIntensity = 0.8f;
+    const float dark = darkest();
+    DestroyImmediate(lamp);
+    EXPECT_GT(darkest(), dark + 0.3f) << "its last picture doesn't stay on the ground";
 }
 
 TEST_F(SceneryTest, WaterKnowsWhereItIsDeepAndWhereItFoams) {

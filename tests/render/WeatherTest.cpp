@@ -4,6 +4,7 @@
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
+#include "engine/core/Scene.h"
 #include "tests/render/RenderingWorld.h"
 
 namespace client {
@@ -147,6 +148,25 @@ TEST_F(WeatherTest, DropsBendThePictureWhereTheTierAllowsIt) {
     RainDropRTSpace::Instance()->SetActiveRainDrop("hail");
     EXPECT_FALSE(lens.isVisible());
     DestroyImmediate(space);
+}
+
+TEST_F(WeatherTest, AMapAddsItsDropsToThoseOfTheGame) {
+    auto& game = stage.Put<RainDropRTSpace>();
+    SceneObject& map = SceneObject::Create("map");
+    SceneObject::Create("storm", &map.transform()).AddComponent<RainDropRTPrefab>([](RainDropRTPrefab& made) {
+        made.m_PostEffectMaterial = MakeAsset<Material>(ShaderManager::Find("Weather/LensDrops"));
+    });
+    map.AddComponent<RainDropRTSpace>();
+    EXPECT_EQ(RainDropRTSpace::Instance(), &game);
+    EXPECT_EQ(map.scene(), &Scenes::active()) << "it goes with its map";
+    auto& lens = stage.eye->sceneObject().AddComponent<RainDropPostEffect>();
+    Seen();
+    game.SetActiveRainDrop("storm");
+    Seen();
+    EXPECT_TRUE(lens.isVisible());
+    DestroyImmediate(map);
+    Seen();
+    EXPECT_FALSE(lens.isVisible());
 }
 
 TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {

@@ -292,6 +292,21 @@ TEST_F(CineMapCameraTest, ABlowsBlurLeavesTheCamerasOwn) {
     EXPECT_EQ(own.strength, 0.3f);
 }
 
+TEST_F(CineMapCameraTest, ABlurThatIsPutBesideItsAnimationWaitsForIt) {
+    SceneObject& lens = SceneObject::Create("lens");
+    lens.SetActive(false);  // as a template has both
+    auto& effect = lens.AddComponent<RadialBlurEffect>();
+    auto& blur = lens.AddComponent<RadialBlurAnimation>();
+    lens.SetActive(true);
+    world.Frame(0.05f);
+    EXPECT_FALSE(effect.enabled());
+    blur.Startup();
+    world.Frame(0.05f);
+    EXPECT_TRUE(effect.enabled());
+    world.Frames(70, 0.05f);
+    EXPECT_FALSE(effect.enabled());
+}
+
 // ---- fingers, mouse and keys
 
 struct CineMapCameraInputTest : CineMapCameraTest {

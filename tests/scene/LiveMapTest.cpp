@@ -2,6 +2,7 @@
 #include "client/effects/play/HowEffectsEnd.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/live/SceneObjectOctreeLayer.h"
+#include "client/scene/objects/SEFader.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SESceneCullGroupManager.h"
 #include "client/scene/objects/SceneFollowers.h"
@@ -128,6 +129,47 @@ TEST_F(LiveMapTest, AnEffectThatDiesDownWakesWhenItIsSeenAgain) {
     shown.SetObjActive(false);
     world.Frames(3, 0.5f);
     EXPECT_FALSE(fire.activeSelf());
+}
+
+TEST_F(LiveMapTest, OnlyEffectsWaitForTriggers) {
+    for (const eSceneLayer id : {eSceneLayer::eObject, eSceneLayer::eEffect, eSceneLayer::eAudio3D}) {
+        data->SceneChunkList = {
+            {.name = "Lamp", .assetBundleName = "lamp.ab", .isTriggerReferenced = true, .activeBoundRadius = 1}};
+        const SceneObjectLayer::Objects lamps = Row(0);
+        SceneObjectLayer layer(id, lamps, false);
+        layer.CheckVisible({}, 5);
+        EXPECT_EQ(Shown(lamps), id != eSceneLayer::eEffect);
+        layer.HideAllTriggeredEffects();
+        EXPECT_EQ(Shown(lamps), id != eSceneLayer::eEffect);
+        EXPECT_TRUE(world.RunUntil([&] { return !lamps[0]->isLoading(); }));
+    }
+}
+
+TEST_F(LiveMapTest, WhatItsAuthorSwitchedOffStaysSoWhenSceneryComesBack) {
+    SceneObject& house = SceneObject::Create("house");
+    const auto add = [&](const char* name, bool isLit) -> MeshRenderer& {
+        MeshRenderer& lamp = SceneObject::Create(name, &house.transform()).AddComponent<MeshRenderer>();
+        lamp.SetEnabled(isLit);
+        return lamp;
+    };
+    MeshRenderer &lit = add("lit", true), &dark = add("dark", false);
+    auto& piece = house.AddComponent<SERuntimeMapObject>();
+    auto& fader = house.AddComponent<SEFader>();
+    auto& sphere = house.AddComponent<SERendererEnableSphere>();
+    SESceneCullGroup group;
+    group.renderers = {&lit, &dark};
+    const std::pair<const char*, std::function<void(bool shown)>> ways[] = {
+        {"streamed", [&](bool shown) { piece.SetObjActive(shown); }},
+        {"faded", [&](bool shown) { fader.SetFade(shown ? 1 : 0); }},
+        {"in view", [&](bool shown) { sphere.SetVisible(shown); }},
+        {"near", [&](bool shown) { group.ForceEnable(shown); }}};
+    for (const auto& [name, show] : ways) {
+        for (const bool shown : {true, false, true}) {
+            show(shown);
+            EXPECT_EQ(lit.enabled(), shown) << name;
+            EXPECT_FALSE(dark.enabled()) << name;
+        }
+    }
 }
 
 TEST_F(LiveMapTest, SoundsAreThereWhereTheyAreHeard) {

@@ -2,6 +2,8 @@
 
 #include "client/files/BriskJsonConfig.h"
 #include "engine/math/Random.h"
+#include "engine/render/Lightmaps.h"
+#include "engine/render/Renderer.h"
 #include "tests/scene/MapWorld.h"
 
 namespace client {
@@ -81,7 +83,8 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
     Register<BriskJsonConfig>("BriskJsonConfig");
     SceneObject::Create("configuration").AddComponent<BriskJsonConfig>([](BriskJsonConfig& config) {
         for (int i = 0; i < 9; ++i)
-            config.m_LoadingStages.push_back({.stage = i, .end = float(i + 1) * 10, .guessLoadTime = 0.02f});
+            config.m_LoadingStages.push_back(
+                {.stage = LoadProgressStage(i), .end = float(i + 1) * 10, .guessLoadTime = 0.02f});
     });
     world.Add("map/cellar.ab", {{"cellar", "scene", R"({"objects": [{"name": "Barrel"}]})"}});
     world.AddMap("yard", 1, {.info = R"("m_ChildScenes": [{"abname": "map/loft.ab", "scenename": "loft"},
@@ -104,6 +107,30 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
     const size_t told = shares.size();
     world.Frames(5);
     EXPECT_EQ(shares.size(), told) << "after the load nobody moves it";
+}
+
+TEST_F(MapLoaderTest, WhatAChildSceneBringsIsItsOwnAndGoesWithIt) {
+    world.Add("lamp.ab", {{"Lamp", "template", R"({"name": "Lamp"})"}});
+    world.Add("map/cellar.ab", {{"cellar", "scene", R"({"lightmaps": {"maps": [{}]}, "objects": [
+        {"name": "ThisMapOnly"}, {"name": "Maker", "components": {"SEPrefabLoader": {"m_AssetBundleNames": ["lamp.ab"]}}},
+        {"name": "House", "components": {"MeshRenderer": {}, "SEPrefab": {
+            "m_PrefabConfig": [{"meshRenderer": ".", "lightmapIndex": 0}]}}}]})"}});
+    world.AddMap("yard", 1,
+                 {.objects = R"({"name": "ThisMapOnly"})",
+                  .info = R"("m_ChildScenes": [{"abname": "map/cellar.ab", "scenename": "cellar",
+                                                           "PostLoadOperation": ["eSetThisMapOnly"]}])"});
+    world.StartBundles();
+    Lightmaps::Append({{}, {}});  // the yard's
+    ASSERT_EQ(world.Load("yard", 1), "ok");
+    const Scene* cellar = Scenes::Find("cellar");
+    EXPECT_EQ(MapManager::Instance().mapResInfo()._thisMapOnly->scene(), cellar);
+    EXPECT_EQ(SceneObject::Find("House")->GetComponent<MeshRenderer>()->lightmapIndex(), 2);
+    const auto lamp = [] { return SceneObject::Find("/Lamp(Clone)"); };
+    ASSERT_TRUE(world.RunUntil([&] { return lamp() != nullptr; }));
+    KilnSceneLoader::Instance()->UnLoadScene("cellar");
+    ASSERT_TRUE(world.RunUntil([] { return !Scenes::Find("cellar"); }));
+    EXPECT_FALSE(lamp());
+    Lightmaps::Clear();
 }
 
 TEST_F(MapLoaderTest, TheDataComeAnewAlone) {

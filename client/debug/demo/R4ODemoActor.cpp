@@ -24,7 +24,7 @@ void R4ODemoBodyParent::PlayAction(const std::string& state) {
 // ---- the actor
 
 void R4ODemoActor::Start() {
-    if (ForceDataTarget::forceDataTarget) ForceDataTarget::forceDataTarget->SetTarget(&transform());
+    ForceDataTarget::SetTarget(&transform());
     controller = GetComponent<CharacterController>();
     m_Body = sceneObject().GetComponentInChildren<R4ODemoBodyParent>(true);
     if (simpleMode && controller) controller->SetEnabled(false);

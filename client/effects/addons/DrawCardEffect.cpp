@@ -6,12 +6,13 @@ namespace client {
 
 void DrawCardEffect::Draw(SceneObject* face, bool active, float duration) {
     Tweens::KillAll({.target = &transform()});
+    faces_.emplace_back(face, active);
     const Vec3 open = transform().localScale();
-    Tweens::Scale(transform(), {0, open.y, open.z}, duration)
-        .OnComplete([this, open, active, duration, shown = Ref<SceneObject>(face)] {
-            if (shown) shown->SetActive(active);
-            Tweens::Scale(transform(), {1, open.y, open.z}, duration);
-        });
+    Tweens::Scale(transform(), {0, open.y, open.z}, duration).OnComplete([this, open, duration] {
+        for (const auto& [each, isShown] : std::exchange(faces_, {}))
+            if (each) each->SetActive(isShown);
+        Tweens::Scale(transform(), {1, open.y, open.z}, duration);
+    });
 }
 void DrawCardEffect::OnDestroy() {
     Tweens::KillAll({.target = &transform()});

@@ -11,6 +11,9 @@ public:
     void Draw(SceneObject* face, bool active, float duration);
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(DrawCardEffect, (Component), (Draw), (), ())
+
+private:
+    std::vector<std::pair<Ref<SceneObject>, bool>> faces_;  // to be switched once it is folded, in this order
 };
 
 }  // namespace client

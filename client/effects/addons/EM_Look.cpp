@@ -1,5 +1,6 @@
 #include "client/effects/addons/EM_Look.h"
 
+#include "engine/core/Instantiate.h"
 #include "engine/core/SceneObject.h"
 #include "engine/math/Numbers.h"
 #include "engine/render/PropertySheet.h"
@@ -90,7 +91,13 @@ void EM_PostEffect::Awake() {
     ForAll(false, [](auto& field, auto& setting) { field = setting; });
 }
 void EM_PostEffect::LateUpdate() {
+    PostProcessProfile* profile = m_BloomIsAnimated || m_DOFIsAnimated ? Profile() : nullptr;
+    if (profile && !std::exchange(hasOwn_, true)) own_.Set(*m_PostProcessVolume, Instantiate(*profile));
     ForAll(true, [](auto& field, auto& setting) { setting = field; });
+}
+void EM_PostEffect::OnDisable() {
+    own_.End();
+    hasOwn_ = false;
 }
 
 }  // namespace client

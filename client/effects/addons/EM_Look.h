@@ -3,6 +3,7 @@
 
 #include "client/effects/addons/EM_Motion.h"
 #include "client/render/shader/GlobalShaderValues.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/image/PostProcess.h"
@@ -86,6 +87,7 @@ public:
     float m_DOFFocusDistance = 0, m_DOFAperture = 0, m_DOFFocalLength = 0;
     void Awake() override;
     void LateUpdate() override;
+    void OnDisable() override;
     BOOST_DESCRIBE_CLASS(EM_PostEffect, (Component),
                          (m_PostProcessVolume, m_BloomIsAnimated, m_BloomEnabledFlag, m_BloomIntensity,
                           m_BloomThreshold, m_BloomSoftKnee, m_BloomClamp, m_BloomDiffusion, m_BloomAnamorphicRatio,
@@ -97,6 +99,8 @@ private:
     template <class Exchange>
     void ForAll(bool onlyAnimated, Exchange exchange);
     PostProcessProfile* Profile();
+    FieldClaim<&PostProcessVolume::profile> own_;  // others use the same profile, also after this effect
+    bool hasOwn_ = false;
 };
 
 }  // namespace client

@@ -25,7 +25,7 @@ void EM_ParticleMoveToward::Move(Particle& particle, const Vec3& target) const {
 
 void EM_ParticleMoveToward::LateUpdate() {
     m_Time += Time::delta();
-    ParticleSystem* system = GetComponent<ParticleSystem>();
+    ParticleSystem* system = m_System ? m_System.get() : GetComponent<ParticleSystem>();
     if (m_Time < m_DelayedMoveTime || !system) return;
     if (m_MoveTargetTransform) m_MoveTargetPos = m_MoveTargetTransform->position();
     const Vec3 target =
@@ -45,7 +45,7 @@ void EM_ParticleMoveToward::LateUpdate() {
         if (m_IsScale) particle.startSize = 1.5f - std::clamp(scaleLerp, 0.0f, 1.0f);
     }
     system->SetParticles(m_Particles);
-    if (arrived > 0) m_OnArriveEvent.Fire(arrived);
+    if (arrived > 0) m_OnArriveEvent.Invoke({arrived});
 }
 
 }  // namespace client

@@ -2,7 +2,8 @@
 #pragma once
 
 #include "client/effects/addons/EM_Motion.h"
-#include "engine/core/Signal.h"
+#include "engine/core/Log.h"
+#include "engine/core/SavedEvent.h"
 #include "engine/math/Curve.h"
 #include "engine/render/effects/ParticleSystem.h"
 
@@ -18,7 +19,8 @@ public:
     enum class LifetimeModifier { None = 0, Distance = 1, DistanceCurve = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(LifetimeModifier, None, Distance, DistanceCurve)
 
-    Signal<void(int count)> m_OnArriveEvent;
+    SavedEvent m_OnArriveEvent;    // brings how many have arrived in this frame
+    Ref<ParticleSystem> m_System;  // its own object's, when none is set
     Vec3 m_MoveTargetPos;
     PositionMode m_PositionMode = PositionMode::World;
     Ref<Transform> m_MoveTargetTransform;
@@ -28,12 +30,13 @@ public:
     AnimationCurve m_LifetimeDistanceAnimationCurve;
     bool m_IsScale = true;
 
+    void LogOnArriveEventHitCount(int hitCount) { LogInfo("Hit Count {}", hitCount); }
     void OnEnable() override { m_Time = scaleLerp = moveLerp = 0; }
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(EM_ParticleMoveToward, (EM_MotionBehaviour),
-                         (m_MoveTargetPos, m_PositionMode, m_MoveTargetTransform, m_MoveMode, m_LifetimeModifier,
-                          m_LifetimeDistance, m_Drift, m_DelayedMoveTime, m_MoveLerpTime, m_ScaleLerpTime,
-                          m_LifetimeDistanceAnimationCurve, m_IsScale),
+                         (m_OnArriveEvent, m_System, m_MoveTargetPos, m_PositionMode, m_MoveTargetTransform, m_MoveMode,
+                          m_LifetimeModifier, m_LifetimeDistance, m_Drift, m_DelayedMoveTime, m_MoveLerpTime,
+                          m_ScaleLerpTime, m_LifetimeDistanceAnimationCurve, m_IsScale, LogOnArriveEventHitCount),
                          (), ())
 
 private:

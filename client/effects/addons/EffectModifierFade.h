@@ -46,12 +46,11 @@ class EffectModifierFade : public EffectModifierFadeBase {
 public:
     float m_Duration = 1;
     bool m_ChangeRenderer = false;  // what is unseen isn't drawn either
+    bool m_IsFadeOut = false;       // for one that an animation switches on; `Play` says it anew
     void Play(int flag) override;
     void LateUpdate() override;
-    BOOST_DESCRIBE_CLASS(EffectModifierFade, (EffectModifierFadeBase), (m_Duration, m_ChangeRenderer, Play), (), ())
-
-private:
-    bool m_IsFadeOut = false;
+    BOOST_DESCRIBE_CLASS(EffectModifierFade, (EffectModifierFadeBase),
+                         (m_Duration, m_ChangeRenderer, m_IsFadeOut, Play), (), ())
 };
 
 class EffectModifierFadeLoop : public EffectModifierFadeBase {

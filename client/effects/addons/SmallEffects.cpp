@@ -1,5 +1,6 @@
 #include "client/effects/addons/SmallEffects.h"
 
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/ParticleSystemController.h"
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Instantiate.h"
@@ -37,6 +38,7 @@ Sequence EffectTestComponent::FireNextFrame() {
         if (mEffectObject) mEffectObject->SetVisible(false);
     };
     particles->Wakeup(-1, true);
+    if (path->IsTracing()) path->SetTracing(EffectSystemLocator::world->EntityOn(pointB->sceneObject()));
     path->Speed = Speed;
     path->SetPositions(pointA->TransformPoint(Offset), pointB->position());
     path->Run();

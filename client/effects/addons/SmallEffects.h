@@ -39,6 +39,17 @@ private:
     static inline Ref<GameEffectPoolStateChecker> mInstance;
 };
 
+// Marks for who makes effects. The game reads none of them.
+class AlarmRegionController : public Component {
+    BOOST_DESCRIBE_CLASS(AlarmRegionController, (Component), (), (), ())
+};
+class EffectBallisticsDrawPoint : public Component {
+    BOOST_DESCRIBE_CLASS(EffectBallisticsDrawPoint, (Component), (), (), ())
+};
+class EffectMaterialGroup : public Component {  // "MaterialGroup" in templates
+    BOOST_DESCRIBE_CLASS(EffectMaterialGroup, (Component), (), (), ())
+};
+
 // Fires an effect's flight from one place to another, for who makes effects.
 class EffectTestComponent : public Component {
 public:

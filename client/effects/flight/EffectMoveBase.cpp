@@ -24,20 +24,15 @@ EffectMoveBase* EffectMoveBase::AddTo(SceneObject& effect, EffectMoveType type) 
 
 void EffectMoveBase::AwakeGameComponent() {
     m_Owner = GetComponent<EffectObjectBase>();
-    RegDefaultEndOfAction();
-}
-
-void EffectMoveBase::RegDefaultEndOfAction() {
-    onCollision = onTimeout = [this](const Vec3&) {
-        if (m_Owner) m_Owner->DestroyEffect();
-    };
 }
 
 void EffectMoveBase::DisableGameComponent() {
-    m_Step = MoveStep::eNone;
-    SetEnabled(false);
+    const bool wasOnItsWay = m_Step != MoveStep::eNone;
+    Stop();
     m_Target = nullptr;
-    onCollision = onTimeout = nullptr;
+    onCollision = nullptr;
+    const EndOfActionCallback waiting = std::exchange(onTimeout, nullptr);
+    if (wasOnItsWay && waiting) waiting(transform().position());
 }
 
 void EffectMoveBase::KillTweens() {

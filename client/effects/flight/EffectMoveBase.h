@@ -5,8 +5,8 @@
 //     move->onCollision = [](const Vec3& where) { Hit(where); };
 //     move->Run();
 //
-// It ends once: at the creature it homes on (collision), or at the end of its way or without its creature (time-out).
-// Left alone, either ends the effect.
+// It ends once: at the creature it homes on (collision), or at the end of its way, without its creature or with its
+// effect (time-out). Who sets neither leaves it to the flight to end the effect.
 #pragma once
 
 #include "client/common/components/Preload.h"
@@ -39,7 +39,6 @@ public:
     virtual void Stop();
 
     void AwakeGameComponent() override;
-    void EnableGameComponent() override { RegDefaultEndOfAction(); }
     void DisableGameComponent() override;
     void OnDisable() override { KillTweens(); }
 
@@ -48,7 +47,6 @@ public:
 protected:
     void RunInit();
     void KillTweens();
-    void RegDefaultEndOfAction();
     void EndOfAction(const Vec3& pos, bool timeout);
     // Whom it follows: none when there never was one, or when it is gone.
     IGameEntityPtr* Target() const;

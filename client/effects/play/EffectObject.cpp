@@ -166,10 +166,11 @@ EffectMoveBase* EffectObject::AddAttachMovement(EffectMoveType type) {
     return made;
 }
 
+// The handler shows what happens where a flight ends. One that is broken off ends nowhere, so it goes first.
 void EffectObject::DetachMovement() {
-    if (m_ActiveMovement) m_ActiveMovement->DisableGameComponent();
-    m_ActiveMovement = nullptr;
-    if (auto handler = std::exchange(m_MovementEventHandler, nullptr)) handler->OnDetach();
+    const auto handler = std::exchange(m_MovementEventHandler, nullptr);
+    if (handler) handler->OnDetach();
+    if (const auto movement = std::exchange(m_ActiveMovement, nullptr)) movement->DisableGameComponent();
 }
 
 }  // namespace client

@@ -11,6 +11,7 @@ namespace client {
 
 class EffectMovementEventHandler;
 class EffectObject;
+class IGameEntityPtr;
 class TransformPool;
 
 class IEffectWorld {
@@ -22,6 +23,8 @@ public:
     virtual std::shared_ptr<EffectMovementEventHandler> CreateMovementEventHandler(EffectObject& effect) {
         return nullptr;
     }
+    // Who stands there; none for a mere thing.
+    virtual std::shared_ptr<IGameEntityPtr> EntityOn(const SceneObject& object) { return nullptr; }
     // False, and nothing is written, where the ground is unknown.
     virtual bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) { return false; }
     virtual bool DetectGround(float x, float z, float& y) { return false; }

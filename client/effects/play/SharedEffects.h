@@ -23,7 +23,7 @@ public:
 
     void Awake() override;
     void Update() override;
-    BOOST_DESCRIBE_CLASS(RefHolderParticle, (RefHolder), (DestroyAfterSleep), (), ())
+    BOOST_DESCRIBE_CLASS(RefHolderParticle, (RefHolder), (DestroyAfterSleep, Wakeup, Sleep, DelayGotoSleep), (), ())
 
 private:
     Ref<ParticleSystemController> m_Particle;

@@ -139,7 +139,7 @@ void SoundGroup::Clear() {
 void SoundGroup::SetMute(bool value) {
     SoundGroupBase::SetMute(value);
     for (const auto& player : m_SoundList)
-        if (player->audioSource) player->audioSource->mute = value;
+        if (player->audioSource) player->audioSource->groupMute = value;
 }
 void SoundGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);

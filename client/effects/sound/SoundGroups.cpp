@@ -6,8 +6,8 @@ namespace client {
 
 void SoundGroupBase::Apply(AudioSource* source) const {
     if (!source) return;
-    source->mute = mIsMute;
-    source->volume = m_Volume;
+    source->groupMute = mIsMute;
+    source->groupVolume = m_Volume;
 }
 
 // ---- in the scene
@@ -22,7 +22,7 @@ void Sound3DGroup::RemoveSceneSound(const AudioSource& audio) {
 void Sound3DGroup::SetMute(bool value) {
     SoundGroupBase::SetMute(value);
     for (const Ref<AudioSource>& source : m_SoundList)
-        if (source) source->mute = value;
+        if (source) source->groupMute = value;
 }
 void Sound3DGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);
@@ -45,7 +45,7 @@ void SoundPreloadGroup::StopSound(const std::string& soundName) {
 void SoundPreloadGroup::SetMute(bool value) {
     SoundGroupBase::SetMute(value);
     for (auto& [name, source] : mSoundTable)
-        if (source) source->mute = value;
+        if (source) source->groupMute = value;
 }
 void SoundPreloadGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);

@@ -6,8 +6,6 @@
 namespace client {
 
 void ForceMapRenderer::Awake() {
-    instance_ = this;
-    ForceDataTarget::forceDataTarget = this;
     const int size = std::max(1, m_ForceMapTextureSize);
     m_ForceMapTex = MakeAsset<RenderTexture>(size, size);
     if (!m_TargetCamera) return;
@@ -28,8 +26,14 @@ void ForceMapRenderer::Start() {
 }
 
 void ForceMapRenderer::OnEnable() {
-    ForceDataTarget::forceDataTarget = this;
+    latest_.Set(instance_, this);
+    bends_.Set(ForceDataTarget::forceDataTarget, this);
     Publish();
+}
+void ForceMapRenderer::OnDisable() {
+    values_.Release();
+    bends_.End();
+    latest_.End();
 }
 void ForceMapRenderer::OnDestroy() {
     if (!m_TargetCamera) return;
@@ -39,7 +43,6 @@ void ForceMapRenderer::OnDestroy() {
 }
 
 void ForceMapRenderer::Publish() {
-    values_.SetKeyword("R4O_SUPPORT_FORCEMAP", true);
     values_.SetTexture("_ForceMapTex", m_ForceMapTex.get());
     if (m_TargetCamera) values_.SetMatrix("_ForceMapProjector", ShadowMgr::uvProjectionMatrix(*m_TargetCamera));
 }

@@ -9,6 +9,7 @@
 
 #include "client/render/grass/ForceData.h"
 #include "client/render/shader/GlobalShaderValues.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Transform.h"
 #include "engine/render/Camera.h"
@@ -16,16 +17,24 @@
 
 namespace client {
 
-// Whom the grass follows: the map camera's set-up tells it the player's transform.
 class IForceDataTarget {
 public:
     virtual void SetTarget(Transform* target) = 0;
+    virtual const char* keyword() const = 0;  // by which the shaders bend their blades
 
 protected:
     ~IForceDataTarget() = default;
 };
-struct ForceDataTarget {
-    static inline Ref<IForceDataTarget> forceDataTarget;  // the latest; none without such grass
+// Whom the grass follows: the map camera's set-up tells the player's transform, whichever grass there is. The latest
+// that is on bends it; when it goes, the one before.
+class ForceDataTarget {
+    using Latest = Ref<IForceDataTarget>;
+    static void Choose(const Latest& latest);
+    static inline Ref<Transform> target_;
+
+public:
+    static void SetTarget(Transform* target);
+    static inline Claimed<Latest> forceDataTarget{{}, [](const Latest& latest) { Choose(latest); }};
 };
 
 class ForceMapRenderer : public Component, public IForceDataTarget {
@@ -37,8 +46,8 @@ public:
     Ref<Transform> m_Target;
     int m_ForceMapTextureSize = 256;
 
-    static ForceMapRenderer* instance() { return instance_.get(); }
-    static bool isForceMapEnabled() { return instance_ && instance_->activeAndEnabled() && instance_->m_Target; }
+    static ForceMapRenderer* instance() { return instance_.get().get(); }  // the latest that is on
+    static bool isForceMapEnabled() { return instance() && instance()->m_Target; }
 
     std::shared_ptr<ForceData> AddForceMapImpact(ForceDataType forceDataType, float tailLife, float easeRadius,
                                                  float easeDuration, Ease ease) {
@@ -48,13 +57,14 @@ public:
         return m_ForceDataGroup.GetForceData(forceDataType, tailLife);
     }
     void SetTarget(Transform* target) override { m_Target = target; }
+    const char* keyword() const override { return "R4O_SUPPORT_FORCEMAP"; }
     int forceCount() const { return m_ForceDataGroup.count(); }
     RenderTexture* texture() const { return m_ForceMapTex.get(); }
 
     void Awake() override;
     void Start() override;
     void OnEnable() override;
-    void OnDisable() override { values_.Release(); }
+    void OnDisable() override;
     void OnDestroy() override;
     void Update() override;
 
@@ -67,7 +77,9 @@ private:
     void Draw(const std::vector<Matrix4>& places);
     void Publish();
 
-    static inline Ref<ForceMapRenderer> instance_;
+    static inline Claimed<Ref<ForceMapRenderer>> instance_;
+    Claim<Ref<ForceMapRenderer>> latest_;
+    Claim<Ref<IForceDataTarget>> bends_;
     ForceDataGroup m_ForceDataGroup;
     Strong<RenderTexture> m_ForceMapTex;
     std::shared_ptr<CommandBuffer> m_CommandBuffer;
@@ -92,13 +104,15 @@ public:
     float m_ForceSrcCenterRadius = 2;
     Ref<Transform> m_Target;
     void SetTarget(Transform* target) override { m_Target = target; }
-    void OnEnable() override;
-    void OnDisable() override { values_.Release(); }
+    const char* keyword() const override { return "R4O_SUPPORT_POINTFORCE"; }
+    void OnEnable() override { bends_.Set(ForceDataTarget::forceDataTarget, this); }
+    void OnDisable() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(ForcePointBehaviour, (Component), (m_ForceSrcCenterRadius, m_Target), (), ())
 
 private:
     GlobalShaderValues values_;
+    Claim<Ref<IForceDataTarget>> bends_;
 };
 
 }  // namespace client

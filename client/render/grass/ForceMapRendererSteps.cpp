@@ -17,9 +17,21 @@ void ForceDataSource::OnDisable() {
     if (auto data = std::exchange(m_ForceData, nullptr)) data->Recycle();
 }
 
-void ForcePointBehaviour::OnEnable() {
-    ForceDataTarget::forceDataTarget = this;
-    values_.SetKeyword("R4O_SUPPORT_POINTFORCE", true);
+void ForceDataTarget::SetTarget(Transform* target) {
+    target_ = target;
+    if (IForceDataTarget* latest = forceDataTarget.get().get()) latest->SetTarget(target);
+}
+void ForceDataTarget::Choose(const Ref<IForceDataTarget>& latest) {
+    static auto& keyword = *new GlobalShaderValues;
+    keyword.Release();
+    if (!latest) return;
+    keyword.SetKeyword(latest->keyword(), true);
+    if (target_) latest->SetTarget(target_.get());
+}
+
+void ForcePointBehaviour::OnDisable() {
+    values_.Release();
+    bends_.End();
 }
 void ForcePointBehaviour::LateUpdate() {
     static const int radius = PropertyId("_ForceSrcCenterRadius"), center = PropertyId("_ForceSrcCenter");

@@ -20,6 +20,11 @@ private:
     std::optional<std::vector<GrassTrunkData>> m_Data;
 };
 
+// For who prepares maps.
+class R4OGenerateGrassInstancingSystemSettings : public Asset {
+    BOOST_DESCRIBE_CLASS(R4OGenerateGrassInstancingSystemSettings, (Asset), (), (), ())
+};
+
 class R4OGenerateGrassInstancingSystem : public Component,
                                          public IT4MSceneLoadedListener,
                                          public IT4MSceneExportListener {

@@ -73,7 +73,7 @@ void Bloom_ImageEffect::Bloom(RenderTexture& source, RenderTexture& target) {
     };
     Strong<RenderTexture> glow = draw(source, spread, downsample);
     for (int i = 0; i < blurIterations; ++i)
-        for (int pass : blurs[size_t(blurType)]) glow = draw(*glow, spread + float(i), pass);
+        for (int pass : blurs[blurType == BlurType::Sgx]) glow = draw(*glow, spread + float(i), pass);
     material().SetFloat("_conAmount", contrastAmount);
     material().SetTexture("_Bloom", glow.get());
     Render::Blit(source, target, &material(), combine);

@@ -23,6 +23,9 @@ void RegisterQualityTypes() {
     Register<QualityUIControl>("QualityUIControl");
     Register<R4OMapSettings>("R4OMapSettings");
     AddOperation<&R4OMapSettings::ApplyLightmapData>("ApplyLightmapData");
+    AddOperation<&R4OMapSettings::ApplyRenderSettings>("ApplyRenderSettings");
+    AddOperation<&R4OMapSettings::EnableKeyLight>("EnableKeyLight");
+    AddOperation<&R4OMapSettings::ResetFogSettings>("ResetFogSettings");
     Register<R4OQualitySettingsAsset>("R4OSupport.R4OQualitySettingsAsset");
     Register<R4OQualitySettingsBriskBehaviour>("R4OSupport.R4OQualitySettingsBriskBehaviour");
     Register<R4OQualitySettingsUIBehaviour>("R4OSupport.R4OQualitySettingsUIBehaviour");

@@ -78,7 +78,8 @@ private:
     static inline Ref<R4OMapSettings> s_Instance;
     Ref<Light> m_KeyLight;
     std::optional<std::array<Ref<Transform>, 4>> m_MapLODRoot;
-    std::optional<R4OFogSettings> fogSettings;
+    // By scene: the map's own, and that of a scene which belongs to it and is the active one.
+    std::map<std::string, R4OFogSettings> fogSettings;
     bool m_HasInvokeAfterSceneLoaded = false;
     LocalLog m_LocalLog{"MapManager", LocalLog::PrefixMode::SQBracketSpace};
 };

@@ -2,6 +2,7 @@
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Light.h"
 
@@ -10,10 +11,12 @@ namespace client {
 // ---- the fog
 
 void R4OMapSettings::SetupRenderSettings(bool onExport) {
-    if (fogSettings && !onExport) return;
-    const RenderSettings& now = RenderSettings::active();
-    fogSettings = {now.fog.own(),        now.fogMode.own(),          now.fogColor.own(),
-                   now.fogDensity.own(), now.fogStartDistance.own(), now.fogEndDistance.own()};
+    for (const Scene* scene : {sceneObject().scene(), &Scenes::active()}) {
+        if (fogSettings.contains(scene->name()) && !onExport) continue;
+        const RenderSettings& now = RenderSettings::Of(*scene);
+        fogSettings[scene->name()] = {now.fog.own(),        now.fogMode.own(),          now.fogColor.own(),
+                                      now.fogDensity.own(), now.fogStartDistance.own(), now.fogEndDistance.own()};
+    }
 }
 
 void R4OMapSettings::ApplyRenderSettings() {
@@ -23,15 +26,12 @@ void R4OMapSettings::ApplyRenderSettings() {
 }
 
 void R4OMapSettings::ResetFogSettings() {
-    if (!fogSettings) return;
     const float rate = R4OQualityGlobalSettings::currentSetting().fogDistanceRate;
-    RenderSettings& now = RenderSettings::active();
-    now.fog = fogSettings->fog;
-    now.fogMode = fogSettings->fogMode;
-    now.fogColor = fogSettings->fogColor;
-    now.fogDensity = fogSettings->fogDensity;
-    now.fogStartDistance = fogSettings->fogStartDistance * rate;
-    now.fogEndDistance = fogSettings->fogEndDistance * rate;
+    for (const auto& [name, fog] : fogSettings)
+        if (const Scene* scene = Scenes::Find(name))
+            RenderSettings::Of(*scene).fogParts() =
+                std::tuple(fog.fog, fog.fogColor, fog.fogMode, fog.fogStartDistance * rate, fog.fogEndDistance * rate,
+                           fog.fogDensity);
 }
 
 // ---- the sun

@@ -59,11 +59,11 @@ void SavePowerModeSet::Start() {
 }
 
 void SavePowerModeSet::Update() {
-    if (mySetValue < 1) return CancelInvoke(countdown);
-    if (!OneTouchBegan()) return;
-    CancelInvoke(countdown);
+    const bool isOn = mySetValue >= 1, wakes = OneTouchBegan();
+    if (!isOn || wakes) CancelInvoke(countdown);
+    if (!wakes) return;
     coolTime = myTime;
-    InvokeRepeating(countdown, 1, 1);
+    if (isOn) InvokeRepeating(countdown, 1, 1);
     if (!std::exchange(isSaveMode, false)) return;
     ShowMask(false);
     ExitSaveMode();

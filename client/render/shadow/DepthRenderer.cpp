@@ -24,7 +24,7 @@ void DepthRenderer::Start() {
     const PixelFormat format =
         RenderTexture::Supports(PixelFormat::RgbaHalf) ? PixelFormat::RgbaHalf : PixelFormat::Rgba8;
     const int size = std::max(1, m_RenderTextureSize);
-    m_RenderTexture = MakeAsset<RenderTexture>(size, size, 16, format);
+    m_RenderTexture = MakeAsset<RenderTexture>(size, size, m_RenderTextureDepth, format);
     m_RenderTexture->SetName(fmt::format("shadowTexture{}", instanceId()));
     m_DepthCamera->clearFlags = CameraClearFlags::SolidColor;
     m_DepthCamera->backgroundColor = Color::white;  // nothing near
@@ -39,6 +39,12 @@ void DepthRenderer::OnEnable() {
 void DepthRenderer::OnDisable() {
     Camera::postRender.Remove({this, &DepthRenderer::OnPostRender});
     values_.Release();
+    TakeShadowsAway();
+}
+
+void DepthRenderer::SetRendererList(std::vector<Ref<Renderer>> renderers) {
+    TakeShadowsAway();
+    m_RenderList = std::move(renderers);
 }
 
 void DepthRenderer::RefreshRenders() {
@@ -87,18 +93,31 @@ void DepthRenderer::OnPostRender(Camera& camera) {
         return values_.SetFloat("_ShadowIntensity", m_ShadowIntensity);
     }
     if (m_HasDetectRoot && m_AutoDetectRoot) FindReceivers();
+    ForEachReceiver([&](PropertySheet& sheet) { Fill(sheet, matrix); });
+}
+
+void DepthRenderer::ForEachReceiver(const std::function<void(PropertySheet&)>& change) const {
     PropertyBlock block;
     for (const Ref<Renderer>& each : m_RenderList) {
         if (!each || !each->receiveShadows) continue;
         if (!m_UseMaterialPropertyBlock) {
             for (const Strong<Material>& material : each->materials())
-                if (material) Fill(*material, matrix);
+                if (material) change(*material);
             continue;
         }
         if (m_IsMaterialPropertyBlockAnimated) each->GetPropertyBlock(block);
-        Fill(block, matrix);
+        change(block);
         each->SetPropertyBlock(&block);
     }
+}
+
+// The last picture would lie on them for ever.
+void DepthRenderer::TakeShadowsAway() const {
+    if (m_GlobalMode || !m_RenderTexture) return;
+    ForEachReceiver([](PropertySheet& sheet) {
+        sheet.SetFloat("_ShadowIntensity", 0);
+        sheet.SetTexture("_ShadowTexture", nullptr);
+    });
 }
 
 void DepthRendererRenderListSetter::OnEnable() {

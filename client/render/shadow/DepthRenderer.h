@@ -18,7 +18,7 @@ public:
     };
     Ref<Camera> m_DepthCamera;  // its own object's, when none is set
     Strong<Shader> m_ReplacementShader;
-    int m_RenderTextureSize = 256;
+    int m_RenderTextureSize = 256, m_RenderTextureDepth = 16;  // pixels, bits
     std::string m_ReplacementShaderName = "Render Depth", m_ReplacementShaderTag = "RenderType";
     bool m_GlobalMode = false, m_UseMaterialPropertyBlock = true;
     bool m_IsMaterialPropertyBlockAnimated = false;  // receivers have blocks of their own, which stay
@@ -28,7 +28,7 @@ public:
     std::vector<DelaySetRendererListItem> m_RendererListGameObject;  // who announce theirs when they appear
     float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;        // until then
 
-    void SetRendererList(std::vector<Ref<Renderer>> renderers) { m_RenderList = std::move(renderers); }
+    void SetRendererList(std::vector<Ref<Renderer>> renderers);
     void RefreshRenders();  // once; from then on nobody looks for them
     void MaxResizeCamera();
     void RestoreResizeCamera();
@@ -40,8 +40,8 @@ public:
     void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(DepthRenderer, (Component),
-                         (m_DepthCamera, m_ReplacementShader, m_RenderTextureSize, m_ReplacementShaderName,
-                          m_ReplacementShaderTag, m_GlobalMode, m_UseMaterialPropertyBlock,
+                         (m_DepthCamera, m_ReplacementShader, m_RenderTextureSize, m_RenderTextureDepth,
+                          m_ReplacementShaderName, m_ReplacementShaderTag, m_GlobalMode, m_UseMaterialPropertyBlock,
                           m_IsMaterialPropertyBlockAnimated, m_DetectGameObjectRoot, m_AutoDetectRoot,
                           m_ShadowBlurOffset, m_ShadowIntensity, m_RendererListGameObject, m_MaxOrthographicSize,
                           m_MaxFarClipPlane),
@@ -51,6 +51,8 @@ private:
     void OnPostRender(Camera& camera);
     void FindReceivers();
     void Fill(PropertySheet& sheet, const Matrix4& matrix) const;
+    void ForEachReceiver(const std::function<void(PropertySheet&)>& change) const;
+    void TakeShadowsAway() const;
 
     Strong<RenderTexture> m_RenderTexture;
     std::vector<Ref<Renderer>> m_RenderList;

@@ -15,25 +15,23 @@ void MobileShadowLight::Cast(bool shadows) {
 void MobileShadowLight::OnEnable() {
     RemoveFirst(mobileShadowLight(), Ref(this));
     mobileShadowLight().emplace_back(this);
-    if (onMobileShadowLightListChanged) onMobileShadowLightListChanged(*this, true);
+    MobileShadowMapManager::OnMobileShadowLightListChanged(*this, true);
 }
 void MobileShadowLight::OnDisable() {
     RemoveFirst(mobileShadowLight(), Ref(this));
-    if (onMobileShadowLightListChanged) onMobileShadowLightListChanged(*this, false);
+    MobileShadowMapManager::OnMobileShadowLightListChanged(*this, false);
 }
 
-void MobileShadowMapManager::Awake() {
-    s_Instance = this;
-    MobileShadowLight::onMobileShadowLightListChanged = [self = Ref(this)](MobileShadowLight& light, bool added) {
-        if (!self) return;
-        if (self->m_SingleMode)
-            self->Apply();
-        else if (added)
-            light.Cast(self->m_EnabledMobileShadowMap);
-    };
+void MobileShadowMapManager::OnMobileShadowLightListChanged(MobileShadowLight& light, bool added) {
+    MobileShadowMapManager* manager = Instance();
+    if (manager && manager->m_SingleMode)
+        manager->Apply();
+    else if (manager && added)
+        light.Cast(manager->m_EnabledMobileShadowMap);
 }
-void MobileShadowMapManager::OnDestroy() {
-    if (s_Instance.get() == this) MobileShadowLight::onMobileShadowLightListChanged = nullptr;
+
+void MobileShadowMapManager::OnLatestChanged(const Latest& latest) {
+    if (latest) latest->Apply();
 }
 
 void MobileShadowMapManager::CastAll(bool shadows) {

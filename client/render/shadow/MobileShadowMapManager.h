@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/Transform.h"
 #include "engine/render/Light.h"
 
@@ -11,7 +12,6 @@ class MobileShadowLight : public Component {
 public:
     LightShadows m_LightShadows = LightShadows::Soft;                 // while they are on
     static std::vector<Ref<MobileShadowLight>>& mobileShadowLight();  // in the order in which they went on
-    static inline std::function<void(MobileShadowLight&, bool added)> onMobileShadowLightListChanged;
 
     void Cast(bool shadows);
     void Awake() override { Cast(false); }
@@ -24,25 +24,30 @@ class MobileShadowMapManager : public Component {
 public:
     bool m_EnabledMobileShadowMap = true, m_SingleMode = false;
 
-    static MobileShadowMapManager* Instance() { return s_Instance.get(); }
+    static MobileShadowMapManager* Instance() { return s_Instance.get().get(); }  // the latest
     void EnableShadowMap(float delay);
     void DisableShadowMap();
     bool singleMode() const { return m_SingleMode; }
     void SetSingleMode(bool single);
 
-    void Awake() override;
-    void OnDestroy() override;
+    void Awake() override { latest_.Set(s_Instance, this); }
+    void OnDestroy() override { latest_.End(); }
     BOOST_DESCRIBE_CLASS(MobileShadowMapManager, (Component),
                          (m_EnabledMobileShadowMap, m_SingleMode, EnableShadowMap, DisableShadowMap, SetSingleMode), (),
                          ())
 
 private:
+    friend class MobileShadowLight;
     // In single mode the latest casts, whatever the switch says.
     void Apply();
     Sequence ApplyAfter(float delay);
     static void CastAll(bool shadows);
 
-    static inline Ref<MobileShadowMapManager> s_Instance;
+    static void OnMobileShadowLightListChanged(MobileShadowLight& light, bool added);
+    using Latest = Ref<MobileShadowMapManager>;
+    static void OnLatestChanged(const Latest& latest);
+    static inline Claimed<Latest> s_Instance{{}, [](const Latest& latest) { OnLatestChanged(latest); }};
+    Claim<Latest> latest_;
     SequenceHandle delayed_;
 };
 

@@ -12,7 +12,8 @@ namespace client {
 void RegisterShadowTypes() {
     Register<DepthRenderer>("MobileShadowMap.DepthRenderer");
     Register<DepthRendererRenderListSetter>("MobileShadowMap.DepthRendererRenderListSetter");
-    Register<EnableMobileShadowMapBehaviour>("MobileShadowMap.EnableMobileShadowMapBehaviour");
+    Register<EnableMobileShadowMapBehaviour>("MobileShadowMap.EnableMobileShadowMapBehaviour")
+        .Ignored("m_ShadowAnchor");
     Register<EnableMobileShadowMapBehaviourGroup>("MobileShadowMap.EnableMobileShadowMapBehaviourGroup");
     Register<MobileShadowLight>("MobileShadowMap.MobileShadowLight");
     Register<MobileShadowMapBehaviour>("MobileShadowMap.MobileShadowMapBehaviour");

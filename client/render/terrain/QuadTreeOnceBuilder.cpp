@@ -62,9 +62,8 @@ void QuadTreeOnceBuilder::Hide(QuadTreeOnceNodeData& item, int invisibleLayer) {
     item.localPosition = item.target->localPosition();
     item.localScale = item.target->localScale();
     item.position = item.target->position();
-    item.layer = item.target->sceneObject().layer();
     item.target->SetLocalScale(Vec3::zero);
-    item.target->sceneObject().SetLayer(invisibleLayer);
+    ClaimLayer(item.unseen, item.target->sceneObject(), invisibleLayer);
 }
 
 void QuadTreeOnceBuilder::ShowAll() {
@@ -72,7 +71,7 @@ void QuadTreeOnceBuilder::ShowAll() {
         if (!item->target) continue;
         Tweens::KillAll({.target = item->target.get()});
         item->target->SetLocal(item->localPosition, item->target->localRotation(), item->localScale);
-        item->target->sceneObject().SetLayer(item->layer);
+        item->unseen.End();
     }
 }
 

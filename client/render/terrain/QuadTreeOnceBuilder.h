@@ -11,6 +11,7 @@
 #include "client/render/terrain/QuadTreeOnce.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/render/Renderer.h"
 #include "engine/tween/Ease.h"
 
@@ -73,7 +74,7 @@ private:
         int number = 0;
         Ref<Transform> target;
         Vec3 localPosition, localScale, position;
-        int layer = 0;
+        Claim<int> unseen;  // on its layer; who puts it on another meanwhile is heard once it appears
         Rect Rectangle() const override { return place; }
         int id() const override { return number; }
     };

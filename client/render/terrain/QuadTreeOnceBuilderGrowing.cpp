@@ -40,7 +40,7 @@ void QuadTreeOnceBuilder::OnCollide(QuadTreeOnceNodeData& item) {
     const QuadTreeOnceBuilderProfile& look = *m_CurrentQuadTreeOnceBuilderProfile;
     Random& chance = Random::Shared();
     Transform& thing = *item.target;
-    thing.sceneObject().SetLayer(item.layer);
+    item.unseen.End();
     Tweens::Scale(thing, item.localScale, look.m_ScaleDuration)
         .SetEase(look.m_ScaleEase)
         .SetDelay(chance.Range(0.0f, look.m_ScaleDelayMax));

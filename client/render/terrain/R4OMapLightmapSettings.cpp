@@ -6,12 +6,12 @@
 
 namespace client {
 
-void R4OLightmapDataScriptableObject::Apply(LightmapMode currentSceneLightmapMode) const {
+void R4OLightmapDataScriptableObject::Apply(const Scene& scene, LightmapMode currentSceneLightmapMode) const {
     if (overrideLightmapData) {
         std::vector<Lightmap> maps;
         for (const R4OLightmapData& each : m_R4OLightmapData)
             maps.push_back({each.lightmapColor, each.lightmapDir, each.shadowMask});
-        Lightmaps::Set(std::move(maps));
+        Lightmaps::Set(maps, scene);
     }
     const bool lacksDirections = currentSceneLightmapMode == LightmapMode::NonDirectional &&
                                  m_LightmapsMode == LightmapMode::CombinedDirectional;
@@ -35,7 +35,7 @@ void R4OMapLightmapSettings::ApplyLightmapData(int index) {
     const auto& set =
         m_LightmapDataScriptableObjects[std::min(size_t(index), m_LightmapDataScriptableObjects.size() - 1)];
     if (set)
-        set->Apply(*m_CurrentSceneLightmapsMode);
+        set->Apply(*sceneObject().scene(), *m_CurrentSceneLightmapsMode);
     else
         LogError("lightmap set {} of {} is missing", index, name());
 }

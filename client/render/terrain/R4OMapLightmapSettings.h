@@ -20,8 +20,8 @@ public:
     LightmapMode m_LightmapsMode = LightmapMode::NonDirectional;  // that it was made for
     bool overrideLightmapMode = false;
 
-    // A scene that came without directions can't take them.
-    void Apply(LightmapMode currentSceneLightmapMode) const;
+    // In place of the scene's own. One that came without directions can't take them.
+    void Apply(const Scene& scene, LightmapMode currentSceneLightmapMode) const;
     void SaveCurrentSceneLightmapData();
 
     BOOST_DESCRIBE_CLASS(R4OLightmapDataScriptableObject, (Asset),

@@ -1,5 +1,6 @@
 #include "client/render/terrain/R4OTiledMeshCutter.h"
 
+#include "engine/render/Lightmaps.h"
 #include "engine/render/StaticBatching.h"
 
 namespace client {
@@ -8,8 +9,9 @@ namespace client {
 void R4OTiledMeshCutter::OnAfterSceneLoaded(bool isRuntimeScene) {
     for (size_t i = 0; i < std::min(m_TiledMeshRenderers.size(), m_TiledMeshRenderersLightMapData.size()); ++i)
         if (m_TiledMeshRenderers[i])
-            m_TiledMeshRenderers[i]->SetLightmap(m_TiledMeshRenderersLightMapData[i].index,
-                                                 m_TiledMeshRenderersLightMapData[i].scaleOffset);
+            m_TiledMeshRenderers[i]->SetLightmap(
+                Lightmaps::PlaceOf(m_TiledMeshRenderersLightMapData[i].index, *sceneObject().scene()),
+                m_TiledMeshRenderersLightMapData[i].scaleOffset);
     if (runTimeBatching) {
         StaticBatching::Combine(sceneObject());
         for (const Ref<MeshRenderer>& tile : m_TiledMeshRenderers)

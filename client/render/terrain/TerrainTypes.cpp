@@ -32,6 +32,7 @@
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
+#include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
 
@@ -49,7 +50,10 @@ void RegisterPlants() {
     Register<JobSystemCullingGroupSystem>("R4OSupport.VegetationSystem.JobSystemCullingGroupSystem");
     Register<R4OCullGroupSphere>("R4OSupport.R4OCullGroupSphere");
     Register<R4OEffectCullGroupSphereManager>("R4OSupport.R4OEffectCullGroupSphereManager");
-    Register<R4OGenerateGrassInstancingSystem>("R4OSupport.R4OGenerateGrassInstancingSystem");
+    Register<R4OGenerateGrassInstancingSystem>("R4OSupport.R4OGenerateGrassInstancingSystem")
+        .Ignored("m_GenerateGrassInstancingSystemSettings");
+    Register<R4OGenerateGrassInstancingSystemSettings>("R4OSupport.R4OGenerateGrassInstancingSystemSettings")
+        .Ignored("grassShaders");
     Register<R4OGrassInstancingProfile>("R4OSupport.R4OGrassInstancingProfile");
     AppDataModel_Option::Offer("option.R4O.VegetationSystem.InstancingCommandBuffer.safeMode",
                                InstancingCommandBuffer::safeMode);
@@ -80,6 +84,7 @@ void RegisterLight() {
     Register<R4OLightScaler>("R4OSupport.R4OLightScaler");
     Register<R4OLightmapDataScriptableObject>("R4OSupport.R4OLightmapDataScriptableObject");
     Register<R4OMapLightmapSettings>("R4OSupport.R4OMapLightmapSettings");
+    AddOperation<&R4OMapLightmapSettings::ApplyLightmapData>("ApplyLightmapData");
     Register<R4OPostProcessVolume>("R4OSupport.R4OPostProcessVolume");
     Register<R4OPostProcessVolumeManager>("R4OSupport.R4OPostProcessVolumeManager");
     Register<R4ORemoveLightmapBehavior>("R4OSupport.R4ORemoveLightmapBehavior");
@@ -112,10 +117,12 @@ void RegisterScenery() {
     Register<QuadTreeOnceBuilderBehaviour>("R4OSupport.Quadtree.QuadTreeOnceBuilderBehaviour");
     Register<QuadTreeOnceBuilderProfile>("R4OSupport.Quadtree.QuadTreeOnceBuilderProfile");
     OfferToScripts<QuadTreeOnceBuilderBehaviour>();
-    Register<R4ORuntimeStaticBatchingBehavior>("R4OSupport.R4ORuntimeStaticBatchingBehavior");
+    Register<R4ORuntimeStaticBatchingBehavior>("R4OSupport.R4ORuntimeStaticBatchingBehavior")
+        .Ignored("m_StaticBatchingGroup");
     Register<R4ORuntimeStaticBatchingBehaviorGroup>("R4OSupport.R4ORuntimeStaticBatchingBehaviorGroup");
     Register<R4ORuntimeStaticBatchingConfig>("R4OSupport.R4ORuntimeStaticBatchingConfig");
-    Register<R4ORuntimeStaticBatchingConfigGroup>("R4OSupport.R4ORuntimeStaticBatchingConfigGroup");
+    Register<R4ORuntimeStaticBatchingConfigGroup>("R4OSupport.R4ORuntimeStaticBatchingConfigGroup")
+        .Ignored("m_R4ORuntimeStaticBatchingConfig");
     Register<R4OTiledMeshCutter>("R4OSupport.R4OTiledMeshCutter");
     Register<R4OVisibleSphere>("R4OSupport.R4OVisibleSphere");
 }

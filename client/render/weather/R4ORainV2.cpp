@@ -25,6 +25,7 @@ void R4ORainV2::CreateResources() {
     m_RaindropMatRuntime = m_RaindropMat->Copy();
     SetRippleLevel(m_RippleLevel);
     SetRippleHeight(m_RippleHeight);
+    if (m_RawImage) m_RawImage->SetTexture(m_RaindropGenerated.get());
     if (!m_R4OEnvironmentV2) m_R4OEnvironmentV2 = sceneObject().GetComponentInParent<R4OEnvironmentV2>(true);
     if (m_RainDropParticleSystemPrefab)
         m_RainDropParticleSystemTransform =
@@ -33,8 +34,14 @@ void R4ORainV2::CreateResources() {
 
 void R4ORainV2::OnEnable() {
     if (m_RaindropGenerated) Publish();
+    EnableRainDropScreenEffect(true);
+}
+void R4ORainV2::EnableRainDropScreenEffect(bool flag) {
     RainDropRTSpace* drops = RainDropRTSpace::Instance();
-    if (m_ActiveRainDrop && drops) lens_.Set(drops->shown, m_ActiveRainDrop);
+    if (flag && m_ActiveRainDrop && drops)
+        lens_.Set(drops->shown, m_ActiveRainDrop);
+    else
+        lens_.End();
 }
 void R4ORainV2::Publish() {
     values_.SetKeyword("WEATHER_RAIN", true);

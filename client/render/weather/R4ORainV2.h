@@ -8,6 +8,7 @@
 #include "client/render/weather/RainDropRTSpace.h"
 #include "engine/content/Template.h"
 #include "engine/math/Curve.h"
+#include "engine/ui/UIImage.h"
 
 namespace client {
 
@@ -27,11 +28,13 @@ public:
     Strong<Template> m_RainDropParticleSystemPrefab;
     float m_RainDropParticleSystemDistance = 10;
     Ref<RainDropRTPrefab> m_ActiveRainDrop;
+    Ref<RawImage> m_RawImage;  // shows the rings to who makes them
     bool SaveTexture = false;  // in debug builds: the next `Count` pictures of the rings go to the folder "Test"
     int Count = 24;
 
     void SetRippleHeight(float height);
     void SetRippleLevel(int level);  // 1 to 4: so many generations of rings
+    void EnableRainDropScreenEffect(bool flag);
     RenderTexture* ripples() const { return m_RaindropGenerated.get(); }
 
     void Start() override;
@@ -43,7 +46,8 @@ public:
                          (m_RaindropMat, m_RaindropMap, m_ReflectionTex, RainTextureSize, tMul, tAdd, m_TimeMultiply,
                           m_Rain, m_UpdateInterval, m_RippleHeight, m_RippleLevel, m_R4OEnvironmentV2,
                           m_RainAmbientCurve, m_RainDropParticleSystemPrefab, m_RainDropParticleSystemDistance,
-                          m_ActiveRainDrop, SaveTexture, Count, SetRippleHeight, SetRippleLevel),
+                          m_ActiveRainDrop, m_RawImage, SaveTexture, Count, SetRippleHeight, SetRippleLevel,
+                          EnableRainDropScreenEffect),
                          (), ())
 
 private:

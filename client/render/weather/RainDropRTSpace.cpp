@@ -17,11 +17,13 @@ Material& RainDropRTPrefab::UpdateMaterial(float intensity) {
 // ---- the kinds
 
 void RainDropRTSpace::Awake() {
-    s_Instance = this;
-    sceneObject().KeepAcrossScenes();
+    if (!s_Instance) {
+        s_Instance = this;
+        sceneObject().KeepAcrossScenes();
+    }
     for (RainDropRTPrefab* drop : sceneObject().GetComponentsInChildren<RainDropRTPrefab>(true)) {
         drop->sceneObject().SetActive(false);
-        m_Lookup[drop->name()] = drop;
+        s_Instance->m_Lookup[drop->name()] = drop;
     }
 }
 

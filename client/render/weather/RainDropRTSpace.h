@@ -2,7 +2,8 @@
 //
 //     RainDropRTSpace::Instance()->SetActiveRainDrop("storm");       // an unknown name: none
 //
-// `RainDropRTSpace` holds the kinds of drops and stays across scenes, `RainDropPostEffect` sits on the map's camera.
+// `RainDropRTSpace` holds the kinds of drops and stays across scenes. Maps that bring one of their own add its kinds to
+// those of the first, for as long as they are there. `RainDropPostEffect` sits on the map's camera.
 #pragma once
 
 #include "client/Common.h"

@@ -54,6 +54,7 @@ void RadialBlurAnimation::Update() {
     };
     switch (mStep) {
         case eStep::eNone:
+            if (starts_ == 0) mRadialBlur->SetEnabled(false);  // it was put beside for this one
             return Stop(starts_);
         case eStep::eStart:
             if (auto share = Pass(StrengthStartDuration, eStep::eMid))

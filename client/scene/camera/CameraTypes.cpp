@@ -29,7 +29,8 @@ static void SetChannelMask(CineMapCamera& camera, int mask) {
 void RegisterSceneCameraTypes() {
     Register<CaculateAwakeEffectNodeDistanceProcessor>("CaculateAwakeEffectNodeDistanceProcessor");
     Register<CameraSwitcher>("CameraSwitcher");
-    Register<CineMapCamera>("CineMapCamera");
+    Register<CineMapCamera>("CineMapCamera").Saved("m_FramingTransposer", "m_Pov");
+    AddOperation<&CineMapCamera::AutoWalkCamera>("EnableRecentering");
     AddOperation<&SetGain>("SetImpulseListener_Gain");
     AddOperation<&SetUse2DDistance>("SetImpulseListener_Use2DDistance");
     AddOperation<&SetChannelMask>("SetImpulseListener_ChannelMask");

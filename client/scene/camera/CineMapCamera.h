@@ -104,7 +104,7 @@ public:
                           ResetTrackedObjectOffset, SetXAxisValue, SetYAxisValue, AutoWalkCamera,
                           SetLockRecenteringState, SetMapCameraParams, RestoreDefaultCameraParams,
                           RestoreStoredCameraParams, SetGrayScaleEnable, EnableSwitchSceneEffect),
-                         (), ())
+                         (), (m_FramingTransposer, m_Pov))
 
 private:
     void FindParts();

@@ -32,8 +32,9 @@ public:
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(CineMapCameraAOIUpdate, (Component),
-                         (m_ForwardSource, m_OffsetDistance, m_Interval, m_DotValue, m_AOIRadius, m_FloatToIntMode), (),
-                         ())
+                         (m_ForwardSource, m_OffsetDistance, m_Interval, m_DotValue, m_AOIRadius, m_FloatToIntMode,
+                          Restart),
+                         (), ())
 
 private:
     bool m_FirstTime = true;

@@ -17,8 +17,8 @@ public:
     void OnEnable() override { SetFollowLook(); }
     bool OnTransition(VirtualCamera& camera, VirtualCamera* from) override;
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
-    BOOST_DESCRIBE_CLASS(CinemachineSetFollowLookAt, (RigExtension), (virtualCamera, isUpdateCheck, follow, lookAt), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(CinemachineSetFollowLookAt, (RigExtension),
+                         (virtualCamera, isUpdateCheck, follow, lookAt, SetFollowLook), (), ())
 };
 
 // Borrows the targets of the map's own camera.
@@ -26,7 +26,7 @@ class CinemachineSetFollowLookAtWithMapCamera : public Component {
 public:
     void SetFollowLookAt();
     void OnEnable() override { SetFollowLookAt(); }
-    BOOST_DESCRIBE_CLASS(CinemachineSetFollowLookAtWithMapCamera, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(CinemachineSetFollowLookAtWithMapCamera, (Component), (SetFollowLookAt), (), ())
 };
 
 // Stands at the nearest of some fixed points.
@@ -40,7 +40,8 @@ public:
     void OnEnable() override { SerachCloseCineCamera(); }
     bool OnTransition(VirtualCamera& camera, VirtualCamera* from) override;
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
-    BOOST_DESCRIBE_CLASS(CinemachineSerachClosePosition, (RigExtension), (isUpdateCheck, points), (), ())
+    BOOST_DESCRIBE_CLASS(CinemachineSerachClosePosition, (RigExtension), (isUpdateCheck, points, SerachCloseCineCamera),
+                         (), ())
 
 private:
     Ref<Transform> m_CurrentFollow, m_CurrentClosePosition;
@@ -53,7 +54,7 @@ public:
     CinemachineSerachClosePosition* serachClosePositionComponent();
     void SerachCloseCineCamera();
     void OnEnable() override;
-    BOOST_DESCRIBE_CLASS(CinemachineEnableCineCameraWithDistance, (VirtualCamera), (), (), ())
+    BOOST_DESCRIBE_CLASS(CinemachineEnableCineCameraWithDistance, (VirtualCamera), (SerachCloseCineCamera), (), ())
 
 private:
     Ref<CinemachineSerachClosePosition> m_CinemachineSerachClosePosition;

@@ -80,4 +80,12 @@ public:
                          (), ())
 };
 
+// For who makes maps; the game reads neither.
+class GroundEffectGroupAsset : public Asset {
+    BOOST_DESCRIBE_CLASS(GroundEffectGroupAsset, (Asset), (), (), ())
+};
+class GroundTypeFeatureAsset : public Asset {
+    BOOST_DESCRIBE_CLASS(GroundTypeFeatureAsset, (Asset), (), (), ())
+};
+
 }  // namespace client

@@ -50,7 +50,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(AreaTrigger, (Component),
                          (triggetType, _totalUseCount, _eventID, _triggerSize, _dynamicObj, _behaviorTreeProxy,
-                          cameraEffectName),
+                          cameraEffectName, MaxTotalUseCount, ResetTrigger),
                          (), ())
 
 private:
@@ -59,6 +59,14 @@ private:
 
     TriggerState _triggerState = TriggerState::Other;
     int _curUseCount = 0, _index = -1;
+};
+
+// Where somebody who makes a map wants one. The game reads neither.
+class SESceneAreaTrigger : public Component {
+    BOOST_DESCRIBE_CLASS(SESceneAreaTrigger, (Component), (), (), ())
+};
+class SESceneClientTriggerBase : public Component {
+    BOOST_DESCRIBE_CLASS(SESceneClientTriggerBase, (Component), (), (), ())
 };
 
 }  // namespace client

@@ -50,7 +50,7 @@ public:
     // False when there is no map.
     static bool TryGetMapResInfo(MapResInfo*& info);
     // What walking on its ground brings about; none without a map.
-    const GroundEventConfing* GroundEvents() const { return mapResInfo_ ? &mapResInfo_->groundEvents : nullptr; }
+    const GroundEventConfing* GroundEvents() const { return mapResInfo_.get(); }
     // What steps on its ground look and sound like; none where it doesn't say.
     const SceneGroundEffectAsset* GetSceneGroundEffectAsset() const;
     Component* GetTrainsServerCenter() const;

@@ -7,7 +7,7 @@ namespace client {
 SceneObjectLayer::SceneObjectLayer(eSceneLayer id, Objects objects, bool enableCullGroup)
     : id_(id), m_AllObjects(std::move(objects)) {
     for (const std::shared_ptr<LiveSceneObj>& object : m_AllObjects)
-        if (object->config().activeBoundRadius > 0 && !object->config().isTriggerReferenced)
+        if (object->config().activeBoundRadius > 0 && !IsLeftToTriggers(id, object->config()))
             m_VisObjects.push_back(object);
     if (!enableCullGroup) return;
     auto spheres = std::make_shared<std::vector<BoundingSphere>>();
@@ -33,7 +33,7 @@ std::shared_ptr<LiveSceneObj> SceneObjectLayer::FindSceneObj(const std::string& 
 // Those without an activation radius are left to their own rectangles.
 void SceneObjectLayer::HideAllTriggeredEffects() {
     for (const std::shared_ptr<LiveSceneObj>& object : m_AllObjects)
-        if (object->config().isTriggerReferenced && object->config().activeBoundRadius > 0) object->OnLeaveBound();
+        if (IsLeftToTriggers(id_, object->config()) && object->config().activeBoundRadius > 0) object->OnLeaveBound();
 }
 
 void SceneObjectLayer::Kill() {

@@ -21,7 +21,11 @@ class SceneObjectLayer {
 public:
     using Objects = std::vector<std::shared_ptr<LiveSceneObj>>;
 
-    // Those with an activation radius come and go. What triggers refer to only they show.
+    // Effects that triggers refer to only they show; pieces of the map and sounds come as all others do.
+    static bool IsLeftToTriggers(eSceneLayer id, const SceneObjConfig& config) {
+        return id == eSceneLayer::eEffect && config.isTriggerReferenced;
+    }
+    // Those with an activation radius come and go.
     SceneObjectLayer(eSceneLayer id, Objects objects, bool enableCullGroup);
     virtual ~SceneObjectLayer() { Kill(); }
 

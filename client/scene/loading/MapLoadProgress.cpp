@@ -18,7 +18,7 @@ std::vector<LoadItemInfo> MapLoadProgress::UsualStages() {
     std::vector<LoadItemInfo> usual;
     for (auto [stage, percent, seconds] : stages)
         usual.push_back(
-            {.stage = int(stage), .end = percent, .guessLoadTime = seconds, .followsSceneLoad = stage == LoadScene});
+            {.stage = stage, .end = percent, .guessLoadTime = seconds, .followsSceneLoad = stage == LoadScene});
     return usual;
 }
 

@@ -12,20 +12,6 @@
 
 namespace client {
 
-enum class LoadProgressStage {
-    LoadConfig = 0,
-    LoadSceneAssetBundle = 1,
-    LoadScene = 2,
-    LoadMapObject = 3,
-    LoadEffect = 4,
-    LoadTriggers = 5,
-    LoadSounds = 6,
-    InitR4OSettings = 7,
-    AfterLoadGC = 8
-};
-BOOST_DESCRIBE_ENUM(LoadProgressStage, LoadConfig, LoadSceneAssetBundle, LoadScene, LoadMapObject, LoadEffect,
-                    LoadTriggers, LoadSounds, InitR4OSettings, AfterLoadGC)
-
 class MapLoadProgress : public SingletonBehaviour<MapLoadProgress> {
 public:
     // How far the bar is after each stage, and how long that takes, where a scene sets nothing else.

@@ -95,8 +95,8 @@ void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
     for (const SceneObjConfig& config : list) {
         auto object = std::make_shared<LiveSceneObj>(std::shared_ptr<const SceneObjConfig>(data, &config));
         object->SetParent(&root);
-        const bool waitsForTrigger = layer != eSceneLayer::eObject && config.isTriggerReferenced;
-        if (config.activeBoundRadius <= 0 && !waitsForTrigger && !config.assetBundleName.empty()) {
+        const bool isAlwaysThere = config.activeBoundRadius <= 0 && !SceneObjectLayer::IsLeftToTriggers(layer, config);
+        if (isAlwaysThere && !config.assetBundleName.empty()) {
             object->OnEnterBound(eABLoadPriority::eVeryHigh);
             awaited_.push_back(object);
         }

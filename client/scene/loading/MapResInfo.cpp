@@ -9,6 +9,7 @@
 #include "client/scene/loading/KilnSceneLoader.h"
 #include "client/scene/loading/LoadScene.h"
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
 #include "engine/json/Records.h"
 #include "engine/render/Light.h"
 #include "engine/text/Format.h"
@@ -28,15 +29,16 @@ void MapResInfo::Awake() {
 
 void MapResInfo::ReadGroundEvents() {
     if (GroundEventConfigAsset) try {
-            groundEvents = ReadJson<GroundEventConfing>(GroundEventConfigAsset->text(), GroundEventConfigAsset->name());
+            static_cast<GroundEventConfing&>(*this) =
+                ReadJson<GroundEventConfing>(GroundEventConfigAsset->text(), GroundEventConfigAsset->name());
         } catch (const Failure& e) {
             LogException(e, "the map's ground events");
         }
-    if (!groundEvents._Ground_FogEffectConfig.empty()) return;
+    if (!_Ground_FogEffectConfig.empty()) return;
     // Event 0 is the map as it is.
     const RenderSettings& air = RenderSettings::Of(*sceneObject().scene());
     const Color& color = air.fogColor.own();
-    groundEvents._Ground_FogEffectConfig.push_back(
+    _Ground_FogEffectConfig.push_back(
         {0, color.r, color.g, color.b, color.a, air.fogStartDistance.own(), air.fogEndDistance.own()});
 }
 
@@ -73,8 +75,15 @@ Sequence MapResInfo::LoadChildMap() {
         if (child.PostLoadOperation.empty()) continue;
         co_await NextFrame();
         for (ChildSceneOp operation : child.PostLoadOperation)
-            if (operation == ChildSceneOp::eSetThisMapOnly) _thisMapOnly = SceneObject::Find("/ThisMapOnly");
+            if (operation == ChildSceneOp::eSetThisMapOnly) TakeThisMapOnly(child.scenename);
     }
+}
+
+// The map's own has the same name.
+void MapResInfo::TakeThisMapOnly(const std::string& childScene) {
+    const Scene* child = Scenes::Find(childScene);
+    for (SceneObject* root : child ? child->roots() : std::vector<SceneObject*>())
+        if (root->name() == "ThisMapOnly") _thisMapOnly = root;
 }
 
 void MapResInfo::LoadAsset(const std::string& assetBundleName, const std::string& parentPath,

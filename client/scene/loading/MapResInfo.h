@@ -25,7 +25,8 @@ struct ChildScene {
     BOOST_DESCRIBE_CLASS(ChildScene, (), (abname, scenename, isMainScene, PostLoadOperation), (), ())
 };
 
-class MapResInfo : public Component {
+// What its ground brings about is part of it, or lies in a text of its own.
+class MapResInfo : public Component, public GroundEventConfing {
 public:
     // From version 2 on the map's settings say where its roots are.
     int versionCode = 0;
@@ -42,8 +43,7 @@ public:
     std::vector<ChildScene> m_ChildScenes;
     bool m_DetectgroundWhenStand = false;  // heights come from colliders, not from the grid
     static inline std::function<void(bool detects)> tellCreatures = [](bool) {};
-    GroundEventConfing groundEvents;
-    Strong<TextAsset> GroundEventConfigAsset;  // the same as JSON, in place of these
+    Strong<TextAsset> GroundEventConfigAsset;  // its ground events as JSON, in place of those here
     Strong<SceneGroundEffectAsset> groundEffectAsset;
 
     Sequence LoadChildMap();
@@ -70,17 +70,18 @@ public:
 
     void Awake() override;
 
-    BOOST_DESCRIBE_CLASS(MapResInfo, (Component),
+    BOOST_DESCRIBE_CLASS(MapResInfo, (Component, GroundEventConfing),
                          (versionCode, m_R4OMapSettings, _navRoot, _thisMapOnly, _runtimeLightRoot,
                           _selectiveObstacleRoot, SceneLODRoot, _sceneVcam, virtualCameraArray, _targetGroup,
-                          _trainServerCenter, _areaTriggerMgr, m_ChildScenes, m_DetectgroundWhenStand, groundEvents,
-                          GroundEventConfigAsset, groundEffectAsset),
+                          _trainServerCenter, _areaTriggerMgr, m_ChildScenes, m_DetectgroundWhenStand,
+                          GroundEventConfigAsset, groundEffectAsset, SetLOD, SetHighestLOD, SetLowestLOD),
                          (), ())
 
 private:
     void ReadGroundEvents();
     void TakeRootsFromSettings();
     void HideInterfaceFromLight();
+    void TakeThisMapOnly(const std::string& childScene);
 };
 
 }  // namespace client

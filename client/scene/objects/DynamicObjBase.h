@@ -25,7 +25,7 @@ public:
     void Update() override;
     void OnDestroy() override;
 
-    BOOST_DESCRIBE_CLASS(DynamicObjBase, (Component), (_index, _removeTime), (), ())
+    BOOST_DESCRIBE_CLASS(DynamicObjBase, (Component), (_index, _removeTime, SetObjActive), (), ())
 
 private:
     float _passTime = 0;
@@ -38,8 +38,9 @@ public:
     void SetObjActive(bool active) override;
     bool IsObjActive() const override;
     void DestroyObj() override { Destroy(*this); }
+    void Test() { SetObjActive(true); }
 
-    BOOST_DESCRIBE_CLASS(SceneAnimationObj, (DynamicObjBase), (), (), ())
+    BOOST_DESCRIBE_CLASS(SceneAnimationObj, (DynamicObjBase), (Test), (), ())
 };
 
 }  // namespace client

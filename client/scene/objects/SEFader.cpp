@@ -32,12 +32,14 @@ void SEFader::Update() {
 
 void SEFader::SetFade(float fade) {
     const bool hidden = fade <= 0, whole = fade >= 1 || Same(fade, 1);
+    hidden_.clear();
     for (const auto& [renderer, material] : std::vector(parts_)) {
         if (!renderer) continue;
-        renderer->SetEnabled(!hidden);
-        if (whole)
+        if (hidden)
+            ClaimSwitch(hidden_.emplace_back(), *renderer, false);
+        else if (whole)
             Restore(*renderer, material.get());
-        else if (!hidden && material)
+        else if (material)
             Fade(*renderer, material.get(), fade);
     }
 }

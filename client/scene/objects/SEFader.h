@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Renderer.h"
 
@@ -17,7 +18,7 @@ public:
 
     void Awake() override;
     void Update() override;
-    BOOST_DESCRIBE_CLASS(SEFader, (Component), (m_Alpha, m_Target), (), ())
+    BOOST_DESCRIBE_CLASS(SEFader, (Component), (m_Alpha, m_Target, SetFade), (), ())
 
 private:
     struct Part {
@@ -29,6 +30,7 @@ private:
 
     float m_CurrentAlpha = -1;
     std::vector<Part> parts_;
+    std::vector<Claim<bool>> hidden_;
 };
 
 }  // namespace client

@@ -3,13 +3,16 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/scene/live/MapManager.h"
+#include "engine/render/Lightmaps.h"
 #include "engine/render/StaticBatching.h"
 
 namespace client {
 
 void SEPrefab::Awake() {
     for (const SEPrefabConfig& each : m_PrefabConfig)
-        if (each.meshRenderer) each.meshRenderer->SetLightmap(each.lightmapIndex, each.lightmapScaleOffset);
+        if (each.meshRenderer)
+            each.meshRenderer->SetLightmap(Lightmaps::PlaceOf(each.lightmapIndex, *sceneObject().scene()),
+                                           each.lightmapScaleOffset);
     if (m_LODIndex >= 0) StartSequence(MoveToLOD());
 }
 
@@ -39,7 +42,12 @@ void SEPrefabLoader::Awake() {
 }
 
 void SEPrefabLoader::OnLoadSceneObject(Template* loaded, const AssetRefPtr& bundle) {
-    if (loaded) CloneUtility::CloneGameObject(loaded->root(), bundle);
+    if (!loaded) return;
+    // Stands by itself, but in this scene, with which it goes.
+    SceneObject& made =
+        CloneUtility::CloneGameObject(loaded->root(), bundle, {.parent = &transform(), .inactive = true});
+    made.transform().SetParent(nullptr, Placement::Local);
+    made.SetActive(loaded->root().activeSelf());
 }
 
 }  // namespace client

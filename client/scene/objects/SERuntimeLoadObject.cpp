@@ -10,9 +10,13 @@ void SERuntimeMapObject::SetObjActive(bool active) {
     if (m_isObjectActive == active) return;
     m_isObjectActive = active;
     if (m_useSetActive) return sceneObject().SetActive(active);
-    for (Renderer* renderer : sceneObject().GetComponentsInChildren<Renderer>(true)) renderer->SetEnabled(active);
+    off_.clear();
+    if (active) return;
+    for (Renderer* renderer : sceneObject().GetComponentsInChildren<Renderer>(true))
+        ClaimSwitch(off_.emplace_back(), *renderer, false);
     if (!m_withAnimator) return;
-    for (Animator* animator : sceneObject().GetComponentsInChildren<Animator>(true)) animator->SetEnabled(active);
+    for (Animator* animator : sceneObject().GetComponentsInChildren<Animator>(true))
+        ClaimSwitch(off_.emplace_back(), *animator, false);
 }
 
 void SERuntimeParticleSystem::SetObjActive(bool active) {

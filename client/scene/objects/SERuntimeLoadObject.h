@@ -4,6 +4,7 @@
 
 #include "client/assets/bundles/AssetRef.h"
 #include "client/scene/objects/ISceneObj.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
@@ -14,7 +15,7 @@ public:
     bool IsObjActive() const override { return m_isObjectActive; }
     void DestroyObj() override { Destroy(sceneObject()); }
 
-    BOOST_DESCRIBE_CLASS(SERuntimeLoadObject, (AssetRefHolderBrisk), (), (), ())
+    BOOST_DESCRIBE_CLASS(SERuntimeLoadObject, (AssetRefHolderBrisk), (SetObjActive), (), ())
 
 protected:
     bool m_isObjectActive = true;
@@ -28,6 +29,9 @@ public:
     void SetObjActive(bool active) override;
 
     BOOST_DESCRIBE_CLASS(SERuntimeMapObject, (SERuntimeLoadObject), (m_useSetActive, m_withAnimator), (), ())
+
+private:
+    std::vector<Claim<bool>> off_;  // what its author switched off is so again when it comes back
 };
 
 // An effect. Its controller, if it has one, lets it die down before it goes.

@@ -15,26 +15,30 @@ bool Changes(bool& kept, bool value) {
     return std::exchange(kept, value) != value;
 }
 
+void SwitchAll(const auto& parts, bool on, std::vector<Claim<bool>>& off) {
+    off.clear();
+    if (on) return;
+    for (const auto& each : parts)
+        if (each) ClaimSwitch(off.emplace_back(), *each, false);
+}
+
 }  // namespace
 
 void SESceneCullGroup::SetRendererEnable(bool value) {
-    if (!Changes(m_RenderersEnabled, value)) return;
-    for (const Ref<Renderer>& each : renderers)
-        if (each) each->SetEnabled(value);
+    if (Changes(m_RenderersEnabled, value)) SwitchAll(renderers, value, hidden_);
 }
 void SESceneCullGroup::SetAnimatorEnable(bool value) {
-    if (!Changes(m_AnimatorEnabled, value)) return;
-    for (const Ref<Animator>& each : animator)
-        if (each) each->SetEnabled(value);
+    if (Changes(m_AnimatorEnabled, value)) SwitchAll(animator, value, still_);
 }
 void SESceneCullGroup::SetParticleSystemEnabled(bool value) {
     if (!Changes(m_ParticleSystemEnabled, value)) return;
+    for (const Ref<ParticleSystem>& each : std::exchange(stopped_, {}))
+        if (each) each->Play(false);
+    if (value) return;
     for (const Ref<ParticleSystem>& each : particleSystem) {
-        if (!each) continue;
-        if (value)
-            each->Play(false);
-        else
-            each->Stop(false);
+        if (!each || !each->isPlaying()) continue;
+        each->Stop(false);
+        stopped_.push_back(each);
     }
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CullingGroup.h"
 #include "engine/render/effects/ParticleSystem.h"
@@ -31,12 +32,14 @@ struct SESceneCullGroup {
     void SetLOD(const SESceneCullLOD& lod);
 
 private:
-    // Each touches its kind only when something changes.
+    // Each touches its kind only when something changes. What was off or at rest before stays so.
     void SetRendererEnable(bool value);
     void SetParticleSystemEnabled(bool value);
     void SetAnimatorEnable(bool value);
 
     bool m_RenderersEnabled = true, m_ParticleSystemEnabled = true, m_AnimatorEnabled = true, m_Enabled = true;
+    std::vector<Claim<bool>> hidden_, still_;
+    std::vector<Ref<ParticleSystem>> stopped_;
 };
 
 class SESceneCullGroupManager : public Component {

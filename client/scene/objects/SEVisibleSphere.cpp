@@ -18,8 +18,10 @@ void SERendererEnableSphere::OnDestroy() {
 void SERendererEnableSphere::SetVisible(bool flag) {
     if (visible() == flag) return;
     SEVisibleSphere::SetVisible(flag);
-    for (const Ref<Renderer>& renderer : std::vector(m_RendererArray))
-        if (renderer) renderer->SetEnabled(flag);
+    hidden_.clear();
+    if (flag) return;
+    for (const Ref<Renderer>& renderer : m_RendererArray)
+        if (renderer) ClaimSwitch(hidden_.emplace_back(), *renderer, false);
 }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -29,7 +30,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(SEVisibleSphere, (Component),
                          (offset, radius, m_CameraLayerCullDistanceIndex, m_IsVisibleSphereDataOnly,
-                          m_IsSupportCameraLayerCull),
+                          m_IsSupportCameraLayerCull, boundCenter, SetVisible),
                          (), ())
 
 private:
@@ -48,6 +49,7 @@ public:
 
 private:
     std::vector<Ref<Renderer>> m_RendererArray;
+    std::vector<Claim<bool>> hidden_;
 };
 
 }  // namespace client

@@ -32,8 +32,7 @@ void GameCameras::EnablePlayerInput(bool enable) {
 void GameCameras::SetupMapCamera(Creature* player, bool now) {
     IMapCamera* camera = MapCameraLocator::mapCamera();
     if (!camera) return;
-    if (IForceDataTarget* grass = ForceDataTarget::forceDataTarget.get())
-        grass->SetTarget(player ? &player->transform() : nullptr);
+    ForceDataTarget::SetTarget(player ? &player->transform() : nullptr);
     if (player)
         camera->StartFollow(player->creaturePtr(), now);
     else

@@ -71,7 +71,7 @@ void PlayStopPlayableDirectorBehaviour::OnEnter(ClipNode& node, const CutSceneFr
 }
 
 void RegisterFlowClips() {
-    Register<TimeMachineTrack>("TimeMachineTrack");
+    Register<TimeMachineTrack>("TimeTrack.TimeMachineTrack");
     Register<TimeMachineClip>("TimeMachineClip");
     Register<PlayableDirectorTrack>("PlayableDirectorTrack");
     Register<ClipOf<PauseResumePlayableDirectorBehaviour>>("PauseResumePlayableDirectorClip");
