@@ -57,7 +57,7 @@ void Start() {
         [](PerformanceInterface& made) { made.m_PerformanceSettingTextAsset = new TextAsset(PerformanceTiers()); });
     services.AddComponent<DynamicResolutionManager>();
     services.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
-        made.defaultConfigJson = DefaultKeys();
+        made.defaultConfigJson = new TextAsset(ToBytes(DefaultKeys()));
         made.skipCompomentName = {"InputField"};
         auto walk = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
         walk->Register();

@@ -73,7 +73,9 @@ static void RegisterService() {
     Register<ChatVoiceControl>("ChatVoiceControl").Defaults("StartVoiceHand", nullptr);
     Register<ChatInterface>("ChatInterface");
     OfferToScripts([] {
-        BindClass<LianXiRenItem>();
+        BindClass<LianXiRenItem>({}, [](script::ClassBinding& contact) {
+            script::AddProperty<&LianXiRenItem::lastChatTimeText>(contact, "LastChatTime");
+        });
         BindClass<BottomTmpMessage>();
         BindClass<ChatInterface>({}, [](script::ClassBinding& chat) {
             script::AddProperty<&ChatInterface::Instance>(chat, "Instance");

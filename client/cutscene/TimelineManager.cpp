@@ -3,6 +3,7 @@
 #include "client/cutscene/TimelineBehaviour.h"
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/calls/InvokeLuaClips.h"
+#include "client/frame/log/WarnOnce.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/lua/ScriptCall.h"
@@ -40,10 +41,14 @@ void TimelineManager::Start(SceneObject* playableDirector) {
     Tell(playableDirector ? playableDirector->GetComponent<Director>() : nullptr, &Director::Play);
 }
 void TimelineManager::StartWithTag(const std::string& tag) {
-    Tell(Find(tag), &Director::Play);
+    Director* director = Find(tag);
+    if (!director) WarnOnce("no cut-scene is there that is tagged \"{}\"", tag);
+    Tell(director, &Director::Play);
 }
 void TimelineManager::StartWithPath(const std::string& path) {
-    Tell(FindWithPath(path), &Director::Play);
+    Director* director = FindWithPath(path);
+    if (!director) WarnOnce("no cut-scene is there at \"{}\"", path);
+    Tell(director, &Director::Play);
 }
 void TimelineManager::Pause(const std::string& tag) {
     Tell(Find(tag), &Director::Pause);

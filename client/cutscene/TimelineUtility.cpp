@@ -1,6 +1,7 @@
 #include "client/cutscene/TimelineUtility.h"
 
 #include "client/cutscene/TimelineVariables.h"
+#include "client/frame/log/WarnOnce.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -30,12 +31,21 @@ bool TimelineUtility::TryGetTimelineVariable(Director* director, const std::stri
     return found;
 }
 
+static void WarnNoTrack(const Director& director, const std::string& trackName) {
+    WarnOnce("the cut-scene \"{}\" has no track \"{}\"", director.name(), trackName);
+}
+
 void TimelineUtility::SetPlayableDirectorBinding(Director* director, const std::string& trackName,
                                                  const Variant& value) {
     if (!director || !director->asset()) return;
     const Variant lasting = TimelineVariables::Lasting(value);
-    for (CutSceneTrack* track : director->asset()->outputs())
-        if (track->name() == trackName) director->SetBinding(*track, lasting);
+    bool isBound = false;
+    for (CutSceneTrack* track : director->asset()->outputs()) {
+        if (track->name() != trackName) continue;
+        director->SetBinding(*track, lasting);
+        isBound = true;
+    }
+    if (!isBound) WarnNoTrack(*director, trackName);
 }
 
 CutSceneTrack* TimelineUtility::TryGetTrack(Director* director, const std::string& trackName) {
@@ -46,7 +56,10 @@ CutSceneTrack* TimelineUtility::TryGetTrack(Director* director, const std::strin
 }
 
 void TimelineUtility::SetTrackMutedState(Director* director, const std::string& trackName, bool muted) {
-    if (CutSceneTrack* track = TryGetTrack(director, trackName)) track->muted = muted;
+    if (CutSceneTrack* track = TryGetTrack(director, trackName))
+        track->muted = muted;
+    else if (director)
+        WarnNoTrack(*director, trackName);
 }
 
 const CutSceneClip* TimelineUtility::GetTimelineClip(const CutSceneGraph& graph, const ClipAsset& clip) {

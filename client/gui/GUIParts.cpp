@@ -29,7 +29,8 @@ namespace client {
 static void RegisterLists() {
     Register<BaseScrollView>("BaseScrollView");
     Register<ChatTimeScript>("ChatTimeScript");
-    Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP").Property<&CSGUIChatBoxBaseTMP::text>("text");
+    Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP")
+        .Property<&CSGUIChatBoxBaseTMP::text, &CSGUIChatBoxBaseTMP::SetText>("text");
     Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList");
     Register<CSGUIChatDefine>("CSGUI.CSGUIChatDefine");
     Register<CSGUIETCVirtualButton>("CSGUI.CSGUIETCVirtualButton");

@@ -29,10 +29,13 @@ public:
                      }});
     }
     void End() { claim_.End(); }
-    // Ends, too, but what it wanted holds from now on while nobody claims the field.
-    void Leave() {
+    // What it wants holds from now on, too, while nobody claims the field.
+    void Stay() {
         if (claim_ && target_) claims().Assign(target_->instanceId(), wish_);
-        claim_.End();
+    }
+    void Leave() {
+        Stay();
+        End();
     }
 
 private:

@@ -1,4 +1,6 @@
 // Clips that find things, move them, blend cameras, fog and time, and speak to the interface.
+#include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/VideoSettingFromLua.h"
 #include "client/common/components/BulletTimeObj.h"
 #include "client/effects/sound/SoundManager.h"
@@ -246,6 +248,56 @@ TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
     director.Stop();
     EXPECT_EQ(eye.GetComponent<VirtualCamera>()->priority(), 70);
     EXPECT_EQ(eye.GetComponent<VirtualCamera>()->lens.fieldOfView, 33);
+}
+
+// Two clips of each kind in a loop: the first one acts in every round, and the last one decides what is left.
+TEST_F(ClipsTest, WhoActedLastDecides) {
+    Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
+    Animator& animator = lamp.AddComponent<Animator>();
+    const auto track = [](const char* track, const char* clip, const char* first, const char* second) {
+        return fmt::format(R"({{"{0}": {{"name": "{1}", "clips": [
+            {{"start": 0, "duration": 1, "asset": {{"{1}": {{"template": {{{2}}}}}}}}},
+            {{"start": 1, "duration": 1, "asset": {{"{1}": {{"template": {{{3}}}}}}}}}]}}}})",
+                           track, clip, first, second);
+    };
+    world.Load(track("CameraTrack", "SetCameraEnableClip", R"("enableCamera": false)", R"("enableCamera": true)") +
+                   "," + track("CameraTrack", "SetCameraParameterClip", R"("depth": 5)", R"("depth": 7)") + "," +
+                   track("AnimatorTrack", "AnimatorSetCullingModeClip", R"("cullingMode": 2)", R"("cullingMode": 0)") +
+                   "," +
+                   track("CreatureCommonTrack", "VisibleAttchmentClip", R"("visibleBodyParts": ["HP_RH"])",
+                         R"("visibleBodyParts": ["HP_RH"], "isVisible": true, "isRevertOnEnd": false)"),
+               2);
+    director.endMode = DirectorEnd::Loop;
+    for (const char* each : {"SetCameraEnableClip", "SetCameraParameterClip"}) world.Bind(each, &eye);
+    world.Bind("AnimatorSetCullingModeClip", &animator);
+    world.Bind("VisibleAttchmentClip", world.hero.get());
+    world.Replay();
+    const auto lookAt = [&](double time) {
+        do world.Frame(0.25f);
+        while (director.time() != time);
+        const AttachmentSlot* hand = world.hero->actor()->GetAttachmentSlot(eBodyParts::HP_RH);
+        return fmt::format("{} {} {} {}", eye.enabled(), eye.depth, animator.cullingMode, hand && hand->isHidden);
+    };
+    for (int round = 0; round < 3; ++round) {
+        EXPECT_EQ(lookAt(0.5), "false 5 2 true") << round;
+        EXPECT_EQ(lookAt(1.5), "true 7 0 false") << round;
+    }
+    director.Stop();
+    EXPECT_EQ(lookAt(0), "true 7 0 false");
+}
+
+TEST_F(ClipsTest, NamesThatLeadNowhereAreToldOnce) {
+    for (int times : {1, 2}) {
+        Play("ReflectionComponentTrack", "ReflectionComponentClip", R"("componentName": "Lamb")", &lamp);
+        Play("ReflectionComponentTrack", "ReflectionComponentClip", R"("methodName": "Burn")", &lamp);
+        world.Bind("Sond", &lamp);
+        TimelineManager::StartWithTag("overtrue");
+        EXPECT_THAT(world.TakeComplaints(),
+                    times == 1 ? testing::Matcher<std::vector<std::string>>(
+                                     ElementsAre(HasSubstr("finds no Lamb at \"lamp\""), HasSubstr("Transform.Burn"),
+                                                 HasSubstr("no track \"Sond\""), HasSubstr("\"overtrue\"")))
+                               : testing::IsEmpty());
+    }
 }
 
 TEST_F(ClipsTest, OfTwoClampsEachTakesOnlyItsOwn) {

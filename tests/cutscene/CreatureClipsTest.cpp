@@ -49,6 +49,13 @@ TEST_F(CreatureClipsTest, ActorsAreMadeInWorldsOfTheirOwn) {
     EXPECT_FALSE(variables.Get<SceneObject>("root")->activeSelf());
     director.Stop();
     EXPECT_EQ(place.transform().childCount(), 1) << "it stays";
+    world.Replay();
+    EXPECT_EQ(place.transform().childCount(), 1) << "told twice, it stands there once";
+    director.SetTime(5);
+    world.Frame(0.1f);
+    director.SetTime(0);
+    world.Frame(0.1f);
+    EXPECT_EQ(place.transform().childCount(), 1) << "the time came back into the clip";
     Play("CreateActorClip", R"("parent": {"name": "nowhere"}, "creatureVariable": "other")", nullptr);
     EXPECT_EQ(variables.FindVariable("other"), nullptr);
 }

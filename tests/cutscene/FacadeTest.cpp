@@ -31,6 +31,7 @@ TEST_F(FacadeTest, ScriptsSteerByTagAndByPath) {
     EXPECT_EQ(durations.Get<double>(2), -1);
     EXPECT_EQ(durations.Get<double>(3), 5);
     EXPECT_EQ(durations.Get<double>(4), -1);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("\"nobody\"")));
     EXPECT_TRUE(director.isPlaying());
     EXPECT_EQ(director.time(), 2);
     EXPECT_TRUE(director.asset()->tracks[0]->muted);
@@ -260,7 +261,8 @@ TEST_F(FacadeTest, ComponentsAreCalledByName) {
     EXPECT_THAT(call("Say", R"("", "true")"), ElementsAre("!"));
     EXPECT_THAT(call("Say", R"("hm")"), IsEmpty());
     EXPECT_THAT(call("Open", R"("wide")"), IsEmpty());
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("无法转换类型 值:wide,目标类型:int"));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("a cut-scene can't call Test.Gate.Say with 1 texts", "无法转换类型 值:wide,目标类型:int"));
 
     world.Load(Clip("KilnEventTrack", "KilnEventClip", Template(R"("eventIndex": 1)")));
     world.Replay();

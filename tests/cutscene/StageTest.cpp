@@ -285,6 +285,29 @@ TEST_F(BattleTest, TheLoserFightsInTheNextOne) {
     }
 }
 
+// As saved events, clips and cut-scenes do.
+TEST_F(BattleTest, IsSteeredByName) {
+    stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
+    stage.RunBattleAnimation();
+    Take();
+    EXPECT_FALSE(world.eye->enabled());
+    const std::tuple<const char*, Variant::List, std::function<bool()>> calls[] = {
+        {"EnableSceneCamera", {}, [&] { return world.eye->enabled(); }},
+        {"DisableSceneCamera", {}, [&] { return !world.eye->enabled(); }},
+        {"SetIsRealWorld", {true}, [] { return true; }},
+        {"PlayTargetAniamtor",
+         {"a", 12, false, 1.0f},
+         [&] { return stage.FindActor("a")->creature()->actor()->CurrentAnimationID() == 12; }},
+        {"RunNextPlayback", {"a"}, [] { return true; }},
+        {"OnBattleComplete", {}, [&] { return Take() == std::vector<std::string>{"over"}; }}};
+    for (const auto& [name, arguments, isDone] : calls) {
+        EXPECT_TRUE(Call(stage, name, arguments)) << name;
+        EXPECT_TRUE(isDone()) << name;
+    }
+    world.Frames(30, 0.1f);
+    EXPECT_THAT(Take(), IsEmpty()) << "it is settled";
+}
+
 TEST_F(BattleTest, ItsOwnEvents) {
     stage.RunPreDefineAction("hit");
     EXPECT_THAT(numbers->Take(), ElementsAre("1 12 1"));

@@ -36,6 +36,23 @@ struct PreviewTest : testing::Test {
     ~PreviewTest() override { world.world.TakeComplaints(); }
 };
 
+// Buttons of debug panels, and scripts by reflection.
+TEST_F(PreviewTest, ToolsAreCalledByName) {
+    for (auto [type, operation, arguments] : {std::tuple{"BriskDebugTCP", "Inject", 1u},
+                                              {"Debugger", "PrintString", 1u},
+                                              {"Debugger", "SetVariable", 3u},
+                                              {"Debugger", "GetVariable", 1u},
+                                              {"MMapViewer", "LoadFromFile", 0u},
+                                              {"MMapViewer", "LoadFromFile", 1u},
+                                              {"ArtPreviewEntry", "InvokeLuaMethod", 1u},
+                                              {"ArtPreviewEntry", "ModifyLoginLuaCfg", 0u},
+                                              {"R4ODemoActor", "CreateMarker", 0u}}) {
+        const Type* found = Type::Find(type);
+        const Operation* known = found ? found->FindOperation(operation, size_t(arguments)) : nullptr;
+        EXPECT_TRUE(known && known->call) << type << "." << operation;
+    }
+}
+
 TEST_F(PreviewTest, ReadsGridsAndRefusesImpossibleOnes) {
     auto& viewer = SceneObject::Create("viewer").AddComponent<MMapViewer>();
     viewer.Read(Grid(2, 1, {0, 5}));

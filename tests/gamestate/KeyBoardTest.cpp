@@ -67,7 +67,7 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
     };
     PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = [&] { calls.push_back("end"); };
     SceneObject::Create("keys").AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
-        made.defaultConfigJson = table;
+        made.defaultConfigJson = new TextAsset(ToBytes(table));
         made.Cmds = {move};
     });
     world.Frame(0.1f);
@@ -91,9 +91,10 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
 TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
     SceneObject& keys = SceneObject::Create("keys");
     keys.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
-        made.defaultConfigJson = R"json([{"key":"bag","keycode":98,"keyDownFuncType":1,"keyDownFunc":"OpenBag()"},
+        made.defaultConfigJson =
+            new TextAsset(ToBytes(R"json([{"key":"bag","keycode":98,"keyDownFuncType":1,"keyDownFunc":"OpenBag()"},
                                          {"key":"attack","keycode":32,"keyDownFuncType":1,"keyDownFunc":"Strike()",
-                                          "keyUpFuncType":1,"keyUpFunc":"Rest()"}])json";
+                                          "keyUpFuncType":1,"keyUpFunc":"Rest()"}])json"));
     });
     PCKeyBoard::RefreshKeyCodeMap();
     // What the scripts were told in the next frame.
@@ -142,6 +143,32 @@ TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
     EXPECT_THAT(heard(), ElementsAre("Rest()"));
 }
 
+TEST_F(KeyBoardTest, TheNewestHasTheKeysUntilItGoes) {
+    const auto add = [](const char* call) -> SceneObject& {
+        SceneObject& keys = SceneObject::Create("keys");
+        keys.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
+            made.defaultConfigJson = new TextAsset(
+                ToBytes(fmt::format(R"json([{{"key":"bag","keycode":98,"keyDownFuncType":1,"keyDownFunc":"{0}",
+                                  "keyUpFuncType":1,"keyUpFunc":"End{0}"}}])json",
+                                    call)));
+        });
+        return keys;
+    };
+    const auto press = [&](bool down) {
+        Key(KeyCode::B, down);
+        world.Frame(0.1f);
+        return std::exchange(calls, {});
+    };
+    add("Bag()");
+    EXPECT_THAT(press(true), ElementsAre("Bag()"));
+    SceneObject& house = add("House()");
+    EXPECT_THAT(press(false), ElementsAre("EndBag()"));
+    EXPECT_THAT(press(true), ElementsAre("House()")) << "once, and by its own table";
+    house.SetActive(false);
+    EXPECT_THAT(press(false), ElementsAre("EndHouse()"));
+    EXPECT_THAT(press(true), ElementsAre("Bag()"));
+}
+
 TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     SceneObject& object = SceneObject::Create("row");
     Label &name = object.AddComponent<Label>(), &key = object.AddComponent<Label>();
@@ -154,7 +181,7 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
         return SceneObject::Create("panel").AddComponent<PCKeyBoard_Set>([&](PCKeyBoard_Set& made) {
             made.child = &row;
             made.contain = &rows;
-            made.DefaultJson = table;
+            made.DefaultJson = new TextAsset(ToBytes(table));
             made.SkipCode = {int(KeyCode::Tab)};
         });
     };

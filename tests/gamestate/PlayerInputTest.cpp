@@ -240,9 +240,10 @@ static void AddChosenKeys(SceneObject& object) {
     auto command = std::make_shared<PCKeyBoardPCZuJian_CMD_Move>();
     command->Register();
     object.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
-        made.defaultConfigJson = R"([{"key": "goforward", "keycode": 119, "keyDownFuncType": 2, "keyDownFunc":
+        made.defaultConfigJson =
+            new TextAsset(ToBytes(R"([{"key": "goforward", "keycode": 119, "keyDownFuncType": 2, "keyDownFunc":
             "PlayerMoveDown", "keyUpFuncType": 2, "keyUpFunc": "PlayerMoveUp", "keyPressFuncType": 2, "keyPressFunc":
-            "PlayerMovePress"}])";
+            "PlayerMovePress"}])"));
         made.Cmds = {command};
     });
     PCKeyBoard::RefreshKeyCodeMap();

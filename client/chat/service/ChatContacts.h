@@ -18,6 +18,7 @@ struct LianXiRenItem {
     std::string ExtendJson;
     DateTime LastChatTime;  // on the local clock
     bool HasUnReadMsg = false, InForseShow = false;
+    std::string lastChatTimeText() const { return LastChatTime.Text(); }
     BOOST_DESCRIBE_CLASS(LianXiRenItem, (), (Job, ActorId, Name, Level, Icon, ExtendJson, HasUnReadMsg, InForseShow),
                          (), ())
 

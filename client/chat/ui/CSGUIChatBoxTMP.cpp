@@ -7,6 +7,7 @@
 #include "client/ui/text/PlayerMarkup.h"
 #include "client/ui/touch/PointerEvents.h"
 #include "engine/text/ColorText.h"
+#include "engine/text/Format.h"
 
 namespace client {
 
@@ -81,7 +82,7 @@ void CSGUIChatBoxTMP::ShowSender(const ChatStruct& message) {
 void CSGUIChatBoxTMP::ShowServer(int serverID) {
     if (!serverName) return;
     const std::string tag = fmt::format("s{}", serverID);
-    WriteLabel(serverName.get(), fmt::format("<color=yellow>{}</color>", tag));
+    WriteLabel(serverName.get(), FormatText(m_ServerNameFormat, tag));
     const actor_attr* player = ChatPlayer::Attributes();
     serverName->sceneObject().SetActive(!player || player->serverid() != serverID);
     const auto* letters = dynamic_cast<const TextMesh*>(serverName.get());

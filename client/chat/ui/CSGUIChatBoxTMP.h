@@ -18,7 +18,8 @@ public:
     bool LeftToRight = true;  // of others; the own ones are on the right
     Ref<RectTransform> Voice, Bottom;
     Ref<SceneObject> VoiceLength;
-    Ref<Graphic> ActorIdText;  // shows the name
+    Ref<Graphic> ActorIdText;                                      // shows the name
+    std::string m_ServerNameFormat = "<color=yellow>{0}</color>";  // of the server's sign
     int ExtraHeight = 0, TopExtraHeight = 0;
     float MinWidth = -1;
     bool IsOpenExpirationTime = false;  // goes when the message says so
@@ -44,9 +45,9 @@ public:
 
     BOOST_DESCRIBE_CLASS(CSGUIChatBoxTMP, (ChatMessageBox),
                          (PublicSprite, FlagIcons, ZongShiImage, ChatBG, HeadIcon, LeftToRight, Voice, Bottom,
-                          VoiceLength, ActorIdText, ExtraHeight, TopExtraHeight, MinWidth, IsOpenExpirationTime,
-                          m_ChatFieldText, m_Emot, OnChatFieldTextChange, PlayVoice, OnHeadIconClicked, OnOpenClick,
-                          SetChatFieldColor, GetZongShiImg, GetChatBoxTMPCompoment),
+                          VoiceLength, ActorIdText, m_ServerNameFormat, ExtraHeight, TopExtraHeight, MinWidth,
+                          IsOpenExpirationTime, m_ChatFieldText, m_Emot, OnChatFieldTextChange, PlayVoice,
+                          OnHeadIconClicked, OnOpenClick, SetChatFieldColor, GetZongShiImg, GetChatBoxTMPCompoment),
                          (), ())
 
 private:

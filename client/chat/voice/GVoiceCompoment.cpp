@@ -140,7 +140,7 @@ void GVoiceCompoment::OnUploaded(int code, const std::string& fileId) {
 void GVoiceCompoment::OnRecognised(int code, const std::string& fileId, const std::string& text) {
     if (!hand_ || hand_->fileId != fileId) return;
     if (code != 0) return FailHand("语音文件翻译失败");
-    LogInfo("翻译成功，翻译结果:{}；文件id：{}", text, fileId);
+    LogInfo("翻译成功");  // what was said stays between those who talk
     const Recording done = *std::exchange(hand_, std::nullopt);
     if (!translatorCompleteHandler_) return LogInfo("_translatorCompleteHandler 为 null");
     LogInfo("进入 _translatorCompleteHandler");

@@ -19,14 +19,15 @@ namespace client {
 void MovieActor::Awake() {
     EntityLookup::Awake();
     handle_ = ++globalHandle;
-    mActionManager = GetComponent<ActionManager>();
+    if (!mActionManager) mActionManager = GetComponent<ActionManager>();
     Join();
 }
 
 void MovieActor::Join() {
-    auto* creature = GetComponent<Creature>();
-    if (mCreature || !creature || !creature->hasActor()) return;
-    mCreature = creature;
+    if (!mCreature) mCreature = GetComponent<Creature>();
+    Creature* creature = mCreature.get();
+    if (hasJoined_ || !creature || !creature->hasActor()) return;
+    hasJoined_ = true;
     creature->SetOnGround(IsOnGround, 1);
     creature->SetLODSetting(EntityQualityConfigAsset::bestLOD);
     creature->SetCullGroupState(true);

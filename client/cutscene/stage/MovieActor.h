@@ -21,6 +21,8 @@ public:
     };
     static constexpr const char* skillDamage_crt_text_prefix = "暴";
 
+    Ref<Creature> mCreature;            // that of its own object when none is set
+    Ref<ActionManager> mActionManager;  // the same
     bool IsOnGround = false, AsPlayer = true;
     int SkillID = 0, AnimationtorID = 0;  // of the last skill
     Vec3 MovePosition;
@@ -39,7 +41,7 @@ public:
     void Fall();  // and cast nothing more, until the next battle
     void Rise();
 
-    Creature* creature() const { return mCreature.get(); }
+    Creature* creature() const { return hasJoined_ ? mCreature.get() : nullptr; }
     ActionManager* actionManager() const { return hasFallen_ ? nullptr : mActionManager.get(); }
     int64_t thisHandle() const { return handle_; }
     void SetIsRealWorld(bool flag) { IsRealWorld = flag; }  // its ground is the map's
@@ -49,7 +51,8 @@ public:
     void Awake() override;
     void Start() override { Join(); }
 
-    BOOST_DESCRIBE_CLASS(MovieActor, (EntityLookup), (IsOnGround, AsPlayer, SkillID, AnimationtorID, IsMoving), (), ())
+    BOOST_DESCRIBE_CLASS(MovieActor, (EntityLookup),
+                         (mCreature, mActionManager, IsOnGround, AsPlayer, SkillID, AnimationtorID, IsMoving), (), ())
 
 private:
     void OnBodyPartChanged(AttachmentSlot& slot, bool skeletonChanged);
@@ -58,9 +61,7 @@ private:
     static inline int64_t globalHandle = 0;  // the last one given out
     int64_t handle_ = 0;
     skillconfig* _mConfig = nullptr;
-    Ref<Creature> mCreature;
-    Ref<ActionManager> mActionManager;
-    bool hasFallen_ = false;
+    bool hasJoined_ = false, hasFallen_ = false;
 };
 
 }  // namespace client

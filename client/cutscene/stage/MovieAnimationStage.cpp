@@ -64,7 +64,7 @@ float MovieAnimationStage::GetSkillBehaviorTreeRnuTime(int skillID) {
 
 void MovieAnimationStage::RunBattleAnimation() {
     const Ref<MovieAnimationStage> self = this;  // the scripts hear of each blow, and may end it
-    if (mQueueA.queue.empty() && mQueueB.queue.empty()) return Settle();
+    if (mQueueA.queue.empty() && mQueueB.queue.empty()) return OnBattleComplete();
     PlayNext(mQueueA);
     if (self) PlayNext(mQueueB);
 }
@@ -89,7 +89,7 @@ void MovieAnimationStage::Step(Side& side) {
     side.nextActionTime -= Time::delta();
     if (side.nextActionTime > 0) return;
     side.nextActionTime = -1;
-    side.queue.empty() ? Settle() : PlayNext(side);
+    side.queue.empty() ? OnBattleComplete() : PlayNext(side);
 }
 
 void MovieAnimationStage::PlayAction(const Playback& record) {
@@ -111,7 +111,7 @@ void MovieAnimationStage::PlayAction(const Playback& record) {
 // ---- how it ends, also when the player skips it: no blow is lost
 
 // What is left of the battle goes first: whoever hears of its end may begin the next.
-void MovieAnimationStage::Settle() {
+void MovieAnimationStage::OnBattleComplete() {
     if (std::exchange(isAccount, true)) return;
     mQueueA = mQueueB = {};
     PlayDeadBack();
@@ -139,7 +139,7 @@ void MovieAnimationStage::JumpMovie() {
         delegatePlayback.Fire(last);
         if (!self) return;
     }
-    Settle();
+    OnBattleComplete();
 }
 
 // ---- walking
@@ -154,6 +154,11 @@ void MovieAnimationStage::MoveActor(const std::string& name, const Vec3& positio
                 [position, behaviorID, actor = Ref<MovieActor>(actor)] {
                     if (actor) actor->RunBehavior(behaviorID, position);
                 });
+}
+
+void MovieAnimationStage::PlayTargetAniamtor(const std::string& name, int animationID, bool leave, float speed) {
+    const MovieActor* actor = FindActor(name);
+    if (actor && actor->creature()) actor->creature()->RunAnimator(animationID, leave, speed);
 }
 
 void MovieAnimationStage::SetIsRealWorld(bool flag) {

@@ -57,6 +57,9 @@ public:
     // A part of the way, and then an action.
     void MoveActor(const std::string& name, const Vec3& position, int animationID, float speed, int behaviorID);
     void RunPreDefineAction(const std::string& id);
+    void PlayTargetAniamtor(const std::string& name, int animationID, bool leave, float speed);
+    void OnBattleComplete();                          // settles it now, and tells the scripts
+    void RunNextPlayback(const std::string& name) {}  // clips of stored stages ask for it; the next one comes by itself
     // Its figures stand on the ground of the live map.
     void SetIsRealWorld(bool flag);
     static float GetSkillBehaviorTreeRnuTime(int skillID);  // seconds
@@ -73,7 +76,8 @@ public:
 
     BOOST_DESCRIBE_CLASS(MovieAnimationStage, (MovieStage),
                          (PreDefineEventList, ScheduleInput, BindOnPlayback, BindBattleComplete, RunBattleAnimation,
-                          JumpMovie, MoveActor, RunPreDefineAction, StartTest, DoTest),
+                          JumpMovie, MoveActor, RunPreDefineAction, PlayTargetAniamtor, OnBattleComplete,
+                          RunNextPlayback, SetIsRealWorld, StartTest, DoTest),
                          (), ())
 
 private:
@@ -85,7 +89,6 @@ private:
     void Step(Side& side);
     void PlayAction(const Playback& record);
     void PlayDeadBack();
-    void Settle();
 
     Side mQueueA, mQueueB;
     std::optional<Playback> dead_playback;

@@ -23,10 +23,16 @@ public:
     Ref<Transform> ActorPlane;
     std::vector<Vec3> ActorDefaultPosition;  // by slot, in the world
 
+    bool show = true, showAuto = false;  // may turn by itself, and shall
+    float autoSpeed = 1;                 // degrees in a hundredth of a second
+
     // ---- taking over the view
     void Init();
     void Fini();
     void KillSelf();
+    // The map's camera and the player's gestures alone: for a moment in which the stage shows the map, and after it.
+    void EnableSceneCamera() { view_.GiveBackMap(); }
+    void DisableSceneCamera() { view_.TakeMap(*this); }
 
     // ---- its figures
     // A direction below 0 and an empty name stay as they are. Attachments are pairs: part, id.
@@ -51,7 +57,7 @@ public:
     void SetPostion(float x, float y, float z);
     void SetRotationSpeed(float speed);  // degrees for each pixel of a swipe, from now on
     void UnRotationTouch();
-    void SetAutoRotaion(float speed, bool on);  // degrees in a hundredth of a second
+    void SetAutoRotaion(float speed, bool on);
     void AutoRotaion(float speed, bool on) { SetAutoRotaion(speed, on); }
     void UpdateAutoRotation();
 
@@ -69,10 +75,11 @@ public:
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(MovieStage, (BehaviorTreeProxyArray),
-                         (Actors, StageCamera, CanvasIndex, mCanvas, ActorPlane, Init, Fini, KillSelf, CreateModel,
-                          SetActorOrgPosition, SetActiveActor, SetAnimation, ChangeModel, ChangeWeapon, ChangeWing,
-                          ChangeBodyComponent, PlayAnimation, SetRotation, SetPostion, SetRotationSpeed,
-                          UnRotationTouch, SetAutoRotaion, AutoRotaion, UpdateAutoRotation, EnableTouch, DisbaleTouch),
+                         (Actors, StageCamera, CanvasIndex, mCanvas, ActorPlane, show, showAuto, autoSpeed, Init, Fini,
+                          KillSelf, EnableSceneCamera, DisableSceneCamera, CreateModel, SetActorOrgPosition,
+                          SetActiveActor, SetAnimation, ChangeModel, ChangeWeapon, ChangeWing, ChangeBodyComponent,
+                          PlayAnimation, SetRotation, SetPostion, SetRotationSpeed, UnRotationTouch, SetAutoRotaion,
+                          AutoRotaion, UpdateAutoRotation, EnableTouch, DisbaleTouch),
                          (), ())
 
 protected:
@@ -85,9 +92,8 @@ private:
 
     StageView view_;
     bool IsInitialized = false;
-    bool show = true, showAuto = false;  // may turn by itself, and shall
     bool _enableRotaion = false, _enableSimpleTab = false, _enableDoubleTab = false;
-    float autoSpeed = 1, _rotationSpeed = 1;
+    float _rotationSpeed = 1;
     Claim<bool> _isUIModel, shows_;
 };
 

@@ -9,7 +9,10 @@
 
 namespace client {
 
-void StageView::TakeCameras() {
+void StageView::TakeMap(const Object& owner) {
+    if (std::exchange(hasMap_, true)) return;
+    owner_ = owner.instanceId();
+    if (PlayerInput* input = PlayerInput::Instance()) input->Silence(gestures_);
     // What rests for a stage that is up already rests for this one, too.
     static std::vector<std::weak_ptr<Claim<bool>>> resting;
     std::erase_if(resting, [](const auto& each) { return each.expired(); });
@@ -27,9 +30,7 @@ void StageView::TakeCameras() {
 
 void StageView::Take(const Object& owner, int canvasIndex, Transform* ownCanvas) {
     if (std::exchange(taken_, true)) return;
-    owner_ = owner.instanceId();
-    TakeCameras();
-    if (PlayerInput* input = PlayerInput::Instance()) input->Silence(gestures_);
+    TakeMap(owner);
     if (HUDCanvas* signs = HUDCanvas::Instance()) ClaimSwitch(signs_, signs->sceneObject(), false);
     CSGUIHUDTextCanvas* texts = CSGUIHUDTextCanvas::Instance();
     CSGUIManager* interface = CSGUIManager::Instance();
@@ -38,11 +39,15 @@ void StageView::Take(const Object& owner, int canvasIndex, Transform* ownCanvas)
                  texts_);
 }
 
-void StageView::GiveBack() {
-    if (!std::exchange(taken_, false)) return;
+void StageView::GiveBackMap() {
+    if (!std::exchange(hasMap_, false)) return;
     if (map_) map_->cameraStateModule().Pop(CameraStateType::CutScene, owner_);
     cameras_.clear();
     gestures_.End();
+}
+void StageView::GiveBack() {
+    GiveBackMap();
+    if (!std::exchange(taken_, false)) return;
     signs_.End();
     texts_.End();
 }

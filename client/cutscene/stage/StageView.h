@@ -14,11 +14,12 @@ public:
     // the stage's own canvas, if it has one.
     void Take(const Object& owner, int canvasIndex, Transform* ownCanvas);
     void GiveBack();
+    // The cameras and gestures alone.
+    void TakeMap(const Object& owner);
+    void GiveBackMap();
 
 private:
-    void TakeCameras();
-
-    bool taken_ = false;
+    bool taken_ = false, hasMap_ = false;
     int owner_ = 0;
     Ref<IMapCamera> map_;  // rests by its list of states
     std::vector<std::shared_ptr<Claim<bool>>> cameras_;

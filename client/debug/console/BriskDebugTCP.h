@@ -123,7 +123,8 @@ public:
                           m_RuntimeInspector, m_RuntimeHierarchy, m_InfoView, m_TargetFrameRateSlider,
                           m_BriskDebugTCPLogPage, m_LogView, Disconnect, OnSumit, OnMessageRecv, EnableSelf,
                           CloseInfoView, SetInfoView, ToggleLog, ToggleMonitor, SetCSGUIManagerActive, SetHUDNameActive,
-                          SetHUDFlowActive, GetHierarchy, Test, TestParseOnePass),
+                          SetHUDFlowActive, GetHierarchy, HttpGet, HttpPut, HttpPost, Inject, Inject_One, Test,
+                          TestParseOnePass),
                          (), ())
 
 private:

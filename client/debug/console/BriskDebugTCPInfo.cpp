@@ -54,8 +54,7 @@ std::string BriskDebugTCP::GetSystemInfo() {
                "\tScreen.sleepTimeout:{}\n\tApplication.targetFrameRate:{}\nSystemInfo\n",
                Render::screenWidth(), Render::screenHeight(), DesktopWindow::refreshRate(),
                Application::neverSleep ? "never" : "system", Application::targetFrameRate) +
-           ValuesOf<DeviceInfo>(nullptr, "\t") +
-           "\tSupportsTextureFormat:\nRenderTextureFormat Linear is Support\nTextureFormat Sample is Support\n";
+           ValuesOf<DeviceInfo>(nullptr, "\t");
 }
 
 std::string BriskDebugTCP::GetMemoryStatistics(bool objectData, bool poolData) {

@@ -17,8 +17,10 @@ public:
 
     void Start() override;
     void OnDestroy() override;
-    BOOST_DESCRIBE_CLASS(ArtPreviewEntry, (Component), (entryScene, readyScene, waitPreviewReadyRoot, PreviewReady), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(ArtPreviewEntry, (Component),
+                         (entryScene, readyScene, waitPreviewReadyRoot, ModifyLoginLuaCfg, PreviewReady,
+                          InvokeLuaMethod),
+                         (), ())
 
 private:
     void OnSceneLoaded(const MsgDispatcher::Parms& parms);

@@ -49,7 +49,9 @@ public:
     void LateUpdate() override;
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(R4ODemoActor, (Component),
-                         (autoRendererLayer, MoveSpeed, simpleMode, createMarker, touchLayerMask), (), ())
+                         (autoRendererLayer, controller, MoveSpeed, simpleMode, createMarker, touchLayerMask,
+                          CreateMarker),
+                         (), ())
 
 private:
     void StandInForHero();

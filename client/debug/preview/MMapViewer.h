@@ -26,7 +26,8 @@ public:
 
     void Update() override;
 
-    BOOST_DESCRIBE_CLASS(MMapViewer, (Component), (inputPath, (void())LoadFromFile), (), ())
+    BOOST_DESCRIBE_CLASS(MMapViewer, (Component),
+                         (inputPath, (void())LoadFromFile, (void(const std::string&))LoadFromFile), (), ())
 
 private:
     std::vector<int16_t> moveable_index_;

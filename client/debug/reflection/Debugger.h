@@ -69,6 +69,8 @@ public:
     TreeNode Set(const std::string& typeName, const std::string& command, const std::string& varname);
     void Print(const std::string& typeName, const std::string& command, const ReflectObjectPrintOption& option);
     void Print(const std::string& varname, const ReflectObjectPrintOption& option);
+    // As it would show it. Not refreshed.
+    static std::string PrintString(const TreeNode& node) { return node ? node->ToStringBuilder({}, 1) : ""; }
     void SetReturnValue(const Variant& result);
     void Top();
     void Log(const ReflectTreeObject& node);
@@ -82,7 +84,10 @@ public:
     // "1,[2,3],{4,5}" is three texts.
     static void SplitStingCommand(std::string_view inputCommand, std::vector<std::string>& resultArgs);
 
-    BOOST_DESCRIBE_CLASS(Debugger, (), (RegisterCommands, Parse, Top), (), ())
+    BOOST_DESCRIBE_CLASS(Debugger, (),
+                         (RegisterCommands, Parse, GetVariable, Get, SetVariable, FindInstanceOf, Set, PrintString,
+                          SetReturnValue, Top),
+                         (), ())
 
 private:
     void RunSet(const std::vector<std::string>& args);

@@ -35,14 +35,38 @@ void PCKeyBoard_PCZuJian::Awake() {
     for (const char* older : {"PCWASD", "LuaKeyboard"})
         for (auto& component : std::vector<Ref<Component>>(OthersNamed(older)))
             if (component) DestroyImmediate(*component);
-    PCKeyBoard::SetDefaultConfigJson(defaultConfigJson);
+}
+
+// ---- who has the keys
+
+static std::vector<Ref<PCKeyBoard_PCZuJian>>& KeyBoards() {
+    static std::vector<Ref<PCKeyBoard_PCZuJian>> all;  // that are on, the newest last
+    return all;
+}
+
+void PCKeyBoard_PCZuJian::OnEnable() {
+    KeyBoards().push_back(this);
+    TakeKeys();
+}
+void PCKeyBoard_PCZuJian::OnDisable() {
+    LetGo();
+    const bool hadKeys = KeyBoards().back() == this;
+    std::erase(KeyBoards(), Ref<PCKeyBoard_PCZuJian>(this));
+    if (hadKeys && !KeyBoards().empty()) KeyBoards().back()->TakeKeys();
+}
+
+void PCKeyBoard_PCZuJian::TakeKeys() const {
+    PCKeyBoard::SetDefaultConfigJson(defaultConfigJson ? std::string(defaultConfigJson->text()) : "");
     PCKeyBoard::KeyNameMapperDic.clear();
-    if (!KeyNameMapper.empty())
-        for (const KeyNameMapperModel& entry : ReadJson<std::vector<KeyNameMapperModel>>(KeyNameMapper, "key names"))
+    if (KeyNameMapper)
+        for (const auto& entry : ReadJson<std::vector<KeyNameMapperModel>>(KeyNameMapper->text(), "key names"))
             if (KeyCode code = FindKey(entry.code); code != KeyCode::None)
                 PCKeyBoard::KeyNameMapperDic[int(code)] = entry.name;
     PCKeyBoard::GenCustomSettingModel();
+    PCKeyBoard::RefreshKeyCodeMap();
 }
+
+// ---- what they do
 
 std::vector<Ref<Component>> PCKeyBoard_PCZuJian::OthersNamed(std::string_view type) const {
     std::vector<Ref<Component>> found;
@@ -70,7 +94,7 @@ void PCKeyBoard_PCZuJian::LetGo() {
 }
 
 void PCKeyBoard_PCZuJian::Update() {
-    if (KeysAreTaken()) return LetGo();
+    if (KeyBoards().back() != this || KeysAreTaken()) return LetGo();
     for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) Poll(code, binding);
     // Whose key is bound to something else by now, or went up and down more than once in the last frame.
     for (auto held = held_.begin(); held != held_.end();) {

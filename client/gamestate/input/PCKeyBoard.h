@@ -8,6 +8,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/content/TextAsset.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/KeyCode.h"
@@ -100,11 +101,12 @@ private:
     bool isKeyDowning = false;
 };
 
-// Polls the keys and runs what is bound to them. Whoever heard that one went down hears once that it is over: it went
+// Polls the keys and runs what is bound to them. Of several that are on the newest has the keys, by its own table; when
+// it goes, the one before has them again. Whoever heard that one went down hears once that it is over: it went
 // up, somebody writes, or keys are off.
 class PCKeyBoard_PCZuJian : public Component {
 public:
-    std::string defaultConfigJson, KeyNameMapper;
+    Strong<TextAsset> defaultConfigJson, KeyNameMapper;
     std::vector<std::shared_ptr<IPCKeyBoard_PCZuJian_CMD>> Cmds;
     // While such an object is selected, or one with such a component, keys belong to it; and always to who writes.
     std::vector<std::string> skipGameObjectName, skipCompomentName;
@@ -114,12 +116,14 @@ public:
     static void Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode);
 
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
-    void OnDisable() override { LetGo(); }
+    void OnDisable() override;
     BOOST_DESCRIBE_CLASS(PCKeyBoard_PCZuJian, (Component),
                          (defaultConfigJson, KeyNameMapper, skipGameObjectName, skipCompomentName), (), ())
 
 private:
+    void TakeKeys() const;
     std::vector<Ref<Component>> OthersNamed(std::string_view type) const;
     bool KeysAreTaken() const;
     void Poll(int keycode, const PCKeyBoard::Model& binding);

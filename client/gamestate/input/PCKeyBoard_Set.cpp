@@ -117,10 +117,11 @@ void PCKeyBoard_Set::SaveConfig() {
 }
 
 void PCKeyBoard_Set::UseDefaultConfig() {
-    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), DefaultJson);
+    const std::string usual = DefaultJson ? std::string(DefaultJson->text()) : "";
+    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), usual);
     PCKeyBoard::RefreshKeyCodeMap();
     PCKeyBoard::GenCustomSettingModel();
-    list = PCKeyBoard::ParseModels(DefaultJson);
+    list = PCKeyBoard::ParseModels(usual);
     RefreahBindShow();
 }
 

@@ -39,7 +39,7 @@ public:
     // "keyExists" with the binding that has the key already, "keyRplace" when the row has one, else "keyBind".
     using LuaCallback = Delegate<void(const std::string& what, const std::string& json)>;
 
-    std::string DefaultJson;
+    Strong<TextAsset> DefaultJson;
     Ref<SceneObject> ZheZhao;         // the mask
     std::vector<int> SkipCode;        // keys that can't be chosen
     Ref<PCKeyBoard_Set_Child> child;  // a row's template

@@ -2,14 +2,19 @@
 
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/PlainTracks.h"
+#include "client/frame/log/WarnOnce.h"
 
 namespace client {
 
 void ReflectionComponentBehaviour::OnEnter(ClipNode&, const CutSceneFrame& frame, Object* bound) {
     auto* object = bound ? PartOf<SceneObject>(bound) : nullptr;
     if (!object || !TimelineUtility::IsPlayEvent(frame)) return;
-    if (Component* target = ReflectionUtility::GetComponentInChildrenWithName(&object->transform(), componentName))
-        ReflectionUtility::InvokeMethod(*target, methodName, parameters);
+    Component* target = ReflectionUtility::GetComponentInChildrenWithName(&object->transform(), componentName);
+    if (!target) return WarnOnce("a cut-scene finds no {} at \"{}\"", componentName, object->name());
+    const Operation* method = ReflectionUtility::GetValidMethodInfo(target->type(), methodName, parameters.size());
+    if (!method)
+        WarnOnce("a cut-scene can't call {}.{} with {} texts", target->type().fullName, methodName, parameters.size());
+    ReflectionUtility::InvokeMethod(*target, method, parameters);
 }
 
 void KilnEventReceiver::InvokeWithIndex(int index) {

@@ -1,5 +1,6 @@
 #include "client/cutscene/tracks/cameras/CameraClips.h"
 
+#include "client/cutscene/tracks/ClaimAnew.h"
 #include "client/cutscene/tracks/PlainTracks.h"
 #include "client/cutscene/tracks/cameras/FogControl.h"
 #include "client/cutscene/tracks/cameras/MapCameraClips.h"
@@ -9,28 +10,24 @@
 namespace client {
 
 void AnimatorSetCullingModeBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
-    if (auto* animator = PartOf<Animator>(bound)) mode_.Set(*animator, cullingMode);
-}
-void AnimatorSetCullingModeBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    isRevertOnEnd ? mode_.End() : mode_.Leave();
+    auto* animator = PartOf<Animator>(bound);
+    if (!animator) return;
+    ClaimAnew(mode_, [&](auto& claim) { claim.Set(*animator, cullingMode); });
+    if (!isRevertOnEnd) mode_.Stay();
 }
 
 void SetCameraEnableClipBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
-    m_Camera = PartOf<Camera>(bound);
-}
-void SetCameraEnableClipBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
-    if (m_Camera) ClaimSwitch(switched_, *m_Camera, enableCamera);
-}
-void SetCameraEnableClipBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (const auto after = SwitchAfter(enableCamera, levelState); after && m_Camera) m_Camera->SetEnabled(*after);
-    switched_.End();
+    auto* camera = PartOf<Camera>(bound);
+    if (!camera) return;
+    ClaimAnew(switched_, [&](auto& claim) { ClaimSwitch(claim, *camera, enableCamera); });
+    if (const auto after = SwitchAfter(enableCamera, levelState)) camera->SetEnabled(*after);
 }
 
 void SetCameraParameterBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
-    if (auto* camera = PartOf<Camera>(bound)) depth_.Set(*camera, depth);
-}
-void SetCameraParameterBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    levelState == LevelState::Revert ? depth_.End() : depth_.Leave();
+    auto* camera = PartOf<Camera>(bound);
+    if (!camera) return;
+    ClaimAnew(depth_, [&](auto& claim) { claim.Set(*camera, depth); });
+    if (levelState != LevelState::Revert) depth_.Stay();
 }
 
 void AddCineVirtualCameraBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {

@@ -1,5 +1,5 @@
 // Clips for a bound camera or animator. What they change stays when they are over; the end of the cut-scene gives it
-// back as far as their level state says.
+// back as far as their level state says. Of several the one that acted last decides what is left.
 //
 //     {"CameraTrack": {"name": "Eye", "clips": [{"duration": 5, "asset":
 //         {"SetCameraEnableClip": {"template": {"enableCamera": true, "levelState": "Revert"}}}}]}}
@@ -19,7 +19,6 @@ public:
     bool isRevertOnEnd = false;
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(AnimatorSetCullingModeBehaviour, (ClipBehaviour), (cullingMode, isRevertOnEnd), (), ())
 
 private:
@@ -32,12 +31,9 @@ public:
     LevelState levelState = LevelState::LeaveAsIs;
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(SetCameraEnableClipBehaviour, (ClipBehaviour), (enableCamera, levelState), (), ())
 
 private:
-    Ref<Camera> m_Camera;
     Claim<bool> switched_;
 };
 
@@ -47,7 +43,6 @@ public:
     LevelState levelState = LevelState::LeaveAsIs;
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(SetCameraParameterBehaviour, (ClipBehaviour), (depth, levelState), (), ())
 
 private:

@@ -6,12 +6,42 @@
 #include "client/entity/world/EntityPool.h"
 
 namespace client {
+namespace {
+
+struct Figure {
+    Ref<SceneObject> object;
+    Ref<Director> director;
+    const CreateActorBehaviour* madeBy;  // none once that telling is over
+};
+std::vector<Figure>& figures() {
+    static std::vector<Figure> all;
+    return all;
+}
+
+}  // namespace
+
+void CreateActorBehaviour::RemoveEarlier(const Director* director) const {
+    std::vector<Ref<SceneObject>> earlier;
+    std::erase_if(figures(), [&](const Figure& each) {
+        const bool isEarlier = each.director.get() == director && (!each.madeBy || each.madeBy == this);
+        if (isEarlier) earlier.push_back(each.object);
+        return isEarlier || !each.object;
+    });
+    for (const Ref<SceneObject>& each : earlier)
+        if (each) Destroy(*each);
+}
+void CreateActorBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
+    for (Figure& each : figures())
+        if (each.madeBy == this) each.madeBy = nullptr;
+}
 
 void CreateActorBehaviour::Make(ClipNode& node) const {
     const Ref<Director> director = node.director;
     Transform* place = parent.Resolve(director.get());
     if (!place) return;
+    RemoveEarlier(director.get());
     SceneObject& object = EntityPool::NewEntityGameObject(actorType);
+    figures().push_back({&object, director, this});
     object.SetName("ActorModel");
     ActAvatar& creature = object.AddComponent<ActAvatar>();
     creature.InitEntityPropertyForDisplayLogic();

@@ -1,6 +1,7 @@
 #include "client/cutscene/tracks/creatures/CreatureClips.h"
 
 #include "client/cutscene/TimelineUtility.h"
+#include "client/cutscene/tracks/ClaimAnew.h"
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 #include "client/cutscene/tracks/creatures/CreateActorClip.h"
 #include "client/cutscene/tracks/creatures/ModelWaitClips.h"
@@ -67,14 +68,12 @@ void VisibleAttchmentBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Objec
     Creature* shown = creature();
     if (!shown) return;
     m_HasActed = true;
-    claims_.resize(visibleBodyParts.size());
-    for (size_t i = 0; i < claims_.size(); ++i) ClaimBodyPart(claims_[i], *shown, visibleBodyParts[i], !isVisible);
-}
-void VisibleAttchmentBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    Creature* shown = m_HasActed && !isRevertOnEnd ? creature() : nullptr;
-    if (shown)
-        for (eBodyParts part : visibleBodyParts) shown->HideBodyPart(!isVisible, part);
-    claims_.clear();
+    ClaimAnew(claims_, [&](std::vector<Claim<bool>>& claims) {
+        claims.resize(visibleBodyParts.size());
+        for (size_t i = 0; i < claims.size(); ++i) ClaimBodyPart(claims[i], *shown, visibleBodyParts[i], !isVisible);
+    });
+    if (isRevertOnEnd) return;
+    for (eBodyParts part : visibleBodyParts) shown->HideBodyPart(!isVisible, part);
 }
 
 // ---- its kind

@@ -59,8 +59,8 @@ public:
     bool isVisible = false, isRevertOnEnd = true;
     std::vector<eBodyParts> visibleBodyParts;
 
+    void OnEnter(ClipNode&, const CutSceneFrame&, Object*) override { m_HasActed = false; }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(VisibleAttchmentBehaviour, (CreatureCommonBehaviour),
                          (isVisible, isRevertOnEnd, visibleBodyParts), (), ())
 

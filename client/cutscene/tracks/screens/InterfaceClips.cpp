@@ -1,5 +1,6 @@
 #include "client/cutscene/tracks/screens/InterfaceClips.h"
 
+#include "client/cutscene/tracks/ClaimAnew.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/gui/kit/CSGUIManager.h"
 
@@ -25,9 +26,10 @@ void SoundBehaviour::StopOwn() {
 
 void TouchActiveBehaviour::EachFrame(ClipNode&, const CutSceneFrame& frame, Object*) {
     CSGUIManager* interface = CSGUIManager::Instance();
-    if (claim_ || frame.weight <= 0 || !interface) return;
+    if (m_HasActed || frame.weight <= 0 || !interface) return;
+    m_HasActed = true;
+    ClaimAnew(claim_, [&](auto& claim) { interface->SetTouchActive(active, claim); });
     if (!isRevertOnEnd) interface->SetTouchActive(active);
-    interface->SetTouchActive(active, claim_);
 }
 
 // ---- windows
@@ -35,13 +37,13 @@ void TouchActiveBehaviour::EachFrame(ClipNode&, const CutSceneFrame& frame, Obje
 void UIWindowVisibleBehaviour::Show(bool visible) {
     CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
     if (!masks) return;
-    if (hashCode >= 0) return masks->UnMaskWindowWithId(std::exchange(hashCode, -1));
+    if (visible && hashCode >= 0) return masks->UnMaskWindowWithId(std::exchange(hashCode, -1));
     if (visible) return masks->UnMaskWindow(windowTypes, excludeWindowTypes);
-    hashCode = CSGUIMaskManager::NextId();
+    if (hashCode < 0) hashCode = CSGUIMaskManager::NextId();
     masks->MaskWindowWithId(hashCode, windowTypes, excludeWindowTypes);
 }
 void UIWindowVisibleBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
-    if (std::exchange(m_IsExecude, true) && !isVisible) return;  // the time was set back into it: still hidden
+    m_IsExecude = true;
     Show(isVisible);
 }
 void UIWindowVisibleBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {

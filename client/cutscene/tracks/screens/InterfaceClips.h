@@ -34,11 +34,12 @@ public:
     bool active = false;
     bool isRevertOnEnd = true;  // else it stays so
 
+    void OnEnter(ClipNode&, const CutSceneFrame&, Object*) override { m_HasActed = false; }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
-    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { claim_.End(); }
     BOOST_DESCRIBE_CLASS(TouchActiveBehaviour, (ClipBehaviour), (active, isRevertOnEnd), (), ())
 
 private:
+    bool m_HasActed = false;
     Claim<bool> claim_;
 };
 

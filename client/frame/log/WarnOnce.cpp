@@ -1,0 +1,11 @@
+#include "client/frame/log/WarnOnce.h"
+
+namespace client {
+
+void WarnOnceOf(std::string text) {
+    constexpr size_t enough = 1000;  // somebody makes names up
+    static std::unordered_set<std::string> told;
+    if (told.size() < enough && told.insert(text).second) engine::LogWarning("{}", text);
+}
+
+}  // namespace client
