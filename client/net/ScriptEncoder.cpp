@@ -91,7 +91,9 @@ bool ScriptEncoder::WriteNumber(int index, const ProtocelParams& field) {
         default:
             packet_.WriteFloat(float(value));
     }
-    if (field.type == UChar || field.type == UShort) lastSavedArrayLength_ = LowBits<uint16_t>(value);
+    if (field.type != UChar && field.type != UShort) return true;
+    lastSavedArrayLength_ = LowBits<uint16_t>(value);
+    if (field.count >= 1) markedArrayLength_ = lastSavedArrayLength_;
     return true;
 }
 
@@ -114,11 +116,13 @@ bool ScriptEncoder::WriteStruct(int index, const ProtocelParams& field) {
         return false;
     }
     if (++depth_ > 64 || !lua_checkstack(state_, 4)) throw BadArgument("structs lie too deep inside each other");
+    const std::optional<int32_t> outer = std::exchange(markedArrayLength_, std::nullopt);
     for (size_t i = 0; i < record.args.size(); ++i) {
         if (WriteEntry(index, int(i) + 1, record.args[i])) continue;
         LogError("write {} {} struct error", index, i);
         return false;
     }
+    markedArrayLength_ = outer;
     --depth_;
     return true;
 }
@@ -126,14 +130,16 @@ bool ScriptEncoder::WriteStruct(int index, const ProtocelParams& field) {
 // Lists are written without their length, which an earlier field carries. It is not compared with the list's own.
 bool ScriptEncoder::WriteArray(int index, const ProtocelParams& field) {
     size_t length = lua_objlen(state_, index);
+    int32_t announced = std::exchange(markedArrayLength_, std::nullopt).value_or(lastSavedArrayLength_);
+    lastSavedArrayLength_ = 0;
     if (field.count != 0) {
-        lastSavedArrayLength_ = field.count;
+        announced = field.count;
         if (length != size_t(field.count)) {
             LogError("write {} lastwritecount error", field.name);
             return false;
         }
     }
-    if (std::exchange(lastSavedArrayLength_, 0) == 0) return true;
+    if (announced == 0) return true;
     ProtocelParams element{.name = field.name, .type = field.subtype, .typename_id = field.typename_id};
     if (element.type == None) element.type = Struct;
     if (!lua_checkstack(state_, 4)) throw BadArgument("script stack is full");

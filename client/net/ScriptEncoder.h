@@ -26,6 +26,9 @@ private:
     const NetWorkProtocolInfo& info_;
     lua_State* state_;
     NetPacket& packet_;
+    // How long the next list is: as the number says that is marked for it in the same record, else the last small one
+    // before it.
+    std::optional<int32_t> markedArrayLength_;
     int32_t lastSavedArrayLength_ = 0;
     int depth_ = 0;
 };

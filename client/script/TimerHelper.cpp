@@ -1,5 +1,6 @@
 #include "client/script/TimerHelper.h"
 
+#include "engine/core/Errors.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -9,6 +10,7 @@ void TimerHelper::Awake() {
 }
 
 uint32_t TimerHelper::StartTimer(int type, float time, int count, bool ignore, const ScriptFunction& callback) {
+    if (!callback) throw BadArgument("a timer needs a function to call");
     if (!_instance) return 0;
     const int calls = count < 1 ? std::numeric_limits<int>::max() : count;
     return _instance->_StartTimer(_instance->NewTimeEntry(time, calls, callback, Time::time(), ignore), type);

@@ -66,17 +66,17 @@ void RegisterAudioTypes() {
     AddOperation<&AudioSource::UnPause>("UnPause");
     AddOperation<+[](AudioSource& it, AudioClip* clip) { it.PlayOneShot(clip); }>("PlayOneShot");
     Register<AudioListener>("engine.AudioListener");
-}
-
-void AudioMixer::Install(World& world, Output output) {
-    Shutdown();
-    RegisterAudioTypes();
     AssetKinds::Add<AudioClip>(
         "audio", [](AssetFile& file) { file.prepared = AudioClip::DecodeSound(file.bytes, file.name); },
         [](AssetFile& file) {
             auto& sound = std::any_cast<AudioClip::Sound&>(file.prepared);
             return AudioClip::FromSamples(std::move(sound.samples), sound.channels, sound.frequency);
         });
+}
+
+void AudioMixer::Install(World& world, Output output) {
+    Shutdown();
+    RegisterAudioTypes();
     if (!Open(output) && output != Output::Silence) LogInfo("no sound device: sounds run unheard");
     // After the late hooks, which move what makes the sounds.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });

@@ -208,7 +208,7 @@ std::string JsonNumber(float number) {
 template <class T>
 bool ReadMember(const boost::json::object& object, std::string_view key, T& value) {
     const boost::json::value* member = object.if_contains(key);
-    if (!member) return false;
+    if (!member || member->is_null()) return false;
     if (!Convert(*member, value))
         throw WrongType(fmt::format("\"{}\" is {}, which is not what is read there", key, WriteJson(*member)));
     return true;

@@ -28,7 +28,7 @@ std::string JsonNumber(double number);
 std::string JsonNumber(float number);
 
 // Takes over the member `key` when there is one, and tells whether. T: bool, int, int64_t, uint32_t, float, double,
-// std::string. A member of another kind, or a number that doesn't fit, throws WrongType with the key.
+// std::string. null is as good as none. A member of another kind, or a number that doesn't fit, throws WrongType with the key.
 template <class T>
 bool ReadMember(const boost::json::object& object, std::string_view key, T& value);
 

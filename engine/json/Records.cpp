@@ -1,5 +1,6 @@
 #include "engine/json/Records.h"
 
+#include "engine/core/Asset.h"
 #include "engine/core/Errors.h"
 #include "engine/json/Json.h"
 #include "engine/math/Quat.h"
@@ -81,8 +82,10 @@ public:
             case Kind::Shared:
                 ReadPointee(type, value);
                 break;
-            case Kind::Reference:
             case Kind::Strong:
+                references_ ? references_->Read(in_, type, value) : ReadAsset(type, value);
+                break;
+            case Kind::Reference:
                 references_ ? references_->Read(in_, type, value) : void(in_.Skip());
                 break;
             case Kind::Opaque:
@@ -222,6 +225,16 @@ private:
         type.access->fill(holder, made->Upcast(object, *type.element));  // owned from here on
         Read(*made, object);
         if (named && in_.NextMember()) in_.Fail("a second class for one object");
+    }
+
+    // One that stands in its place, for a text that knows no others.
+    void ReadAsset(const Type& type, void* reference) {
+        const Type* made = in_.Peek() == JsonReader::Kind::Object ? Type::Find(*type.target) : nullptr;
+        if (!made || !made->make) return void(in_.Skip());
+        void* object = made->make();
+        const Strong<Asset> asset = static_cast<Asset*>(made->Upcast(object, TypeOf<Asset>()));
+        type.access->refer(reference, asset.get());
+        Read(*made, object);
     }
 
     Variant ReadAny() {

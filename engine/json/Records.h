@@ -18,7 +18,7 @@
 
 namespace engine {
 
-// Who knows the objects and assets that texts refer to. Without one, references stay as they are.
+// Who knows the objects and assets that texts refer to. Without one, only assets in a place of their own are read.
 class JsonReferences {
 public:
     virtual void Read(JsonReader& in, const Type& type, void* reference) = 0;

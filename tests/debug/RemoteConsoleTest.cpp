@@ -66,7 +66,8 @@ TEST_F(RemoteConsoleTest, DoesWhatItsServerSays) {
     server.Send("phone.mem");
     server.Send("$LogFromScript = 6 * 7");
     server.Send("nonsense 1");
-    EXPECT_TRUE(world.Until([&] { return world.Hears("[echo]nonsense 1"); }));
+    EXPECT_TRUE(world.Until([&] { return world.Hears("[echo]command not found : nonsense 1"); }));
+    EXPECT_TRUE(world.Hears("[echo]nonsense 1"));
     EXPECT_TRUE(world.Hears("OnConnected"));
     EXPECT_TRUE(world.Hears("[Log]:GetRAMFreeSpace:"));
     EXPECT_EQ(world.Eval<int>("LogFromScript"), 42);

@@ -135,9 +135,10 @@ struct WebRequestLoggerTest : testing::Test {
 
 TEST_F(WebRequestLoggerTest, PostsChosenMessagesAsJson) {
     sample::ContentServer server;
-    logger->Initialize({R"({"enabled":true,"sendStackTrace":true,"disableIfStackTraceRegex":"noise\\d"})", "{}",
-                        R"({"enabled":true})", R"({"enableIfLogStringStartsWith":"!"})"},
-                       3, 5);
+    logger->Initialize(
+        {R"({"enabled":true,"sendStackTrace":true,"enableIfLogStringStartsWith":null,"disableIfStackTraceRegex":"noise\\d"})",
+         "{}", R"({"enabled":true})", R"({"enableIfLogStringStartsWith":"!"})"},
+        3, 5);
     logger->ResetRequest(server.address() + "/log", false);
     logger->SetPostFields({"who\"", "string", "anna\n", "zone", "int", "12", "odd", "int", "x y"});
     logger->SetServerTime(1700000000);

@@ -146,6 +146,9 @@ TEST_F(ScriptMessagesTest, ScriptsSendWhatTheDescriptionSays) {
          {Field("on", Bool), Field("n", UInt), Field("s", String), StructField("at", 1), Field("count", UChar),
           ArrayField(Short)});
     Send(2, 3, "", {Field("big", Int64)});
+    Send(2, 4, "",
+         {Field("count", UChar, 1), Field("kind", UChar), StructField("at", 1), ArrayField(Short), Field("n", UChar),
+          ArrayField(UChar)});
     Start();
     std::vector<std::string> atServer;
     std::atomic<int> arrived = 0;
@@ -161,6 +164,8 @@ TEST_F(ScriptMessagesTest, ScriptsSendWhatTheDescriptionSays) {
     } cases[] = {
         {"SendNetPacket(2, 1, 0)", ""},
         {"SendNetPacket(258, 2, 0, 1, -1, 'a', {1, -1}, 2, {5, 6, 7})", ""},
+        {"SendNetPacket(2, 4, 0, 2, 0, {0, 0}, {5, 6}, 1, {7})", ""},
+        {"SendNetPacket(2, 4, 0, 0, 3, {4, 0}, {}, 0, {})", ""},
         {"SendNetPacket(2)", "no overload for method '_CreateNetPacket' takes '1' arguments"},
         {"SendNetPacket(2, 9, 0)", "2 9 has no event found"},
         {"SendNetPacket(2, 9, 0, 1)", "2 9 no Protocel found"},
@@ -179,13 +184,16 @@ TEST_F(ScriptMessagesTest, ScriptsSendWhatTheDescriptionSays) {
         }
         EXPECT_EQ(error, c.error) << c.call;
     }
-    EXPECT_TRUE(framesUntil([&] { return arrived == 2; }));
+    EXPECT_TRUE(framesUntil([&] { return arrived == 4; }));
     EXPECT_THAT(atServer, ElementsAre("2.1 ",
                                       "2.2 00ffffffff01006100"
                                       "01ff"
                                       "02"
-                                      "050006000700"))
-        << "1 goes out as 0, and the list as long as it is";
+                                      "050006000700",
+                                      "2.4 0200000005000600"
+                                      "0107",
+                                      "2.4 0003040000"))
+        << "1 goes out as 0, the list as long as it is, and a mark outweighs the zeros behind it";
     EXPECT_THAT(
         world.TakeComplaints(),
         ElementsAre(

@@ -62,6 +62,8 @@ TEST_F(TimerHelperTest, AFailingCallbackEndsItsTimerAlone) {
     EXPECT_EQ(client.world.TakeComplaints().size(), 1u);
     EXPECT_EQ(log(), "2147483647 2147483646 ");
     EXPECT_TRUE(client.Eval<bool>("T.IsDead(bad)"));
+    EXPECT_THAT(client.Eval("select(2, pcall(T.StartTimer, 1, 1, 1, true, Nte))"),
+                testing::HasSubstr("a timer needs a function"));
     EXPECT_EQ(client.Eval<int>("T.StartTimer(7, 1, 1, true, Note)"), 0);
     EXPECT_EQ(client.world.TakeComplaints().size(), 1u);
 }

@@ -6,6 +6,8 @@
 //     animations         data assets of class AnimationClip; "extras": {"loop": false} for those that play once
 //     pictures           kind "texture", when they lie inside the file; others are assets of their own
 //
+// All but the template carry the model's name before their own: the mesh "Body" of Wolf.glb is "Wolf_Body".
+//
 // glTF is right-handed with v running down and counter-clockwise fronts. All of that is turned here, once.
 #pragma once
 

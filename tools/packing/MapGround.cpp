@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/text/Text.h"
+#include "tools/packing/MapParts.h"
 #include "tools/packing/TileGrid.h"
 
 namespace packing {
@@ -18,15 +19,16 @@ using namespace engine;
 
 namespace {
 
-// The bundles that a scene needs, open with all that a collider can ask for.
+// The bundles that a map needs, open with all that a collider can ask for.
 class OpenBundles {
 public:
-    OpenBundles(const std::vector<BundleSource>& sources, const std::string& first) { Open(sources, first); }
+    OpenBundles(const std::vector<BundleSource>& sources, const std::vector<MapPart>& parts) {
+        for (const MapPart& part : parts) Open(sources, part.bundle);
+    }
     ~OpenBundles() {
         for (const Ref<Bundle>& bundle : open_)
             if (bundle) bundle->Unload(UnloadAssets::Yes);
     }
-    Bundle* first() const { return open_.front().get(); }
 
 private:
     void Open(const std::vector<BundleSource>& sources, const std::string& name) {
@@ -92,6 +94,9 @@ private:
         const Matrix4& place = collider.transform().localToWorld();
         for (const Vec3& position : positions) ground.positions.push_back(place.Point(position));
         for (int index : triangles) ground.triangles.push_back(first + index);
+        if (place.determinant() < 0)  // a mirror turns them over
+            for (size_t i = ground.triangles.size() - triangles.size(); i + 2 < ground.triangles.size(); i += 3)
+                std::swap(ground.triangles[i + 1], ground.triangles[i + 2]);
         ground.areas.resize(ground.triangles.size() / 3, isGround_ ? 0 : NavMeshSource::blocked);
     }
 
@@ -99,32 +104,22 @@ private:
     bool isGround_ = false;
 };
 
-// The text of the scene's list of objects, inside the scene's own.
-std::string_view ObjectsOf(const PackedAsset& scene) {
-    JsonReader in(AsText(scene.bytes), scene.file);
-    in.BeginObject();
-    while (in.NextMember()) {
-        std::string_view member = in.key();
-        if (member == "objects" && in.Peek() == JsonReader::Kind::List) return in.Skip();
-        in.Skip();
-    }
-    return {};
-}
-
-NavMeshSource ReadGround(const PackedAsset& scene, Bundle* bundle) {
+NavMeshSource ReadGround(const std::string& map, const std::vector<MapPart>& parts) {
     const TreeReader::Only shapes({&TypeOf<Collider>(), &TypeOf<NavMeshObstacle>()});
-    AssetFile file{.name = scene.name, .kind = "template", .bundle = bundle};
-    const std::string text = fmt::format(R"({{"children": {}}})", ObjectsOf(scene));
-    JsonReader in(text, scene.file);
-    Strong<Template> all = Template::Read(in, file);
     GroundMaker maker;
-    for (const Collider* collider : all->root().GetComponentsInChildren<Collider>(true)) maker.Add(*collider);
+    for (const MapPart& part : parts) {
+        AssetFile file{.name = map, .kind = "template", .bundle = Bundle::Find(part.bundle)};
+        const std::string text = fmt::format(R"({{"children": {}}})", part.objects);
+        JsonReader in(text, map);
+        Strong<Template> all = Template::Read(in, file);
+        for (const Collider* collider : all->root().GetComponentsInChildren<Collider>(true)) maker.Add(*collider);
+    }
     return std::move(maker.ground);
 }
 
 void AddSurface(PackedAsset& scene) {
     std::string text(AsText(scene.bytes));
-    std::string_view objects = ObjectsOf(scene);
+    std::string_view objects = MapParts::ObjectsOf(scene);
     const size_t end = size_t(objects.data() + objects.size() - 1 - AsText(scene.bytes).data());
     text.insert(end, fmt::format(R"(, {{"name": "Walkable", "components": {{"NavMeshSurface": {{"mesh": "{}"}}}}}})",
                                  scene.name));
@@ -145,15 +140,18 @@ void Prepare() {
 
 void AddMapGrounds(std::vector<BundleSource>& bundles) {
     std::optional<World> own;
+    const MapParts maps(bundles);
     std::vector<PackedAsset> grids;
     for (BundleSource& bundle : bundles) {
         std::vector<PackedAsset> meshes;
         for (PackedAsset& scene : bundle.assets) {
-            if (scene.kind != "scene" || ObjectsOf(scene).empty()) continue;
+            if (scene.kind != "scene" || MapParts::ObjectsOf(scene).empty()) continue;
+            if (maps.IsPartOfAnother(bundle, scene)) continue;
             if (!World::exists()) own.emplace();
             Prepare();
-            OpenBundles open(bundles, bundle.name);
-            const NavMeshSource ground = ReadGround(scene, open.first());
+            const std::vector<MapPart> parts = maps.Of(bundle, scene);
+            const OpenBundles open(bundles, parts);
+            const NavMeshSource ground = ReadGround(scene.file, parts);
             if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) continue;
             const NavMeshData mesh = NavMeshData::Build(ground);
             AddSurface(scene);

@@ -3,6 +3,7 @@
 //     map/village.ab:Village                       kind "navmesh", laid out by an object that is added to the scene
 //     config/scenegrids/village_tile.bytes         the height of each square metre (TileGrid.h)
 //
+// A map is taken whole, with the scenes that belong to it and the pieces that come when somebody is near (MapParts.h).
 // Boxes, spheres and capsules are solid: nobody walks inside, and those on other layers only stand in the way. Triggers
 // and what is switched off don't count.
 #pragma once

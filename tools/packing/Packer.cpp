@@ -67,6 +67,7 @@ Result Pack(const Order& order) {
     KnowClasses();
     CheckContent(bundles, order.ownComponents);
     ComputeFields(bundles);
+    CheckNamedAssets(bundles, order.ownComponents);
     AddMapGrounds(bundles);
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));

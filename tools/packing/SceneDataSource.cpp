@@ -2,6 +2,8 @@
 
 #include "client/scene/loading/MapConfig.h"
 #include "client/scene/objects/SESceneData.h"
+#include "engine/core/Errors.h"
+#include "engine/json/Json.h"
 #include "engine/json/StrictRecords.h"
 
 namespace packing {
@@ -10,8 +12,22 @@ using namespace engine;
 
 namespace {
 
+// A barrier that shows nothing is an invisible wall.
+void CheckEffects(const client::SESceneData& data, std::string_view text, const std::string& source) {
+    for (const auto& [key, rect] : data.triggetRects) {
+        if (rect.tag == client::SETriggerRectData::AttributeArea) continue;
+        for (const std::string& name : rect.args) {
+            if (std::ranges::any_of(data.SceneEffectList, [&](auto& effect) { return effect.name == name; })) continue;
+            const std::string_view before = text.substr(0, text.find(QuoteJson(name)));
+            throw FormatError(fmt::format("{}: \"{}\" shows \"{}\", which is no effect of this map, at line {}", source,
+                                          rect.name, name, std::ranges::count(before, '\n') + 1));
+        }
+    }
+}
+
 Bytes WriteSceneData(std::string_view text, const std::string& source) {
     auto data = ReadJsonStrictly<client::SESceneData>(text, source);
+    CheckEffects(data, text, source);
     auto nameByKey = [](auto& table) {
         for (auto& [key, record] : table)
             if (record.id == 0) record.id = key;

@@ -11,8 +11,9 @@
 //             number   ushort counts        # the length of the next list without one
 //             roles    Role[]
 //             place    float[3]
-//             kind     uchar compares       # what the conditions below test
+//             kind     uchar compares       # what the next condition tests
 //             reason   string if == 3       # else the message ends here; also <, >, in 1 2 3, not in 1 2 3
+//             form     uchar compares
 //             body     struct switch 10001 10002
 //     system 0
 //         announce 2 monster                # an entity: its fields are numbered by attribute, too

@@ -84,8 +84,10 @@ private:
         auto open = [&](client::Protocel& group, bool send) {
             if (words_.size() != 3) Fail("a number and a name belong behind " + std::string(word));
             Close();
-            isAttributes_ = word == "attributes";
+            isAttributes_ = word == "attributes" || word == "announce";
+            isMessage_ = word == "recv" || word == "send";
             record_ = client::PFunction{.name = std::string(words_[2]), .id = *id};
+            selector_ = Selector::None;
             table_ = send ? &group.send : &group.recv;
         };
         if (word == "struct") {
@@ -97,16 +99,21 @@ private:
             open(info_.gameattr, false);
         } else if (word == "system") {
             Close();
+            NeedByte(*id);
             system_ = collecting_ ? &ignored_ : &info_.protos[*id];
             system_->id = *id;
         } else if (word == "send" || word == "recv" || word == "announce") {
             if (!system_) Fail("a message outside of any system");
+            NeedByte(*id);
             open(*system_, word == "send");
-            isAttributes_ = word == "announce";
         } else {
             return false;
         }
         return true;
+    }
+
+    void NeedByte(int32_t id) const {
+        if (!std::in_range<uint8_t>(id)) Fail(fmt::format("systems and messages have numbers up to 255, not {}", id));
     }
 
     void Close() {
@@ -163,6 +170,10 @@ private:
         }
         field.type = isList ? eDataType::Array : type.value_or(eDataType::Struct);
         if (isList) field.subtype = type.value_or(eDataType::None);
+        if (isList && (type == eDataType::Bool || type == eDataType::Struct))
+            Fail(
+                fmt::format("lists of {} can't be read; {}", word, type == eDataType::Bool ? "take uchar" : "name it"));
+        if (!type || type == eDataType::Struct) selector_ = Selector::Perhaps;
     }
 
     void ReadRest(client::ProtocelParams& field, size_t& next) {
@@ -172,14 +183,18 @@ private:
                 field.condition_args.args.push_back(*Number(words_[next]));
         };
         if (word == "counts") {
+            if (field.type != eDataType::UChar && field.type != eDataType::UShort)
+                Fail("only an uchar or ushort counts");
             field.count = 1;
         } else if (word == "end") {
             field.subtype = eDataType::EndOfAttr;
         } else if (word == "compares") {
             field.condition = eSkipMethod::eCompareValue;
+            selector_ = Selector::Set;
         } else if (word == "switch") {
             field.condition = eSkipMethod::eSwitchStruct;
             readNumbers();
+            UseSelector();
         } else if (word == "if") {
             if (next < words_.size() && Number(words_[next])) field.condition_args.index = *Number(words_[next++]);
             std::string test(next < words_.size() ? words_[next++] : "");
@@ -193,14 +208,23 @@ private:
             field.condition = tests.at(test);
             readNumbers();
             if (field.condition_args.args.empty()) Fail("a test without a number");
+            UseSelector();
         } else {
             Fail(fmt::format("\"{}\" means nothing here", word));
         }
     }
 
+    // Each condition uses up the value that it tests. A struct may have been given it by whoever holds the struct.
+    void UseSelector() {
+        if (selector_ == Selector::None && isMessage_) Fail("nothing before this condition \"compares\"");
+        if (selector_ == Selector::Set) selector_ = Selector::None;
+    }
+
+    enum class Selector { None, Set, Perhaps };  // whether a condition has a value to test; a struct may leave one
+
     std::string name_;
     int line_ = 0;
-    bool collecting_ = false, isAttributes_ = false;
+    bool collecting_ = false, isAttributes_ = false, isMessage_ = false;
     std::vector<std::string_view> words_;
     client::NetWorkProtocolInfo info_;
     std::map<std::string, int32_t, std::less<>> structs_;
@@ -209,6 +233,7 @@ private:
     client::FunctionTable* table_ = nullptr;
     std::optional<client::PFunction> record_;
     std::string lookup_;
+    Selector selector_ = Selector::None;
 };
 
 }  // namespace

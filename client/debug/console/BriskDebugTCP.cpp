@@ -237,7 +237,10 @@ void BriskDebugTCP::OnMessage(const std::string& msg, bool remote) {
         return;
     }
     if (m_Log) m_Log->SetText(msg);
-    if (!RunCommand(msg, remote) && m_Log) m_Log->SetText("command not found : " + msg);
+    if (RunCommand(msg, remote)) return;
+    const std::string answer = "command not found : " + msg;
+    Echo(answer);
+    if (m_Log) m_Log->SetText(answer);
 }
 
 bool BriskDebugTCP::RunCommand(const std::string& msg, bool remote) {

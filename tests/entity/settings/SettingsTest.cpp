@@ -151,10 +151,14 @@ TEST_F(EntitySettings, BodyPartsRefreshByKind) {
 }
 
 TEST_F(EntitySettings, CommonConfigKeepsDefaultsAndFindsPoses) {
-    auto common = ReadJson<EntityCommonConfig>(R"({"WalkAngleDiff":3,"poseConfig":[{"poseID":5,"priority":2}]})");
+    Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
+    auto common = ReadJson<EntityCommonConfig>(
+        R"({"WalkAngleDiff":3,"poseConfig":[{"poseID":5,"priority":2,"poseHeightOffset":{"cameraDistanceOffset":4}}]})");
     EXPECT_EQ(common.WalkAngleDiff, 3);
     EXPECT_EQ(common.CanNotMoveFlag, 0x082C0163u);
     EXPECT_EQ(common.GetPoseConfig(5).priority, 2);
+    ASSERT_TRUE(common.GetPoseConfig(5).poseHeightOffset);
+    EXPECT_EQ(common.GetPoseConfig(5).poseHeightOffset->cameraDistanceOffset, 4);
     const PoseConfig& first = common.GetPoseConfig(7);
     EXPECT_EQ(&first, &common.GetPoseConfig(9));
     EXPECT_EQ(first.poseID, 9);

@@ -31,6 +31,19 @@ const char* hut = R"({"layer": "WALL", "components": {"BoxCollider": {"center": 
 const char* hill = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, 0, 10],
     "components": {"BoxCollider": {"center": [40, -0.5, 10], "size": [30, 1, 20]}}}]})";
 
+// A court with a wing of its own scene and a room that comes when somebody is near; both have a wall in their middle,
+// and the room is built in mirror image.
+const char* court = R"({"objects": [
+    {"name": "MapInfo", "active": false, "components": {"MapResInfo": {"m_ChildScenes": [{"abname": "map/wing.ab", "scenename": "Wing"}]}}},
+    {"layer": "NavMeshLayer", "position": [10, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
+const char* wing = R"({"objects": [{"template": "Wall", "position": [30, 0, 10]},
+    {"layer": "NavMeshLayer", "position": [30, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
+const char* wall = R"({"layer": "WALL", "components": {"BoxCollider": {"center": [0, 1.5, 0], "size": [2, 3, 8]}}})";
+const char* room = R"({"components": {"BoxCollider": {"center": [0, 1.5, 0], "size": [2, 3, 8]}}, "children": [
+    {"layer": "NavMeshLayer", "position": [0, -0.5, 0], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
+const char* pieces = R"({"sceneName": "Court", "SceneChunkList": [
+    {"name": "Room", "assetBundleName": "room.ab", "position": [50, 0, 10], "scale": [-1, 1, 1], "activeBoundRadius": 30}]})";
+
 struct MapGroundTest : testing::Test {
     TestWorld world;
     ScratchFolder folder;
@@ -46,8 +59,13 @@ struct MapGroundTest : testing::Test {
         WriteAtomically(source / "map/hill.ab/Hill.scene.json", std::string_view(hill));
         WriteAtomically(source / "map/hill.ab/Sky.scene.json", std::string_view(R"({"objects": []})"));
         WriteAtomically(source / "props.ab/Hut.template.json", std::string_view(hut));
+        WriteAtomically(source / "map/court.ab/Court.scene.json", std::string_view(court));
+        WriteAtomically(source / "map/wing.ab/Wing.scene.json", std::string_view(wing));
+        WriteAtomically(source / "map/wing.ab/Wall.template.json", std::string_view(wall));
+        WriteAtomically(source / "room.ab/Room.template.json", std::string_view(room));
+        WriteAtomically(source / "scenemap/7/scene_data.ab/scene_data.scenedata.json", std::string_view(pieces));
         Pack({.source = source, .target = folder / "out", .earlierList = {}});
-        for (const char* name : {"props.ab", "map/yard.ab", "map/hill.ab", "config.ab"})
+        for (const char* name : {"props.ab", "map/yard.ab", "map/hill.ab", "map/court.ab", "map/wing.ab", "config.ab"})
             Bundle::Open(folder / "out" / name);
     }
     ~MapGroundTest() {
@@ -93,6 +111,15 @@ TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
     gate->SetActive(true);
     ASSERT_EQ(MapHelper::FindPathCorners({9, 0, 4}, {9, 0, 16}, corners), 0);
     EXPECT_GT((*corners)[1].x, 12) << "the other way, now that the gate is shut";
+}
+
+TEST_F(MapGroundTest, AMapIsWalkedAsAWhole) {
+    Load("Court");
+    EXPECT_TRUE(MapHelper::HasPath({3, 0, 3}, {57, 0, 10})) << "through the wing into the room";
+    EXPECT_FALSE(MapHelper::CanMove(30, 0, 10)) << "in the wing's wall";
+    EXPECT_FALSE(MapHelper::CanMove(50, 0, 10)) << "in the room's";
+    for (const Bundle::Entry& entry : Bundle::Find("map/wing.ab")->entries())
+        EXPECT_NE(entry.kind, "navmesh") << "its ground is the court's";
 }
 
 TEST_F(MapGroundTest, ASceneStandsWithoutItsMeshWhenThatIsDamagedOrGone) {
@@ -155,7 +182,7 @@ TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
     int grids = 0;
     for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries())
         grids += entry.name.starts_with("scenegrids.");
-    EXPECT_EQ(grids, 2) << "nobody walks in the sky";
+    EXPECT_EQ(grids, 3) << "nobody walks in the sky, and the wing is part of the court";
 }
 
 }  // namespace

@@ -140,7 +140,7 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
         return "none";
     };
     EXPECT_THAT(complaint("a.ab/x.template.json", R"({"children": [{"template": "@lost.ab:y"}]})"),
-                "a.ab refers to lost.ab, which is no bundle");
+                "a.ab/x.template.json: there is no engine.Template \"@lost.ab:y\", at line 1, column 40");
     EXPECT_THAT(complaint("a.ab/bundle.json", R"({"main": "y"})"), HasSubstr("y"));
     EXPECT_THAT(complaint("a.ab/x.template.json", "{}}"), HasSubstr("x.template.json"));
     EXPECT_THAT(complaint("a.ab/x.template.json", R"({"children": [{"components": {"Camera": {"fieldOfVeiw": 30}}}]})"),

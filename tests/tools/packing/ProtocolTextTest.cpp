@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/core/Errors.h"
 #include "tools/protocols/ProtocolFile.h"
 
 namespace packing {
@@ -19,6 +20,7 @@ system 1
         place    float[3]
         kind     uchar compares
         reason   string if == 3
+        form     uchar compares
         body     struct switch 10001 10002
         rest     int if not in 1 -2
     send 1 Login
@@ -39,7 +41,7 @@ variable 3001 Bag
     auto info = client::NetWorkProtocolInfo::CreateNetWorkProtocolInfo(WriteProtocolFile(ReadProtocolText(text, "p")));
     const client::PFunction* roles = info->FindRecv(1, 2);
     ASSERT_TRUE(roles);
-    ASSERT_EQ(roles->args.size(), 7u);
+    ASSERT_EQ(roles->args.size(), 8u);
     EXPECT_EQ(roles->args[0].count, 1);
     EXPECT_EQ(roles->args[1].type, eDataType::Array);
     EXPECT_EQ(roles->args[1].typename_id, 10001);
@@ -48,9 +50,9 @@ variable 3001 Bag
     EXPECT_EQ(roles->args[2].subtype, eDataType::Float);
     EXPECT_EQ(roles->args[3].condition, eSkipMethod::eCompareValue);
     EXPECT_EQ(roles->args[4].condition, eSkipMethod::eEqual);
-    EXPECT_THAT(roles->args[5].condition_args.args, testing::ElementsAre(10001, 10002));
-    EXPECT_EQ(roles->args[6].condition, eSkipMethod::eNot_Contain);
-    EXPECT_THAT(roles->args[6].condition_args.args, testing::ElementsAre(1, -2));
+    EXPECT_THAT(roles->args[6].condition_args.args, testing::ElementsAre(10001, 10002));
+    EXPECT_EQ(roles->args[7].condition, eSkipMethod::eNot_Contain);
+    EXPECT_THAT(roles->args[7].condition_args.args, testing::ElementsAre(1, -2));
     EXPECT_EQ(info->FindSend(1, 1)->name, "Login");
     EXPECT_EQ(info->FindRecv(1, 4)->args[0].count, -1);
     EXPECT_EQ(info->netstruct.send.Find(11001)->name, "Order");
@@ -61,6 +63,26 @@ variable 3001 Bag
     EXPECT_EQ(actor->typelookup->at(7), eDataType::Int);
     EXPECT_EQ(info->gameattr.recv.Find(3001)->name, "Bag");
     EXPECT_EQ(info->protocolXMLFileMD5.size(), 32u);
+}
+
+TEST(ProtocolTextTest, RefusesMessagesThatCannotWork) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"system 256", "p, line 1: systems and messages have numbers up to 255, not 256"},
+        {"system 1\nrecv 300 Far", "p, line 2: systems and messages have numbers up to 255"},
+        {"system 1\nrecv 1 A\nn int counts", "p, line 3: only an uchar or ushort counts"},
+        {"system 1\nrecv 1 A\nn short counts", "p, line 3: only an uchar or ushort counts"},
+        {"system 1\nrecv 1 A\nflags bool[]", "p, line 3: lists of bool can't be read"},
+        {"system 1\nrecv 1 A\nkind uchar\nreason string if == 3", "p, line 4: nothing before this condition"},
+        {"system 1\nrecv 1 A\nkind uchar compares\na int if > 1\nb int if > 2", "p, line 5: nothing before"},
+    };
+    for (const auto& [text, error] : cases) {
+        try {
+            ReadProtocolText(text, "p");
+            ADD_FAILURE() << text;
+        } catch (const engine::FormatError& e) {
+            EXPECT_THAT(e.what(), testing::HasSubstr(error));
+        }
+    }
 }
 
 }  // namespace

@@ -25,6 +25,7 @@ struct SceneDataSourceTest : testing::Test {
     }
     TextAsset* Packed(const std::string& file, std::string_view text) {
         WriteAtomically(folder / "source/map.ab" / file, text);
+        WriteAtomically(folder / "source/effect/smoke.ab/Smoke.template.json", std::string_view("{}"));
         Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
         return Bundle::Open(folder / "out/map.ab")->Load<TextAsset>();
     }

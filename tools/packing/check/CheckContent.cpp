@@ -8,6 +8,7 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
     CheckFiles(bundles);
     CheckMotion(bundles);
     CheckTables(bundles);
+    CheckSceneData(bundles);
     CheckSettings(bundles);
 }
 

@@ -1,6 +1,7 @@
 // Refuses what the client would pass over without a word, and what players would see as a white beam or a door that
-// stays shut: members that their class hasn't got, numbers without a row, cut files. What content may lawfully lack,
-// because a script or another bundle can bring it, is a warning in the log.
+// stays shut: members that their class hasn't got, values that it can't read, names of assets and bundles that aren't
+// there, numbers without a row, cut files. What content may lawfully lack, because a script or another bundle can bring
+// it, is a warning in the log.
 #pragma once
 
 #include "tools/packing/BundleFolder.h"
@@ -11,12 +12,16 @@ namespace packing {
 // and the place in it.
 void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
-// Its parts.
+// For when all that the packer makes by itself is there: no field names an asset that isn't.
+void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
+
+// The parts of the first.
 void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
 void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cut-scenes
 void CheckTables(const std::vector<BundleSource>& bundles);
+void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);  // quality, emoticons
 
 // The names by which maps can ask for quality tiers of their own.

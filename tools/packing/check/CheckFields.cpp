@@ -1,12 +1,18 @@
-// Every member of every JSON file, against the class or the form that it belongs to.
+// Every member of every JSON file, against the class or the form that it belongs to, and the assets that it names.
 #include "engine/behaviour/Task.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/content/SceneFile.h"
 #include "engine/content/SpriteData.h"
+#include "engine/content/Template.h"
 #include "engine/core/Component.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Naming.h"
+#include "engine/render/Material.h"
 #include "engine/render/MaterialData.h"
+#include "engine/render/RenderSettings.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/FieldCheck.h"
+#include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
 
@@ -14,32 +20,43 @@ using namespace engine;
 
 namespace {
 
-constexpr std::string_view objectMembers[] = {"name",     "id",       "tag",   "layer",   "active",
-                                              "position", "rotation", "scale", "template"};
+// What an object says of itself; none when it is something else.
+const Type* ObjectMember(std::string_view name) {
+    static const std::map<std::string, const Type*, std::less<>> types{
+        {"name", &TypeOf<std::string>()}, {"id", &TypeOf<std::string>()}, {"active", &TypeOf<bool>()},
+        {"position", &TypeOf<Vec3>()},    {"rotation", &TypeOf<Quat>()},  {"scale", &TypeOf<Vec3>()}};
+    const auto found = types.find(name);
+    return found == types.end() ? nullptr : found->second;
+}
 
 class FileCheck {
 public:
-    FileCheck(JsonReader& in, const std::set<std::string>& ownComponents) : in_(in), ownComponents_(ownComponents) {}
+    // With an index, the assets that are named have to be there.
+    FileCheck(JsonReader& in, const ContentIndex* index, const BundleSource& bundle,
+              const std::set<std::string>& ownComponents)
+        : in_(in), index_(index), bundle_(bundle), ownComponents_(ownComponents) {}
 
     void Template() { Object(); }
-    void Data() { FieldCheck(in_).Named(nullptr); }
-    void Material() { FieldCheck(in_).Members(TypeOf<MaterialData>()); }
-    void Sprite() { FieldCheck(in_).Members(TypeOf<SpriteData>()); }
+    void Data() { Fields().Named(nullptr); }
+    void Material() { Fields().Members(TypeOf<MaterialData>()); }
+    void Sprite() { Fields().Members(TypeOf<SpriteData>()); }
     void Scene() {
         in_.BeginObject();
         while (in_.NextMember())
-            if (in_.key() == "objects")
+            if (in_.key() == "objects") {
                 Objects();
-            else if (const SceneFile::Part* part = SceneFile::FindPart(in_.key()))
-                FieldCheck(in_).Value(part->type);
-            else
+            } else if (const SceneFile::Part* part = SceneFile::FindPart(in_.key())) {
+                if (part->type == &TypeOf<RenderSettings>()) CheckFog(in_);
+                Fields().Value(part->type);
+            } else {
                 Refuse("a scene");
+            }
     }
     void Behaviour() {
         in_.BeginObject();
         while (in_.NextMember())
             if (in_.key() == "root")
-                FieldCheck(in_).Value(&TypeOf<std::unique_ptr<Task>>());
+                Fields().Value(&TypeOf<std::unique_ptr<Task>>());
             else if (in_.key() == "variables")
                 in_.Skip();
             else
@@ -50,21 +67,75 @@ private:
     [[noreturn]] void Refuse(std::string_view owner) {
         in_.Fail(fmt::format("\"{}\", which {} hasn't got", in_.key(), owner));
     }
+    FieldCheck Fields() {
+        return FieldCheck(in_, [this](const Type& reference, std::string_view name) { Follow(reference, name); });
+    }
+
+    // As TreeReader does: fields that hold only assets do without the "@".
+    void Follow(const Type& reference, std::string_view name) {
+        const Type* target = Type::Find(*reference.target);
+        const bool holdsAssets = reference.kind == Type::Kind::Strong || (target && target->Is(TypeOf<Asset>()));
+        if (holdsAssets || target == &TypeOf<engine::Object>())
+            Need(*reference.target, name, holdsAssets);
+        else
+            Need(typeid(engine::Template), name, false);
+    }
+    void Need(const std::type_info& wanted, std::string_view name, bool isAsset) {
+        if (!index_ || name.empty() || (!isAsset && !name.starts_with('@'))) return;
+        if (index_->FindFor(wanted, bundle_, name)) return;
+        in_.Fail(fmt::format("there is no {} \"{}\",", NameOf(wanted), name));
+    }
+
+    // Only linear fog has distances.
+    static void CheckFog(JsonReader in) {
+        bool hasDistances = false, hasMode = false;
+        in.BeginObject();
+        while (in.NextMember()) {
+            hasMode |= in.key() == "fogMode";
+            hasDistances |= in.key() == "fogStartDistance" || in.key() == "fogEndDistance";
+            in.Skip();
+        }
+        if (hasDistances && !hasMode) in.Fail("fog distances that do nothing without \"fogMode\": \"Linear\",");
+    }
+
     void Objects() {
         in_.BeginList();
         while (in_.NextItem()) Object();
     }
     void Object() {
+        bool isBegun = false;
         in_.BeginObject();
         while (in_.NextMember())
-            if (in_.key() == "components")
+            if (in_.key() == "components") {
+                isBegun = true;
                 Components();
-            else if (in_.key() == "children")
+            } else if (in_.key() == "children") {
+                isBegun = true;
                 Objects();
-            else if (std::ranges::find(objectMembers, in_.key()) != std::end(objectMembers))
-                in_.Skip();
-            else
+            } else if (const Type* member = ObjectMember(in_.key())) {
+                Fields().Value(member);
+            } else if (in_.key() == "template") {
+                if (isBegun) in_.Fail("a template that is named behind the components or children");
+                Need(typeid(engine::Template), std::string(in_.ReadText()), true);
+            } else if (in_.key() == "layer") {
+                CheckLayer();
+            } else if (in_.key() == "tag") {
+                CheckTag();
+            } else {
                 Refuse("an object");
+            }
+    }
+    void CheckLayer() {
+        const bool isName = in_.Peek() == JsonReader::Kind::Text;
+        const int64_t layer = isName ? Layers::Number(in_.ReadText()) : in_.ReadInteger();
+        if (layer < 0 || layer >= Layers::count) in_.Fail("an unknown layer");
+    }
+    void CheckTag() {
+        try {
+            Tags::Check(std::string(in_.ReadText()));
+        } catch (const BadArgument& error) {
+            in_.Fail(error.what());
+        }
     }
     // Several of a kind stand in a list.
     void Components() {
@@ -75,15 +146,17 @@ private:
             if (!isOwn && (!type || !type->Is(TypeOf<Component>())))
                 in_.Fail(fmt::format("\"{}\", which is no component", in_.key()));
             if (!type || in_.Peek() != JsonReader::Kind::List) {
-                FieldCheck(in_).Value(type);
+                Fields().Value(type);
                 continue;
             }
             in_.BeginList();
-            while (in_.NextItem()) FieldCheck(in_).Value(type);
+            while (in_.NextItem()) Fields().Value(type);
         }
     }
 
     JsonReader& in_;
+    const ContentIndex* index_;
+    const BundleSource& bundle_;
     const std::set<std::string>& ownComponents_;
 };
 
@@ -91,21 +164,31 @@ const std::map<std::string, void (FileCheck::*)(), std::less<>> checks{
     {"template", &FileCheck::Template}, {"data", &FileCheck::Data},           {"material", &FileCheck::Material},
     {"scene", &FileCheck::Scene},       {"behaviour", &FileCheck::Behaviour}, {"sprite", &FileCheck::Sprite}};
 
-}  // namespace
-
-void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
+void CheckAll(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+              const ContentIndex* index) {
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
             if (!asset.file.ends_with(".json") || asset.kind == "text") continue;
             JsonReader in(AsText(asset.bytes), PlaceOf(bundle, asset));
             if (auto check = checks.find(asset.kind); check != checks.end())
-                (FileCheck(in, ownComponents).*check->second)();
+                (FileCheck(in, index, bundle, ownComponents).*check->second)();
             else if (AssetKinds::Find(asset.kind))
                 in.Skip();
             else
                 in.Fail(fmt::format("\"{}\", which is no kind of asset,", asset.kind));
             in.End();
         }
+}
+
+}  // namespace
+
+void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
+    CheckAll(bundles, ownComponents, nullptr);
+}
+
+void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
+    const ContentIndex index(bundles);
+    CheckAll(bundles, ownComponents, &index);
 }
 
 }  // namespace packing

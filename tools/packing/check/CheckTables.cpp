@@ -1,8 +1,12 @@
-// Numbers in tables that lead to rows of others.
+// Numbers in tables that lead to rows of others, and names that lead to bundles and assets.
 #include "client/tables/AllTables.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/content/Template.h"
+#include "engine/content/TextAsset.h"
 #include "engine/core/Errors.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
+#include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
 
@@ -123,6 +127,11 @@ void CheckBehaviours(const Tables& tables) {
         {COLUMN(teleportconfig, behaviorid), COLUMN(teleportconfig, changebehaviorid)});
 }
 
+void CheckBodies(const Tables& tables) {
+    tables.Follow<actorinitconfig, charactermodelconfig>({COLUMN(actorinitconfig, model)});
+    tables.Follow<mountconfig, charactermodelconfig>({COLUMN(mountconfig, modelID)});
+}
+
 void CheckSounds(const Tables& tables) {
     tables.Follow<skillconfig, soundconfig>({COLUMN(skillconfig, soundId)});
     tables.Follow<skilllookup, soundconfig>({COLUMN(skilllookup, soundIDS)});
@@ -134,6 +143,71 @@ void CheckSounds(const Tables& tables) {
 }
 
 #undef COLUMN
+
+// ---- names
+
+class Names {
+public:
+    Names(const Tables& tables, const std::vector<BundleSource>& bundles) : tables_(tables), index_(bundles) {
+        for (const BundleSource& bundle : bundles) bundles_.emplace(bundle.name, &bundle);
+    }
+
+    template <class Row>
+    using Columns = std::initializer_list<std::pair<const char*, std::string Row::*>>;
+
+    template <class Row>
+    void NeedBundles(Columns<Row> columns) const {
+        tables_.ForEach<Row>([&](const std::string& table, const Row& row) {
+            for (const auto& [column, name] : columns)
+                if (!(row.*name).empty() && !bundles_.contains(row.*name)) Refuse(table, row.id, column, row.*name);
+        });
+    }
+    // In the bundle that `bundleOf` answers; whether that is there is another question.
+    template <class Asset, class Row>
+    void NeedAssets(Columns<Row> columns, std::function<std::string(const Row&)> bundleOf) const {
+        tables_.ForEach<Row>([&](const std::string& table, const Row& row) {
+            const auto bundle = bundles_.find(bundleOf(row));
+            for (const auto& [column, name] : columns)
+                if (bundle != bundles_.end() && !(row.*name).empty() &&
+                    !index_.FindFor(typeid(Asset), *bundle->second, row.*name))
+                    Refuse(table, row.id, column, row.*name);
+        });
+    }
+
+private:
+    [[noreturn]] static void Refuse(const std::string& table, int row, const char* column, const std::string& name) {
+        throw FormatError(
+            fmt::format("{}: the row {} has \"{}\" as \"{}\", and there is no such thing", table, row, name, column));
+    }
+
+    const Tables& tables_;
+    ContentIndex index_;
+    std::map<std::string, const BundleSource*> bundles_;
+};
+
+void CheckNames(const Names& names) {
+    names.NeedBundles<charactermodelconfig>({{"AssetbundleName", &charactermodelconfig::AssetbundleName},
+                                             {"SkinAB", &charactermodelconfig::SkinAB},
+                                             {"Material", &charactermodelconfig::Material},
+                                             {"AnimatorCtrl", &charactermodelconfig::AnimatorCtrl},
+                                             {"FaceAssetbundleName", &charactermodelconfig::FaceAssetbundleName}});
+    names.NeedBundles<attachmentConfig>({{"AssetbundleName", &attachmentConfig::AssetbundleName},
+                                         {"SkinAB", &attachmentConfig::SkinAB},
+                                         {"Material", &attachmentConfig::Material},
+                                         {"AnimatorCtrl", &attachmentConfig::AnimatorCtrl}});
+    names.NeedBundles<effectconfig>({{"assetbundleName", &effectconfig::assetbundleName}});
+    names.NeedBundles<alarmconfig>({{"assetbundleName", &alarmconfig::assetbundleName}});
+    names.NeedBundles<soundconfig>({{"bundleName", &soundconfig::bundleName}});
+
+    names.NeedAssets<Template, effectconfig>({{"assetName", &effectconfig::assetName}},
+                                             [](const effectconfig& row) { return row.assetbundleName; });
+    names.NeedAssets<AudioClip, soundconfig>({{"assetName", &soundconfig::assetName}},
+                                             [](const soundconfig& row) { return row.bundleName; });
+    names.NeedAssets<TextAsset, skill_behavior_config>({{"behavior", &skill_behavior_config::behavior}},
+                                                       [](auto&) { return "actions.ab"; });
+    names.NeedAssets<TextAsset, common_behavior_config>({{"behavior", &common_behavior_config::behavior}},
+                                                        [](auto&) { return "actions.ab"; });
+}
 
 void CheckMaps(const Tables& tables, const std::vector<BundleSource>& bundles) {
     const std::set<std::string> tiers = MapsOwnTiers(bundles);
@@ -160,7 +234,9 @@ void CheckTables(const std::vector<BundleSource>& bundles) {
         const Tables tables(bundle);
         CheckEffects(tables);
         CheckBehaviours(tables);
+        CheckBodies(tables);
         CheckSounds(tables);
+        CheckNames({tables, bundles});
         CheckMaps(tables, bundles);
     }
 }

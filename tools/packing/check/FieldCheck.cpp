@@ -4,6 +4,7 @@
 #include "engine/content/TreeReader.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/text/Text.h"
 
 namespace packing {
 
@@ -20,8 +21,11 @@ void FieldCheck::Named(const Type* wanted) {
     if (in_.NextMember()) in_.Fail(fmt::format("\"{}\", a second class for one object", in_.key()));
 }
 
-bool FieldCheck::Tell(const Type& owner, std::string_view field) {
-    if (!texts_ || in_.Peek() != JsonReader::Kind::Text) return false;
+// Enumerators are texts, too, but no names of anything.
+bool FieldCheck::Tell(const Type& owner, std::string_view field, const Type* type) {
+    const bool isName =
+        !type || type->kind == Kind::Text || type->kind == Kind::Reference || type->kind == Kind::Strong;
+    if (!texts_ || !isName || in_.Peek() != JsonReader::Kind::Text) return false;
     texts_(owner, field, in_.ReadText());
     return true;
 }
@@ -32,10 +36,11 @@ void FieldCheck::Members(const Type& type) {
         const auto& fields = type.savedFields();
         auto field = std::find_if(fields.begin(), fields.end(), [&](auto& each) { return each.name == in_.key(); });
         if (field != fields.end()) {
-            if (!Tell(type, field->name)) Value(field->type);
-        } else if ((in_.key() == "enabled" && type.Is(TypeOf<Component>())) ||
-                   (in_.key() == "name" && type.Is(TypeOf<Asset>()))) {
-            if (!Tell(type, in_.key())) in_.Skip();
+            if (!Tell(type, field->name, field->type)) Value(field->type);
+        } else if (in_.key() == "enabled" && type.Is(TypeOf<Component>())) {
+            in_.ReadBool();
+        } else if (in_.key() == "name" && type.Is(TypeOf<Asset>())) {
+            if (!Tell(type, in_.key(), nullptr)) in_.ReadText();
         } else if (type.Ignores(in_.key())) {
             in_.Skip();
         } else {
@@ -46,31 +51,75 @@ void FieldCheck::Members(const Type& type) {
 
 void FieldCheck::Value(const Type* type) {
     const JsonReader::Kind form = in_.Peek();
-    const bool isList = form == JsonReader::Kind::List, isObject = form == JsonReader::Kind::Object;
-    if (type && type->kind == Kind::Class && isObject) return Members(*type);
-    if (type && type->kind == Kind::List && isList) {
-        in_.BeginList();
-        while (in_.NextItem()) Value(type->element);
-    } else if (type && type->kind == Kind::Map && isObject) {
-        in_.BeginObject();
-        while (in_.NextMember()) Value(type->element);
-    } else if (type && type->kind == Kind::Optional && form != JsonReader::Kind::Null) {
-        Value(type->element);
-    } else if (type && (type->kind == Kind::Owner || type->kind == Kind::Shared) && isObject) {
-        type->element && type->element->isOpen ? Named(type->element) : Value(type->element);
-    } else if (type && type->kind == Kind::Strong && isObject) {
-        Named(Type::Find(*type->target));
-    } else if (type && type->kind == Kind::Reference && isObject) {
-        Members(TypeOf<ObjectAddress>());
-    } else if (type && *type->info == typeid(TreeValue) && isObject) {
-        TreeMembers();
-    } else {
-        in_.Skip();
+    if (!type || type->kind == Kind::Any || form == JsonReader::Kind::Null) return void(in_.Skip());
+    switch (type->kind) {
+        case Kind::Class:
+            return form == JsonReader::Kind::List ? Components(*type) : Members(*type);
+        case Kind::List:
+            return Items(*type);
+        case Kind::Map:
+            return Entries(*type);
+        case Kind::Optional:
+            return Value(type->element);
+        case Kind::Owner:
+        case Kind::Shared:
+            return type->element->isOpen ? Named(type->element) : Value(type->element);
+        case Kind::Reference:
+        case Kind::Strong:
+            return Reference(*type);
+        case Kind::Opaque:
+            return Undescribed(*type);
+        case Kind::Text:
+            return void(in_.ReadText());
+        default: {
+            int64_t nobodys = 0;  // large enough for every number and enumerator
+            ReadJson(in_, *type, &nobodys);
+        }
     }
 }
 
-// {"variable": "prey"}, or a vector.
-void FieldCheck::TreeMembers() {
+// [1, 2, 3] for a vector.
+void FieldCheck::Components(const Type& type) {
+    const auto& fields = type.savedFields();
+    in_.BeginList();
+    for (size_t next = 0; in_.NextItem(); ++next) {
+        if (next == fields.size()) in_.Fail(fmt::format("more values than a {} has", type.fullName));
+        Value(fields[next].type);
+    }
+}
+
+void FieldCheck::Items(const Type& list) {
+    const size_t room = list.access->resize ? std::numeric_limits<size_t>::max() : list.size / list.element->size;
+    in_.BeginList();
+    for (size_t count = 0; in_.NextItem(); ++count) {
+        if (count == room) in_.Fail(fmt::format("more than {} values", room));
+        Value(list.element);
+    }
+}
+
+void FieldCheck::Entries(const Type& map) {
+    in_.BeginObject();
+    while (in_.NextMember()) {
+        if (map.key->kind != Kind::Text && !map.key->EnumValue(in_.key()) && !ParseNumber<int64_t>(in_.key()))
+            in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), map.key->fullName));
+        Value(map.element);
+    }
+}
+
+void FieldCheck::Reference(const Type& type) {
+    if (in_.Peek() != JsonReader::Kind::Object) {
+        const std::string name(in_.ReadText());
+        if (references_) references_(type, name);
+    } else if (type.kind == Kind::Strong) {
+        Named(Type::Find(*type.target));
+    } else {
+        Members(TypeOf<ObjectAddress>());
+    }
+}
+
+// A task's value may be {"variable": "prey"}, or a vector.
+void FieldCheck::Undescribed(const Type& type) {
+    if (*type.info != typeid(TreeValue) || in_.Peek() != JsonReader::Kind::Object) return void(in_.Skip());
     in_.BeginObject();
     while (in_.NextMember()) {
         if (in_.key() != "variable" && in_.key() != "x" && in_.key() != "y" && in_.key() != "z")

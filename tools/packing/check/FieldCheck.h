@@ -1,8 +1,9 @@
-// Holds JSON against the classes that it is for, and refuses what they haven't got, with its place in the file:
+// Holds JSON against the classes that it is for. Members that they haven't got and values that the game couldn't read are
+// refused, with their place in the file:
 //
 //     FieldCheck(in).Members(TypeOf<MaterialData>());
 //
-// Others can look at the texts on the way:
+// Others can look at the texts on the way, or at the assets that are named:
 //
 //     FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view text) { ... }).Named(nullptr);
 #pragma once
@@ -15,7 +16,11 @@ namespace packing {
 class FieldCheck {
 public:
     using Listener = std::function<void(const engine::Type& owner, std::string_view field, std::string_view text)>;
+    // `reference` is the kind of place in which the name stands, a Ref or a Strong.
+    using References = std::function<void(const engine::Type& reference, std::string_view name)>;
+
     explicit FieldCheck(engine::JsonReader& in, Listener texts = nullptr) : in_(in), texts_(std::move(texts)) {}
+    FieldCheck(engine::JsonReader& in, References references) : in_(in), references_(std::move(references)) {}
 
     // One class around its members, {"Bow": {"range": 20}}, which has to be a `wanted`; none: any.
     void Named(const engine::Type* wanted);
@@ -24,11 +29,16 @@ public:
     void Value(const engine::Type* type);
 
 private:
-    void TreeMembers();
-    bool Tell(const engine::Type& owner, std::string_view field);
+    bool Tell(const engine::Type& owner, std::string_view field, const engine::Type* type);
+    void Components(const engine::Type& type);
+    void Items(const engine::Type& list);
+    void Entries(const engine::Type& map);
+    void Reference(const engine::Type& type);
+    void Undescribed(const engine::Type& type);
 
     engine::JsonReader& in_;
     Listener texts_;
+    References references_;
 };
 
 }  // namespace packing

@@ -1,6 +1,8 @@
 #include "tools/packing/fields/ContentIndex.h"
 
+#include "engine/content/AssetKinds.h"
 #include "engine/content/MeshData.h"
+#include "engine/core/Type.h"
 #include "engine/json/Json.h"
 #include "engine/text/Text.h"
 
@@ -18,8 +20,10 @@ std::string KeyOf(std::string_view bundle, std::string_view kind, std::string_vi
 
 ContentIndex::ContentIndex(const std::vector<BundleSource>& bundles) {
     for (const BundleSource& bundle : bundles) {
-        for (const PackedAsset& asset : bundle.assets)
+        for (const PackedAsset& asset : bundle.assets) {
             assets_.emplace(KeyOf(bundle.name, asset.kind, asset.name), Found{&bundle, &asset});
+            kinds_.insert(asset.kind);
+        }
     }
 }
 
@@ -33,6 +37,18 @@ ContentIndex::Found ContentIndex::Find(const BundleSource& from, std::string_vie
     }
     auto found = assets_.find(KeyOf(bundle, kind, reference));
     return found == assets_.end() ? Found() : found->second;
+}
+
+ContentIndex::Found ContentIndex::FindFor(const std::type_info& wanted, const BundleSource& from,
+                                          std::string_view reference) const {
+    for (const std::string& kind : kinds_) {
+        const Found found = Find(from, reference, kind);
+        const AssetKind* known = found ? AssetKinds::Find(kind) : nullptr;
+        if (!known) continue;
+        const Type *own = Type::Find(found.asset->type), *base = Type::Find(wanted);
+        if (wanted == typeid(Asset) || (own ? base && own->Is(*base) : known->Serves(wanted))) return found;
+    }
+    return {};
 }
 
 const boost::json::value& ContentIndex::Document(const PackedAsset& asset) {

@@ -20,12 +20,15 @@ public:
 
     explicit ContentIndex(const std::vector<BundleSource>& bundles);
     Found Find(const BundleSource& from, std::string_view reference, std::string_view kind) const;
+    // The one that the client would take for a field that holds a `wanted`.
+    Found FindFor(const std::type_info& wanted, const BundleSource& from, std::string_view reference) const;
     // A template, scene or data asset as it was written. Read once.
     const boost::json::value& Document(const PackedAsset& asset);
     const engine::Bounds& BoundsOf(const PackedAsset& mesh);
 
 private:
     std::unordered_map<std::string, Found> assets_;  // by bundle, kind and lower-case name
+    std::set<std::string> kinds_;
     std::unordered_map<const PackedAsset*, boost::json::value> documents_;
     std::unordered_map<const PackedAsset*, engine::Bounds> bounds_;
 };

@@ -17,6 +17,12 @@ struct Footprint : client::Hearthkit::Quadtree::IHasRect {
     Rect Rectangle() const override { return rect; }
 };
 
+// The file has one length for both sides. A square that begins in the same corner takes in all of a map or a wall.
+Rect Square(const Rect& place) {
+    const float side = std::max(place.width, place.height);
+    return {place.x, place.y, side, side};
+}
+
 }  // namespace
 
 void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& component) {
@@ -39,10 +45,14 @@ void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& 
     }
     if (footprints.empty()) return;
     const Vec2 size = component.Get<Vec2>("m_TreeSize", {500, 500});
-    QuadTree<Footprint> quadTree(Rect{0, 0, size.x, size.y});
-    for (auto& each : footprints) quadTree.Insert(each.get());  // what lies outside is always there
+    const Rect map = Square({0, 0, size.x, size.y});
+    QuadTree<Footprint> quadTree(map);
+    for (auto& each : footprints) {
+        quadTree.Insert(each.get());  // what lies outside is always there
+        each->rect = Square(each->rect);
+    }
     BinaryWriter file;
-    for (float value : {0.0f, 0.0f, size.x}) file.Write<float>(value);
+    for (float value : {0.0f, 0.0f, map.width}) file.Write<float>(value);
     quadTree.root().WriteToFile(file);
 
     const std::string name = fmt::format("{}_QuadTreeOnceBuilderData{}", tree.name(),

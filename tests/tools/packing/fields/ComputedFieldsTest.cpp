@@ -193,13 +193,14 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
     };
     Source(
         "model.ab/Map.template.json",
-        R"({"components": {"QuadTreeOnceBuilderBehaviour": {"m_TargetRoots": ["Trees", "Rocks"], "m_TreeSize": [64, 64]}}, "children": [
+        R"({"components": {"QuadTreeOnceBuilderBehaviour": {"m_TargetRoots": ["Trees", "Rocks"], "m_TreeSize": [64, 120]}}, "children": [
         {"name": "Trees", "children": [{"template": "@parts.ab:Rock", "name": "Oak", "position": [10, 3, 20], "scale": [2, 1, 1]}]},
-        {"name": "Rocks", "children": [{"template": "@parts.ab:Rock", "name": "Rock", "position": [50, 0, 50]}, {"template": "@parts.ab:Rock", "position": [70, 0, 0]}]}]})");
+        {"name": "Rocks", "children": [{"template": "@parts.ab:Rock", "name": "Rock", "position": [50, 0, 50]}, {"template": "@parts.ab:Rock", "position": [130, 0, 0]},
+            {"template": "@parts.ab:Rock", "name": "Wall", "position": [20, 0, 100], "scale": [1, 1, 8]}]}]})");
     auto* scenery = PackAndLoad("Map")->root().GetComponent<client::QuadTreeOnceBuilderBehaviour>();
-    EXPECT_THAT(NamesOf(scenery->m_TargetRenderers), ElementsAre("Oak", "Rock", "Rock"));
+    EXPECT_THAT(NamesOf(scenery->m_TargetRenderers), ElementsAre("Oak", "Rock", "Rock", "Wall"));
     BinaryReader in(scenery->m_QuadTreeData->bytes());
-    for (float wanted : {0.0f, 0.0f, 64.0f}) EXPECT_EQ(in.Read<float>(), wanted);
+    for (float wanted : {0.0f, 0.0f, 120.0f}) EXPECT_EQ(in.Read<float>(), wanted);
     Builder builder;
     QuadTreeNode<Item> root;
     root.ReadFromFile(in, builder);
@@ -210,7 +211,10 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
     EXPECT_EQ(found[0]->number, 0);
     EXPECT_EQ(found[0]->place.x, 8);
     EXPECT_EQ(found[0]->place.width, 4);
-    EXPECT_EQ(root.Count(), 2);  // the last lies outside
+    EXPECT_EQ(root.Count(), 3);  // one lies outside
+    found.clear();
+    root.Query({19, 106, 2, 1}, found);
+    EXPECT_EQ(found.size(), 1u) << "the far end of a wall on a map that is deeper than wide";
 }
 
 TEST_F(ComputedFieldsTest, EffectsOfAMapLieInSpheres) {

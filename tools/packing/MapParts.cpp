@@ -1,0 +1,109 @@
+#include "tools/packing/MapParts.h"
+
+#include "client/files/RawFile.h"
+#include "client/scene/loading/MapResInfo.h"
+#include "client/scene/objects/SESceneData.h"
+#include "engine/json/Json.h"
+#include "engine/json/Records.h"
+#include "engine/text/Text.h"
+#include "tools/packing/fields/SourceTree.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+// None for a scene that is no map.
+std::optional<std::vector<client::ChildScene>> ChildrenOf(ContentIndex& index, const BundleSource& bundle,
+                                                          const PackedAsset& scene) {
+    std::optional<std::vector<client::ChildScene>> children;
+    if (AsText(scene.bytes).find("MapResInfo\"") == std::string_view::npos) return children;
+    SourceTree(index, bundle, scene).ForEach([&](const SourceObject& object) {
+        for (const SourceComponent& each : object.components)
+            if (each.IsNamed("MapResInfo")) children = each.Get<std::vector<client::ChildScene>>("m_ChildScenes");
+    });
+    return children;
+}
+
+// As the client places them: the main template of each one's bundle. What waits for a trigger isn't there for everybody.
+std::vector<MapPart> PiecesOf(const client::SESceneData& data) {
+    std::vector<MapPart> pieces;
+    for (const client::SceneObjConfig& piece : data.SceneChunkList) {
+        if (piece.assetBundleName.empty() || piece.isTriggerReferenced) continue;
+        const Quat& turn = piece.rotation;
+        pieces.push_back(
+            {piece.assetBundleName,
+             fmt::format(R"([{{"template": "", "position": {}, "rotation": [{}, {}, {}, {}], "scale": {}}}])",
+                         WriteJson(piece.position), JsonNumber(turn.x), JsonNumber(turn.y), JsonNumber(turn.z),
+                         JsonNumber(turn.w), WriteJson(piece.scale))});
+    }
+    return pieces;
+}
+
+}  // namespace
+
+bool IsSceneData(const PackedAsset& asset) {
+    return asset.name == "scene_data" && asset.kind == "text";
+}
+
+client::SESceneData ReadSceneData(const PackedAsset& asset) {
+    client::RawFile file;
+    file.ReadFromBytes(asset.bytes);
+    client::SESceneData data;
+    data.Read(file);
+    return data;
+}
+
+MapParts::MapParts(const std::vector<BundleSource>& bundles) {
+    ContentIndex index(bundles);
+    std::map<std::string, std::vector<MapPart>> pieces;  // by the map's name
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& asset : bundle.assets)
+            if (IsSceneData(asset)) {
+                const client::SESceneData data = ReadSceneData(asset);
+                std::ranges::move(PiecesOf(data), std::back_inserter(pieces[ToLower(data.sceneName)]));
+            }
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& scene : bundle.assets) {
+            const auto children = scene.kind == "scene" ? ChildrenOf(index, bundle, scene) : std::nullopt;
+            if (!children) continue;
+            const Key key{bundle.name, ToLower(scene.name)};
+            maps_.insert(key);
+            std::vector<MapPart>& added = added_[key] = pieces[key.second];
+            for (const client::ChildScene& child : *children) {
+                const auto owner = std::ranges::find(bundles, child.abname, &BundleSource::name);
+                const ContentIndex::Found found =
+                    owner == bundles.end() ? ContentIndex::Found() : index.Find(*owner, child.scenename, "scene");
+                if (!found) continue;
+                parts_.insert({child.abname, ToLower(child.scenename)});
+                added.push_back({child.abname, std::string(ObjectsOf(*found.asset))});
+            }
+        }
+}
+
+std::vector<MapPart> MapParts::Of(const BundleSource& bundle, const PackedAsset& scene) const {
+    std::vector<MapPart> all{{bundle.name, std::string(ObjectsOf(scene))}};
+    if (const auto added = added_.find({bundle.name, ToLower(scene.name)}); added != added_.end())
+        all.insert(all.end(), added->second.begin(), added->second.end());
+    std::erase_if(all, [](const MapPart& part) { return part.objects.empty(); });
+    return all;
+}
+
+bool MapParts::IsPartOfAnother(const BundleSource& bundle, const PackedAsset& scene) const {
+    const Key key{bundle.name, ToLower(scene.name)};
+    return parts_.contains(key) && !maps_.contains(key);
+}
+
+std::string_view MapParts::ObjectsOf(const PackedAsset& scene) {
+    JsonReader in(AsText(scene.bytes), scene.file);
+    in.BeginObject();
+    while (in.NextMember()) {
+        std::string_view member = in.key();
+        if (member == "objects" && in.Peek() == JsonReader::Kind::List) return in.Skip();
+        in.Skip();
+    }
+    return {};
+}
+
+}  // namespace packing
