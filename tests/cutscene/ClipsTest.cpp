@@ -394,6 +394,25 @@ TEST_F(ClipsTest, WindowsAndTouchesComeBack) {
         EXPECT_EQ(layer.currentMaskState, !revert);
     }
 
+    // One that shows what others hide, in a story that hides it itself.
+    const std::string clip = R"({{"start": {}, "duration": 1, "asset": {{"UIWindowVisibleClip":
+        {{"template": {{"windowTypes": ["WindowUI"], "isVisible": {}}}}}}}}})";
+    const std::string story =
+        fmt::format(R"({{"UICommonTrack": {{"clips": [{}, {}]}}}})", fmt::format(fmt::runtime(clip), 0, false),
+                    fmt::format(fmt::runtime(clip), 2, true));
+    world.masks->Reset();
+    for (bool isHiddenBefore : {false, true}) {
+        if (isHiddenBefore) world.masks->MaskWindowWithId(7, int(GUIWindowType::WindowUI));
+        world.Play(story, 9);
+        EXPECT_TRUE(layer.currentMaskState);
+        world.Frame(2.5f);
+        EXPECT_FALSE(layer.currentMaskState);
+        director.Stop();
+        EXPECT_EQ(layer.currentMaskState, isHiddenBefore);
+    }
+    world.masks->UnMaskWindowWithId(7);
+    EXPECT_FALSE(layer.currentMaskState);
+
     CSGUIManager& interface = SceneObject::Create("interface").AddComponent<CSGUIManager>();
     SceneObject& shield = SceneObject::Create("shield");
     interface.UICanvas.resize(size_t(interface.UITouchMaskID) + 1, &shield.transform());

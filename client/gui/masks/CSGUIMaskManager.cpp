@@ -36,6 +36,17 @@ void CSGUIMaskManager::UnMaskWindow(int maskTypeValue) {
         if (GUIMaskBase* mask = guiMaskWindows[i].get()) mask->UnMaskWindow(maskTypeValue);
 }
 
+CSGUIMaskManager::Wishes CSGUIMaskManager::Uncover(int maskTypeValue) {
+    Wishes wishes = m_MaskValWithId;
+    for (auto& [id, value] : wishes) value &= maskTypeValue;
+    UnMaskWindow(maskTypeValue);
+    return wishes;
+}
+void CSGUIMaskManager::CoverAgain(const Wishes& wishes) {
+    for (const auto& [id, value] : wishes)
+        if (value != 0 && m_MaskValWithId.contains(id)) Mask(id, value);  // else he has let go meanwhile
+}
+
 void CSGUIMaskManager::Sum() {
     currentMaskValue = 0;
     for (const auto& [id, value] : m_MaskValWithId) currentMaskValue |= value;

@@ -35,6 +35,10 @@ public:
         UnMaskWindow(GetMaskValue(includeWindowTypes, excludeWindowTypes));
     }
     void UnMaskWindowWithId(int id);
+    // Shows layers for a while, whoever hides them. Afterwards they are hidden for those who want it still.
+    using Wishes = std::map<int64_t, int>;
+    Wishes Uncover(int maskTypeValue);
+    void CoverAgain(const Wishes& wishes);
     void Reset();
 
     static int GetMaskValue(const Types& windowTypes);
@@ -57,7 +61,7 @@ private:
     int Mask(int64_t id, int maskTypeValue);
     void Sum();
 
-    std::map<int64_t, int> m_MaskValWithId;  // all bits of the masks that each wants hidden
+    Wishes m_MaskValWithId;  // all bits of the masks that each wants hidden
     static inline int nextId_ = 1 << 30;
 };
 

@@ -34,20 +34,21 @@ void TouchActiveBehaviour::EachFrame(ClipNode&, const CutSceneFrame& frame, Obje
 
 // ---- windows
 
-void UIWindowVisibleBehaviour::Show(bool visible) {
+void UIWindowVisibleBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
     if (!masks) return;
-    if (visible && hashCode >= 0) return masks->UnMaskWindowWithId(std::exchange(hashCode, -1));
-    if (visible) return masks->UnMaskWindow(windowTypes, excludeWindowTypes);
-    if (hashCode < 0) hashCode = CSGUIMaskManager::NextId();
-    masks->MaskWindowWithId(hashCode, windowTypes, excludeWindowTypes);
-}
-void UIWindowVisibleBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
-    m_IsExecude = true;
-    Show(isVisible);
+    if (!isVisible) {
+        if (hashCode < 0) hashCode = CSGUIMaskManager::NextId();
+        masks->MaskWindowWithId(hashCode, windowTypes, excludeWindowTypes);
+        return;
+    }
+    covered_.merge(masks->Uncover(CSGUIMaskManager::GetMaskValue(windowTypes, excludeWindowTypes)));
 }
 void UIWindowVisibleBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
-    if (m_IsExecude && isRevertOnEnd) Show(!isVisible);
+    CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
+    if (!masks || !isRevertOnEnd) return;
+    if (hashCode >= 0) masks->UnMaskWindowWithId(std::exchange(hashCode, -1));
+    masks->CoverAgain(std::exchange(covered_, {}));
 }
 
 }  // namespace client

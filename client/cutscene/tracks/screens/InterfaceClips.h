@@ -6,7 +6,7 @@
 //         {"template": {"windowTypes": ["WindowUI", "HUDName"]}}}}]}}
 #pragma once
 
-#include "client/gui/masks/GUIWindowType.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
 #include "engine/core/Claimed.h"
 #include "engine/sequencer/ClipBehaviour.h"
 
@@ -54,9 +54,8 @@ public:
                          (isVisible, isRevertOnEnd, windowTypes, excludeWindowTypes), (), ())
 
 private:
-    void Show(bool visible);
-    int hashCode = -1;  // under which it hides
-    bool m_IsExecude = false;
+    int hashCode = -1;                  // under which it hides
+    CSGUIMaskManager::Wishes covered_;  // by others, what it has shown
 };
 
 }  // namespace client
