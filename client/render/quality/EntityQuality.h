@@ -62,8 +62,12 @@ public:
     int effectQuality() const {
         return m_EntityGlobalQualitySettingData ? m_EntityGlobalQualitySettingData->effectQuality() : 0;
     }
-    bool enableCasterHitEffect() const { return m_EntityGlobalQualitySettingData->enableCasterHitEffect(); }
-    bool canPlayHitEffectFromCaster() const { return m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster(); }
+    bool enableCasterHitEffect() const {
+        return m_EntityGlobalQualitySettingData && m_EntityGlobalQualitySettingData->enableCasterHitEffect();
+    }
+    bool canPlayHitEffectFromCaster() const {
+        return m_EntityGlobalQualitySettingData && m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster();
+    }
     // By the level that the caster is at; none: no.
     static bool enablePlayHitEffectFromCaster(const EntityLODSettingData* levelOfCaster) {
         return levelOfCaster && levelOfCaster->enableCasterHitEffect();
