@@ -25,8 +25,11 @@ void CSGUIMaskManager::HideLatecomer(GUIMaskBase& mask) {
 void CSGUIMaskManager::UnMaskWindowWithId(int id) {
     if (!m_MaskValWithId.erase(id)) return;
     Sum();
-    for (size_t i = 0; i < guiMaskWindows.size(); ++i)
-        if (GUIMaskBase* mask = guiMaskWindows[i].get(); mask && mask->IsLastToLetGo(id)) mask->ResetWindow();
+    std::vector<Ref<GUIMaskBase>> free;
+    for (const Ref<GUIMaskBase>& mask : guiMaskWindows)
+        if (mask && mask->IsLastToLetGo(id)) free.push_back(mask);
+    for (const Ref<GUIMaskBase>& mask : free)
+        if (mask && !mask->isWantedHidden()) mask->ResetWindow();  // one that came back may have masked it anew
 }
 
 void CSGUIMaskManager::UnMaskWindow(int maskTypeValue) {
