@@ -25,11 +25,11 @@ void CSGUIMaskManager::HideLatecomer(GUIMaskBase& mask) {
 void CSGUIMaskManager::UnMaskWindowWithId(int id) {
     if (!m_MaskValWithId.erase(id)) return;
     Sum();
-    std::vector<Ref<GUIMaskBase>> free;
+    constexpr int64_t us = nobody + 1;  // one that comes back may mask the next anew: who is left with us alone shows
     for (const Ref<GUIMaskBase>& mask : guiMaskWindows)
-        if (mask && mask->IsLastToLetGo(id)) free.push_back(mask);
-    for (const Ref<GUIMaskBase>& mask : free)
-        if (mask && !mask->isWantedHidden()) mask->ResetWindow();  // one that came back may have masked it anew
+        if (mask && mask->IsLastToLetGo(id)) mask->WantHidden(us);
+    for (size_t i = 0; i < guiMaskWindows.size(); ++i)
+        if (GUIMaskBase* mask = guiMaskWindows[i].get(); mask && mask->IsLastToLetGo(us)) mask->ResetWindow();
 }
 
 void CSGUIMaskManager::UnMaskWindow(int maskTypeValue) {

@@ -31,7 +31,6 @@ public:
         if (!Contains(wantedBy_, id)) wantedBy_.push_back(id);
     }
     bool IsLastToLetGo(int64_t id) { return std::erase(wantedBy_, id) > 0 && wantedBy_.empty(); }
-    bool isWantedHidden() const { return !wantedBy_.empty(); }
 
     void Start() override;
     void OnDestroy() override;
