@@ -72,7 +72,6 @@ void AddValley(Transform& screen) {
     Text& told = Words(panel, {20, 200, 280, 26}, "press the valley", 15, Skin::mist, TextAnchor::MiddleCenter);
     UIPolygon& valley = SceneObject::Create("Valley", &panel).AddComponent<UIPolygon>();
     Lay(valley, {60, 60, 200, 130});
-    valley.uiCameraIndex = -1;
     valley.sceneObject().AddComponent<PolygonCollider>().points = {{0, -130}, {200, -130}, {100, 0}};
     for (int row = 0; row < 13; ++row) {
         const float half = float(row + 1) / 13 * 100;

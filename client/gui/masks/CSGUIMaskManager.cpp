@@ -25,8 +25,11 @@ void CSGUIMaskManager::HideLatecomer(GUIMaskBase& mask) {
 void CSGUIMaskManager::UnMaskWindowWithId(int id) {
     if (!m_MaskValWithId.erase(id)) return;
     Sum();
+    constexpr int64_t us = nobody + 1;  // one that comes back may mask the next anew: who is left with us alone shows
+    for (const Ref<GUIMaskBase>& mask : guiMaskWindows)
+        if (mask && mask->IsLastToLetGo(id)) mask->WantHidden(us);
     for (size_t i = 0; i < guiMaskWindows.size(); ++i)
-        if (GUIMaskBase* mask = guiMaskWindows[i].get(); mask && mask->IsLastToLetGo(id)) mask->ResetWindow();
+        if (GUIMaskBase* mask = guiMaskWindows[i].get(); mask && mask->IsLastToLetGo(us)) mask->ResetWindow();
 }
 
 void CSGUIMaskManager::UnMaskWindow(int maskTypeValue) {
