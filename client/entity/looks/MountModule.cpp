@@ -7,6 +7,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/looks/LoadModule.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/tables/ActorTables.h"
 #include "client/tables/SharedTable.h"
 
@@ -83,6 +84,8 @@ void MountModule::OnMountCallback(AttachmentSlot& slot) {
     if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
     m_Creature.actor()->ApplyMountAnimation(*mount);
     if (IsHiddenWith(m_Creature)) MountRootUnVisible();
+    // Who is seen through is so on his mount, too.
+    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->OnModelChanged();
 }
 
 void MountModule::OnUnMountCallback() {
