@@ -272,7 +272,7 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
         const uint64_t health = Life(hero).hp();
         game.seen.words.clear();
         ScriptState::current().Run(fmt::format("require('lua.travel').To(2, {}, {})", place.x - 7, place.z - 3));
-        game.Watch(2.6);
+        game.Watch(3);
         isMissed = game.seen.words.contains("MISS");
         if (!isMissed) continue;
         EXPECT_GE(Life(hero).hp(), health);
