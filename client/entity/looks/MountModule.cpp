@@ -75,7 +75,9 @@ static bool IsHiddenWith(const Creature& rider) {
 }
 
 void MountModule::OnMountCallback(AttachmentSlot& slot) {
-    PlayMountEffect(true, nullptr);
+    // Who is seen through has a mount that is.
+    const auto isThere = [this] { m_Creature.stateEffect()->OnModelChanged(); };
+    if (!PlayMountEffect(true, isThere)) isThere();
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
     if (m_Creature.hasActor()) m_Creature.actor()->isCtrModelRootRotation = true;
     FindMountSeat(slot.GetConfigID());
