@@ -154,6 +154,18 @@ TEST_F(EntityCullingTest, RulesHideByNameAndGiveBack) {
     rules.ApplyRules();
     EXPECT_TRUE(!late.isHiddenByLogic() && late.GetHUDEnable());
 
+    // A second rule takes over whom the first one hid whole.
+    rules.SetBlockRule("all", TYPE_MONSTER, {}, 0);
+    rules.EnableBlockRule("low", true);
+    rules.ApplyRules();
+    EXPECT_FALSE(late.GetHUDEnable());
+    late.InitWithAttr(record);
+    rules.ApplyRules();
+    EXPECT_TRUE(late.isHiddenByLogic() && late.GetHUDEnable());
+    rules.EnableBlockRule("all", false);
+    rules.ApplyRules();
+    EXPECT_FALSE(late.isHiddenByLogic());
+
     rules.SetBlockAllEntity(true, true, false);
     EXPECT_TRUE(low.isHiddenByLogic() && !world.hero->isHiddenByLogic());
     EXPECT_TRUE(world.Spawn(TYPE_NPC, {30, 0, 30}).isHiddenByLogic());
