@@ -248,6 +248,12 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     EXPECT_EQ(rows.childCount(), 8);
     next.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
+
+    PCKeyBoard::SetDefaultConfigJson(R"([{"key": "leave", "keycode": 98}])");  // a house with keys of its own
+    open().SaveConfig();
+    PCKeyBoard::SetDefaultConfigJson(table);
+    PCKeyBoard::RefreshKeyCodeMap();
+    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map") << "what was chosen outside stays";
 }
 
 }  // namespace client
