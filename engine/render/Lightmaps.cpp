@@ -48,10 +48,24 @@ int Lightmaps::PlaceOf(int index, const Scene& scene) {
     return index < 0 || first == places().size() ? index : int(first) + index;
 }
 
+// Until a scene has light maps of its own its renderers count from 0.
+static void ShiftRenderers(const Scene& scene, int first) {
+    if (first == 0) return;
+    for (SceneObject* root : scene.roots())
+        root->ForEachInTree([&](SceneObject& object) {
+            for (Renderer* renderer : object.GetComponents<Renderer>())
+                if (renderer->lightmapIndex() >= 0)
+                    renderer->SetLightmap(renderer->lightmapIndex() + first, renderer->lightmapScaleOffset());
+        });
+}
+
 // The scene's renderers know as many as it came with. More find room only where nobody's follow.
 void Lightmaps::Set(const std::vector<Lightmap>& lightmaps, const Scene& scene) {
     const size_t first = FirstPlaceOf(scene);
-    if (first == places().size()) return void(Append(lightmaps, &scene));
+    if (first == places().size()) {
+        if (!lightmaps.empty()) ShiftRenderers(scene, Append(lightmaps, &scene));
+        return;
+    }
     size_t at = first;
     for (const Lightmap& each : lightmaps) {
         if (at == places().size()) {
@@ -108,14 +122,8 @@ SceneLightmaps& SceneLightmaps::Of(const Scene& scene) {
 
 void SceneLightmaps::Place(Scene& scene) {
     const SceneLightmaps own = std::move(arriving().extract(&scene).mapped());
-    const int first = Lightmaps::Append(own.maps, &scene);
     Lightmaps::mode = own.mode;
-    for (SceneObject* root : scene.roots())
-        root->ForEachInTree([&](SceneObject& object) {
-            for (Renderer* renderer : object.GetComponents<Renderer>())
-                if (renderer->lightmapIndex() >= 0)
-                    renderer->SetLightmap(renderer->lightmapIndex() + first, renderer->lightmapScaleOffset());
-        });
+    if (!own.maps.empty()) ShiftRenderers(scene, Lightmaps::Append(own.maps, &scene));
 }
 
 }  // namespace engine

@@ -34,6 +34,8 @@ struct CreatureClipsTest : testing::Test {
 };
 
 TEST_F(CreatureClipsTest, ActorsAreMadeInWorldsOfTheirOwn) {
+    Play("CreateActorClip", R"("parent": {"name": "nowhere"}, "creatureVariable": "other")", nullptr);
+    EXPECT_EQ(variables.FindVariable("other"), nullptr);
     SceneObject& place = SceneObject::Create("place");
     place.SetLayer(5);
     director.SetReferenceValue("place", &place);
@@ -56,8 +58,13 @@ TEST_F(CreatureClipsTest, ActorsAreMadeInWorldsOfTheirOwn) {
     director.SetTime(0);
     world.Frame(0.1f);
     EXPECT_EQ(place.transform().childCount(), 1) << "the time came back into the clip";
-    Play("CreateActorClip", R"("parent": {"name": "nowhere"}, "creatureVariable": "other")", nullptr);
-    EXPECT_EQ(variables.FindVariable("other"), nullptr);
+    auto& again = SceneObject::Create("again").AddComponent<Director>([](Director& made) { made.playOnAwake = false; });
+    again.SetReferenceValue("place", &place);
+    again.SetAsset(director.asset());
+    DestroyImmediate(director.sceneObject());
+    again.Play();
+    world.Frame(0);
+    EXPECT_EQ(place.transform().childCount(), 1) << "told by another director, once the first has gone";
 }
 
 TEST_F(CreatureClipsTest, RelatedObjectsComeTogetherOrNotAtAll) {

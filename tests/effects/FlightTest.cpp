@@ -117,12 +117,26 @@ TEST_F(FlightTest, ACreatureThatGoesIsHitWhereItWas) {
 
 TEST_F(FlightTest, WhoeverWaitsHearsOfAnEffectThatEndsOnItsWay) {
     Name("arrow", Path({{}, {}}));
-    for (const bool leaves : {true, false}) {
-        auto* arrow = Shoot("arrow", wolf)->GetComponent<EffectObject>();
+    for (const char* end : {"leaves", "is taken off its way", "was stopped before"}) {
+        EffectMoveBase* flight = Shoot("arrow", wolf);
+        auto* arrow = flight->GetComponent<EffectObject>();
         EXPECT_THAT(After(0.3f), IsEmpty());
-        leaves ? world.effects->StopEffect(arrow->Handle()) : arrow->DetachMovement();
-        EXPECT_THAT(After(0.02f), ElementsAre("gone 3")) << leaves;
+        if (end[0] == 'w') flight->Stop();
+        end[0] == 'i' ? arrow->DetachMovement() : world.effects->StopEffect(arrow->Handle());
+        EXPECT_THAT(After(0.02f), ElementsAre("gone 3")) << end;
         EXPECT_THAT(After(2), IsEmpty()) << "once";
+    }
+}
+
+TEST_F(FlightTest, WhatIsHiddenOnItsWayArrivesAllTheSame) {
+    Name("arrow", Path({{}, {}}));
+    for (const bool homes : {false, true}) {
+        auto* arrow = Shoot("arrow", homes ? wolf : nullptr)->GetComponent<EffectObject>();
+        EXPECT_THAT(After(0.3f), IsEmpty());
+        arrow->SetVisible(false);
+        After(0.1f);
+        arrow->SetVisible(true);
+        EXPECT_THAT(After(2), ElementsAre(homes ? "hit 10" : "gone 10"));
     }
 }
 

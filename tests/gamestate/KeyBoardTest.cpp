@@ -47,6 +47,22 @@ struct KeyBoardTest : testing::Test {
         Input::Reset();
         PCKeyBoard_PCZuJian::runLua = [](const std::string&) {};
     }
+    // On which B has this function, and its end another one.
+    static SceneObject& AddBoard(const char* call) {
+        SceneObject& keys = SceneObject::Create("keys");
+        keys.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
+            made.defaultConfigJson = new TextAsset(
+                ToBytes(fmt::format(R"json([{{"key":"bag","keycode":98,"keyDownFuncType":1,"keyDownFunc":"{0}",
+                                  "keyUpFuncType":1,"keyUpFunc":"End{0}"}}])json",
+                                    call)));
+        });
+        return keys;
+    }
+    std::vector<std::string> Press(bool down) {
+        Key(KeyCode::B, down);
+        world.Frame(0.1f);
+        return std::exchange(calls, {});
+    }
     static void Key(KeyCode code, bool down) {
         Input::Take(InputEvent{.kind = down ? InputEvent::KeyDown : InputEvent::KeyUp, .id = int(code)});
     }
@@ -144,29 +160,35 @@ TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
 }
 
 TEST_F(KeyBoardTest, TheNewestHasTheKeysUntilItGoes) {
-    const auto add = [](const char* call) -> SceneObject& {
-        SceneObject& keys = SceneObject::Create("keys");
-        keys.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
-            made.defaultConfigJson = new TextAsset(
-                ToBytes(fmt::format(R"json([{{"key":"bag","keycode":98,"keyDownFuncType":1,"keyDownFunc":"{0}",
-                                  "keyUpFuncType":1,"keyUpFunc":"End{0}"}}])json",
-                                    call)));
-        });
-        return keys;
-    };
-    const auto press = [&](bool down) {
-        Key(KeyCode::B, down);
-        world.Frame(0.1f);
-        return std::exchange(calls, {});
-    };
-    add("Bag()");
-    EXPECT_THAT(press(true), ElementsAre("Bag()"));
-    SceneObject& house = add("House()");
-    EXPECT_THAT(press(false), ElementsAre("EndBag()"));
-    EXPECT_THAT(press(true), ElementsAre("House()")) << "once, and by its own table";
+    AddBoard("Bag()");
+    EXPECT_THAT(Press(true), ElementsAre("Bag()"));
+    SceneObject& house = AddBoard("House()");
+    EXPECT_THAT(Press(false), ElementsAre("EndBag()"));
+    EXPECT_THAT(Press(true), ElementsAre("House()")) << "once, and by its own table";
     house.SetActive(false);
-    EXPECT_THAT(press(false), ElementsAre("EndHouse()"));
-    EXPECT_THAT(press(true), ElementsAre("Bag()"));
+    EXPECT_THAT(Press(false), ElementsAre("EndHouse()"));
+    EXPECT_THAT(Press(true), ElementsAre("Bag()"));
+}
+
+TEST_F(KeyBoardTest, OneKeyOpensAHouseWithATableOfItsOwnAndClosesIt) {
+    for (const bool houseIsOlder : {false, true}) {
+        SceneObject& first = AddBoard(houseIsOlder ? "Close()" : "Open()");
+        SceneObject& second = AddBoard(houseIsOlder ? "Open()" : "Close()");
+        SceneObject& house = houseIsOlder ? first : second;
+        world.Frame(0.1f);
+        house.SetActive(false);
+        PCKeyBoard_PCZuJian::runLua = [&](const std::string& chunk) {
+            calls.push_back(chunk);
+            if (!chunk.starts_with("End")) house.SetActive(chunk == "Open()");
+        };
+        for (const int round : {1, 2}) {
+            EXPECT_THAT(Press(true), ElementsAre("Open()")) << round;
+            EXPECT_THAT(Press(false), ElementsAre("EndOpen()"));
+            EXPECT_THAT(Press(true), ElementsAre("Close()", "EndClose()"));
+            EXPECT_THAT(Press(false), testing::IsEmpty());
+        }
+        for (SceneObject* each : {&first, &second}) DestroyImmediate(*each);
+    }
 }
 
 TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
@@ -226,6 +248,12 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     EXPECT_EQ(rows.childCount(), 8);
     next.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
+
+    PCKeyBoard::SetDefaultConfigJson(R"([{"key": "leave", "keycode": 98}])");  // a house with keys of its own
+    open().SaveConfig();
+    PCKeyBoard::SetDefaultConfigJson(table);
+    PCKeyBoard::RefreshKeyCodeMap();
+    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map") << "what was chosen outside stays";
 }
 
 }  // namespace client

@@ -134,6 +134,23 @@ TEST_F(MapEnvironmentTest, AnAddedScenesLightStaysWhenTheMapsChanges) {
     EXPECT_EQ(Lightmaps::Append({cave}, &Scenes::persistent()), 3) << "the next scene's come behind";
 }
 
+TEST_F(MapEnvironmentTest, AnAddedScenesFirstLightComesFromItsSettings) {
+    Scenes::AddSource([](const std::string& name) {
+        return name != "cave" ? Scenes::Builder() : Scenes::Builder([] {
+            SceneObject::Create("wall").AddComponent<MeshRenderer>().SetLightmap(0, {1, 1, 0, 0});
+        });
+    });
+    Lightmaps::Append({{&Texture::white(), nullptr, nullptr}}, root.scene());
+    Scenes::Load("cave", LoadMode::Added);
+    stage.Frame();
+    const Renderer& wall = *SceneObject::Find("wall")->GetComponent<Renderer>();
+    for (Texture* light : {&Texture::gray(), &Texture::black()}) {
+        Lightmaps::Set({{light, nullptr, nullptr}}, *Scenes::Find("cave"));
+        EXPECT_EQ(Lightmaps::Color(wall.lightmapIndex()), light) << "not the map's";
+    }
+    EXPECT_EQ(Lightmaps::Color(0), &Texture::white());
+}
+
 TEST_F(MapEnvironmentTest, AChildScenesFogGoesWithIt) {
     Scenes::AddSource(
         [](const std::string& name) { return name == "cave" ? Scenes::Builder([] {}) : Scenes::Builder(); });

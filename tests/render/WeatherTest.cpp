@@ -151,12 +151,16 @@ TEST_F(WeatherTest, DropsBendThePictureWhereTheTierAllowsIt) {
 }
 
 TEST_F(WeatherTest, AMapAddsItsDropsToThoseOfTheGame) {
-    auto& game = stage.Put<RainDropRTSpace>();
-    SceneObject& map = SceneObject::Create("map");
-    SceneObject::Create("storm", &map.transform()).AddComponent<RainDropRTPrefab>([](RainDropRTPrefab& made) {
-        made.m_PostEffectMaterial = MakeAsset<Material>(ShaderManager::Find("Weather/LensDrops"));
-    });
-    map.AddComponent<RainDropRTSpace>();
+    const auto add = [](const char* name, const char* kind) -> SceneObject& {
+        SceneObject& space = SceneObject::Create(name);
+        SceneObject::Create(kind, &space.transform()).AddComponent<RainDropRTPrefab>([](RainDropRTPrefab& made) {
+            made.m_PostEffectMaterial = MakeAsset<Material>(ShaderManager::Find("Weather/LensDrops"));
+        });
+        space.AddComponent<RainDropRTSpace>();
+        return space;
+    };
+    auto& game = *add("game", "shower").GetComponent<RainDropRTSpace>();
+    SceneObject &map = add("map", "storm"), &other = add("other map", "shower");
     EXPECT_EQ(RainDropRTSpace::Instance(), &game);
     EXPECT_EQ(map.scene(), &Scenes::active()) << "it goes with its map";
     auto& lens = stage.eye->sceneObject().AddComponent<RainDropPostEffect>();
@@ -167,6 +171,11 @@ TEST_F(WeatherTest, AMapAddsItsDropsToThoseOfTheGame) {
     DestroyImmediate(map);
     Seen();
     EXPECT_FALSE(lens.isVisible());
+    DestroyImmediate(other);
+    game.SetActiveRainDrop("shower");
+    Seen();
+    EXPECT_TRUE(lens.isVisible()) << "the game's own has the same name, and is there still";
+    DestroyImmediate(game.sceneObject());
 }
 
 TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {

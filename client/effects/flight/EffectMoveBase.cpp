@@ -27,12 +27,11 @@ void EffectMoveBase::AwakeGameComponent() {
 }
 
 void EffectMoveBase::DisableGameComponent() {
-    const bool wasOnItsWay = m_Step != MoveStep::eNone;
     Stop();
     m_Target = nullptr;
     onCollision = nullptr;
-    const EndOfActionCallback waiting = std::exchange(onTimeout, nullptr);
-    if (wasOnItsWay && waiting) waiting(transform().position());
+    // Still there: it was broken off, maybe stopped before.
+    if (const EndOfActionCallback waiting = std::exchange(onTimeout, nullptr)) waiting(transform().position());
 }
 
 void EffectMoveBase::KillTweens() {
@@ -47,6 +46,7 @@ void EffectMoveBase::RunInit() {
 
 void EffectMoveBase::Stop() {
     m_Step = MoveStep::eNone;
+    KillTweens();  // not while it is merely hidden: it would hang in the air for ever
     SetEnabled(false);
 }
 
@@ -54,7 +54,8 @@ void EffectMoveBase::EndOfAction(const Vec3& pos, bool timeout) {
     if (m_Step == MoveStep::eNone) return;
     Stop();
     // The callback ends the effect, which takes our callbacks away.
-    const EndOfActionCallback callback = std::exchange(timeout ? onTimeout : onCollision, nullptr);
+    const EndOfActionCallback callback = timeout ? onTimeout : onCollision;
+    onTimeout = onCollision = nullptr;
     if (callback)
         callback(pos);
     else if (m_Owner)

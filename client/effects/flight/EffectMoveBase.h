@@ -40,7 +40,7 @@ public:
 
     void AwakeGameComponent() override;
     void DisableGameComponent() override;
-    void OnDisable() override { KillTweens(); }
+    void OnDestroy() override { KillTweens(); }
 
     BOOST_DESCRIBE_CLASS(EffectMoveBase, (GameComponent), (Speed, IsRotated), (), ())
 

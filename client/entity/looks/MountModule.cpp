@@ -75,9 +75,12 @@ static bool IsHiddenWith(const Creature& rider) {
 }
 
 void MountModule::OnMountCallback(AttachmentSlot& slot) {
-    // Who is seen through has a mount that is.
-    const auto isThere = [this] { m_Creature.stateEffect()->OnModelChanged(); };
-    if (!PlayMountEffect(true, isThere)) isThere();
+    // Who is seen through is so on his mount, too, from the start and once it has faded in.
+    const auto seeThrough = [this] {
+        if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->OnModelChanged();
+    };
+    seeThrough();
+    PlayMountEffect(true, seeThrough);
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
     if (m_Creature.hasActor()) m_Creature.actor()->isCtrModelRootRotation = true;
     FindMountSeat(slot.GetConfigID());
@@ -86,8 +89,6 @@ void MountModule::OnMountCallback(AttachmentSlot& slot) {
     if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
     m_Creature.actor()->ApplyMountAnimation(*mount);
     if (IsHiddenWith(m_Creature)) MountRootUnVisible();
-    // Who is seen through is so on his mount, too.
-    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->OnModelChanged();
 }
 
 void MountModule::OnUnMountCallback() {

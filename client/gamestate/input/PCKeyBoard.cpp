@@ -3,6 +3,7 @@
 #include "client/script/LuaManager.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
@@ -43,6 +44,7 @@ static std::vector<Ref<PCKeyBoard_PCZuJian>>& KeyBoards() {
     static std::vector<Ref<PCKeyBoard_PCZuJian>> all;  // that are on, the newest last
     return all;
 }
+static int changedInFrame = -1;  // the key that brought another table must not act by that one, too
 
 void PCKeyBoard_PCZuJian::OnEnable() {
     KeyBoards().push_back(this);
@@ -56,6 +58,7 @@ void PCKeyBoard_PCZuJian::OnDisable() {
 }
 
 void PCKeyBoard_PCZuJian::TakeKeys() const {
+    changedInFrame = Time::frameCount();
     PCKeyBoard::SetDefaultConfigJson(defaultConfigJson ? std::string(defaultConfigJson->text()) : "");
     PCKeyBoard::KeyNameMapperDic.clear();
     if (KeyNameMapper)
@@ -94,7 +97,7 @@ void PCKeyBoard_PCZuJian::LetGo() {
 }
 
 void PCKeyBoard_PCZuJian::Update() {
-    if (KeyBoards().back() != this || KeysAreTaken()) return LetGo();
+    if (KeyBoards().back() != this || changedInFrame == Time::frameCount() || KeysAreTaken()) return LetGo();
     for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) Poll(code, binding);
     // Whose key is bound to something else by now, or went up and down more than once in the last frame.
     for (auto held = held_.begin(); held != held_.end();) {

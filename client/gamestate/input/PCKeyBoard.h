@@ -39,6 +39,7 @@ public:
 
     static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
     static std::string GetPersonConfigSavePath();
+    static Models PersonModels();  // what lies there: the player's choices for all tables
     // By key, in the order of the game's table; of two actions with one key the later.
     static const OrderedMap<int, Model>& KeyCodeMap();
     static void RefreshKeyCodeMap();

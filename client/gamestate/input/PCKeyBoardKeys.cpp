@@ -24,20 +24,24 @@ std::string PCKeyBoard::GetPersonConfigSavePath() {
     return JoinPath(Platform::persistentData, configName);
 }
 
-PCKeyBoard::Models PCKeyBoard::Merged() {
-    Models models = ParseModels(defaultConfigJson);
+PCKeyBoard::Models PCKeyBoard::PersonModels() {
     const std::string path = GetPersonConfigSavePath();
-    if (!fs::exists(path)) return models;
     try {
-        for (const Model& own : ParseModels(ReadTextFile(path)))
-            for (Model& model : models)
-                if (model.key == own.key) {
-                    model.keycode = own.keycode;
-                    model.showName = own.showName;
-                }
+        if (fs::exists(path)) return ParseModels(ReadTextFile(path));
     } catch (const FormatError& e) {
         LogException(e, "the player's keys are left out");
     }
+    return {};
+}
+
+PCKeyBoard::Models PCKeyBoard::Merged() {
+    Models models = ParseModels(defaultConfigJson);
+    for (const Model& own : PersonModels())
+        for (Model& model : models)
+            if (model.key == own.key) {
+                model.keycode = own.keycode;
+                model.showName = own.showName;
+            }
     return models;
 }
 

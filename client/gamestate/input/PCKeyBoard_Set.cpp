@@ -111,7 +111,10 @@ void PCKeyBoard_Set::RefreahBindShow() {
 }
 
 void PCKeyBoard_Set::SaveConfig() {
-    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), PCKeyBoard::WriteModels(list));
+    PCKeyBoard::Models all = list;
+    for (const PCKeyBoard::Model& own : PCKeyBoard::PersonModels())  // another table has actions of its own
+        if (std::ranges::find(list, own.key, &PCKeyBoard::Model::key) == list.end()) all.push_back(own);
+    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), PCKeyBoard::WriteModels(all));
     PCKeyBoard::RefreshKeyCodeMap();
     RefreahBindShow();
 }

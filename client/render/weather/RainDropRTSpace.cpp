@@ -21,16 +21,20 @@ void RainDropRTSpace::Awake() {
         s_Instance = this;
         sceneObject().KeepAcrossScenes();
     }
+    auto& all = s_Instance->m_RainDropRTPrefabArray;
+    std::erase_if(all, [](const Ref<RainDropRTPrefab>& each) { return !each; });
     for (RainDropRTPrefab* drop : sceneObject().GetComponentsInChildren<RainDropRTPrefab>(true)) {
         drop->sceneObject().SetActive(false);
-        s_Instance->m_Lookup[drop->name()] = drop;
+        all.emplace_back(drop);
     }
 }
 
 void RainDropRTSpace::SetActiveRainDrop(const std::string& name) {
-    auto found = m_Lookup.find(name);
+    RainDropRTPrefab* found = nullptr;
+    for (const Ref<RainDropRTPrefab>& each : m_RainDropRTPrefabArray)
+        if (each && each->name() == name) found = each.get();
     Claim<Ref<RainDropRTPrefab>> before = std::move(named_);
-    named_.Set(shown, found == m_Lookup.end() ? nullptr : found->second);  // holds, however hard it rains already
+    named_.Set(shown, found);  // holds, however hard it rains already
 }
 
 void RainDropRTSpace::Show() {

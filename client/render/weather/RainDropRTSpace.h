@@ -89,7 +89,7 @@ private:
     static inline Ref<RainDropRTSpace> s_Instance;
     void Show();
     Claim<Ref<RainDropRTPrefab>> named_;
-    std::map<std::string, Ref<RainDropRTPrefab>> m_Lookup;
+    std::vector<Ref<RainDropRTPrefab>> m_RainDropRTPrefabArray;  // of two with one name the latest that is there counts
 };
 
 }  // namespace client

@@ -6,6 +6,7 @@
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SceneSoundObj.h"
 #include "engine/core/Time.h"
+#include "engine/render/Lightmaps.h"
 #include "engine/render/Renderer.h"
 
 namespace client {
@@ -15,7 +16,8 @@ void LoadLightMap(const SceneObject& object, const SceneObjConfig& config) {
     if (config.lightMapping.empty()) return;
     for (Renderer* renderer : object.GetComponentsInChildren<Renderer>())
         if (const SceneObjLightMap* place = config.lightMapping.Find(renderer->name()))
-            renderer->SetLightmap(place->lightmapIndex, place->lightmapScaleOffset);
+            renderer->SetLightmap(Lightmaps::PlaceOf(place->lightmapIndex, *object.scene()),
+                                  place->lightmapScaleOffset);
 }
 
 }  // namespace

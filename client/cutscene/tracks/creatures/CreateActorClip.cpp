@@ -11,6 +11,7 @@ namespace {
 struct Figure {
     Ref<SceneObject> object;
     Ref<Director> director;
+    Ref<CutScene> story;                 // whose next director finds it when this one has gone
     const CreateActorBehaviour* madeBy;  // none once that telling is over
 };
 std::vector<Figure>& figures() {
@@ -21,9 +22,12 @@ std::vector<Figure>& figures() {
 }  // namespace
 
 void CreateActorBehaviour::RemoveEarlier(const Director* director) const {
+    if (!director) return;
     std::vector<Ref<SceneObject>> earlier;
     std::erase_if(figures(), [&](const Figure& each) {
-        const bool isEarlier = each.director.get() == director && (!each.madeBy || each.madeBy == this);
+        const bool isSameStory =
+            each.director ? each.director.get() == director : each.story && each.story.get() == director->asset();
+        const bool isEarlier = isSameStory && (!each.madeBy || each.madeBy == this);
         if (isEarlier) earlier.push_back(each.object);
         return isEarlier || !each.object;
     });
@@ -38,10 +42,10 @@ void CreateActorBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
 void CreateActorBehaviour::Make(ClipNode& node) const {
     const Ref<Director> director = node.director;
     Transform* place = parent.Resolve(director.get());
-    if (!place) return;
+    if (!place || !director) return;
     RemoveEarlier(director.get());
     SceneObject& object = EntityPool::NewEntityGameObject(actorType);
-    figures().push_back({&object, director, this});
+    figures().push_back({&object, director, director->asset(), this});
     object.SetName("ActorModel");
     ActAvatar& creature = object.AddComponent<ActAvatar>();
     creature.InitEntityPropertyForDisplayLogic();
