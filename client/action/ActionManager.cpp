@@ -4,8 +4,12 @@
 
 namespace client {
 
+// What was started while its object was hidden runs as soon as it shows.
 void ActionManager::Awake() {
-    SetEnabled(false);
+    SetEnabled(CurrentActionStatus() == ActionStatus::Running);
+}
+void ActionManager::OnDestroy() {
+    if (m_CurrentActionRunner) m_CurrentActionRunner->Disable();
 }
 
 void ActionManager::Update() {

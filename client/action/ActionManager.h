@@ -17,6 +17,7 @@ public:
 
     void Awake() override;
     void Update() override;
+    void OnDestroy() override;
 
     // Stops what runs.
     ActionRunner& GetFreeActionRunner();

@@ -66,14 +66,14 @@ Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
     if (installed != 0 && installed >= engineVersion) {
         // Without a count of starts the next one installs again, however far this one gets.
         AppDataModel::SetOpenAppCount(0);
-        if (sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion) {
-            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-            if (updates) co_await updates->PartialReInstall(1, nullptr);
-        } else {
+        const bool isNewer = sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion;
+        if (updates) co_await updates->PartialReInstall(1, nullptr);
+        // An install that broke off begins anew, but never at the cost of a game that plays.
+        if (!isNewer && !(updates && updates->HasWholeRelease())) {
             co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
             AppDataModel::CreateVersionJson();  // groups that were downloaded are gone, too
-            AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
         }
+        AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
     } else {
         sWritablePathVersion = 0;
         AppDataModel::CreateVersionJson();

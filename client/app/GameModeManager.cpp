@@ -61,10 +61,6 @@ void GameModeManager::EnterGameState() {
     });
 }
 
-void GameModeManager::Update() {
-    AppDataModel::WriteVersionJson2File(false);
-}
-
 void GameModeManager::GC_Collect() {
     ReleaseAssetController::UnloadUnusedAssets();
 }

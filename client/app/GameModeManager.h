@@ -73,7 +73,6 @@ public:
     void GC_Collect();
 
     void Awake() override;
-    void Update() override;
     void OnApplicationPause(bool pauseStatus) override;
 
     BOOST_DESCRIBE_CLASS(GameModeManager, (Component), (EnableShadowLight, ShadowLight), (), ())

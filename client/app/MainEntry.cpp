@@ -80,11 +80,19 @@ void MainEntryState::InitializeGlobals() {
     MaterialPropertyBlockUtlis::Initialize();
 }
 
+namespace {
+// Also before the game: the next start wants to know what the patching and the log-in have noted.
+struct VersionFileWriter : ILoopAble {
+    void OnUpdate() override { AppDataModel::WriteVersionJson2File(false); }
+};
+}  // namespace
+
 void MainEntryState::CreatePersistentRoots() {
     IGameApplication& game = *GameFrame::gameApplication;
     ManagerRoot::Create();
     Looper& looper = Looper::Create();
     looper.AddLoopAble(std::make_unique<ObjectLookupUpdater>(1.0f));
+    looper.AddLoopAble(std::make_unique<VersionFileWriter>());
     game.SetLoopAbleRoot(&looper);
 
     SceneObject& loaders = SceneObject::Create("[Runtime]Loaders");

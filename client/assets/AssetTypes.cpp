@@ -12,6 +12,7 @@
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/loaders/AssetRefLoader.h"
 #include "client/assets/loaders/PreloadLoader.h"
+#include "client/assets/loaders/SpriteAtlasManifest.h"
 #include "client/assets/patch/FileIORequestManager.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateCacheManager.h"
@@ -130,6 +131,8 @@ void RegisterAssetTypes() {
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
     Register<SpawnPool>("PoolSystem.SpawnPool");
     Register<SpawnPoolInfo>("PoolSystem.SpawnPoolInfo");
+    Register<SpriteAtlasManifest>("AssetBundleSystem.SpriteAtlasManifest")
+        .Ignored("dependencies", "tagForAssetBundleName");
     Register<TransformPool>("PoolSystem.TransformIntKeyPool");
     Register<LowMemoryChecker>("AssetSystem.LowMemoryChecker");
     Register<ReleaseAssetController>("AssetSystem.ReleaseAssetController");

@@ -50,6 +50,7 @@
 #include "client/entity/stateeffects/CreatureAnimationAndPoseOverride.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/trains/TrainStation.h"
+#include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityLookup.h"
 #include "client/entity/world/EntityManager.h"
@@ -73,6 +74,7 @@ void RegisterEntityTypes() {
     Register<EntityDefines>("EntityDefines");
     Register<EntityLookup>("EntityLookup");
     Register<EntityManager>("EntityManager");
+    Register<EntityBuffManagerInScene>("EntityBuffManager");
     Register<EntitySelector>("EntitySelector");
     Register<EntityStaticPrefabs>("EntityStaticPrefabs");
     Register<EntityPool>("PoolSystem.EntityPool");

@@ -28,7 +28,11 @@ std::optional<eBodyParts> DisplayModel::WeaponPart(int id) {
     return weapon ? std::optional(ActorModelConfig::GetPartEnum(weapon->HPName)) : std::nullopt;
 }
 void DisplayModel::LoadWeapon(Actor& actor, int id) {
-    if (const auto part = WeaponPart(id)) actor.LoadAttachment(*part, id);
+    const auto part = WeaponPart(id);
+    if (!part) return;
+    for (eBodyParts hand : {eBodyParts::HP_LH, eBodyParts::HP_RH})
+        if (hand != *part) actor.RemoveAttachment(hand);
+    actor.LoadAttachment(*part, id);
 }
 
 ActionManager* DisplayModel::SetupSkill(Actor& actor, int skillId) {

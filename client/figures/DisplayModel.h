@@ -25,7 +25,7 @@ struct DisplayModel {
     static Creature& CreateCreature(const Vec3& position);
     // Where its table says that it is carried; none without a row.
     static std::optional<eBodyParts> WeaponPart(int id);
-    static void LoadWeapon(Actor& actor, int id);
+    static void LoadWeapon(Actor& actor, int id);  // instead of the one that it has
     // None when the skill has no behaviour.
     static ActionManager* SetupSkill(Actor& actor, int skillId);
 

@@ -67,6 +67,7 @@ Sequence Download(std::string url, std::string id, std::string savePath, int64_t
 
 void StartDownload(const std::string& url, const std::string& id, const std::string& savePath, int64_t length,
                    int64_t crc, const ResourceHelper::FileResult& callback) {
+    Updates().RefuseOwnFile(savePath);
     Needed<WWWLoader>().StartSequence(Download(url, id, savePath, length, crc, callback));
 }
 

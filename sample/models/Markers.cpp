@@ -32,6 +32,16 @@ std::vector<Vec3> Circle(float radius) {
     return points;
 }
 
+// A slice of a circle of one metre, as wide as its angle, that far from its edges.
+std::vector<Vec3> Cone(float angle, float inset) {
+    constexpr int sides = 24;
+    const float half = angle / 2, aside = std::asin(inset) * 180 / kPi;
+    std::vector<Vec3> points{HeadingDirection(0) * (inset / std::sin(half * kPi / 180))};
+    for (int i = 0; i <= sides; ++i)
+        points.push_back(HeadingDirection(Lerp(aside - half, half - aside, float(i) / sides)) * (1 - inset));
+    return points;
+}
+
 // Points inward, from the side of that heading.
 void AddArrow(MeshData& mesh, float heading, float tip, float length, float width) {
     const Quat turn = Quat::Euler(0, heading, 0);
@@ -64,6 +74,12 @@ void WriteMarkers(const fs::path& target) {
     AddLine(warning, Circle(0.93f), Circle(1), true);
     AddLine(warning, Circle(0.3f), Circle(1.1f), true);
     Write(warning, target / "effect/warning.ab/Warning.mesh");
+    for (int angle : {60, 90, 120, 150, 180}) {
+        MeshData cone;
+        AddLine(cone, Cone(float(angle), 0.06f), Cone(float(angle), 0), true);
+        AddLine(cone, Cone(float(angle), 0.3f), Cone(float(angle), 0), true);
+        Write(cone, target / fmt::format("effect/cone_{}.ab/Cone.mesh", angle));
+    }
 
     // The lane of a charge, a metre long and wide; its arrows tell where it goes.
     MeshData lane;

@@ -1,11 +1,13 @@
 #include "sample/play/Evening.h"
 
+#include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 namespace sample {
 
@@ -43,9 +45,11 @@ Sequence Evening::Login() {
     co_await Seconds(2);
 }
 
-// Escape closes every window.
+// Escape closes every window; where one writes, it first takes the caret.
 static Sequence CloseByKey(std::string window) {
     co_await Hand::Press(KeyCode::Escape);
+    co_await Seconds(0.5f);
+    if (Hand::Sees(window)) co_await Hand::Press(KeyCode::Escape);
     co_await Hand::Miss(window, 5);
 }
 
@@ -136,31 +140,52 @@ static const client::Creature* Golem() {
     return nullptr;
 }
 
-// Until the golem has fallen, and what it leaves is picked up. The hero may fall first and begin anew far from here, or
-// run after others: then he is led back.
+// Whom it leaps at sees a red ring around himself.
+static bool Leaps(const client::Creature& golem) {
+    constexpr int leap = 204;
+    const client::CastSkillCommand* cast = golem.RunningSkillCommand();
+    return cast && cast->SkillID() == leap;
+}
+
+// A round of the fight: he strikes, uses whatever is ready, and leaves the ring.
+static Sequence FightByHand() {
+    for (const KeyCode key : {KeyCode::Space, KeyCode::Alpha4, KeyCode::Space, KeyCode::Alpha3, KeyCode::Space,
+                              KeyCode::Alpha2, KeyCode::Space, KeyCode::Alpha1}) {
+        const client::Creature* golem = Golem();
+        if (!golem) co_return;
+        if (Leaps(*golem))
+            co_await Hand::Press(KeyCode::S, 1.6f);
+        else
+            co_await Hand::Press(key, 0.2f);
+    }
+}
+
+// Until the golem has fallen, and what it leaves is picked up. The hero may fall first and begin anew far from here:
+// then he comes back.
 Sequence Evening::Boss() {
-    constexpr int mostSeconds = 600, patience = 20;
-    constexpr float near = 9;
+    constexpr int mostSeconds = 600;
+    constexpr float near = 14;
     const char* bar = "BossBar/Panel";
     for (int second = 1; second < 300 && !Hand::Sees(bar); ++second) {
         if (second % 30 == 0) co_await GoTo(3);  // he fell on his way
         co_await Seconds(1);
     }
     co_await Hand::See(bar, 1);
-    co_await Hand::Touch("skillbar/Alone");
-    int away = 0;
-    for (int second = 0; const client::Creature* golem = Golem(); ++second) {
-        if (second > mostSeconds) throw Failure("the golem still stands");
+    const double end = Time::time() + mostSeconds;
+    while (const client::Creature* golem = Golem()) {
+        if (Time::time() > end) throw Failure("the golem still stands");
         const client::Creature* hero = client::EntityManager::MainPlayer();
-        away = hero && hero->Distance2D(*golem) > near ? away + 1 : 0;
-        if (away > patience) {
-            away = 0;
-            co_await Hand::Touch("skillbar/Alone");
+        if (!hero || hero->IsDead()) {
+            co_await Seconds(1);
+        } else if (hero->Distance2D(*golem) > near) {
             co_await GoTo(3);
-            co_await Seconds(25);
-            co_await Hand::Touch("skillbar/Alone");
+            for (int second = 0; second < 25 && Golem() && client::EntityManager::MainPlayer() &&
+                                 client::EntityManager::MainPlayer()->Distance2D(*Golem()) > near / 2;
+                 ++second)
+                co_await Seconds(1);
+        } else {
+            co_await FightByHand();
         }
-        co_await Seconds(1);
     }
     co_await Seconds(8);
     co_await Hand::Touch("Farewell/Panel/Stay");

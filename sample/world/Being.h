@@ -47,6 +47,7 @@ struct Nature {
     int count = 1;                     // so many of them, each around another place of the round
     int blow = 0;                      // what a plain blow of its takes
     int hpALevel = 0, blowALevel = 0;  // what it grows by
+    bool boss = false;                 // everybody hears who defeats it, and sees how strong it still is
     std::vector<int> skills;           // who has none never fights
     int sign = 0;                      // over its head: 0 on the screen, 1 in the world
     std::vector<std::string> says;     // in turn; {name} is whom it is for
@@ -55,8 +56,13 @@ struct Nature {
     std::vector<Ware> sells;
     BOOST_DESCRIBE_CLASS(Nature, (),
                          (name, kind, id, scene, body, weapon, level, hp, speed, round, count, blow, hpALevel,
-                          blowALevel, skills, sign, says, thanks, loot, sells),
+                          blowALevel, boss, skills, sign, says, thanks, loot, sells),
                          (), ())
+};
+
+struct Buff {
+    int id = 0, blow = 0;  // what it adds to his own blow
+    double until = 0;
 };
 
 struct Being {
@@ -77,10 +83,11 @@ struct Being {
     int gathers = 0;              // the skill that he collects his strength for,
     double gathersUntil = 0;      // until this time at the latest
     float hurtFor = 0;            // seconds since he last got some health back
-    int blessing = 0;             // the buff that gives him more strength than his own,
-    double blessedUntil = 0;      // until then
+    std::vector<Buff> buffs;      // each once
     bool isOnTrain = false;       // until he walks or strikes again: only his client knows when it arrives
+    std::optional<Vec2> restsAt;  // until he strikes again
     double castsUntil = 0;        // of monsters: until then they stand by what they began
+    bool fails = false;           // by a fault of ours: from then on it only stands there
 
     // By which the chat knows it. A villager keeps his handle.
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }
@@ -90,8 +97,14 @@ struct Being {
     bool isWalking() const { return goal != place; }
     void StandAt(const Vec2& at) { place = goal = start = at; }
     bool isAlive() const { return hp > 0; }
-    bool canBeHit() const { return isAlive() && !isOnTrain; }
-    bool isBoss() const { return nature.kind == Kind::Monster && nature.hp >= 500; }
+    bool isResting() const { return restsAt && Distance(place, *restsAt) < 2; }
+    bool canBeHit() const { return isAlive() && !isOnTrain && !isResting(); }
+    bool isBoss() const { return nature.boss; }
+    int blow() const {
+        int sum = nature.blow;
+        for (const Buff& buff : buffs) sum += buff.blow;
+        return std::max(sum, 0);
+    }
 };
 
 }  // namespace sample

@@ -39,6 +39,7 @@ void GameWorld::Revive(Being& being) {
     }
     being.StandAt(being.nature.round[being.next]);
     being.ready.clear();
+    being.buffs.clear();
     being.handle = ++lastHandle_;  // a new life
     TellAll(being.nature.scene, Announce(being, false, now_));
     if (being.isBoss()) TellAll(being.nature.scene, BossIs(being));

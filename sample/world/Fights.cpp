@@ -8,18 +8,21 @@ namespace {
 using namespace engine;
 
 // The server's answers to a cast.
-constexpr uint8_t Dazed = 20;  // of the valley's messages
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;     // metres that a client may be ahead
-constexpr float blessedFor = 20;  // seconds of more strength
-constexpr int secondWind = 118;   // comes to heroes by itself
+constexpr float slack = 1.5f;    // metres that a client may be ahead
+constexpr int secondWind = 118;  // comes to heroes by itself
 
 bool IsPeaceful(const Being& being) {
     return being.nature.kind == Kind::Npc || being.nature.kind == Kind::Gate || being.nature.kind == Kind::Plant;
 }
 bool IsFoe(const Being& one, const Being& other) {
     return (one.nature.kind == Kind::Monster) != (other.nature.kind == Kind::Monster) && !IsPeaceful(other);
+}
+bool IsMeant(const Being& caster, const Skill& skill, const Being& other) {
+    constexpr int himself = 4;
+    if (skill.action.relation == himself) return &other == &caster;
+    return !IsPeaceful(other) && IsFoe(caster, other) == skill.isForFoes();
 }
 
 // Around which place it happens.
@@ -63,8 +66,10 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     if (!isGrown && ready != caster.ready.end() && now_ < ready->second - 0.3) return CoolsDown;
     if (wish.move.x > 0 && Distance(wish.move, caster.place) > skill->way() + slack) return CantMove;
     const Being* target = Find(wish.target);
-    if (skill->isForOneself() || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
-    if (!target->isAlive() || IsFoe(caster, *target) == skill->heals()) return NoTarget;
+    // Who heals those around him may look at a foe meanwhile.
+    const bool isAroundHim = skill->action.rangeCenter == client::skillaction::self && !skill->isForFoes();
+    if (skill->isForOneself() || isAroundHim || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
+    if (!target->isAlive() || !IsMeant(caster, *skill, *target)) return NoTarget;
     const bool isNear = target->nature.scene == caster.nature.scene &&
                         Distance(target->place, caster.place) <= skill->reach() + skill->way() + 2 * slack;
     return isNear ? Accepted : TooFar;
@@ -73,6 +78,7 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
 void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     Being& hero = guest.hero;
     hero.isOnTrain = false;
+    hero.restsAt.reset();
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) return;
@@ -108,25 +114,31 @@ void GameWorld::BeginWar() {
 void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType) {
     caster.ready[skill.id] = now_ + skill.cooldown();
     const std::optional<Vec2> carries = move.x > 0 ? std::optional(move) : std::nullopt;
+    for (const Guest& guest : guests_)
+        if (guest.isHere && guest.hero.nature.scene == caster.nature.scene && &guest.hero != &caster &&
+            guest.hero.handle != caster.master)
+            Tell(guest, {skills, 13,
+                         Fields() << caster.handle << uint16_t(skill.id) << uint8_t(1) << uint16_t(caster.heading)
+                                  << moveType << carries.value_or(Vec2())});
+    Act(caster, skill, target, carries);
+    for (const Skill& further : skill.further) Act(caster, further, target, carries);
+}
+
+void GameWorld::Act(const Being& caster, const Skill& skill, const Being* target, const std::optional<Vec2>& carries) {
     const Vec2 from = Middle(caster, skill, target, carries);
     std::vector<int64_t> hits;
     if (skill.isForOneself())
         hits = {caster.handle};
-    else if (skill.action.rangeCenter != client::skillaction::target)
+    else if (skill.isArea() || skill.action.rangeCenter != client::skillaction::target)
         hits = Targets(caster, skill, from, caster.heading);
     else if (target)
         hits = {target->handle};
-    for (const Guest& guest : guests_) {
-        if (!guest.isHere || guest.hero.nature.scene != caster.nature.scene) continue;
-        const bool isOwn = &guest.hero == &caster;
-        if (!isOwn && guest.hero.handle != caster.master)
-            Tell(guest, {skills, 13,
-                         Fields() << caster.handle << uint16_t(skill.id) << uint8_t(1) << uint16_t(caster.heading)
-                                  << moveType << carries.value_or(Vec2())});
-        // What is announced shows whom it hits when it lands.
-        if (skill.action.delayType == 0)
-            Tell(guest, Shows(caster, skill, from, skill.isOpen() ? std::vector<int64_t>() : hits, isOwn));
-    }
+    // What is announced shows whom it hits when it lands.
+    if (skill.action.delayType == 0)
+        for (const Guest& guest : guests_)
+            if (guest.isHere && guest.hero.nature.scene == caster.nature.scene)
+                Tell(guest, Shows(caster, skill, from, skill.isOpen() ? std::vector<int64_t>() : hits,
+                                  &guest.hero == &caster));
     const float flight = target ? skill.FlightTime(Distance(caster.place, target->place)) : 0;
     for (float delay : skill.delays())
         blows_.push_back({now_ + delay + flight, &skill, caster.handle, hits, from, caster.heading, carries});
@@ -136,7 +148,7 @@ void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, con
 std::vector<int64_t> GameWorld::Targets(const Being& caster, const Skill& skill, const Vec2& from, float heading) {
     std::vector<const Being*> near;
     auto look = [&](const Being& other) {
-        if (other.canBeHit() && other.nature.scene == caster.nature.scene && IsFoe(caster, other) &&
+        if (other.canBeHit() && other.nature.scene == caster.nature.scene && IsMeant(caster, skill, other) &&
             skill.Reaches(from, heading, other.place))
             near.push_back(&other);
     };
@@ -159,7 +171,7 @@ void GameWorld::LandBlows() {
         if (lands) landing.push_back(std::move(blow));
         return lands;
     });
-    for (const Blow& blow : landing) Land(blow);
+    for (const Blow& blow : landing) Works(fmt::format("skill {}", blow.skill->id), [&] { Land(blow); });
 }
 
 void GameWorld::Land(const Blow& blow) {
@@ -184,9 +196,8 @@ void GameWorld::Land(const Blow& blow) {
 
 void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     constexpr uint16_t plain = 0, hard = 1;
-    const bool isHard = !skill.heals() && chance_.Range(0, 6) == 0;
-    const int strength = attacker.nature.blow + (now_ < attacker.blessedUntil ? 10 : 0);
-    const int64_t change = -int64_t(strength) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
+    const bool isHard = !skill.heals() && !skill.comesLate() && chance_.Range(0, 6) == 0;
+    const int64_t change = -int64_t(attacker.blow()) * skill.jsonData.power * (isHard ? 2 : 1) / 100;
     const int64_t before = target.hp;
     target.hp = std::clamp<int64_t>(target.hp + change, 0, target.nature.hp);
     const int scene = target.nature.scene;
@@ -198,11 +209,7 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     else if (!skill.heals() || target.hp != before)
         TellAll(scene, {skills, 7, blow});
     TellAll(scene, HpChanges(target));
-    if (skill.jsonData.buff != 0) {
-        target.blessing = skill.jsonData.buff;
-        target.blessedUntil = now_ + blessedFor;
-        TellAll(scene, Blesses(target, now_));
-    }
+    if (skill.jsonData.buff != 0) GiveBuff(target, skills_.Buff(skill.jsonData.buff));
     if (skill.heals()) return;
     for (Being* each : {&attacker, &target}) KeepFighting(*each);
     if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
@@ -221,21 +228,11 @@ void GameWorld::Credit(const Being& killer, const Being& prey) {
 // After a hard blow a hero who is hurt takes heart: the client shows it beside whatever he does.
 void GameWorld::FindSecondWind(Being& hero) {
     const Skill* skill = skills_.Find(secondWind);
-    if (!hero.isAlive() || hero.hp == hero.nature.hp || now_ < hero.ready[secondWind]) return;
+    if (!skill || !hero.isAlive() || hero.hp == hero.nature.hp || now_ < hero.ready[secondWind]) return;
     hero.ready[secondWind] = now_ + skill->cooldown();
     for (const Guest& guest : guests_)
         if (&guest.hero == &hero) Tell(guest, {skills, 2, Fields() << uint16_t(secondWind) << uint16_t(Accepted)});
     Hit(hero, hero, *skill);
-}
-
-void GameWorld::Daze(Being& being, float seconds) {
-    being.goal = being.place;
-    being.dazedUntil = now_ + double(seconds);
-    for (const Guest& guest : guests_)
-        if (&guest.hero == &being) {
-            Tell(guest, {valley, Dazed, Fields() << seconds});
-            TellAll(being.nature.scene, Says(being, Word::Dazed));
-        }
 }
 
 void GameWorld::KeepFighting(Being& being) {

@@ -25,7 +25,8 @@ enum Talk : uint8_t {
     TurnBack = 21,
     SellThing = 22,
     UseThing = 23,
-    AskSomebody = 26
+    AskSomebody = 26,
+    Rest = 27
 };
 // Of the client's own messages: by a teleport that it plays itself, which barriers stand, and what time it is.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
@@ -63,6 +64,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     PlantHedges(people.parent_path());
     Random chance(5);
     for (Nature& nature : ReadJsonStrictly<std::vector<Nature>>(ReadTextFile(people), people.string())) {
+        Check(nature, people);
         nature.name = words_(nature.name);
         for (std::vector<std::string>* lines : {&nature.says, &nature.thanks})
             for (std::string& line : *lines) line = words_(line);
@@ -84,6 +86,15 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
         }
     }
     if (clock == Clock::Own) life_ = std::thread([this] { Live(); });
+}
+
+// What would fail in the first fight is told at once.
+void GameWorld::Check(const Nature& nature, const fs::path& people) const {
+    const std::string who =
+        fmt::format("{}: {} \"{}\"", people.string(), TypeOf<Kind>().EnumName(int64_t(nature.kind)), nature.name);
+    if (nature.round.empty() && nature.kind != Kind::Pet) throw FormatError(who + " needs a \"round\"");
+    for (int skill : nature.skills)
+        if (!skills_.Find(skill)) throw KeyNotFound(fmt::format("{} has the skill {}, which no table has", who, skill));
 }
 
 GameWorld::~GameWorld() {
@@ -140,6 +151,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         Use(*guest, in.Read<int32_t>());
     } else if (message.sysId == valley && message.msgId == AskSomebody) {
         Ask(*guest, in.Read<int64_t>());
+    } else if (message.sysId == valley && message.msgId == Rest) {
+        LetRest(*guest);
     } else if (message.sysId == valley && message.msgId == RideOrWalk) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
@@ -211,7 +224,8 @@ void GameWorld::Step() {
     now_ += double(tick);
     LandBlows();
     ClearLoot();
-    for (Being& being : beings_) Live(being, tick);
+    for (Being& being : beings_)
+        if (!being.fails) being.fails = !Works(being.nature.name, [&] { Live(being, tick); });
     for (Guest& guest : guests_) Live(guest, tick);
     VillagersTalk();
     GrowHedges();
@@ -220,12 +234,14 @@ void GameWorld::Step() {
 
 void GameWorld::Live(Being& being, float seconds) {
     Walk(being, seconds);
+    EndBuffs(being);
     being.rest = std::max(0.0f, being.rest - seconds);
     if (!being.isAlive()) {
         if (being.rest == 0) Revive(being);
         return;
     }
     if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
+    if (being.enemy == 0 && being.nature.kind == Kind::Monster) Recover(being, seconds, being.nature.hp / 20 + 1, 1);
     Being* enemy = Find(being.enemy);
     if (enemy && enemy->canBeHit() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
@@ -235,15 +251,12 @@ void GameWorld::Live(Being& being, float seconds) {
         WalkTo(being, goal);
 }
 
-// The bread of the valley, as the hero's window says.
-void GameWorld::Recover(Being& hero, float seconds) {
-    constexpr int64_t health = 2;
-    constexpr float every = 5;
-    hero.hurtFor = hero.hp < hero.nature.hp ? hero.hurtFor + seconds : 0;
-    if (hero.hurtFor < every) return;
-    hero.hurtFor -= every;
-    hero.hp = std::min(hero.hp + health, hero.nature.hp);
-    TellAll(hero.nature.scene, HpChanges(hero));
+void GameWorld::Recover(Being& being, float seconds, int64_t health, float every) {
+    being.hurtFor = being.hp < being.nature.hp ? being.hurtFor + seconds : 0;
+    if (being.hurtFor < every) return;
+    being.hurtFor -= every;
+    being.hp = std::min(being.hp + health, being.nature.hp);
+    TellAll(being.nature.scene, HpChanges(being));
 }
 
 void GameWorld::Live(Guest& guest, float seconds) {
@@ -252,15 +265,12 @@ void GameWorld::Live(Guest& guest, float seconds) {
     if (!guest.isHere) return;
     OfferWares(guest, seconds);
     FetchCompanion(guest);
-    if (hero.blessedUntil > 0 && now_ >= hero.blessedUntil) {
-        hero.blessedUntil = 0;
-        TellAll(hero.nature.scene, Blesses(hero, now_));
-    }
+    EndBuffs(hero);
     if (hero.fightsUntil > 0 && now_ >= hero.fightsUntil) {
         hero.fightsUntil = 0;
         TellAll(hero.nature.scene, Fights(hero));
     }
-    if (hero.isAlive()) return Recover(hero, seconds);
+    if (hero.isAlive()) return Recover(hero, seconds, 2, 5);  // the valley's bread, as his window says
     hero.rest -= seconds;
     if (hero.rest <= 0) Revive(guest);
 }

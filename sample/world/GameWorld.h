@@ -136,11 +136,24 @@ private:
     void Enter(GameServer::Player& player, const std::string& name);
     void Choose(Guest& guest, size_t which);
 
+    void Check(const Nature& nature, const engine::fs::path& people) const;
+
     void Live();  // on a thread of its own
     void Step();
+    // What fails for one harms no other. Answers whether it worked.
+    template <class Act>
+    static bool Works(const std::string& whose, Act act) {
+        try {
+            act();
+            return true;
+        } catch (const std::exception& error) {
+            fmt::print(stderr, "sample server: {} fails: {}\n", whose, error.what());
+            return false;
+        }
+    }
     void Live(Being& being, float seconds);
     void Live(Guest& guest, float seconds);
-    void Recover(Being& hero, float seconds);
+    void Recover(Being& being, float seconds, int64_t health, float every);
     void WalkTo(Being& being, const Vec2& goal);
     void WalkRound(Being& being);
     Vec2 BeforeWhoStands(const Being& walker, const Vec2& goal) const;
@@ -167,15 +180,20 @@ private:
     void HeroCasts(Guest& guest, const Wish& wish);
     uint16_t WhyNot(const Being& caster, const Wish& wish);
     void Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType);
+    void Act(const Being& caster, const Skill& skill, const Being* target, const std::optional<Vec2>& carries);
     std::vector<int64_t> Targets(const Being& caster, const Skill& skill, const Vec2& from, float heading);
     void LandBlows();
     void Land(const Blow& blow);
     void FindSecondWind(Being& hero);
     void Hit(Being& attacker, Being& target, const Skill& skill);
-    void Daze(Being& being, float seconds);
     void KeepFighting(Being& being);
     void Credit(const Being& killer, const Being& prey);
     void BeginWar();  // each against the nearest
+
+    // ---- Buffs.cpp
+    void GiveBuff(Being& being, const BuffRow& row);
+    void EndBuffs(Being& being);
+    void Daze(Being& being, float seconds);
 
     // ---- Monsters.cpp
     void Fight(Being& being, Being& enemy);
@@ -194,6 +212,7 @@ private:
     static int DeedsOf(int level);  // with so many he leaves it
     void TellProgress(const Guest& guest);
     void SayFarewell(const Guest& guest);
+    void LetRest(Guest& guest);
 
     // ---- Companions.cpp
     void Ride(Guest& guest, bool rides);

@@ -65,4 +65,11 @@ void GameWorld::SayFarewell(const Guest& guest) {
                  Fields() << int32_t(now_ - own.came) << int32_t(own.deeds - own.deedsBefore) << int32_t(own.level)});
 }
 
+// Who has felled a giant has earned it.
+void GameWorld::LetRest(Guest& guest) {
+    if (guest.own->giants == 0) return;
+    guest.hero.restsAt = guest.hero.place;
+    Escape(guest.hero.handle);
+}
+
 }  // namespace sample

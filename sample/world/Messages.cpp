@@ -23,12 +23,12 @@ void WriteValues(Fields& fields, const Being& being) {
     if (IsPerson(being)) fields << StateOf(being) << int32_t(being.mount) << int32_t(being.shield);
 }
 
-// It has one buff at a time.
-int64_t BlessingOf(const Being& being) {
-    return being.handle << 8;
+// By which clients know it.
+int64_t HandleOf(const Being& being, const Buff& buff) {
+    return being.handle << 32 | buff.id;
 }
-void WriteBlessing(Fields& fields, const Being& being, double now) {
-    fields << being.handle << BlessingOf(being) << int32_t(being.blessing) << int64_t((being.blessedUntil - now) * 1000)
+void WriteBuff(Fields& fields, const Being& being, const Buff& buff, double now) {
+    fields << being.handle << HandleOf(being, buff) << int32_t(buff.id) << int64_t((buff.until - now) * 1000)
            << uint16_t(0) << uint8_t(1) << uint8_t(1) << uint8_t(0) << uint8_t(0);
 }
 
@@ -47,8 +47,8 @@ Message Announce(const Being& being, bool isOwn, double now) {
     fields << being.nature.name << int32_t(isHero ? Kind::Player : being.nature.kind);
     WriteValues(fields, being);
     if (!isHero) fields << int32_t(being.nature.sign) << being.master;
-    fields << uint8_t(now < being.blessedUntil);
-    if (now < being.blessedUntil) WriteBlessing(fields, being, now);
+    fields << uint8_t(being.buffs.size());
+    for (const Buff& buff : being.buffs) WriteBuff(fields, being, buff, now);
     return {entities, uint8_t(isHero ? 4 : 2), fields};
 }
 
@@ -104,12 +104,14 @@ Message Rises(const Being& being) {
 Message Fights(const Being& hero) {
     return {entities, 6, Fields() << hero.handle << uint8_t(1) << state << StateOf(hero)};
 }
-Message Blesses(const Being& being, double now) {
+Message Gets(const Being& being, const Buff& buff, double now) {
     Fields fields;
     fields << being.handle;
-    if (now >= being.blessedUntil) return {buffs, 2, fields << BlessingOf(being)};
-    WriteBlessing(fields, being, now);
+    WriteBuff(fields, being, buff, now);
     return {buffs, 1, fields};
+}
+Message Loses(const Being& being, const Buff& buff) {
+    return {buffs, 2, Fields() << being.handle << HandleOf(being, buff)};
 }
 Message Gathers(const Being& hero, float seconds) {
     return {skills, 11, Fields() << hero.handle << uint16_t(hero.gathers) << uint8_t(1) << int32_t(seconds * 1000)};

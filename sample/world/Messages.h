@@ -94,6 +94,7 @@ Message BossIs(const Being& boss);                    // whose strength everybod
 Message Gathers(const Being& hero, float seconds);    // his strength, for a skill
 enum class Word : uint8_t { Missed = 1, Dazed = 2 };  // sample/content/entity/world.ab/SkillTexts.json
 Message Says(const Being& being, Word word);          // over its head
-Message Blesses(const Being& being, double now);      // or no more, when its time is over
+Message Gets(const Being& being, const Buff& buff, double now);
+Message Loses(const Being& being, const Buff& buff);
 
 }  // namespace sample

@@ -11,23 +11,35 @@ namespace sample {
 using namespace engine;
 using Range = client::skillaction;
 
-// Bodies have a size, and news takes its time.
-static constexpr float leeway = 0.9f;
+// Bodies have a size, and news takes its time. Whoever is out of an area that was announced is out of it.
+static float Leeway(const Skill& skill) {
+    return skill.comesLate() ? 0.2f : 0.9f;
+}
 
 bool Skill::isForOneself() const {
     return action.rangeType == Range::onlySelf;
 }
+// Where the table doesn't say whom it is meant for, blows are for foes.
+bool Skill::isForFoes() const {
+    constexpr int anyone = 0, enemies = 1;
+    return action.relation == enemies || (action.relation == anyone && !heals());
+}
 
-bool Skill::isShape() const {
-    return action.rangeType >= Range::rectangle && action.rangeType <= Range::circle;
+bool Skill::isArea() const {
+    return action.rangeType >= Range::rectangle && action.rangeType <= Range::ring;
 }
 bool Skill::isOpen() const {
-    return isShape() && (comesLate() || action.resultType == int(client::eSkillResultType::channelSkill));
+    return isArea() && (comesLate() || action.resultType == int(client::eSkillResultType::channelSkill));
 }
 
 float Skill::size() const {
+    if (action.rangeType == Range::ring) return float(std::max(action.RangeParam.at(0), action.RangeParam.at(1))) / 100;
     const size_t length = action.rangeType == Range::rectangle ? 1 : 0;
-    return float(isShape() ? action.RangeParam.at(length) : action.distance) / 100;
+    return float(isArea() ? action.RangeParam.at(length) : action.distance) / 100;
+}
+float Skill::hole() const {
+    return action.rangeType == Range::ring ? float(std::min(action.RangeParam.at(0), action.RangeParam.at(1))) / 100
+                                           : 0;
 }
 // What lies around somebody else is cast from farther away than it is wide.
 float Skill::reach() const {
@@ -38,14 +50,14 @@ float Skill::reach() const {
 std::vector<float> Skill::delays() const {
     std::vector<float> delays;
     for (const std::vector<int>& delay : delayTime)
-        if (delay.at(0) == 0) delays.push_back(float(delay.at(1)) / 1000);
+        if (delay.at(0) == place) delays.push_back(float(delay.at(1)) / 1000);
     return delays.empty() ? std::vector{0.0f} : delays;
 }
 
 bool Skill::Reaches(const Vec2& from, float heading, const Vec2& place) const {
     const Vec2 way = place - from;
-    const float away = way.length();
-    if (away > size() + leeway) return false;
+    const float away = way.length(), leeway = Leeway(*this);
+    if (away > size() + leeway || away < hole() - leeway) return false;
     if (away < leeway) return true;
     const float aside = std::fabs(DeltaAngle(heading, Heading({way.x, 0, way.y})));
     if (action.rangeType == Range::fan) return aside <= float(action.RangeParam.at(1)) / 2 + 20;
@@ -59,15 +71,39 @@ static std::vector<Row> ReadRows(const fs::path& path) {
 }
 
 Skills::Skills(const fs::path& tables) {
+    for (const BuffRow& buff : ReadRows<BuffRow>(tables / "buffconfig.json")) buffs_[buff.id] = buff;
     std::map<int, SkillAction> actions;
     for (SkillAction& action : ReadRows<SkillAction>(tables / "skillaction.json")) actions[action.id] = action;
-    for (Skill& skill : ReadRows<Skill>(tables / "skillconfig.json")) {
-        auto action = actions.find(skill.mActionId);
-        if (action == actions.end())
-            throw KeyNotFound(fmt::format("skill {} has no action {}", skill.id, skill.mActionId));
-        skill.action = action->second;
-        skills_[skill.id] = skill;
-    }
+    for (Skill& skill : ReadRows<Skill>(tables / "skillconfig.json")) Add(std::move(skill), actions);
+}
+
+void Skills::Add(Skill skill, const std::map<int, SkillAction>& actions) {
+    const auto with = [&](int id, int place) {
+        auto action = actions.find(id);
+        if (action == actions.end()) throw KeyNotFound(fmt::format("skill {} has no action {}", skill.id, id));
+        Skill one = skill;
+        const SkillAction::Own& own = action->second.jsonData;
+        one.action = action->second;
+        one.place = place;
+        one.jsonData = {own.power.value_or(skill.jsonData.power), own.buff.value_or(skill.jsonData.buff),
+                        own.dazes.value_or(skill.jsonData.dazes)};
+        Check(one);
+        return one;
+    };
+    Skill whole = with(skill.mActionId, 0);
+    for (int id : skill.eActionId) whole.further.push_back(with(id, int(whole.further.size()) + 1));
+    skills_[skill.id] = std::move(whole);
+}
+
+void Skills::Check(const Skill& skill) const {
+    const size_t sizes = !skill.isArea() ? 0 : skill.action.rangeType == Range::circle ? 1 : 2;
+    if (skill.action.RangeParam.size() < sizes)
+        throw FormatError(
+            fmt::format("skill {}: its action {} needs a RangeParam of {} numbers", skill.id, skill.action.id, sizes));
+    for (const std::vector<int>& delay : skill.delayTime)
+        if (delay.size() < 2) throw FormatError(fmt::format("skill {}: each delayTime has two numbers", skill.id));
+    if (skill.jsonData.buff != 0 && !buffs_.contains(skill.jsonData.buff))
+        throw KeyNotFound(fmt::format("skill {} gives the buff {}, which no table has", skill.id, skill.jsonData.buff));
 }
 
 const Skill* Skills::Find(int id) const {

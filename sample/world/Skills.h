@@ -12,30 +12,39 @@ namespace sample {
 
 // Centimetres and milliseconds.
 struct SkillAction {
+    struct Own {  // in place of its skill's
+        std::optional<int> power, buff;
+        std::optional<float> dazes;
+        BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
+    };
     int id = 0, resultType = 0, rangeCenter = 0, rangeType = 0, relation = 0, distance = 0, targetMax = 1,
         delayType = 0, flySpeed = 0, flowBehavior = 0, kickFlyTime = 0;
     bool awareArea = false;
     std::vector<int> RangeParam;
+    Own jsonData;
     BOOST_DESCRIBE_CLASS(SkillAction, (),
                          (id, resultType, rangeCenter, rangeType, relation, distance, targetMax, delayType, flySpeed,
-                          flowBehavior, kickFlyTime, awareArea, RangeParam),
+                          flowBehavior, kickFlyTime, awareArea, RangeParam, jsonData),
                          (), ())
 };
 
 struct Skill {
     struct Own {
         int power = 100;  // percent of its caster's blow; below 0 it heals
-        int buff = 0;     // stays for a while with those whom it meets
+        int buff = 0;     // stays for a while with those whom it meets, see BuffRow
         float dazes = 0;  // whom it hits; seconds
         BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
     };
     int id = 0, mActionId = 0, moveDis = 0, movePass = 0;
-    std::vector<int> cooldownTime, spellTime, spellSkill;
+    std::vector<int> cooldownTime, spellTime, spellSkill, eActionId;
     std::vector<std::vector<int>> delayTime;
     Own jsonData;
     SkillAction action;
+    int place = 0;               // of this action among its own, by which `delayTime` knows it
+    std::vector<Skill> further;  // actions that happen, too: each as a skill that does nothing else
     BOOST_DESCRIBE_CLASS(Skill, (),
-                         (id, mActionId, moveDis, movePass, cooldownTime, spellTime, spellSkill, delayTime, jsonData),
+                         (id, mActionId, moveDis, movePass, cooldownTime, spellTime, spellSkill, eActionId, delayTime,
+                          jsonData),
                          (), ())
 
     // Its caster asks twice: when he begins to collect his strength, and when he lets go. By then it has grown to the
@@ -45,6 +54,8 @@ struct Skill {
     int grown() const { return spellSkill.size() < 2 ? id : spellSkill[spellSkill.size() - 2]; }
     bool heals() const { return jsonData.power < 0; }
     bool isForOneself() const;
+    bool isForFoes() const;
+    bool isArea() const;
     // One can still step out of it, or into it: it hits who is there when it lands.
     bool isOpen() const;
     // Clients hear of it when it lands, with its effects.
@@ -60,17 +71,34 @@ struct Skill {
     bool Reaches(const Vec2& from, float heading, const Vec2& place) const;
 
 private:
-    bool isShape() const;
     float size() const;
+    float hole() const;  // in a ring
 };
 
+// What changes somebody for a while.
+struct BuffRow {
+    struct Own {
+        int blow = 0;  // added to his own; below 0 it is a curse
+        BOOST_DESCRIBE_CLASS(Own, (), (blow), (), ())
+    };
+    int id = 0, duration = 0;
+    Own jsonData;
+    BOOST_DESCRIBE_CLASS(BuffRow, (), (id, duration, jsonData), (), ())
+};
+
+// Throws FormatError or KeyNotFound, with its number, for a row that would fail in a fight.
 class Skills {
 public:
     explicit Skills(const engine::fs::path& tables);
     const Skill* Find(int id) const;
+    const BuffRow& Buff(int id) const { return buffs_.at(id); }
 
 private:
+    void Add(Skill skill, const std::map<int, SkillAction>& actions);
+    void Check(const Skill& skill) const;
+
     std::map<int, Skill> skills_;
+    std::map<int, BuffRow> buffs_;
 };
 
 }  // namespace sample

@@ -44,7 +44,7 @@ void GameWorld::Arrive(Guest& guest) {
     const int scene = guest.hero.nature.scene;
     Tell(guest, StandingHedges(scene));  // who comes back to a map that he still has doesn't ask
     Tell(guest, Announce(guest.hero, true, now_));
-    if (now_ < guest.hero.blessedUntil) Tell(guest, Blesses(guest.hero, now_));
+    for (const Buff& buff : guest.hero.buffs) Tell(guest, Gets(guest.hero, buff, now_));
     for (const Being& being : beings_)
         if (being.nature.scene == scene && being.isAlive()) Show(guest, being);
     for (const Guest& other : guests_)

@@ -61,7 +61,10 @@ struct AnimationTest : testing::Test {
 };
 
 TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
-    Actor& actor = Wolf();
+    Actor& actor = Wolf(R"({"engine.AnimatorController": {
+        "parameters": [{"name": "nStateID", "type": 3}, {"name": "nPoseID", "type": 3}, {"name": "nFlagID", "type": 3},
+            {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
+        "layers": [{"machine": {"initial": "any", "states": [{"name": "any"}]}}]}})");
     ActorAnimControl& control = *actor.actorAnim();
     Animator& animator = *control.thisAnimator();
     const SceneObject& model = animator.sceneObject();
@@ -191,6 +194,70 @@ TEST_F(AnimationTest, AnAnimationThatWasBrokenOffHasNotEnded) {
         }
     world.Frames(20, 0.05f);
     EXPECT_EQ(playing(), std::pair(0, 0)) << "the last one played to its end";
+}
+
+TEST_F(AnimationTest, ABodyThatHasNoSuchAnimationEndsIt) {
+    world.Body(2, "boar.ab", "HP_RH");  // stands and walks
+    world.Body(3, "bear.ab", "");
+    const char* moves = R"({"engine.AnimatorController": {
+        "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
+        "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"}, {"name": "strike"}],
+            "any": [{"to": "strike", "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 5}]}]}}]}})";
+    world.Add("bear.ab", {Body(), {"moves", "data", moves, "engine.AnimatorController"}});
+    Actor& actor = Wolf(moves);
+    const auto become = [&](int body) {
+        actor.LoadMainAsset(body);
+        ASSERT_TRUE(world.Settle(actor));
+    };
+    constexpr int strike = 5;
+    actor.RunAnimator(strike, true, 1);
+    become(3);
+    EXPECT_EQ(actor.CurrentAnimationID(), strike) << "it has one, too";
+    EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave")) << "once, as it was asked for";
+    become(2);
+    EXPECT_LE(actor.CurrentAnimationID(), 0) << "or who waits for it would wait for ever";
+    actor.RunAnimator(strike, true, 1);
+    EXPECT_LE(actor.CurrentAnimationID(), 0);
+    actor.RunAnimator(1, false, 1);
+    EXPECT_EQ(actor.CurrentAnimationID(), 1);
+}
+
+// The next begins before the first has ended.
+TEST_F(AnimationTest, TwoStatesInARowThatWantTheSameKeepIt) {
+    Actor& actor = Wolf(R"({"engine.AnimatorController": {
+        "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
+        "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"},
+                {"name": "slash", "behaviours": [
+                    {"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn", "m_OnStateExitID": "drawn"}}]},
+                {"name": "stab", "behaviours": [
+                    {"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn", "m_OnStateExitID": "drawn"}}]}]}}]}})");
+    const SceneObject& glow = actor.FindNode("Glow")->sceneObject();
+    Animator& animator = *actor.actorAnimator();
+    actor.sceneObject().AddComponent<Witness>();
+    animator.Play("slash");
+    world.Frames(2, 0.05f);
+    ASSERT_TRUE(glow.activeSelf());
+    animator.CrossFade("stab", 0.2f);
+    world.Frames(8, 0.05f);
+    EXPECT_TRUE(glow.activeSelf());
+    animator.CrossFade("stand", 0.2f);
+    world.Frames(8, 0.05f);
+    EXPECT_FALSE(glow.activeSelf());
+}
+
+TEST_F(AnimationTest, TheRowsOwnControllerIsBackAfterTheEntrance) {
+    Actor& actor = Wolf();
+    ActorAnimControl& control = *actor.actorAnim();
+    RuntimeAnimatorController* normal = control.thisAnimator()->controller();
+    control.runtimeAnimatorController = {normal, MakeAsset<AnimatorController>()};
+    const auto given = MakeAsset<AnimatorController>();
+    control.SetRuntimeAnimatorController(*given);
+    actor.SwitchToBornAnimator(1);
+    EXPECT_NE(control.thisAnimator()->controller(), given.get());
+    actor.SwitchToNormalAnimator(0);
+    EXPECT_EQ(control.thisAnimator()->controller(), given.get());
+    control.RestoreOwnController();
+    EXPECT_EQ(control.thisAnimator()->controller(), normal);
 }
 
 TEST_F(AnimationTest, DelayedActionsFollowTheLatestEvent) {

@@ -72,10 +72,17 @@ TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
     EXPECT_TRUE(wing.enabled());
     EXPECT_EQ(AlphaOf(wing), 0);
 
-    world.Frame(1.1f);
-    world.Frame(2.1f);
-    world.Frame(0.6f);
-    ASSERT_FALSE(wing.enabled());
+    const auto goAway = [&] {
+        for (float seconds : {1.1f, 2.1f, 0.6f}) world.Frame(seconds);
+        ASSERT_FALSE(wing.enabled());
+    };
+    goAway();
+    model->SetAttachmentBehaviorModifierEnable(false);
+    world.Frame(0.1f);
+    EXPECT_TRUE(wing.enabled()) << "nobody would bring it back";
+    EXPECT_FLOAT_EQ(AlphaOf(wing), 0.8f);
+    model->SetAttachmentBehaviorModifierEnable(true);
+    goAway();
     actor->RemoveAttachment(eBodyParts::HP_WING);
     EXPECT_TRUE(wing.enabled());
     EXPECT_FALSE(wing.hasPropertyBlock());
@@ -172,6 +179,11 @@ TEST_F(FadersTest, ClocksSlowDownWhatFollowsThem) {
     EXPECT_FLOAT_EQ(animator.speed, 1.2f);
     model.SetActive(true);
     EXPECT_FLOAT_EQ(animator.speed, 2.4f);
+    DestroyImmediate(stage);
+    SceneObject& next = SceneObject::Create("next stage");
+    next.AddComponent<TimeKeeper>();
+    next.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; }).SetTimeScale(0.5f);
+    EXPECT_FLOAT_EQ(animator.speed, 0.6f) << "whichever comes first";
 }
 
 TEST_F(FadersTest, AFigureKeepsToItsClockWhateverItPlaysAndWears) {

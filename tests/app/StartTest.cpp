@@ -310,6 +310,10 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     EXPECT_FALSE(loaded) << "the scripts patch first";
     ScriptState::current().Run("function WasAsked() return asked end");
     EXPECT_TRUE(ScriptState::current().Function("WasAsked").Call<bool>()) << "they are told when it is their turn";
+    AppDataModel::SetVersionJsonWriteFileInterval(1);
+    AppDataModel::SetGroupVersion(7, 3);
+    for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
+    EXPECT_THAT(ReadTextFile(JoinPath(GamePath::cachePath, "version.json")), HasSubstr("g7:3"));
     EXPECT_GT(DeviceInfo::systemMemorySize, 0);
     SceneObject::FindComponent<Slider>()->SetValue(0.5f);
     stage.Frame();

@@ -77,6 +77,8 @@ TEST_F(EntityCullingTest, TheNearestPlayersStayAndTheirPetsWithThem) {
 TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
     Creature& golem = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3::forward * 3);
     Creature& comrade = world.Spawn(TYPE_OTHER_PLAYER, golem.GetPosition3D());
+    Creature& fox = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3{0.65f, 0, 1});
+    fox.colliderModule()->Setup(0, 0.5f, 0, 0.4f, 1);
     Settle();
     Register<VirtualCamera>("VirtualCamera");
     Register<MapCameraSeeThrough>("MapCameraSeeThrough");
@@ -94,7 +96,12 @@ TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
     };
     EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "behind the hero";
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
+    EXPECT_FALSE(fox.stateEffect()->HasEffectSlot(eGridFade)) << "who hides nothing of him";
+    EXPECT_TRUE(golem.GetHUDEnable());
+    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 4})) << "right before the camera nothing of him is left";
+    EXPECT_FALSE(golem.GetHUDEnable()) << "nor of his name";
     EXPECT_FALSE(isSeenThrough(Vec3{7, 1, 0})) << "beside him";
+    EXPECT_TRUE(golem.GetHUDEnable());
     EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "from above";
     golem.colliderModule()->Setup(0, 1.6f, 0, 1.5f, 3.2f);
     EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "a giant at arm's length behind the hero";
@@ -146,6 +153,18 @@ TEST_F(EntityCullingTest, RulesHideByNameAndGiveBack) {
     rules.EnableBlockRule("low", false);
     rules.ApplyRules();
     EXPECT_TRUE(!late.isHiddenByLogic() && late.GetHUDEnable());
+
+    // A second rule takes over whom the first one hid whole.
+    rules.SetBlockRule("all", TYPE_MONSTER, {}, 0);
+    rules.EnableBlockRule("low", true);
+    rules.ApplyRules();
+    EXPECT_FALSE(late.GetHUDEnable());
+    late.InitWithAttr(record);
+    rules.ApplyRules();
+    EXPECT_TRUE(late.isHiddenByLogic() && late.GetHUDEnable());
+    rules.EnableBlockRule("all", false);
+    rules.ApplyRules();
+    EXPECT_FALSE(late.isHiddenByLogic());
 
     rules.SetBlockAllEntity(true, true, false);
     EXPECT_TRUE(low.isHiddenByLogic() && !world.hero->isHiddenByLogic());

@@ -92,6 +92,13 @@ TEST_F(EntityManagerTest, ACreatureComesStaysAndGoes) {
 }
 
 // Kinds share objects, but not their rules.
+TEST_F(EntityManagerTest, WhoArrivesStunnedIs) {
+    const auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
+    record->SetInt(creature_def::P_STATE, eEntityState::esBeYingzhi | eEntityState::esStateHide);
+    const Creature& wolf = *EntityManager::CreateEntity(record);
+    EXPECT_TRUE(wolf.IsRestats() && wolf.m_IsStealth);
+}
+
 TEST_F(EntityManagerTest, AnObjectIsDressedByTheRulesOfItsPresentKind) {
     constexpr int clothes = 60;
     auto* rules = new RefreshAllBodyPartsModuleConfigAsset;

@@ -1,7 +1,9 @@
 #include "client/action/BehaviorActionConfig.h"
 #include "client/common/components/TransformHook.h"
+#include "client/common/components/TransformSync.h"
 #include "client/effects/addons/HeightDissolve.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/clips/ActorAnimCameraEvents.h"
 #include "client/entity/clips/ActorAnimEventHandler.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/groundevents/SoundPlayer.h"
@@ -334,6 +336,48 @@ TEST_F(LooksTest, WhoGetsAnotherBodyWhileAClipHidesHimIsSeenAgain) {
     EXPECT_TRUE(wolf->GetHUDEnable());
 }
 
+TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
+    Dress();
+    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    auto look = MakeAsset<ActorAnimEventSetCameraFollowSourceScriptableObject>();
+    auto both = MakeAsset<ActorAnimEventGroupScriptableObject>();
+    hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
+    look->sourceBoneName = "HP_RH";
+    both->m_ActorAnimEventScriptableObjectBase = {hide, look};
+    both->m_EntityTypeFilter = {TYPE_MONSTER};
+
+    auto clip = MakeAsset<AnimationClip>();
+    clip->length = 2;
+    clip->events = {{.time = 0.3f, .function = "OnActorAnimEvent", .argument = {}, .asset = both}};
+    auto moves = MakeAsset<AnimatorController>();
+    moves->layers.emplace_back();
+    AnimatorState vanish, stand;
+    vanish.name = "vanish";
+    vanish.clip = clip;
+    stand.name = "stand";
+    moves->layers[0].machine.initial = "stand";
+    moves->layers[0].machine.states = {stand, vanish};
+    Animator& animator = *wolf->actor()->actorAnimator();
+    animator.SetController(moves);
+    animator.sceneObject().AddComponent<ActorAnimEventHandler>();
+    const auto* follower = wolf->attachNode()->cameraFollowTarget()->GetComponent<TransformSync>();
+
+    const auto isThere = [&] { return wolf->IsRendererLayerVisible() && wolf->GetHUDEnable(); };
+    for (const char* next : {"stand", "vanish"}) {
+        animator.Play("vanish");
+        Wait(0.2f);
+        EXPECT_TRUE(isThere());
+        Wait(0.3f);
+        EXPECT_FALSE(isThere());
+        ASSERT_TRUE(follower->m_Source);
+        EXPECT_EQ(follower->m_Source->name(), "HP_RH");
+        animator.Play(next);
+        Wait(0.1f);
+        EXPECT_TRUE(isThere()) << next;
+        EXPECT_FALSE(follower->m_Source && follower->m_Source->name() == "HP_RH") << next;
+    }
+}
+
 TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {
     Dress();
     wolf->RunIdleAnimator();
@@ -591,6 +635,16 @@ TEST(Names, HangAtTheHeightOfTheirOwnBody) {
     }
     EXPECT_FLOAT_EQ(small.attachNode()->billBoardOffset.y, 2.5f);
     EXPECT_FLOAT_EQ(large.attachNode()->billBoardOffset.y, 4);
+}
+
+TEST(Names, StayAboveATallBeastThatIsSeenAgain) {
+    WolfWorld home([](ActorWorld&, charModelInfo& body) { body.BillBoardPosition = {0.0f, 2.5f, 0.0f}; });
+    home.Dress();
+    for (bool visible : {false, true}) {
+        home.wolf->SetModelVisible(visible, HideEntityReasonFlag::Culled, false);
+        home.Wait(0.1f);
+    }
+    EXPECT_FLOAT_EQ(home.wolf->attachNode()->billBoardOffset.y, 2.5f);
 }
 
 TEST_F(LooksTest, WhoIsToAppearUnseenComesOnceHeIsSeen) {

@@ -71,6 +71,20 @@ TEST_F(PlayerTest, TheOldBodyStaysUntilTheNewOneStands) {
     EXPECT_FALSE(world.scene->FindPlayer(0));
 }
 
+TEST_F(PlayerTest, WhoIsShownAgainHasHisWeapon) {
+    UIActorPlayer& player = Show(1);
+    UIActorScene::LoadWeapon(player, 5);
+    const auto isSeen = [&] {
+        const Renderer* bow = player.actor()->GetAttachmentRenderer(eBodyParts::HP_RH);
+        return bow && bow->sceneObject().activeInHierarchy();
+    };
+    ASSERT_TRUE(world.RunUntil(isSeen));
+    player.ShowPlayer(false);
+    EXPECT_FALSE(isSeen());
+    player.ShowPlayer(true);
+    EXPECT_TRUE(isSeen());
+}
+
 TEST_F(PlayerTest, GlowWaitsForTheBodyAndEndsWithIt) {
     UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
     player.PlayEffect("HP_RH", 9, {});
@@ -130,6 +144,7 @@ TEST_F(PlayerTest, FingersTurnIt) {
     player.SetRotateSpeed(-1);
     Gestures::swipe.Fire(swipe);
     EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f);
+    player.actor()->actorAnimator()->SetController(MakeAsset<AnimatorController>());  // which may play anything
     player.SetAnimation(9001);
     Gestures::swipe.Fire(swipe);
     EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f) << "this animation faces the player";

@@ -7,6 +7,7 @@
 #include "client/figures/stage/templates/UIActorPlayerWaterStepControl.h"
 #include "client/figures/stage/templates/UIActorStageMirrorPlane.h"
 #include "client/figures/stage/templates/UIActorStageRotationRoot.h"
+#include "client/figures/stage/templates/UIActorStageSettings.h"
 #include "client/frame/GameFrame.h"
 #include "client/render/quality/QualityTypes.h"
 #include "client/render/shader/ShaderHelper.h"
@@ -250,6 +251,24 @@ TEST_F(SceneTest, AStageThatClosesLeavesTheOthersTheirCamera) {
     EXPECT_FALSE(GameFrame::UISceneCamera());
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "as the player has chosen it";
     ShaderHelper::Forget();
+}
+
+TEST_F(SceneTest, AStageWithItsOwnCameraAndLightGivesTheSetsBack) {
+    RegisterRenderingTypes();
+    world.Build();
+    world.scripts.Run("stage.ShowScene(0, 0.5, 0.5, 1)");
+    SceneObject& stage = SceneObject::Create("stage", &world.scene->actorStage->transform());
+    stage.AddComponent<Camera>();
+    stage.AddComponent<UIActorStageSettings>([](UIActorStageSettings& made) { made.enableUIActorSceneLight = false; });
+    auto& lamp = stage.AddComponent<EnvironmentRenderSettingBriskBehaviour>();
+    lamp.SetEnabled(false);
+    world.Frame(0.02f);
+    EXPECT_FALSE(GameFrame::UISceneCamera() || LightIsOn());
+    world.scripts.Run("stage.HideScene() stage.ShowScene(0, 0.5, 0.5, 1)");
+    EXPECT_FALSE(GameFrame::UISceneCamera() || LightIsOn());
+    EXPECT_FALSE(lamp.enabled()) << "its author had it off";
+    DestroyImmediate(stage);
+    EXPECT_TRUE(GameFrame::UISceneCamera() && LightIsOn()) << "or nobody would see the figures";
 }
 
 TEST_F(SceneTest, TheWorldHasItsLightBackAfterwards) {

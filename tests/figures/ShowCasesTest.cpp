@@ -49,6 +49,7 @@ struct ShowCasesTest : testing::Test {
         world.Body(2, "bear.ab", "HP_RH HP_LH HP_WING");
         world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // where it is carried
         world.Part("HP_RH", 5, "drawn_bow.ab");
+        world.Part("HP_LH", 6, "torch.ab").HPName = "HP_LH";
         world.Part("HP_WING", 3, "wing.ab");
         world.Part("HP_LFOREARM", 7, "left.ab");
         world.Part("HP_RFOREARM", 8, "right.ab");
@@ -178,6 +179,11 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     EXPECT_EQ(actor.transform().parent(), showcase.stand(1)->m_modelRoot.get()) << "it goes where it is wanted";
     ASSERT_TRUE(world.Settle(actor));
     EXPECT_EQ(showcase.stand(1)->m_modelRoot->localPosition(), Vec3(0, 5, 0));
+    view.SetTarget(1, 2, {0, 3, 0}, {}, -1, -1, false);
+    EXPECT_EQ(showcase.stand(1)->m_modelRoot->localPosition(), Vec3(0, 3, 0)) << "the same one may stand elsewhere";
+    for (int weapon : {5, 6}) view.LoadWeapon(weapon);
+    EXPECT_EQ(actor.GetAttachmentID("HP_LH"), 6);
+    EXPECT_EQ(actor.GetAttachmentID("HP_RH"), 0) << "it carries one at a time";
     PointerEventData drag;
     drag.delta = {10, 0};
     view.IsRotation = true;
@@ -305,6 +311,11 @@ TEST_F(ShowCasesTest, ACarouselBringsEachToTheFront) {
     EXPECT_NEAR(centre.transform().up().y, 1, 0.001f) << "round, not over";
     view.MoveToFrontByIndex(4, true);
     EXPECT_TRUE(isInFront(0));
+    view.MoveToFrontByIndex(1, false);
+    world.Frame(0.3f);
+    view.MoveToFrontByIndex(0, true);
+    EXPECT_EQ(fronts, (std::vector{0, 0})) << "the turn that had begun is over";
+    fronts = {0};
 
     view.duration = 0;
     view.StartAutoRotate(0.2f, true);

@@ -82,6 +82,27 @@ TEST_F(OverheadTest, ASecondCanvasBringsTemplatesOfTheSameName) {
     EXPECT_EQ(Link(boar).transform().parent(), &signs->transform());
 }
 
+TEST_F(OverheadTest, ATemplateWithoutANameShowsWhatItHas) {
+    SceneObject& bare = SceneObject::Create("Bare");
+    Text& guild = SceneObject::Create("GuildNameText", &bare.transform()).AddComponent<Text>();
+    bare.AddComponent<HUDComponent>(
+        [&](HUDComponent& made) { made.transforms.push_back({.name = "", .comp = &guild}); });
+    SceneObject::Create("canvas").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
+        made.HUDPrefabIDList = {{1, &bare, -1}};
+    });
+    HUDComponent& sign = Link(wolf);
+    EXPECT_THAT(world.TakeComplaints(), testing::Each(testing::HasSubstr("needs a text \"name\"")));
+    sign.SetName("Wolf", true);
+    sign.SetNameColor(gold);
+    sign.SetNameVisible(true);
+    sign.ShowHPBar(0.5f, false);
+    sign.UpdateHPBar(0.4f);
+    sign.SetHPBarSprite(nullptr);
+    sign.HideHP(false);
+    sign.SetGuildText("Pack", "");
+    EXPECT_EQ(sign.GetComponentText("GuildNameText")->text(), "Pack");
+}
+
 TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
     HUDComponent& sign = Link(wolf);
     Pass(0.1f);

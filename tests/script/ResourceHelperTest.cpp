@@ -104,7 +104,10 @@ TEST_F(ResourceHelperTest, SingleFilesComeOnceAndStayInTheirFolder) {
                 HasSubstr("1 499 "));
     EXPECT_EQ(std::distance(fs::directory_iterator(world.folder / "user"), fs::directory_iterator()), files)
         << "what a failed download brought goes";
-    EXPECT_THROW(scripts.Run("R.DirectDownloadBundle(address, '../x', 0, Int64(0), Note)"), ScriptError);
+    for (const char* name : {"../x", "b.ab", "ui/../B.ab", "localFileListVersion.bytes"}) {
+        scripts.Set("name", name);
+        EXPECT_THROW(scripts.Run("R.DirectDownloadBundle(address, name, 0, Int64(0), Note)"), ScriptError) << name;
+    }
     world.TakeComplaints();
 }
 

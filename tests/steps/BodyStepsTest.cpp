@@ -55,13 +55,13 @@ TEST_F(BodyStepsTest, ParametersAreSetAtTheirTurnOrAtTheEnd) {
 }
 
 TEST_F(BodyStepsTest, APoseComesWithItsAnimation) {
-    EXPECT_EQ(Run(R"({"SetAnimatorParams": {"AnimationID": 5, "AnimationSpeed": 1, "poseID": 2, "poseTrigger": true,
+    EXPECT_EQ(Run(R"({"SetAnimatorParams": {"AnimationID": 1, "AnimationSpeed": 1, "poseID": 2, "poseTrigger": true,
                                             "WaitAnimationUtilEnd": true}})"),
               ActionStatus::Running);
-    EXPECT_EQ(wolf->CurrentAnimationID(), 5);
+    EXPECT_EQ(wolf->CurrentAnimationID(), 1);
     EXPECT_EQ(animator->GetInteger("nPoseID"), 2);
     Run(R"({"SetAnimatorParams": {"AnimationID": -1, "poseID": -1}})");
-    EXPECT_EQ(wolf->CurrentAnimationID(), 5);
+    EXPECT_EQ(wolf->CurrentAnimationID(), 1);
 }
 
 TEST_F(BodyStepsTest, EntrancesHaveTheirOwnAnimator) {

@@ -1,4 +1,5 @@
 // What graphs tell others, and that they tell it once.
+#include "client/action/ActionManager.h"
 #include "client/entity/player/PlayerInput.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/steps/Steps.h"
@@ -94,6 +95,31 @@ TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBack) {
         world.runner->Disable();
         EXPECT_TRUE(input.isHeard()) << graph;
     }
+}
+
+TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBackFromWhoeverGoes) {
+    Register<Gestures>("engine.Gestures");
+    PlayerInput& input = SceneObject::Create("input").AddComponent<PlayerInput>();
+    world.Add("speech", R"({"Sequence": [{"EnablePlayerInput": {"enableInput": false}}, {"Idle": {}},
+                                         {"EnablePlayerInput": {"enableInput": true}}]})");
+    hero.mainActionRunner()->SetRootAction("speech");
+    hero.mainActionRunner()->Enable();
+    hero.mainActionRunner()->OnUpdate();
+    EXPECT_FALSE(input.isHeard());
+    hero.OnDespawn();
+    EXPECT_TRUE(input.isHeard());
+
+    // A figure that is told to act while it is hidden, and goes in the middle of it.
+    SceneObject& figure = SceneObject::Create("figure");
+    figure.SetActive(false);
+    ActionManager& manager = figure.AddComponent<ActionManager>();
+    manager.SetRootAction("speech");
+    manager.EnableAction();
+    figure.SetActive(true);
+    world.Frames(2);
+    EXPECT_FALSE(input.isHeard());
+    DestroyImmediate(figure);
+    EXPECT_TRUE(input.isHeard());
 }
 
 TEST_F(MessageStepsTest, TheRunningCommandHearsOfHits) {

@@ -81,7 +81,8 @@ Result Pack(const Order& order) {
         if (!entry.CheckAssetBundlePathValid())
             throw BadArgument(fmt::format("\"{}\" can't be downloaded under that name", bundle.name));
         client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
-        bool same = before && before->crc == entry.crc && before->fileSize == entry.fileSize;
+        bool same =
+            before && before->crc == entry.crc && before->fileSize == entry.fileSize && before->group == entry.group;
         entry.version = same ? before->version : earlier.topVersion() + 1;
         entry.svn = same ? before->svn : entry.version;
         result.changed += !same;
@@ -97,7 +98,7 @@ Result Pack(const Order& order) {
 }
 
 void Ship(const fs::path& release, const fs::path& target, const std::vector<std::string>& bundles) {
-    auto all = AssetBundleInfoList::Read(ReadFile(release / listName), listName);
+    const auto all = AssetBundleInfoList::Read(ReadFile(release / listName), listName);
     std::vector<AssetBundleInfo> shipped;
     for (const std::string& name : bundles) {
         client::AssetBundleInfoPtr info = all.Find(name);
@@ -105,19 +106,7 @@ void Ship(const fs::path& release, const fs::path& target, const std::vector<std
         WriteAtomically(JoinInside(target, name), ReadFile(release / name));
         shipped.push_back(*info);
     }
-    const AssetBundleInfoList program(all.header(), std::move(shipped));
-    WriteAtomically(target / listName, program.Write());
-
-    std::vector<AssetBundleInfo> entries = all.entries();
-    AssetBundleInfo* smallest = nullptr;
-    for (AssetBundleInfo& info : entries) {
-        if (program.Find(info.filePath)) continue;
-        if (info.version > program.topVersion()) return;
-        if (!smallest || info.fileSize < smallest->fileSize) smallest = &info;
-    }
-    if (!smallest) return;
-    smallest->version = program.topVersion() + 1;
-    WriteAtomically(release / listName, AssetBundleInfoList(all.header(), std::move(entries)).Write());
+    WriteAtomically(target / listName, AssetBundleInfoList(all.header(), std::move(shipped)).Write());
 }
 
 }  // namespace packing

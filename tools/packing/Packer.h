@@ -15,7 +15,7 @@
 // Scenes that hold colliders on the layer "NavMeshLayer" get their navigation mesh and tile grid (MapGround.h).
 //
 // The same sources give the same bytes. A bundle that differs from the earlier list gets a version above all of that
-// list.
+// list: so each release has a number of its own, its highest version, by which clients tell which is newer.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -39,9 +39,7 @@ struct Result {
 // Throws with the source file's name.
 Result Pack(const Order& order);
 
-// What comes with the program: some bundles of a packed release, and a file list of just these. Clients keep a server's
-// list for starts without the server only when it is newer than their own. So the release is made newer than what
-// ships: its smallest other bundle gets a new version when none has one.
+// What comes with the program: some bundles of a packed release, and a file list of just these.
 void Ship(const engine::fs::path& release, const engine::fs::path& target, const std::vector<std::string>& bundles);
 
 }  // namespace packing

@@ -52,6 +52,8 @@ void ActorAnimControl::SetAnimationState(int id, bool leave, float speed, bool f
     m_WaitsForClips = !IsAnimationReady(m_PoseID, m_RealAnimationID, false);
     if (m_ThisAnimator && !m_WaitsForClips) Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, leave);
     SetSpeed(speed, false);
+    // Whoever waits for the end of what this body can't play would wait for ever.
+    if (id > 0 && m_ThisAnimator && !Parameters::HasState(*m_ThisAnimator, m_RealAnimationID)) OnEndOfAnimation(-1);
 }
 
 void ActorAnimControl::SetInteger(int id) {
@@ -169,19 +171,24 @@ bool ActorAnimControl::SetRuntimeAnimatorController(const std::string& nameTag) 
 
 bool ActorAnimControl::SetDefaultRuntimeAnimatorController() {
     if (!m_ThisAnimator || m_RuntimeAnimatorControllerIndex == 0) return false;
-    RestoreOwnController();
+    UseNormalController();
     return true;
 }
 void ActorAnimControl::RestoreOwnController() {
+    givenController_ = nullptr;
+    UseNormalController();
+}
+void ActorAnimControl::UseNormalController() {
     m_RuntimeAnimatorControllerIndex = 0;
-    if (m_ThisAnimator && m_ThisAnimator->controller() != m_DefaultRuntimeAnimatorController.get())
-        m_ThisAnimator->SetController(m_DefaultRuntimeAnimatorController);
+    const auto& normal = givenController_ ? givenController_ : m_DefaultRuntimeAnimatorController;
+    if (m_ThisAnimator && m_ThisAnimator->controller() != normal.get()) m_ThisAnimator->SetController(normal);
 }
 
 void ActorAnimControl::SetRuntimeAnimatorController(int index) {
     const bool isKnown = index >= 0 && index < int(runtimeAnimatorController.size());
     if (!m_ThisAnimator || index == m_RuntimeAnimatorControllerIndex || !isKnown) return;
-    const Strong<RuntimeAnimatorController> controller = runtimeAnimatorController[size_t(index)];
+    const Strong<RuntimeAnimatorController> controller =
+        index == 0 && givenController_ ? givenController_ : runtimeAnimatorController[size_t(index)];
     if (!controller) return;
     m_ThisAnimator->SetController(controller);
     m_RuntimeAnimatorControllerIndex = index;
@@ -190,6 +197,7 @@ void ActorAnimControl::SetRuntimeAnimatorController(int index) {
 
 void ActorAnimControl::SetRuntimeAnimatorController(RuntimeAnimatorController& controller) {
     if (!m_ThisAnimator) m_ThisAnimator = GetComponent<Animator>();
+    givenController_ = &controller;
     if (m_ThisAnimator) m_ThisAnimator->SetController(&controller);
 }
 
@@ -212,6 +220,7 @@ void ActorAnimControl::OnExtendAnimationsLoad(int group, AnimationClipList& clip
                 pair.replacement = dynamic_cast<AnimationClip*>(found->second.get());
         m_OwnController->overrides = std::move(pairs);
     }
+    if (IsAnimationReady(m_PoseID, m_RealAnimationID, true)) SetParameter(Parameters::idleHash, m_IdleID);
     if (m_ExtendAnimationGroupLoader->GetGroupID(m_PoseID, m_RealAnimationID) != group || !m_ThisAnimator) return;
     m_WaitsForClips = false;
     WritePose();

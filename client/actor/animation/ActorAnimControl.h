@@ -63,9 +63,10 @@ public:
     // The first whose name contains the tag, else the normal one. Tells whether one was found or put back.
     bool SetRuntimeAnimatorController(const std::string& nameTag);
     void SetRuntimeAnimatorController(int index);
-    void SetRuntimeAnimatorController(RuntimeAnimatorController& controller);  // from elsewhere
+    // One from elsewhere is the normal one, until the model's own is back.
+    void SetRuntimeAnimatorController(RuntimeAnimatorController& controller);
     bool SetDefaultRuntimeAnimatorController();
-    void RestoreOwnController();  // whoever replaced it
+    void RestoreOwnController();
 
     // Asks again for all that it remembers.
     void ResetAnimatorRuntimeParameters() { SetAnimatorRuntimeParameters(m_AnimationID, m_LeaveState, m_curSpeed); }
@@ -101,6 +102,7 @@ public:
 
 private:
     void TakeOwnController();
+    void UseNormalController();
     void OnExtendAnimationsLoad(int group, AnimationClipList& clips);
     void WritePose();
     MapEventGroundEffectControllerBase* GroundEffects();
@@ -108,7 +110,7 @@ private:
 
     Ref<Animator> m_ThisAnimator;
     int m_DefaultAnimatorCullingMode = 0;
-    Strong<RuntimeAnimatorController> m_DefaultRuntimeAnimatorController;
+    Strong<RuntimeAnimatorController> m_DefaultRuntimeAnimatorController, givenController_;
     Strong<AnimatorOverrideController> m_OwnController;  // takes the clips that come later
     std::unique_ptr<ExtendAnimationGroupLoaderImpl> m_ExtendAnimationGroupLoaderImpl;
     int m_RuntimeAnimatorControllerIndex = 0;

@@ -15,6 +15,42 @@ void ActorStateMachineControllerBase::SetStateWithTrigger(Animator& animator, in
     animator.SetTrigger(triggerBreakHash);
 }
 
+static bool Admits(const AnimatorCondition& condition, int stateID) {
+    switch (condition.mode) {
+        case ConditionMode::Equals:
+            return float(stateID) == condition.threshold;
+        case ConditionMode::Greater:
+            return float(stateID) > condition.threshold;
+        case ConditionMode::Less:
+            return float(stateID) < condition.threshold;
+        default:  // these lead away from a state
+            return false;
+    }
+}
+
+bool ActorStateMachineControllerBase::HasState(const Animator& animator, int stateID) {
+    AnimatorController* controller = animator.controller() ? animator.controller()->base() : nullptr;
+    if (!controller) return true;
+    const int parameter = controller->FindParameter(stateIDHash);
+    bool asksForNumber = false;
+    const auto leadsThere = [&](const std::vector<AnimatorController::Way>& ways) {
+        for (const AnimatorController::Way& way : ways)
+            for (size_t i = 0; i < way.parameters.size(); ++i) {
+                if (way.parameters[i] != parameter) continue;
+                asksForNumber = true;
+                if (Admits(way.data->conditions[i], stateID)) return true;
+            }
+        return false;
+    };
+    for (const AnimatorController::Layer& layer : controller->Flat()) {
+        for (const AnimatorController::Machine& machine : layer.machines)
+            if (leadsThere(machine.any) || leadsThere(machine.entry)) return true;
+        for (const AnimatorController::State& state : layer.states)
+            if (leadsThere(state.ways)) return true;
+    }
+    return !asksForNumber;
+}
+
 bool ActorStateMachineControllerBase::IsBrokenOff(const Animator& animator) const {
     return startedFor_ && *startedFor_ != animator.GetInteger(stateIDHash);
 }

@@ -33,6 +33,8 @@ public:
     // Nothing happens while the animator has no controller.
     static void SetState(Animator& animator, int stateID, bool leaving);
     static void SetStateWithTrigger(Animator& animator, int stateID);
+    // Whether a way leads to it. Controllers that ask for no number may play anything.
+    static bool HasState(const Animator& animator, int stateID);
 
     int EndOfAnimationStateID = -1;  // told as the one that ended; below 0: what "nStateID" says then
 

@@ -27,6 +27,7 @@ BOOST_DESCRIBE_ENUM(FlowMode, eFollow, eFollowAndRotate, eRotateAround, eRotateS
 
 class FlowObject : public RendererGroupBehaviour, private IHUDComponentTarget {
 public:
+    Ref<Transform> TargetTransform;  // whom it follows
     FlowMode Mode = FlowMode::eDisabled;
     float speedAround = 50, speedSelf = 50;  // degrees a second
     Vec3 radiusVect{0, 1, 1};                // behind the target, above it, and seconds until it sets out to circle
@@ -36,7 +37,7 @@ public:
     int m_HUDPrefabIndex = -1;
     std::function<void(bool)> setFlowEffectVisibleAction;  // told when it is shown or hidden
 
-    void SetTargetTransform(Transform* target) { m_Target = target; }
+    void SetTargetTransform(Transform* target) { TargetTransform = target; }
     void SetFlowModel(FlowMode mode) { Mode = mode; }
     // At its resting place at once.
     void SetAroundInfo(const zhibaomodelconfig& config, float extraAngle);
@@ -55,8 +56,8 @@ public:
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(FlowObject, (RendererGroupBehaviour),
-                         (Mode, speedAround, speedSelf, radiusVect, firstAngle, moveSmoothTime, moveStopDistance,
-                          m_BillBoardOffset, m_HUDPrefabIndex),
+                         (TargetTransform, Mode, speedAround, speedSelf, radiusVect, firstAngle, moveSmoothTime,
+                          moveStopDistance, m_BillBoardOffset, m_HUDPrefabIndex),
                          (), ())
 
 private:
@@ -72,7 +73,6 @@ private:
     void Rest();
     void Blink();
 
-    Ref<Transform> m_Target;
     Ref<IHUDComponent> m_HudHP;
     const zhibaomodelconfig* m_Config = nullptr;
     Vec3 m_preCaculatePosition, m_perPos, m_MoveTarget, m_MoveVelocity;

@@ -26,12 +26,12 @@ void FlowObject::SetAroundInfo(const zhibaomodelconfig& config, float extraAngle
 }
 
 void FlowObject::LateUpdate() {
-    if (m_Target) switch (Mode) {
+    if (TargetTransform) switch (Mode) {
             case FlowMode::eFollowAndRotate:
-                transform().SetRotation(m_Target->rotation());
+                transform().SetRotation(TargetTransform->rotation());
                 [[fallthrough]];
             case FlowMode::eFollow:
-                transform().SetPosition(m_Target->position());
+                transform().SetPosition(TargetTransform->position());
                 break;
             case FlowMode::eRotateSelfAndAround:
                 transform().Rotate({0, speedSelf * Time::delta(), 0});
@@ -46,9 +46,9 @@ void FlowObject::LateUpdate() {
 }
 
 void FlowObject::Follow(float angle, float smoothTime) {
-    if (!m_Target) return;
-    const Vec3 behind = Quat::AngleAxis(angle, m_Target->up()) * -m_Target->forward();
-    m_MoveTarget = m_Target->position() + behind * radiusVect.x + Vec3::up * radiusVect.y;
+    if (!TargetTransform) return;
+    const Vec3 behind = Quat::AngleAxis(angle, TargetTransform->up()) * -TargetTransform->forward();
+    m_MoveTarget = TargetTransform->position() + behind * radiusVect.x + Vec3::up * radiusVect.y;
     const bool isLost = Distance(m_preCaculatePosition, m_MoveTarget) >= 1280;
     const float time = isLost ? std::min(smoothTime, 0.02f) : smoothTime;
     constexpr float anySpeed = std::numeric_limits<float>::infinity();
@@ -64,8 +64,8 @@ void FlowObject::Rest() {
 }
 
 void FlowObject::RotateAround() {
-    if ((m_Target->position() - m_perPos).sqrLength() >= 1e-10f) {
-        m_perPos = m_Target->position();
+    if ((TargetTransform->position() - m_perPos).sqrLength() >= 1e-10f) {
+        m_perPos = TargetTransform->position();
         m_IsPlayerMove = true;
     }
     if (m_IsPlayerMove) {

@@ -28,7 +28,7 @@ void StateMachineBehaviourEventDispatcher::Send(StateMachineBehaviourState state
     if (!m_TriggerComponent) return;
     const bool enters = state == StateMachineBehaviourState::OnStateEnter;
     m_TriggerComponent->OnStateMachineBehaviourEvent(
-        {state, enters ? m_OnStateEnterID : m_OnStateExitID, m_ExtraIntData, m_ExtraStringData});
+        {state, enters ? m_OnStateEnterID : m_OnStateExitID, m_ExtraIntData, m_ExtraStringData, this});
 }
 
 }  // namespace client

@@ -20,6 +20,7 @@ struct StateMachineEvent {
     std::string stateKey;
     int extraInt = 0;
     std::string extraString;
+    const void* sender = nullptr;  // to tell one state from another
 };
 
 class IStateMachineBehaviourEventReceiver {

@@ -6,9 +6,14 @@
 namespace client {
 
 void StateMachineBehaviourEventReceiverAttachment::OnStateMachineBehaviourEvent(const StateMachineEvent& event) {
-    const bool toggles = eventState == StateMachineBehaviourState::OnStateEnterAndExitToggleValue;
-    if (event.stateKey == stateKey && (toggles || event.state == eventState))
-        Act(toggles && event.state == StateMachineBehaviourState::OnStateExit);
+    if (event.stateKey != stateKey) return;
+    if (eventState != StateMachineBehaviourState::OnStateEnterAndExitToggleValue) {
+        if (event.state == eventState) Act(false);
+        return;
+    }
+    const bool ends = event.state == StateMachineBehaviourState::OnStateExit;
+    if (!ends) holder_ = event.sender;
+    if (event.sender == holder_) Act(ends);  // the next state may have asked for the same meanwhile
 }
 
 // ---- objects and particles

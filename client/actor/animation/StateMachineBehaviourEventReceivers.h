@@ -21,6 +21,9 @@ public:
 
 protected:
     virtual void Act(bool flip) = 0;
+
+private:
+    const void* holder_ = nullptr;  // the last state that asked
 };
 
 class StateMachineBehaviourEventReceiverEffectControl : public StateMachineBehaviourEventReceiverAttachment {

@@ -19,13 +19,24 @@ void StateTriggerClampBase::Leave() {
     if (std::exchange(m_StateExecude, false)) LeaveAction();
 }
 
+// How many states want the same of somebody just now. The next may begin before the last one ends: only with the last
+// of them the sword leaves the hand.
+static int& WishesFor(const IStateTrigger* creature, int triggerType, int arg) {
+    static std::map<std::tuple<const void*, int, int>, int> wishes;
+    std::erase_if(wishes, [](const auto& each) { return each.second == 0; });
+    return wishes[{creature, triggerType, arg}];
+}
+
 // Looked for each time: a pooled model has another creature now.
 void StateTriggerWhenClipChange::EnterAction(Animator& animator) {
     m_TriggerComponent = animator.sceneObject().GetComponentInParent<IStateTrigger>(true);
-    if (m_TriggerComponent) m_TriggerComponent->OnStateTrigger(triggerType, arg);
+    if (!m_TriggerComponent) return;
+    ++WishesFor(m_TriggerComponent.get(), triggerType, arg);
+    m_TriggerComponent->OnStateTrigger(triggerType, arg);
 }
 void StateTriggerWhenClipChange::LeaveAction() {
-    if (m_TriggerComponent) m_TriggerComponent->OnStateTrigger(-triggerType, arg);
+    if (m_TriggerComponent && --WishesFor(m_TriggerComponent.get(), triggerType, arg) == 0)
+        m_TriggerComponent->OnStateTrigger(-triggerType, arg);
 }
 
 void BuffTriggerWhenClipStateChange::EnterAction(Animator& animator) {

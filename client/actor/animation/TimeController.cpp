@@ -13,6 +13,14 @@ ClockController* TimeKeeper::FindClock(const std::string& id) {
     return nullptr;
 }
 
+void TimeKeeper::Awake() {
+    SharedSingletonBehaviour::Awake();
+    TimeController::JoinAll();
+}
+
+void ClockController::Awake() {
+    TimeController::JoinAll();
+}
 void ClockController::SetTimeScale(float scale) {
     if (std::fabs(scale - m_TimeScale) <= 1e-6f * std::max(std::fabs(scale), std::fabs(m_TimeScale))) return;
     m_TimeScale = scale;
@@ -34,6 +42,10 @@ void TimeController::SetClockID(const std::string& id) {
     if (activeAndEnabled()) Join();
 }
 
+void TimeController::JoinAll() {
+    for (TimeController* each : SceneObject::FindComponents<TimeController>())
+        if (!each->m_Clock && each->activeAndEnabled()) each->Join();
+}
 void TimeController::Join() {
     m_Clock = TimeKeeper::FindClock(m_ClockID);
     if (!m_Clock) return;

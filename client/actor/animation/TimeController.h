@@ -22,6 +22,7 @@ public:
 
     float timeScale() const { return m_TimeScale; }
     void SetTimeScale(float scale);
+    void Awake() override;
 
     void Join(TimeController& controller);
     void Leave(TimeController& controller);
@@ -37,6 +38,7 @@ private:
 class TimeKeeper : public SharedSingletonBehaviour<TimeKeeper> {
 public:
     static ClockController* FindClock(const std::string& id);  // none for an unknown one
+    void Awake() override;
     BOOST_DESCRIBE_CLASS(TimeKeeper, (Component), (), (), ())
 };
 
@@ -60,6 +62,9 @@ public:
     void SetSpeed(Animator& animator, float speed);  // its own: the clock's comes on top
     void Include(SceneObject& part);                 // it came later
     void Release(SceneObject& part);                 // it goes, and runs freely
+
+    // Those that have waited for a clock follow it.
+    static void JoinAll();
 
     void OnEnable() override { Join(); }
     void OnDisable() override { Leave(); }

@@ -97,7 +97,9 @@ void Actor::OnBodyLoaded(AttachmentSlot& slot, bool changeSkeleton) {
     if (changeSkeleton && slot.gameObject()) SetMainAsset(*slot.gameObject());
     slot.EnableRuntimeShadow(m_CastProjectShadow);
     SetAnimatorHighestPriorityPose(true);
-    if (changeSkeleton) RunAnimator(ModelAniamtionID(), false, GetSpeed());  // it goes on with what was asked for
+    if (changeSkeleton)
+        RunAnimator(ModelAniamtionID(), m_ModelBuilder->animationLeaves(),
+                    GetSpeed());  // it goes on with what was asked for
     if (const auto call = bodyChangeCallback) call(slot, changeSkeleton);
 }
 
@@ -105,7 +107,7 @@ void Actor::OnPartLoaded(AttachmentSlot& slot, bool changeSkeleton) {
     slot.EnableRuntimeShadow(m_CastProjectShadow);
     slot.ForEachAnimControl([this](ActorAnimControl& part) {
         part.SetAnimationPose(CurrentAnimationPose());
-        part.SetAnimationState(ModelAniamtionID(), false, 1, true);
+        part.SetAnimationState(ModelAniamtionID(), m_ModelBuilder->animationLeaves(), 1, true);
     });
     if (const auto call = partChangeCallback) call(slot, changeSkeleton);
 }

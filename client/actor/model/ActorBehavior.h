@@ -19,6 +19,8 @@ public:
     static constexpr const char* const_behaviorTreesEnd = "bt_end";  // two frames later, and only of active objects
     static constexpr const char* const_behaviorTreesRestart = "bt_restart";
 
+    Ref<BehaviourTree> _currentBehaviorTree;
+
     // Which events to tell is settled by the first call that finds a tree; later ones only change the listener.
     void SetBehaviorEvent(OnBehaviorTreeEvent eventcallback, bool handleStart, bool handleEnd, bool handleRestart);
 
@@ -39,8 +41,8 @@ public:
     void Start() override;
 
     BOOST_DESCRIBE_CLASS(ActorBehavior, (Component),
-                         (SetCurrentBehavior, EnableBehavior, DisableBehavior, GetBehaviorState, SetBehaviorValue,
-                          GetBehaviorValue, SendBehaviorEvent),
+                         (_currentBehaviorTree, SetCurrentBehavior, EnableBehavior, DisableBehavior, GetBehaviorState,
+                          SetBehaviorValue, GetBehaviorValue, SendBehaviorEvent),
                          (), ())
 
 private:
@@ -52,7 +54,6 @@ private:
 
     std::string currentBehaviorName;
     OnBehaviorTreeEvent behaviorTreeEventCallback;
-    Ref<BehaviourTree> _currentBehaviorTree;
     bool listens_ = false;
 };
 

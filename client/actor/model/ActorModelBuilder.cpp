@@ -182,6 +182,7 @@ bool ActorModelBuilder::GetHardPointFromRoot(const std::string& key, Transform*&
 void ActorModelBuilder::SetAnimator(int animationID, bool leave, float speed, bool forceChange) {
     m_AnimationSpeed = speed;
     m_AnimationID = animationID;
+    m_AnimationLeaves = leave;
     if (!isSkeleteonReady()) return;
     // Also while a new skin is on its way: the same model may wear it.
     ForEachAnimControl(false,
@@ -195,6 +196,7 @@ void ActorModelBuilder::RunAnimatorWithName(const std::string& state, int layer,
     if (reset) {
         m_AnimationID = 0;
         m_AnimationSpeed = 1;
+        m_AnimationLeaves = false;
     }
     ForEachAnimControl([&](ActorAnimControl& each) {
         if (reset) each.ResetAnimatorParameters();
@@ -245,6 +247,7 @@ void ActorModelBuilder::OnRecycle() {
     toLoadBodyID = m_BodyID = 0;
     m_AnimationID = 0;
     m_AnimationSpeed = 1;
+    m_AnimationLeaves = false;
     clockID.clear();
     m_KindsNotWorn.clear();
     m_TakenOff.clear();

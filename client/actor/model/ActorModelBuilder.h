@@ -84,10 +84,14 @@ public:
 
     int animationID() const { return m_AnimationID; }
     float animationSpeed() const { return m_AnimationSpeed; }
+    bool animationLeaves() const { return m_AnimationLeaves; }  // it plays once
     void SetAnimator(int animationID, bool leave, float speed, bool forceChange);
     void SetSpeed(float speed, bool updateAnimator);
     void RunAnimatorWithName(const std::string& state, int layer, bool reset);
-    void OnEndOFAnimation(int id) { m_AnimationID = std::max(id, 0); }
+    void OnEndOFAnimation(int id) {
+        m_AnimationID = std::max(id, 0);
+        m_AnimationLeaves = false;
+    }
     void SetAnimatorPose(int poseID);
     void SetAnimatorHighestPriorityPose(bool trigger);
     bool PushAnimatorPose(int priority, int pose, const PoseHeightOffset& heightOffset, bool trigger);
@@ -136,6 +140,7 @@ private:
     std::optional<Ref<HPNodeConfig>> m_HP_Config;  // none: not looked for yet
     int m_AnimationID = 0;
     float m_AnimationSpeed = 1;
+    bool m_AnimationLeaves = false;
     SlotCallback onMainAssetLoad, onAttachmentLoad;
 };
 

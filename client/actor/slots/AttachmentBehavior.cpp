@@ -132,6 +132,8 @@ void AttachmentBehavior::SetRendererActive(bool isActive) {
 
 void AttachmentBehavior::ApplyLODSettings(const EntityLODSettingData* setting) {
     if (m_DynamicBoneInclusion) m_DynamicBoneInclusion->SetEnabled(!setting || setting->dynamicBoneEnable());
+    for (const HangNode& each : _hangNodes)
+        if (each._attachment) each._attachment->ApplyLODSettings(setting);
 }
 
 // ---- what works on it

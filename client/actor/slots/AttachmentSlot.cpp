@@ -95,12 +95,14 @@ Sequence AttachmentSlot::FetchMissing(std::weak_ptr<AttachmentSlot> slot) {
 // Everything stands: now it gets its looks.
 void AttachmentSlot::Settle() {
     if (m_Model && m_ModelBuilder) {
-        TimeControllerUtils::SetTimeController(m_Model->sceneObject(), m_ModelBuilder->clockID);
+        if (const std::string& clock = m_ModelBuilder->clockID; !clock.empty())
+            TimeControllerUtils::SetTimeController(m_Model->sceneObject(), clock);  // or it keeps its own
         if (TimeController* clock = TimeControllerUtils::ControllerOf(*m_Model)) clock->Include(m_Model->sceneObject());
         RendererUtils::SetRendererGroupLayer(m_Model->sceneObject(), m_ModelBuilder->rendererLayer);
         m_Model->runtimeBodyPartID = bodyPartID;
-        m_Model->ApplyLODSettings(actorOwner().lodSetting());
     }
+    for (AttachmentBehavior* each : {m_Model.get(), static_cast<AttachmentBehavior*>(m_Skin.get())})
+        if (each) each->ApplyLODSettings(actorOwner().lodSetting());
     RefreshProperty();
     if (const int keyword = actorOwner().materialKeywordHash())
         for (const auto& each : m_RenderableAttachmentBehaviors)

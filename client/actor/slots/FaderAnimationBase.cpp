@@ -31,6 +31,14 @@ void FaderAnimationBase::Play(bool loop) {
     SetEnabled(true);
 }
 
+void FaderAnimationBase::SetEnable(bool value) {
+    SetEnabled(value);
+    if (value || m_FaderState == eFaderState::NONE) return;
+    SetRenderersEnable(true);
+    m_MaterialInfos.Show(1);
+    Enter(eFaderState::APPEAR);
+}
+
 void FaderAnimationBase::Enter(eFaderState state) {
     m_FaderState = state;
     m_IsEnter = false;

@@ -28,7 +28,7 @@ public:
         return AttachmentBehaviorRuntimeComponentType::FadeAnimation;
     }
     void Play(bool loop) override;
-    void SetEnable(bool value) override { SetEnabled(value); }
+    void SetEnable(bool value) override;  // off: it is there
     void OnTransformHierarchyChange(Transform&) override { FindColours(); }
     void OnDespawn() override;
     void Update() override;

@@ -18,7 +18,7 @@ float LowMemoryChecker::CheckSystemMemory() {
     const float remain = AssetClearController::GetSystemRemainMemory();
     ReleaseAssetController::ToastLog(FormatText(CSTRING::GET_CN(BuiltInText::FreeMemory), remain));
     if (remain <= 0 || remain >= lowMemoryValue) return normalCheckInterval;
-    AssetClearController::ClearAssetImmediate(cullSelf, cullSelfPoolNames);
+    AssetClearController::ClearAssetImmediate(cullCountInPool, cullSelf, cullSelfPoolNames);
     return checkIntervalInClearAfter;
 }
 

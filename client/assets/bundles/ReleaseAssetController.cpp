@@ -119,8 +119,9 @@ float AssetClearController::GetSystemRemainMemory() {
     return float(PhoneNativeHelperManager::Instance().GetRAMFreeSpace()) / 1048576;
 }
 
-void AssetClearController::ClearAssetImmediate(bool cullSelf, const std::vector<std::string>& cullSelfPoolNames) {
-    PoolManager::ForceClearDespawned(cullSelf, cullSelfPoolNames);
+void AssetClearController::ClearAssetImmediate(int cullCount, bool cullSelf,
+                                               const std::vector<std::string>& cullSelfPoolNames) {
+    if (cullCount < 0) PoolManager::ForceClearDespawned(cullSelf, cullSelfPoolNames);
     if (ReleaseAssetController* controller = ReleaseAssetController::Instance())
         controller->ReleaseAssetAction();
     else

@@ -88,6 +88,7 @@ class LowMemoryChecker : public Component {
 public:
     float normalCheckInterval = 60, checkIntervalInClearAfter = 120;
     float lowMemoryValue = 200;  // MiB
+    int cullCountInPool = -1;    // below 0 free copies go, else they stay
     bool cullSelf = true;        // the named pools, or all when none are named, let go of every template
     std::vector<std::string> cullSelfPoolNames;
 
@@ -100,7 +101,8 @@ public:
     void Start() override { StartLowMemoryChecker(); }
 
     BOOST_DESCRIBE_CLASS(LowMemoryChecker, (Component),
-                         (normalCheckInterval, checkIntervalInClearAfter, lowMemoryValue, cullSelf, cullSelfPoolNames),
+                         (normalCheckInterval, checkIntervalInClearAfter, lowMemoryValue, cullCountInPool, cullSelf,
+                          cullSelfPoolNames),
                          (), ())
 
 private:
@@ -111,8 +113,8 @@ private:
 struct AssetClearController {
     // MiB; 0 when the platform doesn't tell.
     static float GetSystemRemainMemory();
-    // Free copies of all pools, and then what nobody refers to any more.
-    static void ClearAssetImmediate(bool cullSelf, const std::vector<std::string>& cullSelfPoolNames);
+    // Free copies of all pools where `cullCount` is below 0, and then what nobody refers to any more.
+    static void ClearAssetImmediate(int cullCount, bool cullSelf, const std::vector<std::string>& cullSelfPoolNames);
 };
 
 }  // namespace client

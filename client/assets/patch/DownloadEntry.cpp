@@ -38,6 +38,7 @@ void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::str
     if (tempDownloadList.empty()) return;
     if (!error.empty()) return OnFileFailed(info, error);
     ++hasloadOkNum;
+    arrived_.insert(info.filePath);
     m_TotalDownloadedFileSize += info.fileSize;
     const int count = int(tempDownloadList.size());
     LogUpdate("UFDL.Progress group={} progress={}/{} file={}", groupid, hasloadOkNum, count, info.filePath);
@@ -70,7 +71,7 @@ DownloadEntry::Progress DownloadEntry::GetProgress() const {
     for (const AssetBundleInfoPtr& info : tempDownloadList) {
         ++progress.totalCount;
         progress.totalSize += info->fileSize;
-        const bool isHere = UpdateManager::Instance()->HasArrived(*info);
+        const bool isHere = arrived_.contains(info->filePath);
         progress.downloadedCount += isHere;
         const float share = isHere ? 1 : WWWLoader::Instance()->GetProgress(info->filePath);
         progress.downloadedSize += int64_t(double(info->fileSize) * double(share));

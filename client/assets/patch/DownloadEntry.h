@@ -39,6 +39,7 @@ private:
     Result loadAllfileOk;
     bool isDownloading_ = false, isStopDownloadWhenError = false;
     int hasloadOkNum = 0;
+    std::set<std::string> arrived_;
     int64_t m_TotalDownloadedFileSize = 0;
     float m_BeginDownloadTimeStamp = 0;
     static inline std::string s_LastDownloadError;  // a path, for all groups

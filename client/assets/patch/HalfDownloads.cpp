@@ -32,7 +32,14 @@ bool IsBegunBundle(const fs::path& file, std::string_view checksum) {
     return std::string_view(begin, sizeof begin) == "PK\3\4";
 }
 
-std::string BegunDownloads(const AssetBundleInfoList& offered) {
+bool IsListed(const HalfDownloads::Releases& releases, const std::string& bundle, std::optional<int64_t> crc = {}) {
+    return std::ranges::any_of(releases, [&](const AssetBundleInfoList* release) {
+        const AssetBundleInfoPtr info = release->Find(bundle);
+        return info && (!crc || info->crc == *crc);
+    });
+}
+
+std::string BegunDownloads(const HalfDownloads::Releases& releases) {
     if (fs::is_regular_file(RecordOfDownloads())) return ReadTextFile(RecordOfDownloads());
     std::string lines;
     const fs::path folder = GamePath::writableAssetBundlePath;
@@ -41,7 +48,8 @@ std::string BegunDownloads(const AssetBundleInfoList& offered) {
         const size_t dash = name.rfind('-');
         if (dash == name.npos) continue;
         const std::string bundle = name.substr(0, dash) + ".ab", checksum = name.substr(dash + 1);
-        if (offered.Find(bundle) && IsBegunBundle(file, checksum)) lines += fmt::format("{} {}\n", checksum, bundle);
+        if (IsListed(releases, bundle) && IsBegunBundle(file, checksum))
+            lines += fmt::format("{} {}\n", checksum, bundle);
     }
     return lines;
 }
@@ -53,12 +61,12 @@ void HalfDownloads::NoteBegun(const AssetBundleInfo& info) {
         MakeWayFor(RecordOfDownloads());
         std::string lines = LineOf(info) + "\n";
         if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())  // it begins with what lay here before
-            lines = BegunDownloads(UpdateManager::Instance()->serverAssetBundleListExternal()) + lines;
+            lines = BegunDownloads({&UpdateManager::Instance()->serverAssetBundleListExternal()}) + lines;
         AppendToFile(RecordOfDownloads(), AsBytes(lines));
     });
 }
 
-void HalfDownloads::RemoveOutdated(const AssetBundleInfoList& offered) {
+void HalfDownloads::RemoveOutdated(const Releases& releases) {
     std::set<std::string> running;
     if (WWWLoader::hasInstance())
         for (const WWWLoader::Queued& each : WWWLoader::Instance()->running()) running.insert(LineOf(*each.info));
@@ -70,14 +78,13 @@ void HalfDownloads::RemoveOutdated(const AssetBundleInfoList& offered) {
         if (!crc || space == line.npos) return;
         const std::string path = line.substr(space + 1);
         const fs::path half = KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(path), *crc);
-        const AssetBundleInfoPtr current = offered.Find(path);
-        if (running.contains(line) || (current && current->crc == *crc && fs::exists(half)))
+        if (running.contains(line) || (IsListed(releases, path, *crc) && fs::exists(half)))
             left += line + "\n";
         else
             fs::remove(half);
     };
     Attempt("record of downloads", [&] {
-        const std::string begun = BegunDownloads(offered);
+        const std::string begun = BegunDownloads(releases);
         if (begun.empty()) return;
         for (const std::string& line : Split(begun, '\n')) Attempt("record of downloads", [&] { check(line); });
         MakeWayFor(RecordOfDownloads());

@@ -1,8 +1,8 @@
-// Downloads that broke off: they stay, so that the next try goes on from them, until a newer list wants another
-// version.
+// What lies beside the files' places: downloads that broke off, so that the next try goes on from them, and whole files
+// that wait for their release. They stay until no release that counts has them any more.
 //
 //     HalfDownloads::NoteBegun(info);             // before each download
-//     HalfDownloads::RemoveOutdated(newestList);
+//     HalfDownloads::RemoveOutdated({&offered, &whole});
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
@@ -12,7 +12,8 @@ namespace client {
 class HalfDownloads {
 public:
     static void NoteBegun(const AssetBundleInfo& info);
-    static void RemoveOutdated(const AssetBundleInfoList& offered);
+    using Releases = std::vector<const AssetBundleInfoList*>;
+    static void RemoveOutdated(const Releases& releases);
 };
 
 }  // namespace client

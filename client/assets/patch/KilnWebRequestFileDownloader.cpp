@@ -49,6 +49,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
             self->error = fmt::format("Rename File Exception {}", file);
         }
     }
+    self->lock_.Release();
     self->isDone = true;
 }
 
@@ -58,6 +59,7 @@ Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileD
         self->request_->SetStallTimeout(stallTimeout);
         self->request_->SetSizeLimit(self->m_RemoteFileLength);
         if (self->isCode) self->request_->DemandHttps();
+        self->TakeFile(self->TemporaryPath());
         self->PrepareResumeDownload(self->TemporaryPath());
         self->request_->Send();
     } catch (const std::exception& e) {
@@ -72,10 +74,17 @@ Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileD
     self->request_.reset();
 }
 
+// Two games that write one file would spoil it for both.
+void KilnWebRequestFileDownloader::TakeFile(const std::string& file) {
+    MakeWayFor(file);
+    AppendToFile(file, {});
+    lock_.Release();  // of one that was removed
+    if (!lock_.TakeAlone()) throw InvalidOperation(fmt::format("another game is fetching {}", file));
+}
+
 // What broke off is gone on with, or begun anew.
 void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file) {
-    MakeWayFor(file);
-    int64_t length = fs::exists(file) ? int64_t(fs::file_size(file)) : 0;
+    int64_t length = int64_t(fs::file_size(file));
     if (supportDownloadResume && length > 0 && length < m_RemoteFileLength) {
         request_->SetHeader("Range", fmt::format("bytes={}-", length));
         request_->SaveTo(file, WebRequest::FileMode::Append);
@@ -84,7 +93,7 @@ void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file
     }
     if (supportDownloadResume && length > 0)
         LogError("DownloadedFile={} is in Same FileLenth={}", file, m_RemoteFileLength);
-    fs::remove(file);
+    fs::resize_file(file, 0);
     request_->SaveTo(file, WebRequest::FileMode::Create);
 }
 

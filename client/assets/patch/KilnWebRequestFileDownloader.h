@@ -8,7 +8,7 @@
 // Nothing is tried again here. The file may be code, so it doesn't come over plain http, unless `isCode` is cleared.
 #pragma once
 
-#include "client/Common.h"
+#include "client/assets/patch/PathLock.h"
 #include "engine/core/Sequence.h"
 #include "engine/web/WebRequest.h"
 
@@ -33,7 +33,8 @@ public:
         : url(std::move(url)),
           downloadFilePath(std::move(downloadFilePath)),
           m_RemoteFileLength(remoteFileLength),
-          m_AppendNameHash(appendNameHash) {}
+          m_AppendNameHash(appendNameHash),
+          lock_(TemporaryPath()) {}
 
     std::string url, downloadFilePath;
     bool supportDownloadResume = false;
@@ -52,10 +53,12 @@ public:
 
 private:
     static Sequence Fetch(std::shared_ptr<KilnWebRequestFileDownloader> self);
+    void TakeFile(const std::string& file);
     void PrepareResumeDownload(const std::string& file);
     std::string CheckLength(const std::string& file) const;
 
     int64_t m_RemoteFileLength, m_AppendNameHash;
+    PathLock lock_;                      // another game may fetch the same
     std::optional<WebRequest> request_;  // while it runs
     float begun_ = 0;                    // the share that an earlier try has brought
 };

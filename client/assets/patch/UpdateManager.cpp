@@ -2,8 +2,9 @@
 
 #include "client/assets/patch/WWWRequest.h"
 #include "client/frame/config/GamePath.h"
-#include "engine/core/Attempt.h"
+#include "engine/core/Time.h"
 #include "engine/files/Files.h"
+#include "engine/text/Text.h"
 
 namespace client {
 
@@ -19,14 +20,16 @@ std::string UpdateManager::AbsoluteServerABInfoFileInternal() {
 
 Sequence UpdateManager::Initialize() {
     co_await ReadResourceInfoListInternal(false);
-    ReadResourceInfoListExternal();
     co_await NextFrame();
+    // Another game may be changing what plays, which takes it a moment.
+    for (const double end = Time::realTime() + 5; !folder_.Share() && Time::realTime() < end;) co_await NextFrame();
     if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
-    isWhole_.clear();
     ReadWhatNeedsRestart();
-    next_.Load();
-    Attempt("an update that is here", [this] { TakeInNextRelease(); });
-    ForgetWhatIsGone(external_);
+    const AssetBundleInfoList newest = ReadReleases();
+    co_await LearnWhatIsHere();
+    if (PickRelease()) co_return;
+    folder_.Release();
+    Follow(newest.entries().empty() ? internal_ : newest);  // to be fetched
 }
 
 int64_t UpdateManager::GetFileSize(std::string_view path) const {
@@ -37,6 +40,17 @@ int64_t UpdateManager::GetFileSize(std::string_view path) const {
 std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) const {
     const FileAssetInfo* local = m_LocalVersion.Find(path);
     return local ? std::optional(local->version) : std::nullopt;
+}
+
+// Some disks don't mind the case.
+void UpdateManager::RefuseOwnFile(const std::string& target) const {
+    const std::string name =
+        fs::path(target).lexically_normal().lexically_relative(GamePath::writableAssetBundlePath).string();
+    const auto isIt = [&](std::string_view own) { return EqualsIgnoreCase(own, name); };
+    bool isOwn = isIt(UpdateDefines::local_filename) || ToLower(name).starts_with("assetbundleserverinfo");
+    for (const AssetBundleInfoList* list : {&internal_, &external_, &offered_, &lastWhole_})
+        isOwn = isOwn || std::ranges::any_of(list->entries(), isIt, &AssetBundleInfo::filePath);
+    if (isOwn) throw BadArgument(fmt::format("{} is the game's own: no download takes its place", target));
 }
 
 void UpdateManager::SetCDNBaseURL(const std::string& url) {

@@ -6,17 +6,19 @@
 //     if (updates.CheckDownload("ui/login.ab", location, info)) queue.StartDownload(info, ...);
 //     else Open(info->GetAssetBundleFullPath(location));
 //
-// Three catalogues answer: the file list that came with the program, the newest one from the server, and the table of
-// what stands in the writable folder.
+// Three catalogues answer: the file list that came with the program, the one that counts now, and the table of what stands
+// in the writable folder. Which list counts, README.md tells.
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
+#include "client/assets/patch/FileSums.h"
 #include "client/assets/patch/LocalVersionTable.h"
-#include "client/assets/patch/NextRelease.h"
 #include "client/assets/patch/PackInfo.h"
+#include "client/assets/patch/PathLock.h"
 #include "client/assets/patch/PriorityData.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/frame/base/Singleton.h"
+#include "client/frame/config/GamePath.h"
 
 namespace engine {
 class Bundle;
@@ -65,6 +67,10 @@ public:
     std::optional<int> GetLocalFileVersion(std::string_view path) const;
     const AssetBundleInfoList& serverAssetBundleListExternal() const { return external_; }
 
+    // Before anybody else's download: throws when it would take the place of one of the game's own files, or of what tells
+    // which of them play.
+    void RefuseOwnFile(const std::string& target) const;
+
     // Files lie at "base/version/path".
     void SetCDNBaseURL(const std::string& url);
     bool hasCDNBaseURL() const { return !m_CDNURL.empty(); }
@@ -79,14 +85,17 @@ public:
     using ListCallback = std::function<void(const std::string& error, int topVersion)>;
     void DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback);
 
-    // When the update can't be had now: from here on the release counts that is whole, be it the one before. False when
-    // there is none.
+    // When an update can't be had: picks the release that plays from here on. False when none that was downloaded can: then
+    // it is the program's own, which may be no more than an update needs.
     bool KeepRelease();
+    // Whether one that was downloaded is here whole.
+    bool HasWholeRelease() { return IsWhole(lastWhole_); }
     // Whether it needn't be downloaded any more, though it may still wait for the rest of its release.
-    bool HasArrived(const AssetBundleInfo& info) const;
-    // It waits for the others. Whoever needs it before calls TakeAtOnce, which is false when it doesn't wait.
-    void NoteWaiting(const AssetBundleInfo& info) { next_.Note(info); }
-    bool TakeAtOnce(const AssetBundleInfo& info);
+    bool HasArrived(const AssetBundleInfo& info);
+    // For who needs a file before the others of its release have come. False when it doesn't wait.
+    bool TakePlace(const AssetBundleInfo& info);
+    // Its bytes have just been tested.
+    void NoteSum(const std::string& file, int64_t crc) { sums_.Note(file, crc); }
 
     // What stands in the writable folder. Each call saves the table.
     void UpdateLocalFileVersion(const AssetBundleInfo& info);
@@ -143,22 +152,31 @@ private:
     using GroupLookup = std::unordered_map<int, std::vector<AssetBundleInfoPtr>>;
     GroupLookup& InitialGroupLookup();
     void OnFinish(DownloadEntry& entry, std::string error);
-    bool IsDamaged(std::string_view path) const;
-    AssetBundleInfoPtr FindUnverified(const std::string& path) const;
-    void NoteSum(const std::string& path, const std::string& damage);
+    AssetBundleInfoPtr FindListedCopy(const std::string& path) const;
     static void CollectGarbageAfter(int fileCount);
     void ReadWhatNeedsRestart();
     void NoteRestart(const std::string& path);
 
     Sequence ReadResourceInfoListInternal(bool copyToExternal);
-    void ReadResourceInfoListExternal();
+    AssetBundleInfoList ReadResourceInfoListExternal();
     Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
     void OnDownloadFileListManifest(const Bytes& bytes, const ListCallback& callback);
-    void TakeInNextRelease();
-    bool IsNewestWhole() const;
-    void KeepListOfWholeRelease() const;
-    AssetBundleInfoList SettleRelease(AssetBundleInfoList offered);
-    void ForgetWhatIsGone(const AssetBundleInfoList& release);
+
+    // Which release plays: UpdateManagerRelease.cpp.
+    AssetBundleInfoList ReadReleases();
+    void ForgetReleases();
+    Sequence LearnWhatIsHere();
+    bool PickRelease();
+    bool IsWhole(const AssetBundleInfoList& release);
+    bool IsShipped(const AssetBundleInfo& info) const;
+    bool IsInPlace(const AssetBundleInfo& info);
+    bool IsBeside(const AssetBundleInfo& info);
+    bool TakePlaces(AssetBundleInfoList release);
+    void LetIn(const AssetBundleInfo& info);
+    void RemoveOutdated();
+    void KeepList(const AssetBundleInfoList& release) const;
+    void Follow(const AssetBundleInfoList& release);
+
     void DeleteAllDataInWritableAssetBundlePath();
     Sequence DODeleteGroup(int group, int count, std::function<void()> callback);
     Sequence DODeleteAll(int count, std::function<void()> callback);
@@ -166,11 +184,13 @@ private:
     void ForgetGroupsWith(const std::vector<std::string>& deleted);
     void SaveLocalVersionFile() const;
 
-    AssetBundleInfoList internal_, external_;  // what came with the program; the newest from the server
+    AssetBundleInfoList internal_, external_;  // what came with the program; what counts now
+    AssetBundleInfoList offered_, lastWhole_;  // by the server, in this run; the last one that was here whole
     GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
-    std::map<std::string, bool, std::less<>> isWhole_;  // downloaded files that this run has looked at
-    NextRelease next_;
+    std::set<std::string, std::less<>> damaged_;  // recorded, but not as the list has them
+    FileSums sums_;
+    PathLock folder_{GamePath::writableAssetBundlePath};  // where others may play, too
     std::shared_ptr<DownloadEntry> m_currentDownload;
     GroupCallback m_finishDownload;
     std::string m_CDNURL;

@@ -1,6 +1,4 @@
-// The list of all game files: which one counts when the game starts, and how a new one comes in. The newest that was
-// downloaded counts; where that is damaged or missing, the one that came with the program.
-#include "client/assets/patch/HalfDownloads.h"
+// The lists of all game files: the program's own, the newest from the server, and how a new one comes in.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -57,14 +55,16 @@ Sequence UpdateManager::ReadResourceInfoListInternal(bool copyToExternal) {
     if (!error.empty()) throw Failure("ReadResourceInfoListInternal error-> " + url + " : " + error);
 }
 
-void UpdateManager::ReadResourceInfoListExternal() {
+// None when nothing has been downloaded yet: an install puts the program's own there.
+AssetBundleInfoList UpdateManager::ReadResourceInfoListExternal() {
     const std::string path = AbsoluteServerABInfoFileExternal();
     if (fs::exists(path)) {
         try {
-            external_ = ReadAssetbundleInfoList(ReadFile(path), path);
-            oldTopVersion = external_.topVersion();
-            WriteJsonCopy(path + ".ReadResourceInfoListExternal.json", external_);
-            return;
+            AssetBundleInfoList list = ReadAssetbundleInfoList(ReadFile(path), path);
+            oldTopVersion = list.topVersion();
+            WriteJsonCopy(path + ".ReadResourceInfoListExternal.json", list);
+            const bool isOwn = std::ranges::all_of(list.entries(), [this](auto& info) { return IsShipped(info); });
+            return isOwn ? AssetBundleInfoList() : list;
         } catch (const std::exception& e) {
             LogException(e, "ReadResourceInfoListExternal");
             LogError("ReadResourceInfoListExternal Failed try to load from Internal");
@@ -72,8 +72,8 @@ void UpdateManager::ReadResourceInfoListExternal() {
             fs::remove_all(path, stays);  // in a folder that can't be written
         }
     }
-    external_ = internal_;
     AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
+    return {};
 }
 
 void UpdateManager::DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback) {
@@ -108,18 +108,19 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
     LogUpdate("UFDL.FileListManifest");
     std::string error;
     try {
-        AssetBundleInfoList fresh = SettleRelease(ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename));
+        AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
         // The newest on the disk may also have come in this run.
-        if (fresh.topVersion() > std::max(oldTopVersion, external_.topVersion())) {
-            KeepListOfWholeRelease();
+        if (fresh.topVersion() > std::max(oldTopVersion, offered_.topVersion())) {
             WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
             WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
         }
-        external_ = std::move(fresh);
-        m_ServerAssetBundleGroupExternal.clear();
-        HalfDownloads::RemoveOutdated(external_);
-        next_.Load();  // what was outdated waits no more
-        TakeInNextRelease();
+        offered_ = std::move(fresh);
+        RemoveOutdated();
+        if (PickRelease() && external_.topVersion() > offered_.topVersion())
+            LogWarning("the server offers the release {}: {} is here and plays", offered_.topVersion(),
+                       external_.topVersion());
+        else
+            Follow(offered_);
     } catch (const std::exception& e) {
         error = e.what();
     }

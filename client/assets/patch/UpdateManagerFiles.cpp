@@ -20,9 +20,9 @@ void UpdateManager::SaveLocalVersionFile() const {
 }
 
 void UpdateManager::UpdateLocalFileVersion(const AssetBundleInfo& info) {
-    if (GetLocalFileVersion(info.filePath) == info.version && !IsDamaged(info.filePath))
+    if (GetLocalFileVersion(info.filePath) == info.version && !damaged_.contains(info.filePath))
         LogError("FileVersion = {} is already exist in LocalVersion ver = {}", info.filePath, info.version);
-    isWhole_[info.filePath] = true;
+    damaged_.erase(info.filePath);
     m_LocalVersion[info.filePath] = {info.version, info.group};
     LogUpdate("update local file version {} = {} loc = {} group = {}", info.filePath, info.version,
               NameOf(eFileLocation::eWritablePath), info.group);
@@ -54,20 +54,30 @@ void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
     StartSequence(PartialReInstall(flag, std::move(callback)));
 }
 
+// A release that is whole stays until another one is.
 Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
+    if (internal_.entries().empty()) {  // an install: nobody has looked yet what is here
+        co_await ReadResourceInfoListInternal(false);
+        ReadReleases();
+        LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
+        co_await LearnWhatIsHere();
+    }
     co_await ReadResourceInfoListInternal(true);
-    if (m_LocalVersion.empty()) LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);  // an install
-    RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
+    if (!HasWholeRelease()) {
+        RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
+        DeleteAllDataInWritableAssetBundlePath();
+    }
     AppDataModel::SetResourceVersion(version);
-    DeleteAllDataInWritableAssetBundlePath();
     if (callback) callback();
 }
 
+// For a program that can't play what was downloaded.
 Sequence UpdateManager::FullReInstall() {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("FullReInstall version = {}", version);
+    ForgetReleases();
     co_await ReadResourceInfoListInternal(true);
     CreateLocalVersionFile();
     AppDataModel::SetResourceVersion(version);

@@ -98,11 +98,8 @@ void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
     if (m_currentDownload.get() != &entry) return;  // it failed before, and its last files are still coming in
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
-    if (error.empty()) try {
-            TakeInNextRelease();
-        } catch (const std::exception& e) {
-            error = e.what();
-        }
+    const bool isUpdate = error.empty() && entry.groupid == UpdateDefines::BASE_GROUP && IsWhole(external_);
+    if (isUpdate && !TakePlaces(external_)) error = "the update can't take its place yet";
     // Some of it may have been deleted meanwhile, or belong to a newer list.
     const auto* files = GetAssetBundleGroup(entry.groupid);
     const bool isWhole = !files || std::ranges::all_of(*files, [this](auto& info) { return HasArrived(*info); });

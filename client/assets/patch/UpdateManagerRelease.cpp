@@ -1,122 +1,179 @@
-// An update counts once it is whole. Its files wait beside those that play until none of the base group is missing;
-// then all of them take their places. Until then the release before it plays, if the scripts let the player in.
+// Which release plays. A release is a list with its files: each file is known by its bytes, and lies in its place or waits
+// beside it. README.md tells the rule.
+#include "client/assets/patch/HalfDownloads.h"
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Attempt.h"
-#include "engine/files/Files.h"
+#include "engine/files/Removing.h"
 
 namespace client {
 namespace {
 
 template <class Test>
-bool IsWhole(const AssetBundleInfoList& release, Test isHere) {
-    return std::ranges::all_of(release.entries(), [&](const AssetBundleInfo& info) {
-        return info.group != UpdateDefines::BASE_GROUP || isHere(info);
+bool IsTrueOfBase(const AssetBundleInfoList& release, Test test) {
+    return !release.entries().empty() && std::ranges::all_of(release.entries(), [&](const AssetBundleInfo& info) {
+        return info.group != UpdateDefines::BASE_GROUP || test(info);
     });
 }
 
-std::string ListOfReleaseBefore() {
-    return JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes");
+std::string PlaceBeside(const AssetBundleInfo& info) {
+    return KilnWebRequestFileDownloader::TemporaryPath(info.writableFilePath(), info.crc);
+}
+
+int64_t SizeOf(const std::string& file) {
+    std::error_code missing;
+    const auto size = int64_t(fs::file_size(file, missing));
+    return missing ? -1 : size;
 }
 
 }  // namespace
 
-bool UpdateManager::HasArrived(const AssetBundleInfo& info) const {
-    FileAssetInfo local;
-    return next_.Has(info) ||
-           (GetLocalFile(info.filePath, local) != eFileLocation::eRemoteServer && local.version >= info.version);
-}
-
-bool UpdateManager::TakeAtOnce(const AssetBundleInfo& info) {
-    if (!next_.Has(info) || !Attempt("a file of an update", [&] { next_.TakePlace(info); })) return false;
-    UpdateLocalFileVersion(info);
-    return true;
-}
-
-// The table goes first: from then on all of them count, and whatever interrupts the moves, the next start goes on.
-void UpdateManager::TakeInNextRelease() {
-    if (next_.files().empty()) return;
-    const bool isWhole = IsWhole(external_, [this](const AssetBundleInfo& info) { return HasArrived(info); });
-    if (isWhole) {
-        LocalVersionTable table = m_LocalVersion;
-        for (auto& [path, info] : next_.files())
-            if (AssetBundleInfoPtr listed = external_.Find(path); listed && next_.Has(*listed))
-                table[path] = {info.version, info.group};
-        client::SaveLocalVersionFile(AbsoluteLocalABInfoFile(), table);
-        m_LocalVersion = std::move(table);
-    }
-    bool isAnyLeft = false;
-    for (auto& [path, info] : std::map(next_.files())) {
-        if (GetLocalFileVersion(path) != info.version) continue;
-        isWhole_.erase(path);
-        if (Attempt("a file of an update", [&] { next_.TakePlace(info); })) continue;
-        m_LocalVersion.Remove(path);  // else half a release would play
-        isAnyLeft = true;
-    }
-    if (isAnyLeft) SaveLocalVersionFile();
-    if (isWhole) Attempt("list of a whole release", [this] { KeepListOfWholeRelease(); });
-}
-
-bool UpdateManager::IsNewestWhole() const {
-    return IsWhole(external_, [this](const AssetBundleInfo& info) { return !IsNeedDownload(info.filePath); });
-}
-
-// The newest list on the disk may be that of a release of which nothing has come yet.
-void UpdateManager::KeepListOfWholeRelease() const {
-    if (IsNewestWhole()) WriteAtomically(ListOfReleaseBefore(), external_.Write());
-}
-
-// The server may go back to the release before, or a mirror lag behind. Who has updated already keeps the newer one; where
-// something of that is missing, the older one comes, and whole.
-AssetBundleInfoList UpdateManager::SettleRelease(AssetBundleInfoList offered) {
-    // What came with the program alone is no release.
-    if (external_.topVersion() > std::max(offered.topVersion(), internal_.topVersion()) && IsNewestWhole()) {
-        LogWarning("the server offers the release {}: {} is here and plays", offered.topVersion(),
-                   external_.topVersion());
-        return external_;
-    }
-    // Also when the newer one's list is gone, and only its files tell of it.
-    bool isAnyNewer = false;
-    for (auto& [path, local] : m_LocalVersion)
-        if (AssetBundleInfoPtr info = offered.Find(path); info && info->version < local.version)
-            isAnyNewer |= m_LocalVersion.Remove(path);
-    if (isAnyNewer) SaveLocalVersionFile();
-    return offered;
-}
-
-// Whoever makes room on the device doesn't tell us.
-void UpdateManager::ForgetWhatIsGone(const AssetBundleInfoList& release) {
-    bool isAnyGone = false;
-    for (auto& [path, local] : m_LocalVersion) {
-        std::error_code missing;
-        const auto size = int64_t(fs::file_size(JoinPath(GamePath::writableAssetBundlePath, path), missing));
-        const AssetBundleInfoPtr info = release.Find(path);
-        const bool isCut = info && info->version == local.version && info->fileSize > 0 && size != info->fileSize;
-        if (!missing && size > 0 && !isCut) continue;
-        LogWarning("the downloaded {} is gone or cut", path);
-        m_LocalVersion.Remove(path);
-        isAnyGone = true;
-    }
-    if (isAnyGone) SaveLocalVersionFile();
-}
+// ---- the choice
 
 bool UpdateManager::KeepRelease() {
-    if (IsNewestWhole()) return true;
-    AssetBundleInfoList before;
-    const std::string path = ListOfReleaseBefore();
-    if (!fs::exists(path) || !Attempt(path, [&] { before = AssetBundleInfoList::Read(ReadFile(path), path); }))
-        return false;
-    ForgetWhatIsGone(before);
-    // A newer copy of one of them would be of another release.
+    if (PickRelease()) return true;
+    // A damaged file keeps nobody out: what is left plays.
+    const bool isLeft = IsTrueOfBase(lastWhole_, [this](const AssetBundleInfo& info) {
+        return IsShipped(info) || SizeOf(info.writableFilePath()) == info.fileSize;
+    });
+    isLeft ? void(folder_.Share()) : folder_.Release();
+    Follow(isLeft ? lastWhole_ : internal_);
+    return isLeft;
+}
+
+// The newest one that is whole.
+bool UpdateManager::PickRelease() {
+    std::vector releases{offered_, lastWhole_};
+    if (offered_.topVersion() < lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
+    return std::ranges::any_of(releases, [this](const auto& each) { return TakePlaces(each); });
+}
+
+bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
+    return IsTrueOfBase(
+        release, [this](const AssetBundleInfo& info) { return IsShipped(info) || IsInPlace(info) || IsBeside(info); });
+}
+
+bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
+    const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
+    return builtIn && builtIn->version == info.version;
+}
+
+bool UpdateManager::IsInPlace(const AssetBundleInfo& info) {
+    return (FileSums::CanTest(info) || GetLocalFileVersion(info.filePath) == info.version) &&
+           sums_.Match(info.writableFilePath(), info);
+}
+
+bool UpdateManager::IsBeside(const AssetBundleInfo& info) {
+    return info.group == UpdateDefines::BASE_GROUP && sums_.Match(PlaceBeside(info), info);
+}
+
+bool UpdateManager::HasArrived(const AssetBundleInfo& info) {
     FileAssetInfo local;
-    if (!IsWhole(before, [&](const AssetBundleInfo& info) {
-            return GetLocalFile(info.filePath, local) != eFileLocation::eRemoteServer && local.version == info.version;
-        }))
+    return (GetLocalFile(info.filePath, local) != eFileLocation::eRemoteServer && local.version == info.version) ||
+           IsBeside(info);
+}
+
+// On workers, so that the choice costs no frame. Files of further groups are read before they open, unless the table that
+// tells their versions is lost.
+Sequence UpdateManager::LearnWhatIsHere() {
+    std::vector<std::string> files;
+    for (const AssetBundleInfo& info : lastWhole_.entries()) {
+        if (info.group != UpdateDefines::BASE_GROUP && GetLocalFileVersion(info.filePath) == info.version) continue;
+        if (!FileSums::CanTest(info)) continue;
+        std::string file = info.writableFilePath();
+        if (SizeOf(file) != info.fileSize) file = PlaceBeside(info);
+        files.push_back(std::move(file));
+    }
+    return FileSums::Learn(&sums_, std::move(files));
+}
+
+// ---- its files take their places
+
+// List, files, table: whatever interrupts this, the next start finds each file in its place or beside it, and goes on.
+bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
+    std::vector<AssetBundleInfoPtr> waiting;
+    const bool isWhole = IsTrueOfBase(release, [&](const AssetBundleInfo& info) {
+        if (IsShipped(info) || IsInPlace(info)) return true;
+        if (IsBeside(info)) waiting.push_back(release.Find(info.filePath));
+        return !waiting.empty() && waiting.back()->filePath == info.filePath;
+    });
+    if (!isWhole) return false;
+    if (!waiting.empty() && !folder_.TakeAlone()) {
+        LogWarning("the release {} waits until nobody else plays from this folder", release.topVersion());
         return false;
-    LogWarning("the release {} isn't whole: {} plays", external_.topVersion(), before.topVersion());
-    external_ = std::move(before);
-    m_ServerAssetBundleGroupExternal.clear();
+    }
+    const bool isKept = Attempt("list of a whole release", [&] { KeepList(release); });
+    const bool isIn = waiting.empty() || (isKept && Attempt("a file of an update", [&] {
+                                              for (const AssetBundleInfoPtr& info : waiting) LetIn(*info);
+                                          }));
+    folder_.Share();
+    if (!isIn) return false;
+    lastWhole_ = release;
+    Follow(release);
+    if (!waiting.empty()) RemoveOutdated();
     return true;
+}
+
+// Of a newer release than the server offers something may still be wanted: mirrors lag behind.
+void UpdateManager::RemoveOutdated() {
+    if (offered_.topVersion() < oldTopVersion) return;
+    HalfDownloads::Releases releases{&offered_};
+    if (HasWholeRelease()) releases.push_back(&lastWhole_);
+    HalfDownloads::RemoveOutdated(releases);
+}
+
+// What stands there steps aside where it is of a release that may play again.
+void UpdateManager::LetIn(const AssetBundleInfo& info) {
+    const std::string place = info.writableFilePath();
+    for (const AssetBundleInfoList* release : {&offered_, &lastWhole_}) {
+        const AssetBundleInfoPtr old = release->Find(info.filePath);
+        if (!old || old->crc == info.crc || !IsInPlace(*old)) continue;
+        if (!folder_.TakeAlone()) throw InvalidOperation(fmt::format("somebody else plays with {}", info.filePath));
+        HalfDownloads::NoteBegun(*old);
+        MakeWayFor(PlaceBeside(*old));
+        fs::rename(place, PlaceBeside(*old));
+        break;
+    }
+    MakeWayFor(place);
+    fs::rename(PlaceBeside(info), place);
+}
+
+bool UpdateManager::TakePlace(const AssetBundleInfo& info) {
+    const bool isIn = IsBeside(info) && Attempt("a file of an update", [&] { LetIn(info); });
+    folder_.Share();
+    return isIn;
+}
+
+// From here on this list counts. The table tells which of its files stand in their places; the bytes decide, but for
+// those of further groups, which are read before they open.
+void UpdateManager::Follow(const AssetBundleInfoList& release) {
+    if (&release.entries() != &external_.entries()) m_ServerAssetBundleGroupExternal.clear();
+    external_ = release;
+    damaged_.clear();
+    LocalVersionTable table = m_LocalVersion;
+    const auto isGone = [&](const std::string& path, int64_t wanted) {
+        const int64_t size = SizeOf(WritableBundlePath(path));
+        if (size > 0 && (wanted == 0 || size == wanted)) return false;
+        LogWarning("the downloaded {} is gone or cut", path);
+        return table.Remove(path);
+    };
+    for (auto& [path, local] : m_LocalVersion) {
+        const AssetBundleInfoPtr info = release.Find(path);
+        if (!info || info->version != local.version) isGone(path, 0);
+    }
+    for (const AssetBundleInfo& info : release.entries()) {
+        const FileAssetInfo* local = table.Find(info.filePath);
+        const bool isRecorded = local && local->version == info.version,
+                   isBase = info.group == UpdateDefines::BASE_GROUP;
+        if ((isBase || !isRecorded) && IsInPlace(info))
+            table[info.filePath] = {info.version, info.group};
+        else if (isRecorded && !isGone(info.filePath, info.fileSize) && isBase)
+            damaged_.insert(info.filePath);
+    }
+    if (table == m_LocalVersion) return;
+    m_LocalVersion = std::move(table);
+    SaveLocalVersionFile();
 }
 
 }  // namespace client

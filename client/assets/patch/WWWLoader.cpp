@@ -38,7 +38,14 @@ bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
         return false;
     }
     if (current) entry.dlcInfo = current;
-    return !updates.TakeAtOnce(*entry.dlcInfo);
+    return !TakePlace(*entry.dlcInfo);
+}
+
+// Somebody needs it now. True when nothing is left to do.
+bool WWWLoader::TakePlace(const AssetBundleInfo& info) {
+    if (!UpdateManager::Instance()->TakePlace(info)) return false;
+    if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
+    return true;
 }
 
 AssetBundleInfoPtr WWWLoader::FindNewer(const AssetBundleInfo& info) {
@@ -66,20 +73,24 @@ bool WWWLoader::BeginAnewIfOutdated(const Entry& entry) {
     return m_WaitSortFlag = true;
 }
 
-void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& info, bool isAside) {
-    if (isAside) {
-        UpdateManager::Instance()->NoteWaiting(info);
-        // Somebody else has asked meanwhile.
-        if (!entry.waits && !FindOlder(info)) UpdateManager::Instance()->TakeAtOnce(info);
-    } else if (onFileDownloadSuccessCallback) {
-        onFileDownloadSuccessCallback(info);
+void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& info, bool isAside, bool isTested) {
+    const std::string place = info.writableFilePath();
+    if (isTested && UpdateManager::hasInstance())
+        UpdateManager::Instance()->NoteSum(
+            isAside ? KilnWebRequestFileDownloader::TemporaryPath(place, info.crc) : place, info.crc);
+    if (!isAside) {
+        if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
+    } else if (!entry.waits && !FindOlder(info)) {  // also when somebody else has asked meanwhile
+        TakePlace(info);
     }
 }
 
 Sequence WWWLoader::Download(Entry entry) {
     const AssetBundleInfoPtr asked = entry->dlcInfo;
     const AssetBundleInfo& info = *asked;
-    const bool staysAside = entry->waits && UpdateManager::hasInstance();
+    // A file of the base group takes its place with all others of its release, unless somebody needs it.
+    const bool isOfRelease = info.customDownloadURL.empty() && info.group == UpdateDefines::BASE_GROUP;
+    const bool staysAside = UpdateManager::hasInstance() && isOfRelease;
     std::string error, shown;
     try {
         const std::string url = info.downloadURL();
@@ -100,9 +111,10 @@ Sequence WWWLoader::Download(Entry entry) {
     } catch (const std::exception& e) {
         error = e.what();
     }
+    const bool isTested = entry->download && entry->download->crc != 0;
     entry->download.reset();
     // The file is here in any case; without a record it is fetched once more after a restart.
-    if (error.empty()) Attempt("record of a download", [&] { NoteArrival(*entry, info, staysAside); });
+    if (error.empty()) Attempt("record of a download", [&] { NoteArrival(*entry, info, staysAside, isTested); });
     if (enableLog)
         GameLogger::ShowToast("end [WFDL].customHandler " + shown + (error.empty() ? "" : " error " + error),
                               LogType::Warning, 3);

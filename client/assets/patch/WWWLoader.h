@@ -97,7 +97,8 @@ private:
     Sequence Download(Entry entry);
     bool IsNeeded(WWWLoaderEntry& entry) const;
     static AssetBundleInfoPtr FindNewer(const AssetBundleInfo& info);
-    static void NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& info, bool isAside);
+    static void NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& info, bool isAside, bool isTested);
+    static bool TakePlace(const AssetBundleInfo& info);
     bool BeginAnewIfOutdated(const Entry& entry);
     void DoneLoading(const Entry& entry, const std::string& error);
     void LogDownload(const char* tag, const WWWLoaderEntry& entry, std::string_view result = {}) const;

@@ -4,13 +4,10 @@
 #include "client/Common.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Shapes.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/rig/CameraRig.h"
 #include "engine/ui/immediate/ImmediateDrawer.h"
-
-namespace engine {
-class CharacterController;
-}
 
 namespace client::R4OSupport::SceneNavigation {
 

@@ -22,6 +22,7 @@ void RegisterCastTypes() {
     RegisterDynamicActions();
     SkillModel::ProvideTables();
     Register<SkillDebug>("SkillDebug");
+    Register<SkillEditorPlayerProxy>("SkillEditor.SkillEditorPlayerProxy");
     Register<SkillDefine>("SkillDefine");
     Register<skillJsonConfig>("skillJsonConfig");
     OfferToScripts<SkillDefine>();

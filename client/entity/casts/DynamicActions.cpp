@@ -20,9 +20,9 @@ ActionPtr DynamicSkillHitAction::Create(std::shared_ptr<CreaturePtr> attacker, C
 }
 ActionStatus DynamicSkillHitAction::OnUpdate() {
     auto* defender = dynamic_cast<Creature*>(defPtr->rawObject());
-    if (!atkPtr->IsVaild() || !defPtr->IsVaild() || !defender) return ActionStatus::Failure;
-    SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(*defender, *data->skillAction, hitCenter,
-                                                                       atkPtr);
+    if (atkPtr->IsVaild() && defPtr->IsVaild() && defender)
+        SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(*defender, *data->skillAction, hitCenter,
+                                                                           atkPtr);
     return ActionStatus::Success;
 }
 void DynamicSkillHitAction::OnReset() {
@@ -41,9 +41,8 @@ ActionPtr DynamicSkillEffectAction::Create(SkillShot shot, SkillControllProtocol
     return node;
 }
 ActionStatus DynamicSkillEffectAction::OnUpdate() {
-    if (!shot_.caster->IsVaild()) return ActionStatus::Failure;
-    const bool isError = SkillEffectActionPlayer::PlaySkillActionEffect_Impl(shot_) == SkillEffectActionPlayer::Error;
-    return isError ? ActionStatus::Failure : ActionStatus::Success;
+    if (shot_.caster->IsVaild()) SkillEffectActionPlayer::PlaySkillActionEffect_Impl(shot_);
+    return ActionStatus::Success;
 }
 void DynamicSkillEffectAction::OnReset() {
     shot_ = {};

@@ -10,6 +10,7 @@
 
 namespace client {
 
+// What can't be shown, or shown to nobody, is done: the rest of the cast goes on.
 class DynamicAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(DynamicAction, (Action), (), (), ())

@@ -43,15 +43,19 @@ void SkillDebug::StartUseSkill(const skillaction& action) {
     const float first = float(sizes[0]), second = sizes.size() > 1 ? float(sizes[1]) : 0;
     const Vec3 base =
         creature->GetPosition3D() + creature->GetForward() * (float(std::max(action.centerOffset, 0)) * CM);
-    Show(base, creature->GetForward(), action.rangeType, creature->Dir(), {second * CM, first * CM, first * CM, second},
+    Show(base, creature->GetForward(), action.rangeType, creature->Dir(), {first * CM, second * CM, first * CM, second},
          skillColor, showTime);
 }
 
 void SkillDebug::DrawServerSkillEffectRange(int, int type, int x, int z, int first, int second, int third, int) {
     const Vec3 base{float(x) * CM, transform().position().y, float(z) * CM};
-    const int shape = type == skillaction::ring ? int(skillaction::circle) : type;
-    Show(base, Quat::Euler(0, float(second), 0) * Vec3::forward, shape, float(third),
-         {float(first) * CM, float(second) * CM, float(first) * CM, float(third)}, Color::green, 2);
+    const auto show = [&](int shape, int radius) {
+        Show(base, Quat::Euler(0, float(second), 0) * Vec3::forward, shape, float(third),
+             {float(first) * CM, float(second) * CM, float(radius) * CM, float(third)}, Color::green, 2);
+    };
+    if (type != skillaction::ring) return show(type, first);
+    show(skillaction::circle, first);
+    show(skillaction::circle, second);
 }
 
 void SkillDebug::Show(const Vec3& base, const Vec3& forward, int shape, float direction, const Sizes& sizes,

@@ -32,4 +32,9 @@ private:
               float seconds);
 };
 
+// A mark for who edits skills.
+class SkillEditorPlayerProxy : public Component {
+    BOOST_DESCRIBE_CLASS(SkillEditorPlayerProxy, (Component), (), (), ())
+};
+
 }  // namespace client

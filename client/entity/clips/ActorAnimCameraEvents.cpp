@@ -41,9 +41,12 @@ void ActorAnimEventCinemachineImpulseSourceScriptableObject::Apply(Creature*, Tr
         source->Apply(m_CinemachineImpulseSourceMode, transform, m_Velocity, m_ForwardScale);
 }
 
-void ActorAnimEventSetCameraFollowSourceScriptableObject::Apply(Creature* creature, Transform&) {
-    if (!creature) return;
-    AttachNodeModule& node = *creature->attachNode();
+void ActorAnimEventSetCameraFollowSourceScriptableObject::Undo(Creature& creature) {
+    creature.attachNode()->SetCameraLookTarget("");
+    creature.attachNode()->cameraOffset.End();
+}
+void ActorAnimEventSetCameraFollowSourceScriptableObject::Renew(Creature& creature) {
+    AttachNodeModule& node = *creature.attachNode();
     node.SetCameraLookTarget(sourceBoneName);
     if (!overrideTrackObjectOffset) return;
     auto* camera = dynamic_cast<CineMapCamera*>(MapCameraLocator::mapCamera());

@@ -47,7 +47,11 @@ public:
     bool overrideTrackObjectOffset = false;
     Vec3 trackObjectOffset;
 
-    void Apply(Creature* creature, Transform& transform) override;
+    void Apply(Creature* creature, Transform&) override {
+        if (creature) Renew(*creature);
+    }
+    void Undo(Creature& creature) override;
+    void Renew(Creature& creature) override;
     BOOST_DESCRIBE_CLASS(ActorAnimEventSetCameraFollowSourceScriptableObject, (ActorAnimEventScriptableObjectBase),
                          (sourceBoneName, overrideTrackObjectOffset, trackObjectOffset), (), ())
 };

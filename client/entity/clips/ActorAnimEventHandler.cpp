@@ -1,6 +1,7 @@
 #include "client/entity/clips/ActorAnimEventHandler.h"
 
 #include "client/entity/creature/Creature.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Lists.h"
 
 namespace client {
@@ -9,9 +10,59 @@ static Creature& CreatureOf(const CreaturePtr& pointer) {
     return dynamic_cast<Creature&>(*pointer.rawObject());
 }
 
-void ActorAnimEventHandler::OnDestroy() {
-    if (m_Creature->IsVaild()) ActorAnimEventCreatureVisibleScriptableObject::Restore(CreatureOf(*m_Creature));
+// ---- what a clip did ends with its state
+
+static bool Tells(const RuntimeAnimatorController& controller, const AnimatorState& state, const Asset& event) {
+    const auto tells = [&](const Strong<AnimationClip>& original) {
+        const AnimationClip* clip = original ? controller.ClipFor(original.get()) : nullptr;
+        return clip && std::ranges::any_of(clip->events, [&](auto& each) { return each.asset.get() == &event; });
+    };
+    return tells(state.clip) || std::ranges::any_of(state.blend, tells, &BlendChild::clip);
 }
+
+ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableObjectBase& event) const {
+    const Animator* animator = GetComponent<Animator>();
+    AnimatorController* controller = animator && animator->isInitialized() ? animator->controller()->base() : nullptr;
+    for (int layer = 0; controller && layer < animator->layerCount(); ++layer)
+        for (const AnimatorStateInfo& state : {animator->GetNextState(layer), animator->GetCurrentState(layer)}) {
+            const auto& flat = controller->Flat()[size_t(layer)];
+            const int index = state.fullPathHash != 0 ? flat.Find(state.fullPathHash) : -1;
+            if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
+                return {&event, layer, state};
+        }
+    return {&event, {}, {}};
+}
+
+// One that has begun anew is another one.
+bool ActorAnimEventHandler::Lasts(const Done& done) const {
+    const Animator* animator = GetComponent<Animator>();
+    if (!done.layer || !animator) return true;
+    if (*done.layer >= animator->layerCount()) return false;
+    const auto goesOn = [&](const AnimatorStateInfo& now) {
+        return now.fullPathHash == done.state.fullPathHash && now.normalizedTime >= done.state.normalizedTime;
+    };
+    return goesOn(animator->GetCurrentState(*done.layer)) || goesOn(animator->GetNextState(*done.layer));
+}
+
+void ActorAnimEventHandler::UndoWhatIsOver(const std::function<bool(const Done&)>& lasts) {
+    const auto over = std::ranges::stable_partition(done_, lasts);
+    if (over.empty()) return;
+    const std::vector<Done> undone(over.begin(), over.end());
+    done_.erase(over.begin(), over.end());
+    if (!m_Creature->IsVaild()) return;
+    Creature& creature = CreatureOf(*m_Creature);
+    for (const Done& each : undone) each.event->Undo(creature);
+    for (const Done& each : std::vector(done_)) each.event->Renew(creature);
+}
+
+void ActorAnimEventHandler::LateUpdate() {
+    if (!done_.empty()) UndoWhatIsOver([this](const Done& each) { return Lasts(each); });
+}
+void ActorAnimEventHandler::OnDestroy() {
+    UndoWhatIsOver([](const Done&) { return false; });
+}
+
+// ---- what clips tell
 
 Creature* ActorAnimEventHandler::FindCreature() {
     if (m_Creature->IsVaild()) return &CreatureOf(*m_Creature);
@@ -26,7 +77,10 @@ void ActorAnimEventHandler::OnActorAnimEvent(ActorAnimEventScriptableObjectBase*
     if (m_EntityType == -1 && !creature) return;
     if (m_EntityType == -1) m_EntityType = creature->entityType();
     const Strong<ActorAnimEventScriptableObjectBase> held = event;
-    if (Contains(event->m_EntityTypeFilter, m_EntityType)) event->Apply(creature, transform());
+    if (!Contains(event->m_EntityTypeFilter, m_EntityType)) return;
+    std::erase_if(done_, [event](const Done& each) { return each.event.get() == event; });  // of the last round
+    done_.push_back(Now(*event));
+    event->Apply(creature, transform());
 }
 
 }  // namespace client

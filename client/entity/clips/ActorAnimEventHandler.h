@@ -4,6 +4,7 @@
 #include "client/actor/animation/IClipEvents.h"
 #include "client/entity/clips/ActorAnimEvents.h"
 #include "client/entity/creature/CreaturePtr.h"
+#include "engine/animation/AnimatorController.h"
 
 namespace client {
 
@@ -13,16 +14,27 @@ public:
     void SetEntityType(int entityType) override { m_EntityType = entityType; }
 
     void OnActorAnimEvent(ActorAnimEventScriptableObjectBase* event);
-    // What its clips have hidden is shown again: the next body knows nothing of it.
+    // What a clip did ends with its state, also when that is broken off.
+    void LateUpdate() override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(ActorAnimEventHandler, (Component), (OnActorAnimEvent), (), ())
 
 private:
     Creature* FindCreature();
+    // What a clip did, and the state that played it then; none: it lasts as long as the model.
+    struct Done {
+        Strong<ActorAnimEventScriptableObjectBase> event;
+        std::optional<int> layer;
+        AnimatorStateInfo state;
+    };
+    Done Now(ActorAnimEventScriptableObjectBase& event) const;
+    bool Lasts(const Done& done) const;
+    void UndoWhatIsOver(const std::function<bool(const Done&)>& lasts);
 
     int m_EntityType = -1;  // not known yet
     std::shared_ptr<CreaturePtr> m_Creature = CreaturePtr::emptyptr();
+    std::vector<Done> done_;
 };
 
 }  // namespace client

@@ -11,17 +11,27 @@ static void Show(Creature& creature, bool visible, bool shadow, bool sign) {
                                               HideEntityReasonFlag::ActorAnimEvent);
 }
 
-void ActorAnimEventCreatureVisibleScriptableObject::Apply(Creature* creature, Transform&) {
-    if (creature) Show(*creature, m_IsVisible, m_IsShadowVisible, m_IsHUDVisible);
+void ActorAnimEventCreatureVisibleScriptableObject::Renew(Creature& creature) {
+    Show(creature, m_IsVisible, m_IsShadowVisible, m_IsHUDVisible);
 }
-void ActorAnimEventCreatureVisibleScriptableObject::Restore(Creature& creature) {
+void ActorAnimEventCreatureVisibleScriptableObject::Undo(Creature& creature) {
     Show(creature, true, true, true);
 }
 
-void ActorAnimEventGroupScriptableObject::Apply(Creature* creature, Transform& transform) {
+void ActorAnimEventGroupScriptableObject::ForEach(
+    const std::function<void(ActorAnimEventScriptableObjectBase&)>& call) {
     for (size_t i = 0; i < m_ActorAnimEventScriptableObjectBase.size(); ++i)
         if (const Strong<ActorAnimEventScriptableObjectBase> each = m_ActorAnimEventScriptableObjectBase[i])
-            each->Apply(creature, transform);
+            call(*each);
+}
+void ActorAnimEventGroupScriptableObject::Apply(Creature* creature, Transform& transform) {
+    ForEach([&](auto& each) { each.Apply(creature, transform); });
+}
+void ActorAnimEventGroupScriptableObject::Undo(Creature& creature) {
+    ForEach([&](auto& each) { each.Undo(creature); });
+}
+void ActorAnimEventGroupScriptableObject::Renew(Creature& creature) {
+    ForEach([&](auto& each) { each.Renew(creature); });
 }
 
 }  // namespace client

@@ -20,6 +20,10 @@ public:
 
     // `creature` may be none; `transform` is the animated model's.
     virtual void Apply(Creature* creature, Transform& transform) {}
+    // What it does lasts as long as the state that plays the clip. Then it is undone, and those of states that still
+    // play are renewed.
+    virtual void Undo(Creature&) {}
+    virtual void Renew(Creature&) {}
 
     BOOST_DESCRIBE_CLASS(ActorAnimEventScriptableObjectBase, (Asset), (m_EntityTypeFilter), (), ())
 };
@@ -27,9 +31,11 @@ public:
 class ActorAnimEventCreatureVisibleScriptableObject : public ActorAnimEventScriptableObjectBase {
 public:
     bool m_IsVisible = true, m_IsShadowVisible = true, m_IsHUDVisible = true;
-    void Apply(Creature* creature, Transform& transform) override;
-    // Takes back what such events have hidden.
-    static void Restore(Creature& creature);
+    void Apply(Creature* creature, Transform&) override {
+        if (creature) Renew(*creature);
+    }
+    void Undo(Creature& creature) override;
+    void Renew(Creature& creature) override;
     BOOST_DESCRIBE_CLASS(ActorAnimEventCreatureVisibleScriptableObject, (ActorAnimEventScriptableObjectBase),
                          (m_IsVisible, m_IsShadowVisible, m_IsHUDVisible), (), ())
 };
@@ -39,8 +45,13 @@ class ActorAnimEventGroupScriptableObject : public ActorAnimEventScriptableObjec
 public:
     std::vector<Strong<ActorAnimEventScriptableObjectBase>> m_ActorAnimEventScriptableObjectBase;
     void Apply(Creature* creature, Transform& transform) override;
+    void Undo(Creature& creature) override;
+    void Renew(Creature& creature) override;
     BOOST_DESCRIBE_CLASS(ActorAnimEventGroupScriptableObject, (ActorAnimEventScriptableObjectBase),
                          (m_ActorAnimEventScriptableObjectBase), (), ())
+
+private:
+    void ForEach(const std::function<void(ActorAnimEventScriptableObjectBase&)>& call);
 };
 
 }  // namespace client

@@ -133,9 +133,9 @@ void CastSkillCommand::DoCollideSelf(const Vec3& basePos) {
         case skillaction::circle:
             search.SetCircleCollider(basePos, m_SkillAction->castAndAffectDistance());
             return Collide(ColliderType::eCircle, CollideSort::SwitchPriority);
-        case skillaction::rectangle:
-            search.SetRectangleForward(basePos, float(sizes[1]) * EntityDefines::CMETER_TO_METER,
-                                       float(sizes[0]) * EntityDefines::CMETER_TO_METER);
+        case skillaction::rectangle:  // width and length, as for its warning
+            search.SetRectangleForward(basePos, float(sizes[0]) * EntityDefines::CMETER_TO_METER,
+                                       float(sizes[1]) * EntityDefines::CMETER_TO_METER);
             return Collide(ColliderType::eRect, CollideSort::SwitchPriority);
         case skillaction::fan:
             search.SetFanColliderForward(basePos, float(sizes[0]) * EntityDefines::CMETER_TO_METER, float(sizes[1]));

@@ -184,7 +184,9 @@ void CreatureBody::RestoreMaterial() {
     for (MaterialSwitcher* each : sceneObject().GetComponentsInChildren<MaterialSwitcher>()) each->Restore();
 }
 void CreatureBody::SetModelSize(float x, float y, float z) {
-    if (hasActor()) actor()->modelRoot().SetLocalScale({x, y, z});
+    if (!hasActor()) return;
+    actor()->SetModelSize_Lerp({x, y, z}, 0);  // a slow change that still runs counts no more
+    actor()->modelRoot().SetLocalScale({x, y, z});
 }
 void CreatureBody::SetModelSize_Lerp(float x, float y, float z, float t) {
     if (hasActor()) actor()->SetModelSize_Lerp({x, y, z}, t);

@@ -8,6 +8,7 @@
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/followers/ClientFollowerManager.h"
+#include "client/entity/modules/ActionModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
 
 namespace client {
@@ -84,6 +85,7 @@ void CreatureCore::OnDespawn() {
     all.StopCommand(0, nullptr);
     all.StopMoveCommand(false);
     StopMovement();
+    if (ActionModule* actions = FindModule<ActionModule>()) actions->mainActionRunner().Disable();
     all.DisableRuntimeActionRunner();
     m_CurrentTarget = CreaturePtr::emptyptr();
     if (m_Actor) {

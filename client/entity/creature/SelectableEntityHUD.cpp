@@ -19,6 +19,17 @@ eHUD_DisplayFlag HPFlag(eHUD_DisplayFlag own) {
 bool ShowsWhenSelected(eHUD_DisplayFlag flag) {
     return flag >= eOnSelect;
 }
+// As long as nothing happens to it; none where the flag leaves it open.
+std::optional<bool> ShowsNow(eHUD_DisplayFlag flag, bool isSelected) {
+    if (flag == eDontCare) return std::nullopt;
+    return flag == eAlways || (isSelected && ShowsWhenSelected(flag));
+}
+void Refresh(Creature& who, eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag, bool fadeout) {
+    if (const auto shows = ShowsNow(name_flag, who.isSelected()))
+        who.SetHUDName(*shows ? who.entityName() : "", fadeout);
+    if (const auto shows = ShowsNow(hp_flag, who.isSelected()))
+        *shows ? who.sign().ShowHPBar(fadeout) : who.sign().HideHPBar(fadeout);
+}
 
 }  // namespace
 
@@ -44,21 +55,12 @@ void SelectableEntity::SetupHUDDisplay(bool fadeout) {
 
 void SelectableEntity::RefreshHUDDisplay(bool fadeout) {
     SetupHUDFlags();
-    if (HUD_Name_DisplayFlag == eNever) SetHUDName("", fadeout);
-    if (HUD_Name_DisplayFlag == eAlways) SetHUDName(entityName(), fadeout);
-    if (HUD_HP_DisplayFlag == eNever) self().sign().HideHPBar(fadeout);
-    if (HUD_HP_DisplayFlag == eAlways) self().sign().ShowHPBar(fadeout);
+    Refresh(self(), HUD_Name_DisplayFlag, HUD_HP_DisplayFlag, fadeout);
 }
 
 void SelectableEntity::RefreshHUDDisplay(eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag) {
-    if (HUD_Name_DisplayFlag == eDontCare) {
-        if (name_flag == eNever) SetHUDName("", false);
-        if (name_flag == eAlways) SetHUDName(entityName(), false);
-    }
-    if (HUD_HP_DisplayFlag == eDontCare) {
-        if (hp_flag == eNever) self().sign().HideHPBar(false);
-        if (hp_flag == eAlways) self().sign().ShowHPBar(false);
-    }
+    Refresh(self(), HUD_Name_DisplayFlag == eDontCare ? name_flag : eDontCare,
+            HUD_HP_DisplayFlag == eDontCare ? hp_flag : eDontCare, false);
 }
 
 void SelectableEntity::HideHUDDisplay(bool fadeout) {

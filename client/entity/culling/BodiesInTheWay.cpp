@@ -15,19 +15,19 @@ static bool Reaches(const Creature& creature, const Vec3& place, float room) {
 }
 
 float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThrough::View& view, bool isSeenThrough) {
-    constexpr float beforeTheEye = 1, shoulders = 0.3f, shade = 0.35f;
+    constexpr float beforeTheEye = 1, air = 0.1f, neck = 0.6f, shade = 0.35f;
     const Vec3 way = view.head - view.eye;
     const float length = way.length();
     // Who is seen through stays so until he is clearly out of the way.
-    const float more = isSeenThrough ? shoulders : 0;
+    const float more = isSeenThrough ? air : 0;
     if (creature.IsEntityOf(TYPE_MAIN_PLAYER)) return length < 1.5f * beforeTheEye + more ? 0 : 1;
     if (Reaches(creature, view.eye + way.normalized() * beforeTheEye, beforeTheEye + more)) return 0;
     const Vec2 across = way.xz();
     // Where the way to him, up to his chest, comes nearest to that body's middle.
     const float along = Clamp(Dot(creature.GetPosition3D().xz() - view.eye.xz(), across) / Dot(across, across), 0.0f,
-                              1 - 2 * shoulders / length);
+                              1 - neck / length);
     const Vec3 toHisKnees = way + Vec3::down;
-    return Reaches(creature, view.eye + toHisKnees * along, shoulders + more) ? shade : 1;
+    return Reaches(creature, view.eye + toHisKnees * along, air + more) ? shade : 1;
 }
 
 void BodiesInTheWay::OnLateUpdate() {
@@ -39,6 +39,7 @@ void BodiesInTheWay::OnLateUpdate() {
         const float share = view ? ShareOf(*creature, *view, isSeenThrough) : 1;
         if ((share == 1 && !isSeenThrough) || !creature->IsVisible()) continue;
         creature->stateEffect()->SeeThrough(share);
+        creature->SetHUDEnable(share > 0, HideEntityReasonFlag::Culled);  // no name without a body
         if (share == 1)
             std::erase(seenThrough_, handle);
         else if (!isSeenThrough)

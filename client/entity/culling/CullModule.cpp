@@ -25,7 +25,11 @@ void CullModule::InitCullingState(bool isVisible) {
 void CullModule::SetDistanceLOD(EntityLODSettingData* level) {
     if (!level || level == m_Creature.lodSetting()) return;
     m_Creature.SetLODSetting(level);
-    if (m_Creature.hasActor()) SetFaceModelVisible(*level);
+    if (m_Creature.hasActor()) {
+        SetFaceModelVisible(*level);
+        for (auto* model : m_Creature.sceneObject().GetComponentsInChildren<AttachmentBehavior>(true))
+            model->ApplyLODSettings(level);
+    }
     m_SkinQualityDirty = true;
 }
 void CullModule::SetFaceModelVisible(const EntityLODSettingData& level) {

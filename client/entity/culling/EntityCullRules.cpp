@@ -4,9 +4,9 @@ namespace client {
 
 void EntityBlockRule::Apply(Creature& creature) const {
     constexpr int reason = HideEntityReasonFlag::BlockRule;
-    if (creature.IsModelHiddenBy(reason) == enabled) return;
-    if (extraHideFlag & 1) creature.SetHUDEnable(!enabled, reason);
-    if (extraHideFlag & 2) creature.SetShadowEnable(!enabled, reason);
+    // Another rule may have hidden more of him before.
+    creature.SetHUDEnable(!enabled || !(extraHideFlag & 1), reason);
+    creature.SetShadowEnable(!enabled || !(extraHideFlag & 2), reason);
     creature.SetModelVisible(!enabled, reason, false);
 }
 

@@ -9,6 +9,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/SceneDefault.h"
+#include "client/render/DebugLines.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 
@@ -43,6 +44,7 @@ void EntityCullerSubSystem::UpdateCullGroupShpere() {
     FrustumStep(pass);
     CountStep(pass);
     PetsStep(pass);
+    if (quality.debugPlayerCenterCull) DebugLines::Circle(pass.center, std::sqrt(pass.farthest), Color::yellow);
 }
 
 Vec3 EntityCullerSubSystem::CenterOfPass(Creature& player, const Vec3& cameraForward,

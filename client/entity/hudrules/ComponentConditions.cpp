@@ -12,7 +12,8 @@ namespace client {
 bool Monster_HideCondition::Apply(Creature& so) {
     const auto* monster = Enable ? dynamic_cast<const Monster*>(&so) : nullptr;
     if (!monster || !monster->typeconfig() || !Contains(hidenTypeList, monster->typeconfig()->type)) return false;
-    so.sign().SetHUDVisible(false);
+    so.SetHUDEnable(false, hiddenBySignRule);
+    so.sign().SetHUDVisible(false);  // in this very frame
     return true;
 }
 

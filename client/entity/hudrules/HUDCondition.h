@@ -45,6 +45,9 @@ BOOST_DESCRIBE_ENUM(HUDConditionType, None, AttackState_Condition, GoodEvil_Cond
                     VisibleComponentCompareAttrValue_Condition, Reserved0, Reserved1, Reserved2, Reserved3, Reserved4,
                     Reserved5, Reserved6, Reserved7, Reserved8)
 
+// Why a rule hides a whole sign, beside those of HideEntityReasonFlag.
+constexpr int hiddenBySignRule = 2048;
+
 class HUDCondition : public Asset {
 public:
     bool Enable = true;  // scripts switch it

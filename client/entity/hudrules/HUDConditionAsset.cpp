@@ -8,9 +8,11 @@
 namespace client {
 
 void HUDConditionAsset::Apply(Creature& creature) {
+    creature.SetHUDEnable(true, hiddenBySignRule);  // unless a rule says so still
     if (m_InvokeHUDStyleRefreshFirst && EntityManager::onHUDStyleRefresh) {
         const int style = EntityManager::onHUDStyleRefresh(creature);
-        if (style > 0 && EntityDefines::entityConfig()) EntityDefines::entityConfig()->ApplyHUDStyle(style, creature);
+        if (const EntityConfig* config = EntityDefines::entityConfig())
+            style > 0 ? config->ApplyHUDStyle(style, creature) : config->EndHUDStyle(creature);
         if (style >= 0) return;
     }
     for (const Rules* rules : {&nameConditions, &hpBarConditions})

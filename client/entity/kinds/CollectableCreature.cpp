@@ -29,14 +29,14 @@ void CollectableCreature::DoNormalCommandDead(bool kick, int dispear, bool, floa
     if (m_DespawnTime > 0) NPCBase::DoNormalCommandDead(kick, dispear, row->isBaiShi, m_DespawnTime, 0);
 }
 
+// Who has just been gathered goes at once.
 void CollectableCreature::DespawnSelf_Impl(float delay) {
-    NPCBase::DespawnSelf_Impl(delay == 0 ? m_DespawnTime : delay);
+    NPCBase::DespawnSelf_Impl(delay == 0 && IsDead() ? m_DespawnTime : delay);
 }
 
 void CollectableCreature::SetHUDName(const std::string& name, bool fadeout) {
-    if (name.empty()) return;
     const std::string color = m_MonsterTypeConfig ? m_MonsterTypeConfig->color : "";
-    if (color.empty()) return NPCBase::SetHUDName(name, fadeout);
+    if (name.empty() || color.empty()) return NPCBase::SetHUDName(name, fadeout);
     const char* mark = color.starts_with('#') ? "" : "#";
     NPCBase::SetHUDName(fmt::format("<color={}{}>{}</color>", mark, color, name), fadeout);
 }

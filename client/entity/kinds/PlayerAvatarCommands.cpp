@@ -44,6 +44,7 @@ bool PlayerAvatar::CommandIdle() {
 bool PlayerAvatar::CommandDead(bool kick, int dispear, int64_t killer) {
     RelieveAttack();
     if (PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::OnJoystickMoveEnd();
+    ShowDirectionArrow(false);
     return PlayerAvatarBase::CommandDead(kick, dispear, killer);
 }
 
@@ -54,7 +55,7 @@ void PlayerAvatar::ChangeDir(int dir, bool now) {
 
 void PlayerAvatar::EnableTrain(bool train) {
     PlayerAvatarBase::EnableTrain(train);
-    ShowDirectionArrow(!train);
+    ShowDirectionArrow(!train && PlayerAvatarControl::IsJoyMove());
 }
 
 // ---- a walk, from its start to its end. The marker that shows where to goes with it.

@@ -23,7 +23,7 @@ void AttachNodeModule::OnRecycle() {
     cameraOffset.End();
     // Whoever looks at it shall not follow the next life of this body.
     if (m_CameraFollowTarget) DestroyImmediate(m_CameraFollowTarget->sceneObject());
-    m_StandHeight.reset();
+    m_StandOffset.reset();
     for (int handle : std::exchange(m_AttachedRuntimeEffects, {}))
         if (EffectObjectBase* effect = EffectSystemLocator::effectManager->FindEffect(handle))
             effect->RequestSleep(true);
@@ -45,7 +45,7 @@ bool AttachNodeModule::FindNode(const std::string& name, Transform*& node) const
 }
 
 void AttachNodeModule::OnSkeletonChanged() {
-    m_StandHeight.reset();
+    m_StandOffset.reset();
     cameraOffset.End();  // the clip that led the camera went with its body
     if (m_Owner.hasActor()) SetPosHeightOffset(m_Owner.actor()->currentPoseConfig().poseHeightOffset);
     m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);

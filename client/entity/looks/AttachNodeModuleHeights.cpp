@@ -25,8 +25,8 @@ bool AttachNodeModule::IsStanding() const {
 
 // Its body's height counts while it stands; another pose has its own.
 void AttachNodeModule::SetStandIdleBillBoardOffset(float x, float y, float z) {
-    m_StandHeight = y;
-    if (IsStanding()) SetBillBoardOffset({x, y, z}, m_Owner.actor()->standPoseConfig().poseHeightOffset);
+    m_StandOffset = {x, y, z};
+    if (IsStanding()) SetBillBoardOffset(*m_StandOffset, m_Owner.actor()->standPoseConfig().poseHeightOffset);
 }
 
 static bool IsPlayerLike(int entityType) {
@@ -36,10 +36,9 @@ static bool IsPlayerLike(int entityType) {
 void AttachNodeModule::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
     if (!heightOffset) return;
     if (!m_BillBoardNode) m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
-    float height = heightOffset->NPCBillboardOffset;
-    if (IsPlayerLike(m_Owner.entityType()))
-        height = IsStanding() ? m_StandHeight.value_or(heightOffset->billboardOffset) : heightOffset->billboardOffset;
-    SetBillBoardOffset({0, height, 0}, heightOffset);
+    const float height =
+        IsPlayerLike(m_Owner.entityType()) ? heightOffset->billboardOffset : heightOffset->NPCBillboardOffset;
+    SetBillBoardOffset(m_StandOffset && IsStanding() ? *m_StandOffset : Vec3{0, height, 0}, heightOffset);
     if (m_CameraFollowTarget) m_CameraFollowTarget->offset = {0, heightOffset->cameraFrameYOffset, 0};
 }
 

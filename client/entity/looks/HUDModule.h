@@ -17,6 +17,7 @@ namespace client {
 // What each life begins with.
 struct HUDLife {
     bool isHidden = false;
+    int styleID = 0;                   // that the scripts' rule has given it; see EntityConfig
     double m_ChatDialogueCoolEnd = 0;  // game time
 };
 
@@ -32,6 +33,7 @@ public:
     IHUDComponent* CreateHUD();
     IHUDComponent* display() const { return m_HudHP.get(); }
     bool HasHUD() const { return bool(m_HudHP); }
+    using HUDLife::styleID;
 
     // What follows either makes the display or acts only on one that is there.
 
@@ -64,7 +66,7 @@ public:
     void HideHPBar(bool fadeout);
     void UpdateHPBar(float f);
     void UpdateMPBar(float f);
-    void SetHPBarSprite(const Strong<Asset>& sprite);
+    void SetHPBarSprite(const Strong<Asset>& sprite);  // none: its own
     void SetProgressBarStyle(const std::string& key, int style);
 
     // ---- whether it is seen

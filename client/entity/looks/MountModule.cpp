@@ -7,6 +7,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/looks/LoadModule.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/tables/ActorTables.h"
 #include "client/tables/SharedTable.h"
 
@@ -74,7 +75,9 @@ static bool IsHiddenWith(const Creature& rider) {
 }
 
 void MountModule::OnMountCallback(AttachmentSlot& slot) {
-    PlayMountEffect(true, nullptr);
+    // Who is seen through has a mount that is.
+    const auto isThere = [this] { m_Creature.stateEffect()->OnModelChanged(); };
+    if (!PlayMountEffect(true, isThere)) isThere();
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
     if (m_Creature.hasActor()) m_Creature.actor()->isCtrModelRootRotation = true;
     FindMountSeat(slot.GetConfigID());
@@ -83,6 +86,8 @@ void MountModule::OnMountCallback(AttachmentSlot& slot) {
     if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
     m_Creature.actor()->ApplyMountAnimation(*mount);
     if (IsHiddenWith(m_Creature)) MountRootUnVisible();
+    // Who is seen through is so on his mount, too.
+    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->OnModelChanged();
 }
 
 void MountModule::OnUnMountCallback() {

@@ -154,7 +154,9 @@ bool PlayerAvatarControl::IsTeleportDisabled(const teleportconfig& teleport, Cre
 void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<int>>& ids,
                                               const std::vector<bool>& flags, const std::vector<std::string>& reasons) {
     if (!ids) return disabledTeleports.clear();
-    if (flags.size() != ids->size() || reasons.size() != ids->size())
+    // Who opens some needs no reason.
+    const auto lastClosed = std::find(flags.rbegin(), flags.rend(), true);
+    if (flags.size() != ids->size() || reasons.size() < size_t(flags.rend() - lastClosed))
         throw BadArgument(
             fmt::format("{} teleports, {} flags and {} reasons", ids->size(), flags.size(), reasons.size()));
     for (size_t i = 0; i < ids->size(); ++i)

@@ -160,10 +160,8 @@ void PlayerAvatarControl::OnTouchDown(const Vec3& point, SceneObject* object, co
 }
 
 void PlayerAvatarControl::OnTouchUp(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk) {
-    const Ref<PlayerAvatar> player = Living();
-    if (!player || IsDrag(FingerUpPoint)) return;
-    if (!steering.IsJoyMove) Tap(*player, point, object, filter, mayWalk);
-    if (player) player->ShowDirectionArrow(false);
+    PlayerAvatar* player = Living();
+    if (player && !IsDrag(FingerUpPoint) && !steering.IsJoyMove) Tap(*player, point, object, filter, mayWalk);
 }
 
 // ---- the stick

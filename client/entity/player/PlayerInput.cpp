@@ -1,6 +1,6 @@
 #include "client/entity/player/PlayerInput.h"
 
-#include "client/entity/creature/Creature.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/AppDataModel.h"
@@ -182,6 +182,7 @@ void PlayerInput::OnTouchDown(const Gesture& gesture) {
 // Beside the map it means the farthest place in that direction.
 void PlayerInput::OnTouchUp(const Gesture& gesture) {
     if (IsForCamera(gesture) || !PlayerAvatarControl::HasPlayer() || PlayerAvatarControl::IsJoyMove()) return;
+    if (PlayerAvatar* player = PlayerAvatar::Instance()) player->ShowDirectionArrow(false);  // wherever it lifts
     PlayerAvatarControl::FingerUpPoint = gesture.position;
     const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
     Touched touched;

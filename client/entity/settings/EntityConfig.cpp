@@ -94,6 +94,8 @@ void EntityConfig::ApplyHUDStyle(int styleID, Creature& creature) const {
     if (found == m_EntityHUDStyleLookup.end())
         throw KeyNotFound(fmt::format("there is no style {} of overhead signs", styleID));
     const EntityHUDStyle& style = *found->second;
+    if (creature.sign().styleID != styleID) EndHUDStyle(creature);
+    creature.sign().styleID = styleID;
     creature.SetHUDEnable(style.isHUDHide, HideEntityReasonFlag::DontCare);
     creature.sign().SetNameColor(style.isOverrideNameColor ? style.nameColor : creature.m_EntityNameColor);
     if (style.hasProgressSprite) creature.sign().SetHPBarSprite(style.progressSprite);
@@ -106,6 +108,21 @@ void EntityConfig::ApplyHUDStyle(int styleID, Creature& creature) const {
         else
             continue;
         creature.sign().SetComponentVisible(each.Key, !each.Value.empty());
+    }
+}
+
+void EntityConfig::EndHUDStyle(Creature& creature) const {
+    HUDModule* sign = creature.FindModule<HUDModule>();
+    const auto found = m_EntityHUDStyleLookup.find(sign ? std::exchange(sign->styleID, 0) : 0);
+    if (found == m_EntityHUDStyleLookup.end()) return;
+    const EntityHUDStyle& style = *found->second;
+    creature.SetHUDEnable(true, HideEntityReasonFlag::DontCare);
+    sign->SetNameColor(creature.m_EntityNameColor);
+    if (style.hasProgressSprite || style.progressStyle != -1) sign->SetHPBarSprite(nullptr);
+    for (const EntityHUDStyle::ComponentOperation& each : style.component) {
+        if (each.Operation == EntityHUDStyle::Operation::SetText) sign->SetComponentText(each.Key, "");
+        if (each.Operation == EntityHUDStyle::Operation::SetIcon) sign->SetComponentImageIcon(each.Key, "");
+        sign->SetComponentVisible(each.Key, false);
     }
 }
 

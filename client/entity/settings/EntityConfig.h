@@ -42,6 +42,7 @@ public:
                                                    const std::vector<int>*& bitCheckValue);
     // How the sign over a head looks. Throws for an unknown style.
     void ApplyHUDStyle(int styleID, Creature& creature) const;
+    void EndHUDStyle(Creature& creature) const;  // as its template has it
     void OnEntityStateChange(Creature& cc, int newFlag, int oldFlag);
     void InitializeCommandConfig() const { m_CommandConfig->Initialize(); }
 

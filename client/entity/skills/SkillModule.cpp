@@ -52,6 +52,8 @@ void SkillModule::FindAttackRange() {
 void SkillModule::Merge(const SkillModule& older) {
     m_LastSkillUseTime = older.m_LastSkillUseTime;
     m_CommonCDOffset = older.m_CommonCDOffset;
+    useSkillInOrder = older.useSkillInOrder;
+    useSkillInOrderIndex = older.useSkillInOrderIndex;
     for (auto& [id, usage] : m_SkillUseInfo)
         if (const Usage known = older.Find(id)) usage->LastUseTime = known->LastUseTime;
 }

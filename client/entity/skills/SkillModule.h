@@ -31,7 +31,7 @@ public:
     Usage Find(int id) const;
     void Remove(int id);
     void Initialize();
-    // Takes the cool-downs over from an older list.
+    // Takes the cool-downs over from an older list, and the order that was set for it.
     void Merge(const SkillModule& older);
     bool IsInCommonCD(float CommonCD) const;
 

@@ -115,7 +115,7 @@ void StateEffectManager::PlayEffect(const Buff& buff, int effect, int slot, cons
 void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int layers) {
     const buffconfig& config = buff.config;
     if (config.anyeff_id <= 0) return;
-    const auto play = [&](int slot, const std::string& hardPoint, const std::string& guid) {
+    const auto play = [&](int slot, const std::string& hardPoint, const std::string& guid, int which) {
         auto state = StateEffectBase::AllocEffectState<StateEffectPlayEffect>(buff.handle, &config);
         state->mSlotID = slot;
         state->effectID = config.anyeff_id;
@@ -124,6 +124,7 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
         if (!config.effect_ballistics.empty()) {
             state->ballistics = config.effect_ballistics;
             state->layerIndex = layer;
+            state->flightPath = layer + which;
         }
         EnableState(std::move(state));
     };
@@ -131,7 +132,7 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
         const int slot = config.anyeff_changeBodyMaterial
                              ? int(ActorModelConfig::GetPartEnum(config.anyeff_HP)) + eShader
                              : config.id + eAnyEffect;
-        if (buff.force || !HasEffectSlot(slot)) play(slot, config.anyeff_HP, config.set_effect_guid);
+        if (buff.force || !HasEffectSlot(slot)) play(slot, config.anyeff_HP, config.set_effect_guid, 0);
         return;
     }
     if (!buff.rebuild) m_Creature.buffs().ClearAttachment();
@@ -139,7 +140,7 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
         const std::string guid = config.set_effect_guid.empty() ? "" : GetBulletGUID(config.set_effect_guid, i);
         if (!guid.empty()) m_Creature.buffs().AddAttachmentGuid(guid);
         const int slot = GetBulleSlotID(i, config.id);
-        if (!buff.rebuild || !HasEffectSlot(slot)) play(slot, fmt::format("{}_{}", config.anyeff_HP, i), guid);
+        if (!buff.rebuild || !HasEffectSlot(slot)) play(slot, fmt::format("{}_{}", config.anyeff_HP, i), guid, i);
     }
     EndLayers(config.id, layers);
 }

@@ -23,7 +23,7 @@ void StateEffectPlayEffect::OnStart(Creature& creature) {
     mEffectPtr = effect->ThisWeakPtr();
     if (!ballistics.empty()) {
         if (EffectMoveBase* flight =
-                EffectMoveCreator::CreateAttach(*effect, creature.creaturePtr(), ballistics, layerIndex))
+                EffectMoveCreator::CreateAttach(*effect, creature.creaturePtr(), ballistics, flightPath))
             flight->Run();
     } else {
         const Transform* body = creature.hasActor() && creature.actor()->mainAsset()

@@ -13,7 +13,7 @@ class StateEffectPlayEffect : public StateEffectBase {
 public:
     int effectID = 0;
     std::string HPName, ballistics, effectGUID;
-    int layerIndex = 0;
+    int layerIndex = 0, flightPath = 0;
     AttachToAttachmentFailedAction attachToAttachmentFailedAction =
         AttachToAttachmentFailedAction::AttachToCreatureRoot;
 
@@ -151,6 +151,7 @@ private:
 class StateEffectSwitchMaterial : public StateEffectBase {
 public:
     int slotID() const override { return eStateEffectSwitchMaterial; }
+    bool isLook() const override { return true; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
 
 private:

@@ -42,6 +42,7 @@ void Train::Release(Creature& rider) const {
     rider.SetOnGround(true, trainReason);
     rider.SetShadowEnable(true, HideEntityReasonFlag::Train);
     const float heading = std::fmod(rider.transform().eulerAngles().y + 360, 360.0f);
+    rider.transform().SetRotation(Quat::Euler(0, heading, 0));  // whatever curve or slope it was in
     rider.SetTargetDir(heading);
     if (isMainPlayerOnTrain) MoveControl::Req_Turn(uint16_t(heading));
     rider.EnableTrain(false);

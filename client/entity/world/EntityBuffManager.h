@@ -49,4 +49,9 @@ private:
     std::unordered_map<int64_t, std::vector<Listener*>> m_EntityBuffListeners;
 };
 
+// Scenes name it on an object; the service needs none.
+class EntityBuffManagerInScene : public Component {
+    BOOST_DESCRIBE_CLASS(EntityBuffManagerInScene, (Component), (), (), ())
+};
+
 }  // namespace client

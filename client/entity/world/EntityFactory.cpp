@@ -101,6 +101,9 @@ void EntityFactory::InitializeWithEntityOption(Creature& creature, int entityTyp
     creature.entityScriptOptions = CommonConfigModel::GetEntityscriptoptions(entityType);
     creature.SetLifeCycleState(LifeCycleState::Initializing);
     TakeSpawnSteps(creature);
+    // He may arrive stunned or unseen.
+    if (const int state = creature.GetAttrInt(creature_def::P_STATE))
+        Take(creature, [&] { creature.OnStateChange(state, 0); });
 }
 
 void EntityFactory::TakeSpawnSteps(Creature& creature) {

@@ -54,15 +54,19 @@ void Carousel::MoveToFrontByIndex(int index, bool immediately) {
     m_OriginalQuaternion = displayCenterTransform->localRotation();
     m_TargetQuaternion = isBehind ? Quat::Euler(0, 180, 0) : Quat::FromTo(from, to);  // it comes round, not over
     m_StartTime = Time::exactTime();
-    m_StartRotate = !immediately;
-    if (immediately) displayCenterTransform->SetLocalRotation(m_OriginalQuaternion * m_TargetQuaternion);
+    const bool wasTurning = std::exchange(m_StartRotate, !immediately);
+    if (!immediately) return;
+    displayCenterTransform->SetLocalRotation(m_OriginalQuaternion * m_TargetQuaternion);
+    if (wasTurning) EndTurn();
 }
 
 void Carousel::Update() {
     if (!m_StartRotate || !displayCenterTransform) return;
     const float share = duration > 0 ? curve.Evaluate(float(Time::exactTime() - m_StartTime) / duration) : 1;
     displayCenterTransform->SetLocalRotation(m_OriginalQuaternion * Lerp(Quat::identity, m_TargetQuaternion, share));
-    if (share < 1) return;
+    if (share >= 1) EndTurn();
+}
+void Carousel::EndTurn() {
     m_StartRotate = false;
     if (m_AutoRotate) WaitForNextStep();
     m_MoveCompleteCallback(m_CurrentIndex);

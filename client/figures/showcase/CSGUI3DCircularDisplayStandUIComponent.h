@@ -44,6 +44,7 @@ public:
 private:
     Sequence MoveStep(int step);
     void WaitForNextStep();
+    void EndTurn();
     void PlaceStand(int index, const Vec3& place);
 
     bool m_AutoRotate = false, m_Reverse = false, m_StartRotate = false;

@@ -83,6 +83,7 @@ void View::SetTarget(int index, int modelID, const Vec3& position, const Vec3& r
 }
 
 void View::ShowAgain() {
+    if (!_presetPosFlag) Place(*_creature->transform().parent());
     Open();
     if (_animationID >= 0) displayActor()->SetAnimator(_animationID, false);
     if (_idleID >= 0) displayActor()->SetAnimatorIdleID(_idleID);

@@ -27,7 +27,7 @@ public:
     float m_AnimationForceUpdateTime = 0.1f;  // models begin this far into their animation
     bool controllerUIActorSceneLight = true;  // borrows the figures' light
     LightShadows uiActorSceneLightShadows = LightShadows::None;
-    Ref<Camera> m_gui3DCamera;
+    Ref<Camera> m_gui3DCamera, m_eff3DCamera;  // for effects one is made when it is needed
 
     static bool IsUsableLayer(int layer);
 
@@ -59,7 +59,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUI3DShowCase, (Component),
                          (m_syncLoad, m_priority, m_displayStand, changeLayer, isNeedEffectLayer, addLayers,
                           m_ActiveUISceneActorLight, m_CopyLocalRotationFromShowCaseManager, m_AnimationForceUpdateTime,
-                          controllerUIActorSceneLight, uiActorSceneLightShadows, m_gui3DCamera),
+                          controllerUIActorSceneLight, uiActorSceneLightShadows, m_gui3DCamera, m_eff3DCamera),
                          (), ())
 
 private:
@@ -73,7 +73,6 @@ private:
 
     static inline std::set<int> s_using_layers;
     int m_usedChunkIndex = -1;
-    Ref<Camera> m_eff3DCamera;
 };
 
 // Brings a window its show case, hides it with the window, and takes it away with it.

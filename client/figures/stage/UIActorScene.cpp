@@ -8,6 +8,7 @@
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/overhead/HUDCanvas.h"
 #include "client/render/quality/CustomQuality.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "client/ui/models/UI3DWorldToUIPosition.h"
 #include "engine/core/Naming.h"
 #include "engine/core/Scene.h"
@@ -45,7 +46,9 @@ void UIActorScene::SuspendWorldView() {
 
 void UIActorScene::EnableSceneCamera() {
     EntityCullManager::m_IgnoreSkillNetPacket = false;
-    if (Instance()) Instance()->suspended_ = {};
+    if (!Instance()) return;
+    Instance()->suspended_ = {};
+    Instance()->closeLook_.End();
 }
 
 void UIActorScene::ShowScene(float cameraAngleX, float offsetX, float offsetY, float offsetZ) {
@@ -53,7 +56,7 @@ void UIActorScene::ShowScene(float cameraAngleX, float offsetX, float offsetY, f
     actorStage->ShowStage(true);
     actorRoot->sceneObject().SetActive(true);
     ApplyStageSettings();
-    SetStageLight(true);
+    darkened_.clear();
 }
 
 void UIActorScene::ShowAndResetScene(bool resetAll) {
@@ -65,17 +68,18 @@ void UIActorScene::ShowAndResetScene(bool resetAll) {
     }
     ApplyStageSettings();
     ReflectProfile();
-    SetStageLight(true);
+    darkened_.clear();
     QualitySettingsDefault::Instance().SetUIActorQuality();
 }
 
 void UIActorScene::ApplyStageSettings() {
-    isHidden_ = false;
     SuspendWorldView();
-    if (const auto* settings = actorStage->sceneObject().GetComponentInChildren<UIActorStageSettings>())
-        return settings->Apply();
-    EnableCamera(true);
-    SetActorLightActive(true, false);
+    ShaderHelper::EnableHighEffectModel(closeLook_);  // whichever camera shows the figures
+    if (auto* settings = actorStage->sceneObject().GetComponentInChildren<UIActorStageSettings>())
+        settings->Apply();
+    else
+        SetActorLightActive(true, false);
+    EnableCamera(true);  // unless the stage brings its own
 }
 
 void UIActorScene::HideScene() {
@@ -83,7 +87,8 @@ void UIActorScene::HideScene() {
     EnableCamera(false);
     SetActorLightActive(false, false);
     light_.End();
-    SetStageLight(false);
+    closeLook_.End();
+    DarkenStage();
     QualitySettingsDefault::Instance().Restore();
 }
 
@@ -93,10 +98,12 @@ void UIActorScene::ReflectProfile() {
         lightRoot ? lightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr, light_);
 }
 // The stage may stay while nobody sees it.
-void UIActorScene::SetStageLight(bool on) {
+void UIActorScene::DarkenStage() {
     if (!actorStage) return;
+    std::vector<Claim<bool>> darkened;
     for (auto* light : actorStage->sceneObject().GetComponentsInChildren<EnvironmentRenderSettingBriskBehaviour>(true))
-        light->SetEnabled(on);
+        ClaimSwitch(darkened.emplace_back(), *light, false);
+    darkened_ = std::move(darkened);
 }
 void UIActorScene::SetCustomReflection(int profile) {
     if (profile >= 0 && profile < std::ssize(environmentRenderSettingProfile)) m_RenderSettingsIndex = profile;
@@ -106,6 +113,7 @@ void UIActorScene::SetCustomReflection(int profile) {
 
 void UIActorScene::EnableCamera(bool flag) {
     isHidden_ &= !flag;
+    isShown_ = flag;
     if (actorCamera) actorCamera->sceneObject().SetActive(flag);
 }
 void UIActorScene::SetCameraAngleX(float angle) {

@@ -72,6 +72,7 @@ public:
     static void EnableSceneCamera();
     void ApplyStageSettings();
     bool isHidden() const { return isHidden_; }  // since HideScene: a stage that arrives leaves the camera off
+    bool isShown() const { return isShown_; }    // by its own camera or the stage's
     void EnableCamera(bool flag);
     Camera* GetUIActorCamera() const { return actorCamera ? actorCamera->cam.get() : nullptr; }
     void SetCameraAngleX(float angle);
@@ -123,7 +124,7 @@ public:
 private:
     void SuspendWorldView();
     void ReflectProfile();
-    void SetStageLight(bool on);
+    void DarkenStage();
     Sequence LoadProfiles();
     void OnProfilesLoaded(const std::vector<PostProcessProfile*>& profiles, const AssetRefPtr& bundle);
     Vec3 _CalculateActorPosition(const Vec3& offsetAdjust);
@@ -133,7 +134,9 @@ private:
     struct {
         Claim<bool> input, signs, tips;
     } suspended_;  // of the world
-    bool isHidden_ = false;
+    Claim<bool> closeLook_;
+    std::vector<Claim<bool>> darkened_;  // lights of the stage, while nobody sees it
+    bool isHidden_ = false, isShown_ = false;
     int m_RendererLayer = 0, m_RenderSettingsIndex = 0;
     OrderedMap<int, Ref<UIActorPlayer>> _playerDic;
     OrderedMap<int, Ref<UIActorOther>> _otherDic;

@@ -50,15 +50,11 @@ void UIActorScene::_ChangeModel(int index, int modelId, int poseId, int animatio
 
 // A table of its own tells in which hand it is held.
 void UIActorScene::LoadWeapon(UIActorPlayer& player, int weaponId) {
-    if (weaponId < 1) {
-        player.LoadAttachment(int(eBodyParts::HP_LH), 0);
-        player.LoadAttachment(int(eBodyParts::HP_RH), 0);
-        return;
-    }
-    if (const auto part = DisplayModel::WeaponPart(weaponId))
-        player.LoadAttachment(int(*part), weaponId);
-    else
-        LogError("missing weaponId:{0} in attachment config", weaponId);
+    const auto part = weaponId < 1 ? std::nullopt : DisplayModel::WeaponPart(weaponId);
+    if (weaponId >= 1 && !part) return LogError("missing weaponId:{0} in attachment config", weaponId);
+    for (eBodyParts hand : {eBodyParts::HP_LH, eBodyParts::HP_RH})
+        if (hand != part) player.LoadAttachment(int(hand), 0);
+    if (part) player.LoadAttachment(int(*part), weaponId);
 }
 
 void UIActorScene::DestoryPlayers(const std::vector<int>& indexArray) {

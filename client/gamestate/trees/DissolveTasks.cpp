@@ -81,16 +81,27 @@ void Dissolve_Real::GiveLookBack() {
 
 // ---- coming back
 
+static Sequence GiveLookBackAfter(float seconds, std::vector<RendererProxyPtr> renderers) {
+    co_await Seconds(seconds);
+    for (const RendererProxyPtr& each : renderers)
+        if (auto proxy = each.lock()) proxy->EndModifyShader();
+}
+
 void ReappearShader::Begin() {
     isShown_ = false;
     auto* body = sceneObject().GetComponent<Actor>();
     if (!body || Duration <= 0) return;
-    body->FilterAttachment(int(eRenderBody::eBody), [this](AttachmentSlot& slot) {
+    std::vector<RendererProxyPtr> renderers;
+    body->FilterAttachment(int(eRenderBody::eBody), [&](AttachmentSlot& slot) {
         Shader* shader = FindShader();
         if (!shader) return;
         isShown_ = true;
-        slot.GetRendererProxy([&](RendererProxy& proxy) { Show(proxy, *shader, false, Duration); });
+        slot.GetRendererProxy([&](RendererProxy& proxy) {
+            Show(proxy, *shader, true, Duration);
+            renderers.push_back(proxy.weakPtr());
+        });
     });
+    body->StartSequence(GiveLookBackAfter(Duration, std::move(renderers)));
 }
 
 }  // namespace client

@@ -10,7 +10,7 @@ BehaviourTree* StartBehaviorTreeInChildren::FindTree() const {
 }
 
 void StartBehaviorTreeInChildren::Begin() {
-    if (std::exchange(hasStart, true)) return;
+    if (std::exchange(hasStart, true) && !std::exchange(isBrokenOff_, false)) return;
     behavior = FindTree();
     if (!behavior) return;
     if (synchronizeVariables.As<bool>())
@@ -26,18 +26,20 @@ TaskStatus StartBehaviorTreeInChildren::Tick() {
 }
 
 void StartBehaviorTreeInChildren::Stop() {
-    if (behavior) behavior->ended.Remove({this, &StartBehaviorTreeInChildren::OnEnded});
+    if (!behavior) return;
+    behavior->ended.Remove({this, &StartBehaviorTreeInChildren::OnEnded});
+    isBrokenOff_ = waitForCompletion.As<bool>() && !behaviorComplete;
 }
 
 void StartBehaviorTreeInChildren::TreeEnd() {
-    if (isMustStart) Begin();
+    if (isMustStart && !hasStart) Begin();
 }
 
 void StartBehaviorTreeInChildren::Reset() {
     behaviorGameObject = nullptr;
     group = 0;
     waitForCompletion = synchronizeVariables = false;
-    hasStart = false;
+    hasStart = isBrokenOff_ = false;
 }
 
 }  // namespace client

@@ -27,6 +27,7 @@ private:
     void OnEnded(BehaviourTree&) { behaviorComplete = true; }
 
     bool hasStart = false, behaviorComplete = false;  // once for all runs
+    bool isBrokenOff_ = false;                        // while it waited: the next run begins anew
     Ref<BehaviourTree> behavior;
 };
 

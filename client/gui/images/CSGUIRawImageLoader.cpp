@@ -110,6 +110,7 @@ Sequence CSGUIRawImageLoader::Download(CSGUIRawImageLoader* self, std::string fi
     if (version == 0) throw BadArgument("downloadOrCache version == 0");
     const std::string file = WritableBundlePath(filename);
     const UpdateManager* updates = UpdateManager::Instance();
+    if (updates) updates->RefuseOwnFile(file);
     const bool isHere = updates && updates->GetLocalFileVersion(filename) == version && fs::is_regular_file(file);
     if (!isHere) {
         if (!WWWLoader::Instance()) throw InvalidOperation(fmt::format("nobody downloads {} yet", filename));

@@ -104,9 +104,9 @@ void HUDComponent::SetComponentBtnListner(const std::string& key, std::function<
 void HUDComponent::SetComponentImageIcon(const std::string& key, const std::string& val) {
     HUD_ComponentInfo* entry = Find(key);
     if (!entry || !entry->As<CSGUIImage>()) return;
-    if (key == "title") entry->object().SetActive(GetVisible() && !val.empty());  // it hides with the display
-    entry->SetIcon(val);
     SetBit(*entry, !val.empty());
+    if (key == "title") ShowTitle(GetVisible());
+    entry->SetIcon(val);
 }
 SpriteAnimationPlayer* HUDComponent::GetComponenSpriteAnimationPlayer(const std::string& key) {
     const HUD_ComponentInfo* entry = Find(key);
@@ -173,10 +173,19 @@ int HUDComponent::PlayEffectOnComponent(const std::string& key, int effectID, fl
     effect->SetVisible(m_IsVisibleAllEffect);
     std::erase_if(m_EffectHandles, [](int each) { return !EffectSystemLocator::effectManager->FindEffect(each); });
     m_EffectHandles.push_back(effect->Handle());
+    ShowTitle(GetVisible());
     return effect->Handle();
 }
 void HUDComponent::RemoveEffect(int handle) {
-    if (std::erase(m_EffectHandles, handle) > 0) EffectSystemLocator::effectManager->StopEffect(handle);
+    if (std::erase(m_EffectHandles, handle) == 0) return;
+    EffectSystemLocator::effectManager->StopEffect(handle);
+    ShowTitle(GetVisible());
+}
+bool HUDComponent::HasEffectBelow(const Transform& part) const {
+    return std::ranges::any_of(m_EffectHandles, [&](int handle) {
+        const EffectObjectBase* effect = EffectSystemLocator::effectManager->FindEffect(handle);
+        return effect && effect->transform().IsChildOf(part);
+    });
 }
 void HUDComponent::ShowEffects(bool visible) {
     if (visible == std::exchange(m_IsVisibleAllEffect, visible)) return;
@@ -191,8 +200,15 @@ void HUDComponent::ShowEffects(bool visible) {
 
 void HUDComponent::SetVisible_Impl(bool visible) {
     HUDPooledAsset::SetVisible_Impl(visible);
-    if (const HUD_ComponentInfo* title = Find("title"))
-        title->object().SetActive(visible && m_ComponentVisibleBitFlag.GetBit(title->index));
+    ShowTitle(visible);
+}
+// It hides with the display, and while there is nothing in it.
+void HUDComponent::ShowTitle(bool visible) {
+    const HUD_ComponentInfo* title = Find("title");
+    if (!title) return;
+    const bool hasContent =
+        m_ComponentVisibleBitFlag.GetBit(title->index) || HasEffectBelow(title->object().transform());
+    title->object().SetActive(visible && hasContent);
 }
 void HUDComponent::SetCull(bool value) {
     if (value != std::exchange(m_IsFrustumCulled, value)) SetVisible_Impl(GetVisible());
@@ -206,7 +222,8 @@ void HUDComponent::SetHUDOccluded(bool flag) {
 bool HUDComponent::OnLateUpdate(HUDProjection& places, float& zOrder) {
     zOrder = 0;
     if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // it went without a word
-    if (!HUDComponent::GetVisible() || m_ComponentVisibleBitFlag.isFalse() || !m_IsUpdateOK) return false;
+    const bool isEmpty = m_ComponentVisibleBitFlag.isFalse() && !HasEffectBelow(transform());
+    if (!HUDComponent::GetVisible() || isEmpty || !m_IsUpdateOK) return false;
     m_IsUpdateOK = false;  // until its next user, if this fails
     zOrder = Place(places);
     m_IsUpdateOK = true;

@@ -42,7 +42,7 @@ public:
 
     using HUDPooledAsset::SetName;  // of the object
     void SetName(const std::string& txt, bool fadeout) override;
-    void SetNameColor(const Color& color) override { m_NameInfo->SetColor(color); }
+    void SetNameColor(const Color& color) override { SetComponentColor("name", color); }
     void SetNameVisible(bool value) override;
     void SetNameIconVal(const std::string&) override {}
     void SetHUDAfterNamePrefix(const std::string&, bool) override {}
@@ -59,7 +59,7 @@ public:
     void SetChatDialogue(const std::string& str, float time) override;
     bool IsChatDialogue() const override;
 
-    void ShowHPBar(float f, bool fadeout) override { ShowBar(*m_HPProgressInfo, f, fadeout); }
+    void ShowHPBar(float f, bool fadeout) override { SetComponentProgress("progress", f, fadeout); }
     void UpdateHPBar(float f) override;
     void HideHP(bool fadeout) override;
     void SetHPBarSprite(Sprite* sp) override;
@@ -125,8 +125,11 @@ private:
     void CountDown();
     float Place(HUDProjection& places);
     void ShowEffects(bool visible);
+    bool HasEffectBelow(const Transform& part) const;
+    void ShowTitle(bool visible);
 
     std::unordered_map<std::string, HUD_ComponentInfo*> components;
+    // None in a template that was refused: what it has goes on showing.
     HUD_ComponentInfo *m_NameInfo = nullptr, *m_HPProgressInfo = nullptr, *m_MPProgressInfo = nullptr;
     RectTransform* m_Place = nullptr;  // its own
     IHUDComponentTarget* m_Target = nullptr;

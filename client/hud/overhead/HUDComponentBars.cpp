@@ -23,10 +23,11 @@ void HUDComponent::ShowBar(HUD_ComponentInfo& entry, float f, bool fadeout) {
 }
 
 void HUDComponent::UpdateHPBar(float f) {
-    CSGUIProgressbar& bar = *m_HPProgressInfo->As<CSGUIProgressbar>();
-    const int value = ToInt(float(bar.Max) * f);
-    if (m_HPProgressInfo->initialFlag) bar.SetValue(value);
-    if (bar.isVisible()) bar.Animate(value, -1);
+    CSGUIProgressbar* bar = GetComponentProgressbar("progress");
+    if (!bar) return;
+    const int value = ToInt(float(bar->Max) * f);
+    if (m_HPProgressInfo->initialFlag) bar->SetValue(value);
+    if (bar->isVisible()) bar->Animate(value, -1);
 }
 void HUDComponent::ShowMPBar(float f, bool fadeout) {
     if (m_MPProgressInfo) ShowBar(*m_MPProgressInfo, f, fadeout);
@@ -40,7 +41,8 @@ void HUDComponent::HideHP(bool fadeout) {
     ShowMPBar(-1, fadeout);
 }
 void HUDComponent::SetHPBarSprite(Sprite* sp) {
-    m_HPProgressInfo->As<CSGUIProgressbar>()->SetProgressImage(sp);
+    if (CSGUIProgressbar* bar = GetComponentProgressbar("progress"))
+        bar->SetProgressImage(sp ? sp : m_HPProgressInfo->ownBarSprite.get());
 }
 void HUDComponent::SetProgressBarStyle(const std::string& key, int sp) {
     if (key == "hp" && sp >= 0 && sp < int(m_HPProgressSprite.size()))

@@ -18,6 +18,7 @@ void HUDComponent::ForgetName() {
 
 void HUDComponent::SetName(const std::string& txt, bool fadeout) {
     m_NameTextTweener.Kill();
+    if (!m_NameInfo) return;
     if (txt.empty()) return ForgetName();
     SetBit(*m_NameInfo, true);
     WriteName(txt);
@@ -29,6 +30,7 @@ void HUDComponent::SetName(const std::string& txt, bool fadeout) {
 }
 
 void HUDComponent::SetNameVisible(bool value) {
+    if (!m_NameInfo) return;
     m_NameInfo->object().transform().SetLocalScale(value ? Vec3::one : Vec3::zero);
     SetBit(*m_NameInfo, value);
 }

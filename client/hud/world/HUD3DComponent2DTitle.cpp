@@ -13,7 +13,7 @@ void HUD3DComponent2DTitle::InitStaticFields(Strong<HUD3DComponent2DTitleAsset> 
     for (HUD3DComponent2DTitleCache& each : globalHUD3DComponent2DTitleAsset->m_TitleData) {
         if (!each.material) continue;
         if (each.sprite) {
-            each.rect = each.sprite->rect();
+            if (each.rect.size() == Vec2()) each.rect = each.sprite->rect();
             if (!each.mainTexture) each.mainTexture = each.sprite->texture();
             if (each.uv.empty()) each.uv = each.sprite->uvs();
         }

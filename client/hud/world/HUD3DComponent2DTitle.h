@@ -17,7 +17,7 @@ struct HUD3DComponent2DTitleCache {
     std::vector<Vec2> uv;  // upper left, upper right, lower left, lower right
 };
 // Texture, rectangle and coordinates follow from the sprite, if not said otherwise.
-BOOST_DESCRIBE_STRUCT(HUD3DComponent2DTitleCache, (), (material, mainTexture, sprite, uv))
+BOOST_DESCRIBE_STRUCT(HUD3DComponent2DTitleCache, (), (material, mainTexture, sprite, rect, uv))
 
 class HUD3DComponent2DTitleAsset : public Asset {
 public:

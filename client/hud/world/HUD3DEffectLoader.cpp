@@ -23,10 +23,9 @@ void HUD3DEffectLoader::PlayPreloaded() {
     if (preLoadEffectID != 0 && !showsOther) PlayEffect(preLoadEffectID, preLoadEffectLOD, preLoadEffectLayer);
 }
 
-void HUD3DEffectLoader::TakeOver(const HUD3DElementRuntimeInfo& info) {
-    m_SortOrder = info.m_SortOrder;
-    m_Offest = info.m_Offest;
-    m_Size = info.m_Size;
+void HUD3DEffectLoader::TakeOver(const Place& place) {
+    if (!own_) own_ = {m_SortOrder, m_Offest, m_Size};
+    std::tie(m_SortOrder, m_Offest, m_Size) = place;
     if (auto* sign = sceneObject().GetComponentInParent<HUD3DComponent>(true)) sign->SetLayoutDirty();
 }
 
@@ -41,16 +40,17 @@ int HUD3DEffectLoader::PlayEffect(int effectID, int effectLOD, int effectLayer) 
         return Title2DHandle;
     }
     EffectObject* effect = nullptr;
-    if (!effects.PlayEffect(effect, effectID, effectLOD, effectLayer) || !effect) return PlayEffectErrorHandle;
+    if (!effects.PlayEffect(effect, effectID, effectLOD, effectLayer, LifeTimeType::Custom) || !effect)
+        return PlayEffectErrorHandle;
     m_LoadedEffectID = effectID;
     m_EffectHandle = effect->Handle();
     effect->transform().SetParent(&transform(), Placement::Local);
-    m_Offest = {0, offset, 0};
+    TakeOver({m_SortOrder, {0, offset, 0}, m_Size});
     ShowEffect();
-    if (auto* info = effect->GetComponent<HUD3DElementRuntimeInfo>()) TakeOver(*info);
+    if (auto* info = effect->GetComponent<HUD3DElementRuntimeInfo>()) TakeOver(PlaceOf(*info));
     effect->onAssetLoadFinishAction = [self = Ref(this), handle = m_EffectHandle](SceneObject& rendered) {
         if (!self || self->m_EffectHandle != handle) return;  // another has its place
-        if (auto* info = rendered.GetComponent<HUD3DElementRuntimeInfo>()) self->TakeOver(*info);
+        if (auto* info = rendered.GetComponent<HUD3DElementRuntimeInfo>()) self->TakeOver(PlaceOf(*info));
     };
     return m_EffectHandle;
 }
@@ -74,13 +74,14 @@ void HUD3DEffectLoader::Spawn2DTitle(const std::string& titleName) {
     m_HUD3DComponent2DTitle->SetVisible(true);
     m_HUD3DComponent2DTitle->SetTitle(titleName);
     m_HUD3DComponent2DTitle->SetDisanceAplha(alpha_);
-    TakeOver(*m_HUD3DComponent2DTitle);
+    TakeOver(PlaceOf(*m_HUD3DComponent2DTitle));
 }
 
 void HUD3DEffectLoader::StopEffect() {
     if (m_HUD3DComponent2DTitle) m_HUD3DComponent2DTitle->SetVisible(false);
     if (m_EffectHandle > 0) EffectSystemLocator::effectManager->StopEffect(m_EffectHandle);
     m_EffectHandle = m_LoadedEffectID = 0;
+    if (own_) TakeOver(*own_);
 }
 
 void HUD3DEffectLoader::SetDisanceAplha(float distanceAlpha) {

@@ -36,12 +36,15 @@ public:
 
 private:
     void Spawn2DTitle(const std::string& titleName);
-    // The place that the content takes.
-    void TakeOver(const HUD3DElementRuntimeInfo& info);
+    // The place that the content takes, until it goes: order, offset and size.
+    using Place = std::tuple<int, Vec3, Vec3>;
+    static Place PlaceOf(const HUD3DElementRuntimeInfo& info) { return {info.m_SortOrder, info.m_Offest, info.m_Size}; }
+    void TakeOver(const Place& place);
     void ShowEffect();
     void PlayPreloaded();
 
     int m_LoadedEffectID = 0, m_EffectHandle = 0;
+    std::optional<Place> own_;  // as its template has it
     float alpha_ = 1;
     bool hasStarted_ = false;
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitle;

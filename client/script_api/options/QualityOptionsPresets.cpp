@@ -28,8 +28,10 @@ void QualityOptions::InitGraphicsQuality(int graphicsQuality) {
 
 void QualityOptions::SetGraphicsQuality(int graphicsQuality) {
     InitGraphicsQuality(graphicsQuality);
-    if (ShadowMgr* shadows = ShadowMgr::Instance())
-        if (Creature* player = EntityManager::MainPlayer()) shadows->SetFollowTarget(player->creaturePtr());
+    ShadowMgr* shadows = ShadowMgr::Instance();
+    if (!shadows) return;
+    if (Creature* player = EntityManager::MainPlayer()) shadows->SetFollowTarget(player->creaturePtr());
+    shadows->NotifyShadowCaster();  // another grade may have the same kind of shadow, but for other people
 }
 
 }  // namespace client

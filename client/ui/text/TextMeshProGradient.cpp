@@ -66,6 +66,8 @@ void TextMeshProGradient::SetGradient(int colorType, const std::string& colorKey
     const auto& gradients = GameConfigAsset::globalConfig().GlobalGradient;
     const auto found = gradients.find(colorKey);
     if (found == gradients.end()) return;
+    if (!own_) own_ = {horizontalGradient, verticalGradient};
+    std::tie(horizontalGradient, verticalGradient) = *own_;  // the last one set isn't multiplied with it
     if (colorType == 1) horizontalGradient = found->second;
     if (colorType == 2) verticalGradient = found->second;
 }

@@ -52,6 +52,9 @@ public:
 
 protected:
     void Modify(TextMeshResult& info, TextMeshInfo& mesh, size_t first) override;
+
+private:
+    std::optional<std::pair<Gradient, Gradient>> own_;  // as its template has them, once others were set
 };
 
 enum class RichTextGradientMode {

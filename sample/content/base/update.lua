@@ -22,6 +22,9 @@ local function Explain(reason)
     return texts.update_broke_off
 end
 
+-- Whether nothing of the game is missing or damaged.
+function update.IsAllHere() return ResourceHelper.GetTotalNeedUpdateFileSize(0, false) == 0 end
+
 -- What came with the program alone has no village.
 local function IsVillageHere() return ResourceHelper.UpdateManager_GetFileSize("map/village.ab") > 0 end
 
@@ -43,22 +46,37 @@ local function Ask(answer)
     end)
 end
 
--- Once the server is back, a damaged file can be fetched anew.
+local function Download(group, finish, fail)
+    local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
+        function(done, all) Show(done / all, texts.updating) end,
+        function(error)
+            if error then fail(error) else finish() end
+        end)
+    if size == 0 then return finish() end
+    print(string.format("%d files to update, %.1f KB", count, size / 1024))
+    ResourceHelper.StartDownloadGroup(4)
+end
+
+-- Once the server is back, damaged files come anew.
 local function AskLater()
     StartCoroutine(function()
         WaitForSeconds(60)
         Ask(function(error)
-            if error then AskLater() end
+            if error then return AskLater() end
+            Download(0, function() end, AskLater)
         end)
     end)
 end
 
--- Without the update one plays the release before. Where there is none that is whole, the screen says why, and he tries
--- again.
+-- Without these there is no log-in, or one whose scripts and windows don't fit each other.
+local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/windows.ab", "ui/interface.ab", "entity/world.ab"}
+
+-- Without the update he plays the newest release that is here, or what is left of it. Where that isn't enough to log in,
+-- the screen says why, and he tries again.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("no update: " .. reason)
-    if ResourceHelper.UpdateManager_KeepRelease() and IsVillageHere() then
+    if ResourceHelper.UpdateManager_KeepRelease() and IsVillageHere() and ResourceHelper.IsFileListDownloaded(first) then
         AskLater()
         return Finish(done)
     end
@@ -73,24 +91,11 @@ function Finish(done)
     Show(1, texts.ready)
     ResourceHelper.ReLoadBinaryBundle()
     ResourceHelper.ReLoadConfigBundle()
-    -- A damaged one is found out only now, and counts as missing from now on.
-    if not ResourceHelper.UpdateManager_KeepRelease() then return GoOnWithout("a file is damaged", done) end
     -- Whoever asks for these from now on gets what the update has brought.
     for name in pairs(package.loaded) do
         if name:find("^base%.") then package.loaded[name] = nil end
     end
     done()
-end
-
-local function Download(group, finish, fail)
-    local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
-        function(done, all) Show(done / all, texts.updating) end,
-        function(error)
-            if error then fail(error) else finish() end
-        end)
-    if size == 0 then return finish() end
-    print(string.format("%d files to update, %.1f KB", count, size / 1024))
-    ResourceHelper.StartDownloadGroup(4)
 end
 
 function update.Run(done)

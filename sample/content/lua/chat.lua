@@ -117,7 +117,7 @@ local function ComeToFront()
 end
 function View:OnEnable()
     ComeToFront()
-    windows.Close("Shop")  -- it stands in the same place
+    for _, name in ipairs {"Shop", "Bag"} do windows.Close(name) end  -- they stand in the same place
     ShowLatestLines(self.window, false)
     MoveDeeds(1)
     ChatInterface.chatwinIsHide = false
@@ -164,7 +164,8 @@ local function OpenPanel()
     end, true)
     view:SetChildButtonClick(latestLines, chat.Open, true)
     window.InputField.onSubmit:AddListener(function()
-        if window:DOSend() == "" then chat.Close() end  -- nothing to say
+        if window:DOSend() == "" then return chat.Close() end  -- nothing to say
+        TakeCaret()  -- for the next line: without it his words would press keys
     end)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)

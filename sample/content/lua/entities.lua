@@ -97,6 +97,8 @@ function entities.Forget()
     ids, heroes, others = {}, {}, {}
 end
 
+function entities.IsOnTrain() return SceneObject.Find("/Railway/Station/Ride") ~= nil end
+
 function entities.OtherHero(handle) return others[tostring(handle)] end
 
 -- A villager by handle or name, which heroes may have, too: {handle = , pos = }. None while he isn't on this map.

@@ -2,10 +2,12 @@
 --
 --     fight.Learn(ids)                -- as the server tells them
 --     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
+--     fight.onLed = function() ... end    -- from now on somebody does
+--     fight.Choose()                  -- a tap may mean a target, however far it is
 local fight = {}
 
 local skillbar, entities, texts = require "lua.skillbar", require "lua.entities", require "base.texts"
-local Entity, Skill = Lua.EntityInterface, Lua.SkillInterface
+local Entity, Skill, Game = Lua.EntityInterface, Lua.SkillInterface, Lua.GameInterface
 local attack, special = 1, 2  -- kinds of slots
 local autoPlay = 2  -- the machine that plays alone
 
@@ -42,6 +44,27 @@ function fight.Equip()
     if fight.isAlone then fight.PlayAlone(true) end
 end
 
+-- Whom he has left behind since isn't meant by the next blow: it would send him back across the whole meadow.
+local farAway = 15  -- metres
+local met  -- his target, once it was near
+function fight.Choose() met = nil end
+local function WatchTarget(hero)
+    local away = Entity.Creature_Distance2CurrentTarget(hero.id)
+    if away >= 0 and away < farAway then met = Entity.Creature_CurrentTarget(hero.id) end
+end
+local function LetGoOfWhoIsFar(hero)
+    local isFar = Entity.Creature_Distance2CurrentTarget(hero.id) >= farAway
+    if not isFar or Entity.Creature_CurrentTarget(hero.id) ~= met then return end
+    Game.SetPlayerLockedHandle(0, true)
+    Entity.GetPlayerAvatar(hero.id).AILockMode = 0  -- the next one may be anybody
+end
+
+-- On the train he can do nothing.
+function fight.MayAct()
+    if entities.IsOnTrain() then Game.SendPlayerWarning(texts.notices.cant_use) end
+    return entities.hero ~= nil and not entities.IsOnTrain()
+end
+
 -- The attack key gives one blow, held down a chain of them. Between two maps there is nobody to strike.
 local isHeld = false
 local enemies, inSight = 0x50000000, 10  -- camps; metres
@@ -50,10 +73,12 @@ function HoldAttack(yes)
     isHeld = yes
     if not entities.hero then return end
     if not yes then return Entity.PlayerAvatar_StopNormalAttack() end
+    if not fight.MayAct() then return end
+    LetGoOfWhoIsFar(entities.hero)
     Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy, whom he may find after what he does now
     if Entity.Creature_CurrentTarget(entities.hero.id) then return end
     if Entity.CollideClosestEntity(entities.hero.handle, nothing, enemies, false, true, inSight ^ 2) then return end
-    Lua.GameInterface.SendPlayerWarning(texts.notices.no_target)
+    Game.SendPlayerWarning(texts.notices.no_target)
 end
 -- A skill that leads him to its target ends the chain: it goes on afterwards.
 local function GoOnStriking(hero)
@@ -62,7 +87,9 @@ local function GoOnStriking(hero)
     end
 end
 function UseSkill(place)
-    if entities.hero and bar[place] then Skill.PlayerUseSkillSlot(bar[place], false) end
+    if not bar[place] or not fight.MayAct() then return end
+    LetGoOfWhoIsFar(entities.hero)
+    Skill.PlayerUseSkillSlot(bar[place], false)
 end
 
 function fight.PlayAlone(yes)
@@ -74,6 +101,7 @@ function fight.PlayAlone(yes)
         Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
     else
         Entity.PlayerAvatar_StopAIModule()
+        fight.onLed()
         Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
     end
 end
@@ -83,11 +111,14 @@ function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
 local beasts, partsOfSigns = 1, 11
 local showsNames = true
 function fight.Watch(hero)
-    if hero then GoOnStriking(hero) end
+    if hero then
+        GoOnStriking(hero)
+        WatchTarget(hero)
+    end
     local isPeace = not (hero and Entity.Creature_IsNetworkStateBattle(hero.id))
     if isPeace == showsNames then return end
     showsNames = isPeace
-    Lua.GameInterface.EnableHUDNameCondition(beasts, {partsOfSigns, isPeace and 1 or 0})
+    Game.EnableHUDNameCondition(beasts, {partsOfSigns, isPeace and 1 or 0})
     Entity.RefreshHUDCondition()
 end
 

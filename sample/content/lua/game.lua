@@ -3,6 +3,7 @@ local places, texts, windows = require "lua.places", require "base.texts", requi
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
+local hints = require "lua.hints"
 local menu = require "lua.windows.menu"
 local chant, glass = require "lua.chant", require "lua.glass"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
@@ -17,26 +18,6 @@ local here  -- this map: {scene, x, z}, and whether it is there yet
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
--- At the lower edge of the screen, for some seconds or until the next one; before there is a map, in the first window.
--- What went wrong is read to its end.
-local hints, isTrouble = 0, false
-local function Hint(text, seconds, tellsOfTrouble)
-    local map = SceneObject.Find("/Hint")
-    if not map then return (heroes.isOpen and heroes or login).Say(text) end
-    if isTrouble and not tellsOfTrouble then return end
-    isTrouble = tellsOfTrouble
-    local panel = map:transform():Find("Panel")
-    panel:Find("Text"):sceneObject():SetText(text)
-    panel:sceneObject():SetActive(true)
-    hints = hints + 1
-    local this = hints
-    Later(seconds, function()
-        if this ~= hints then return end
-        panel:sceneObject():SetActive(false)
-        isTrouble = false
-    end)
-end
-
 loot.onFound = function(what) Lua.GameInterface.SendPlayerNotify(texts.picked_up .. what) end
 -- What only the server can answer.
 local function CloseWindows()
@@ -49,32 +30,20 @@ join.onLost = function()
     tale.Leave()
     entities.Forget()
 end
+-- Read until the hero is back; before there is a map, in the first window.
+local lost
+hints.While(function() return not entities.hero and lost or nil end)
 join.onTrouble = function(why)
-    Hint(why, 4, true)
-    if chat.IsOpen() then Lua.GameInterface.SendPlayerNotify(why) end  -- it lies over the hint
+    lost = why
+    if not SceneObject.Find("/Hint") then (heroes.isOpen and heroes or login).Say(why) end
 end
-maps.onPlace = function(event) Hint(texts.marked_places[event], 5) end
+maps.onPlace = function(event) hints.Say(texts.marked_places[event], 5) end
 maps.onTap = function(handle)
+    fight.Choose()
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end
-local function CountDown(seconds)
-    if seconds == 0 then return end
-    Hint(texts.fallen:format(seconds), 1.5)
-    Later(1, function() CountDown(seconds - 1) end)
-end
-notices.onFall = function(seconds)
-    windows.CloseAll()  -- he would read nothing
-    CountDown(seconds)
-end
-
--- Who reads or writes isn't interrupted. The boss may fall again meanwhile.
-local function SayGoodNight(seconds)
-    Later(seconds, function()
-        if windows.IsAnyOpen() then return SayGoodNight(1) end
-        if farewell.IsNews() then windows.Open("Farewell") end
-    end)
-end
+notices.onFall = windows.CloseAll  -- he would read nothing
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
@@ -89,7 +58,7 @@ local function GoTo(scene, x, z)
     CloseWindows()
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
-    plans, isTrouble = {}, false
+    plans = {}
     tale.Leave()
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
@@ -108,10 +77,7 @@ local news = {
     end,
     [15] = shop.Answer,
     [24] = status.Learn,
-    [25] = function(...)
-        farewell.Learn(...)
-        SayGoodNight(6)  -- he first picks up what it left
-    end,
+    [25] = farewell.Learn,
     [18] = function(rains)  -- where the sky can be seen
         local weather = SceneObject.Find("/Weather")
         if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
@@ -135,6 +101,7 @@ news[20] = function(seconds)
 end
 
 local function Appear(hero)
+    lost = nil
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
@@ -188,11 +155,13 @@ local function Live(seconds)
         end
     end
     notices.Watch(seconds, entities.hero, entities.pet)
+    farewell.Watch(seconds, entities.hero)
     menu.Watch(entities.hero)
     fight.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
     areamap.Watch()
     chat.Watch(seconds)
+    hints.Watch(seconds, chat.IsOpen())
     if not entities.hero then return end
     travel.Watch(not story.isRunning)
     HearTale()
@@ -218,7 +187,7 @@ local function Begin()
     windows.Open("Status")
     notices.Start()
     chant.Start()
-    Hint(texts[glass.ByHand("how_to_walk")], 8)
+    hints.Say(texts[glass.ByHand("how_to_walk")], 8)
 end
 
 -- A map can't be shown: the server knows where he came from. When that is gone, too, the player decides.
@@ -241,9 +210,9 @@ local function OnMap(scene, worked, info)
     elseif not trouble then
         notices.Arrive(places[here.scene].name)
     end
-    if trouble then Hint(trouble, 8) end
+    if trouble then hints.Say(trouble, 8) end
     trouble = nil
-    if places[here.scene].hunt then Later(4, function() Hint(texts[glass.ByHand("how_to_fight")], 6) end) end
+    if places[here.scene].hunt then Later(4, function() hints.Say(texts[glass.ByHand("how_to_fight")], 6) end) end
     maps.Enter()
     if join.isConnected then CS.SendNetPacket(valley, arrived, 0) end
 end

@@ -38,6 +38,7 @@ local isOnLargeMap = false
 
 MapInput = {}
 function MapInput.onClickAreaMap(place)
+    if windows.hasJustTold then return end
     if isOnLargeMap then areamap.GoTo(place.x, place.y) else travel.To(travel.scene, place.x, place.y) end
     isOnLargeMap = false
 end

@@ -3,9 +3,10 @@
 --     notices.Start()                                   -- once, in the game
 --     notices.Reward(name, level, power, before)        -- somebody fell to him; the level if he has risen to it
 --     notices.Refuse(answer)                            -- of the server, to a cast
---     notices.onFall = function(seconds) ... end        -- he fell, and rises after so many
+--     notices.onFall = function() ... end               -- he lies on the ground
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
-local texts, glass = base.notices, require "lua.glass"
+local entities = require "lua.entities"
+local texts, glass, hints, windows = base.notices, require "lua.glass", require "lua.hints", require "lua.windows"
 local notices = {}
 
 local function Say(text, ...) return (string.format(text, ...)) end
@@ -57,10 +58,10 @@ end)
 -- ---- the giant of the meadow wakes when the hero comes, and has a bar of his own until he is far away again
 
 local Entity = Lua.EntityInterface
-local uint64, hp, maxHP, known, slices = 9, 9, 13, 2, 12
+local uint64, hp, maxHP, text, name, known, slices = 9, 9, 13, 14, -2, 2, 12
 local byScript = 2  -- of the reasons that hide a sign
 local bossIsHit = 84  -- the event that shakes his bar
-Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
+Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP, text, name})
 local showWindow = 1  -- and the one that lays a banner over the screen
 local giant, announced  -- his handle
 function notices.Boss(handle) giant = handle end
@@ -100,6 +101,12 @@ local function Arrives(id)
 end
 
 local titled = 0  -- seconds, while his name stands in place of his bar
+local function ClearScreen()
+    for _, name in ipairs {"uibossborn_1", "BossName(Clone)"} do
+        local banner = SceneObject.Find(name)
+        if banner then banner:SetActive(false) end
+    end
+end
 local function Announce(id)
     Arrives(id)
     isBannerComing, titled = true, 8
@@ -113,7 +120,7 @@ local function Distance(id, hero)
     return math.sqrt((a.x - b.x) ^ 2 + (a.z - b.z) ^ 2)
 end
 local function Near(id, hero)  -- whom the train carries past him, he doesn't notice
-    return Distance(id, hero) < (boss and leaves or comes) and not SceneObject.Find("/Railway/Station/Ride")
+    return Distance(id, hero) < (boss and leaves or comes) and not entities.IsOnTrain()
 end
 
 -- Whom others chase, too, isn't disturbed.
@@ -127,11 +134,13 @@ end
 
 -- Who has fallen sees no colours, and reads when he rises.
 local lifeless = 8  -- seconds, as the server has it
-local isGray = false
-local function Fade(hero)
+local isGray, risesIn = false, 0
+hints.While(function() return isGray and base.fallen:format(math.max(math.ceil(risesIn), 1)) or nil end)
+local function Fade(seconds, hero)
     local isDead = hero ~= nil and Entity.Creature_IsDead(hero.id)
+    risesIn = isGray and risesIn - seconds or lifeless
     if isDead ~= isGray then Game.SetGrayScaleEnable(isDead) end
-    if isDead and not isGray then notices.onFall(lifeless) end
+    if isDead and not isGray then notices.onFall() end
     isGray = isDead
 end
 
@@ -144,11 +153,11 @@ local function WatchPet(pet)
     strength = now or strength
 end
 
-local function ShowBar(panel, id, health, most)
+local function ShowBar(panel, id, called, health, most)
     local widget = panel:sceneObject():GetComponent("CSGUI.CSGUIWidgetBase")
     if boss ~= id then  -- another one, or its next life
         boss = id
-        panel:Find("Name"):sceneObject():SetText(base.golem)
+        panel:Find("Name"):sceneObject():SetText(called)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
         widget:SetChildBossHPBar(0, health, most, slices)
         glow, lastHealth = nil, health
@@ -171,7 +180,7 @@ local function WatchGiant(hero)
         return panel:sceneObject():SetActive(false)
     end
     local health, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
-    if announced ~= giant and (health < most or IsAlone(id, hero)) then
+    if announced ~= giant and (health < most or IsAlone(id, hero)) and not windows.IsAnyOpen() then
         if health == most and story.Tell("GolemWakes") then return end
         announced = giant
         -- A leap would end his way, and take him from who strikes him.
@@ -179,12 +188,13 @@ local function WatchGiant(hero)
     end
     titled = titled - rest
     panel:sceneObject():SetActive(titled <= 0)
-    if titled <= 0 then ShowBar(panel, id, health, most) end
+    if titled <= 0 then ShowBar(panel, id, record[name], health, most) end
 end
 
 function notices.Watch(seconds, hero, pet)
-    Fade(hero)
+    Fade(seconds, hero)
     WriteBanner()
+    if titled > 0 and windows.IsAnyOpen() then ClearScreen() end  -- who looks at his map wants to see it
     rest = rest - seconds
     if rest > 0 or story.isRunning then return end
     rest = 0.25

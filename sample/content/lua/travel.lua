@@ -90,6 +90,13 @@ function entities.onNoEnemy()
     if not round or IsOnIt() then return end
     place[scene] = (place[scene] or 0) % #round + 1
     WalkTo(unpack(round[place[scene]]))
+    way.hunts = true
+end
+-- ... until he is led again.
+function fight.onLed()
+    if not way or not way.hunts then return end
+    if IsOnIt() then Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true) end
+    way = nil
 end
 
 -- He stops before whom he goes to, and speaks to him.

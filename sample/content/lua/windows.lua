@@ -6,6 +6,7 @@
 --     function bag:OnOpen() windows.Frame(self, "My things") end
 --     function bag:OnClose() windows.Close("Bag") end    -- for its cross and the key Escape; who has none stays
 --     function bag:OnGone() end                          -- if it has something to tidy up
+--     function farewell:OnPutAway() end                  -- if it has to go for a story or a fall, in place of OnClose
 --     goodbye.asks = true                                -- the player answers before anything else opens
 --
 -- The module's functions are called by the names that the template knows.
@@ -47,7 +48,7 @@ end
 function windows.CloseAll()
     local open = {}
     for place, each in ipairs(inFront) do open[place] = each end
-    for _, each in ipairs(open) do each:OnClose() end
+    for _, each in ipairs(open) do (each.OnPutAway or each.OnClose)(each) end
 end
 
 -- A story has the screen and the hero to itself: whatever is open goes. Escape skips it.
@@ -59,6 +60,11 @@ end
 function windows.EndStory(story)
     windows.Went(story)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
+    windows.hasJustTold = true  -- who taps "Skip" twice doesn't mean what lies behind it
+    StartCoroutine(function()
+        WaitForSeconds(0.5)
+        windows.hasJustTold = false
+    end)
 end
 
 -- Whoever asks for a window by hand has to see it: not before the game, between two maps, during a story or over a

@@ -500,8 +500,12 @@ TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
         server.SetFaults({});
         for (const std::string& name : names) EXPECT_TRUE(world.RunUntil([&] { return read(name) == "new"; })) << name;
         EXPECT_TRUE(world.RunUntil([&] { return read(missing) == "new"; }));
-        for (const std::string& name : names) world.updates->RemoveLocalVersionFileRecord(name);
-        world.updates->RemoveLocalVersionFileRecord(missing);
+        names.push_back(missing);
+        for (const std::string& name : names) {
+            fs::remove(WritableBundlePath(name));
+            world.updates->RemoveLocalVersionFileRecord(name);
+        }
+        names.pop_back();
     }
     world.TakeComplaints();
 }

@@ -87,7 +87,9 @@ TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
     signs->staysWhenEmpty = true;
     pool.CreatePrefabPool(std::move(signs));
     EXPECT_EQ(pool.PrefabPools().size(), 2u);
-    AssetClearController::ClearAssetImmediate(true, {});
+    AssetClearController::ClearAssetImmediate(1, true, {});
+    EXPECT_EQ(pool.PrefabPools().size(), 2u) << "free copies may stay";
+    AssetClearController::ClearAssetImmediate(-1, true, {});
     world.Frames(3, 40);
     ASSERT_EQ(pool.PrefabPools().size(), 1u);
     EXPECT_EQ(pool.PrefabPools()[0]->totalCount(), 0) << "its copies go like all others";

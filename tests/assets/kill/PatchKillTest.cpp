@@ -133,7 +133,9 @@ TEST_F(PatchKillTest, AfterEveryChangeOfADeletionNoRecordNamesAMissingFile) {
         world.updates->DeleteGroup(0, 0, [&] { deleted = true; });
         if (!world.RunUntil([&] { return deleted; })) return 1;
         world.updates->ReInstall(1, [&] { installed = true; });
-        return world.RunUntil([&] { return installed; }) ? 0 : 1;
+        const bool isDone = world.RunUntil([&] { return installed; });
+        world.TakeComplaints();  // the program's own has another size
+        return isDone ? 0 : 1;
     };
     int changes = 1;
     for (;; ++changes) {

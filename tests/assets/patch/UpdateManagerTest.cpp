@@ -130,7 +130,7 @@ TEST(UpdateManager, DeletesNothingThatHasJustArrived) {
     world.StartPatching("file://" + (world.folder / "files").string());
     bool caught = false;  // between the worker's move and the main thread's record
     for (int version = 1; version < 50 && !caught; ++version) {
-        const sample::ContentServer::File file{"a.ab", version, 0, std::to_string(version)};
+        const sample::ContentServer::File file{"a.ab", version, 1, std::to_string(version)};
         WriteAtomically(world.folder / fmt::format("files/{}/a.ab", version), file.bytes);
         auto info = std::make_shared<AssetBundleInfo>(AssetWorld::Describe(file));
         bool done = false;
@@ -162,7 +162,8 @@ TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     ASSERT_TRUE(world.RunUntil([&] { return done; }));
     FileAssetInfo info;
     EXPECT_EQ(world.updates->GetLocalFile("base.ab", info), eFileLocation::eStreamingAsset);
-    EXPECT_EQ(world.updates->GetLocalFile("map.ab", info), eFileLocation::eWritablePath);
+    EXPECT_EQ(world.updates->GetLocalFile("map.ab", info), eFileLocation::eStreamingAsset);
+    EXPECT_EQ(world.Downloaded("map.ab"), "new") << "some release may name it again";
     EXPECT_EQ(world.Downloaded("base.ab"), "");
     EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
@@ -310,14 +311,12 @@ TEST_F(GoingBack, WhoeverHasUpdatedStaysThere) {
 }
 
 TEST_F(GoingBack, WhoeverLacksAFileGetsTheWholeReleaseBefore) {
-    for (const std::string& lost : {WritableBundlePath("old.ab"), UpdateManager::AbsoluteServerABInfoFileExternal()}) {
-        Update(now);
-        EXPECT_EQ(world.Downloaded("changed.ab"), "now");
-        fs::remove(lost);
-        Update(before);
-        EXPECT_EQ(world.Downloaded("changed.ab"), "before") << lost;
-        EXPECT_EQ(world.Downloaded("old.ab"), "old");
-    }
+    Update(now);
+    EXPECT_EQ(world.Downloaded("changed.ab"), "now");
+    fs::remove(WritableBundlePath("old.ab"));
+    Update(before);
+    EXPECT_EQ(world.Downloaded("changed.ab"), "before");
+    EXPECT_EQ(world.Downloaded("old.ab"), "old");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
 }
 

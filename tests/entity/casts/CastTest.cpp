@@ -107,7 +107,7 @@ TEST_F(CastTest, WhoTunesSkillsSeesTheirAreas) {
     hero.EnableRuntimeDebugUpdate();
     for (const Area& each : {Area{skillaction::circle, {500}, {10, 0, 10}},
                              {skillaction::fan, {400, 180}, {8, 0, 4}},
-                             {skillaction::rectangle, {600, 200}, {2, 0, 6}}}) {
+                             {skillaction::rectangle, {200, 600}, {2, 0, 6}}}) {
         const int id = each.shape;
         world.Skill(id, [&](skillconfig& skill, skillaction& action) {
             skill.needTarget = 0;

@@ -67,6 +67,25 @@ TEST_F(PlaybackTest, WhatFliesHitsLater) {
     EXPECT_EQ(Count(2), 1);
 }
 
+TEST_F(PlaybackTest, OneHitThatCannotBeShownLeavesTheOthers) {
+    Creature& hare = world.Wolf({36, 0, 32});
+    for (const int effect : {1, 99}) {  // nobody knows the second one
+        world.Skill(effect, [&](skillconfig&, skillaction& action) {
+            action.rangeCenter = skillaction::selfPosition;
+            action.effid = {effect};
+            action.hiteff = {2};
+            action.flySpeed = 2000;
+        });
+        const int before = Count(2);
+        TellCast(effect, {hare.handle(), wolf.handle()});
+        world.Frames(2, 0.05f);
+        if (effect == 1) world.Remove(hare);
+        world.Frames(16, 0.05f);
+        EXPECT_GT(Count(2), before) << effect;
+        world.TakeComplaints();
+    }
+}
+
 TEST_F(PlaybackTest, EachDelayShowsItOnceMore) {
     world.Skill(7, [](skillconfig& skill, skillaction& action) {
         skill.delayTime = {{0, 200}, {0, 600}};

@@ -4,6 +4,7 @@
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/hudrules/NameColours.h"
 #include "client/entity/hudrules/NamesAndLevels.h"
+#include "client/entity/kinds/CollectableCreature.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityManager.h"
@@ -213,6 +214,44 @@ TEST_F(HUDRulesTest, PartsShowAsLongAsTheirRuleIsOn) {
     rules->ResetHUDCondition();
     rules->EnableHUDNameCondition(TYPE_MONSTER, {{int(HUDConditionType::Monster_HideCondition), false}});
     EXPECT_THAT(Apply(wolf), ElementsAre("shows crown false"));
+    EXPECT_TRUE(wolf.GetHUDEnable()) << "it is back with the rule";
+}
+
+TEST_F(HUDRulesTest, NamesOfTheSelectedGoWithTheSelection) {
+    auto& herb = world.Make<CollectableCreature>(TYPE_COLLECTABLE, {32, 0, 35});
+    herb.SetEntityName("Mint");
+    const auto shown = [&] {
+        std::string last;
+        for (const std::string& each : dynamic_cast<Sign&>(*herb.sign().display()).Take())
+            if (each.starts_with("name ")) last = each;
+        return last;
+    };
+    herb.HUD_Name_DisplayFlag = eHUD_DisplayFlag::eOnSelect;
+    herb.OnSelected();
+    EXPECT_EQ(shown(), "name Mint false");
+    herb.OnDeselected();
+    EXPECT_EQ(shown(), "name  false");
+
+    herb.HUD_Name_DisplayFlag = eHUD_DisplayFlag::eDontCare;
+    herb.RefreshHUDDisplay(eHUD_DisplayFlag::eAlways, eHUD_DisplayFlag::eNever);
+    EXPECT_EQ(shown(), "name Mint false");
+    herb.RefreshHUDDisplay(eHUD_DisplayFlag::eOnSelect, eHUD_DisplayFlag::eNever);
+    EXPECT_EQ(shown(), "name  false") << "nobody has selected it";
+}
+
+TEST_F(HUDRulesTest, AStyleThatAppliesNoMoreIsUndone) {
+    static int style;
+    style = 10001;
+    others->m_InvokeHUDStyleRefreshFirst = true;
+    EntityManager::onHUDStyleRefresh = [](ICreature&) { return style; };
+    EntityHUDStyle& known = world.config->entityHUDStyleArray[0];
+    known.component = {{EntityHUDStyle::Operation::SetText, "crown", "king"}};
+    OtherPlayer& other = Other();
+    Apply(other);
+    EXPECT_FALSE(other.GetHUDEnable());
+    style = 0;
+    EXPECT_THAT(Apply(other), testing::Contains("shows crown false"));
+    EXPECT_TRUE(other.GetHUDEnable());
 }
 
 TEST_F(HUDRulesTest, OtherSidesGoByOneNameOnSomeMaps) {

@@ -1,6 +1,6 @@
 // Creatures of all kinds come, act, are acted on and go, in any order, also from inside the calls that tell of it. They
 // have bodies, wear buffs, ride, carry each other and take the train. At the end nobody is left behind, and nobody
-// answers to the name of somebody who has gone.
+// answers to the name of somebody who has gone; what their behaviours have begun is over.
 #include "client/actor/model/Actor.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
@@ -44,6 +44,7 @@ struct LivesLongRunTest : testing::Test {
     std::vector<Life> lives;
     Train* train = nullptr;
     int depth = 0;
+    int held = 0;  // by behaviours that run
 
     LivesLongRunTest() {
         ProvideAIMachines();
@@ -51,6 +52,11 @@ struct LivesLongRunTest : testing::Test {
         Navigation::Install(world);
         Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
         for (int id : {1, 2, 10, 20, 50, 60, 100, 2001}) world.Behaviour(id);
+        world.Add("hold", R"({"R0": {"does": "hold"}})");
+        TestNode::scripts["hold"] = {
+            .awake = [this] { ++held; },
+            .complete = [this] { --held; },
+            .update = [this] { return chance.Range(0, 30) ? ActionStatus::Running : ActionStatus::Success; }};
         world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("glow"));
         TableOf<pet_common_config>().CreateData(0);
         world.MonsterType(1).cankickout = 1;
@@ -226,6 +232,13 @@ struct LivesLongRunTest : testing::Test {
         const Ref<Creature> life = &who;
         return who.CommandAny(50, 0) > 0 && life && life->CurrentMainCommand();
     }
+    bool Hold(Creature& who) {
+        ActionRunner* runner = chance.Range(0, 2) ? who.mainActionRunner() : who.GetRuntimeActionRunner(0);
+        if (!runner) return false;
+        runner->SetRootAction("hold");
+        runner->Enable();
+        return held > 0;
+    }
     bool Walk(Creature& who) {
         const Ref<Creature> life = &who;
         return who.CommandServerWalk({Place(), 0, Place()}, 1, false) && life && life->IsWalking();
@@ -313,6 +326,7 @@ struct LivesLongRunTest : testing::Test {
                                          {"end of a buff", &Test::RemoveBuff},
                                          {"end of all buffs", &Test::ClearBuffs},
                                          {"act", &Test::Act},
+                                         {"hold", &Test::Hold},
                                          {"walk", &Test::Walk},
                                          {"stop", &Test::Stop},
                                          {"blow", &Test::Blow},
@@ -350,6 +364,7 @@ TEST_F(LivesLongRunTest, ALongRandomRunLeavesNobodyBehind) {
     EXPECT_EQ(std::count_if(lives.begin(), lives.end(), [](const Life& life) { return life.Answers(); }), 0);
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
     EXPECT_EQ(CommandPool::countActive(), commands);
+    EXPECT_EQ(held, 0);
     EXPECT_EQ(world.player.CurrentTarget(), nullptr);
     for (const auto& [step, times] : effective) {
         std::cout << times << " x " << step << "\n";

@@ -114,4 +114,20 @@ TEST_F(PetMindTest, FightsBesideItsOwnerAndComesBack) {
     EXPECT_LT(pet.Distance2D(world.player), 1);
 }
 
+TEST_F(PetMindTest, LiesWhereItFell) {
+    Creature& wolf = world.Wolf({32, 0, 40});
+    world.Battle(&wolf);
+    for (int machine : {0, 1}) {
+        Creature& pet = world.Pet({33, 0, 38});
+        world.Teach(pet);
+        pet.StartAI("idle", machine);
+        world.Live(1);
+        pet.CommandDead(false, 0, 0);
+        const Vec3 place = pet.GetPosition3D();
+        EXPECT_THAT(world.Casts(pet, 4), testing::IsEmpty()) << machine;
+        EXPECT_LT(Distance(pet.GetPosition3D(), place), 0.01f) << machine;
+        world.Remove(pet);
+    }
+}
+
 }  // namespace client

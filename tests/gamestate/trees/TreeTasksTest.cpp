@@ -17,6 +17,7 @@
 #include "engine/render/Shader.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/text/Text.h"
+#include "tests/entity/WolfWorld.h"
 #include "tests/gamestate/ai/MindWorld.h"
 
 namespace client {
@@ -139,6 +140,43 @@ TEST_F(TreeTasksTest, StartsATreeBelowItAndNeverItself) {
     EXPECT_EQ(below.executionStatus(), TaskStatus::Running);
     world.Live(1);
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+}
+
+TEST_F(TreeTasksTest, WhoWasBrokenOffWhileHeWaitedForAnotherTreeBeginsAnew) {
+    Start(R"({"StartBehaviorTreeInChildren": {"group": 7, "waitForCompletion": true}})");
+    auto& below = SceneObject::Create("below", &boss->transform()).AddComponent<BehaviourTree>([](BehaviourTree& made) {
+        made.group = 7;
+        made.startWhenEnabled = false;
+    });
+    below.SetExternalBehaviour(MakeAsset<ExternalBehaviour>("rest", R"({"root": {"TaskWait": {"seconds": 1}}})"));
+    EXPECT_EQ(Run(0.3f), TaskStatus::Running);
+    tree->DisableBehaviour();
+    world.Live(1.5f);
+    EXPECT_EQ(Run(0.3f), TaskStatus::Running);
+    EXPECT_EQ(below.executionStatus(), TaskStatus::Running);
+    world.Live(1);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+}
+
+// Its own look knows how to glow under a blow.
+TEST(TreesOnModels, WhoHasComeBackHasHisOwnLook) {
+    WolfWorld home;
+    AddBehaviourKinds();
+    RegisterTreeTasks();
+    const auto shader = Shader::From(
+        "#pragma shader Custom/Character/CH_Reappear\n#pragma vertex standard\n#pragma fragment\n"
+        "void main() { fragColor = vec4(1); }\n");
+    home.Dress();
+    const Renderer& skin = *home.wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY);
+    const Strong<Shader> own = skin.sharedMaterial()->shader();
+    auto& tree = home.wolf->sceneObject().AddComponent<BehaviourTree>();
+    tree.SetExternalBehaviour(
+        MakeAsset<ExternalBehaviour>("arrives", R"({"root": {"ReappearShader": {"Duration": 0.5}}})"));
+    tree.EnableBehaviour();
+    home.Wait(0.3f);
+    EXPECT_EQ(skin.sharedMaterial()->shader(), shader.get());
+    home.Wait(0.5f);
+    EXPECT_EQ(skin.sharedMaterial()->shader(), own.get());
 }
 
 TEST_F(TreeTasksTest, HearsTouchesInEachRunAndFindsEntities) {

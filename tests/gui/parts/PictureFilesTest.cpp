@@ -113,6 +113,21 @@ TEST_F(PictureFilesTest, ADownloadedPictureIsNoLargerThanAScreen) {
     }
 }
 
+TEST_F(PictureFilesTest, NoDownloadedPictureTakesThePlaceOfTheScripts) {
+    sample::ContentServer server;
+    server.Offer({"base.ab", 1, 0, "scripts"});
+    world.Ship({"config.ab", 1, 0, "x"});
+    world.StartPatching(server.address() + "/files");
+    world.FetchList(server.address() + "/list");
+    auto& loader = Make<CSGUIRawImageLoader, RawImage>();
+    for (const char* name : {"base.ab", "config.ab"}) {
+        loader.LoadTexture(PathType::downloadOrCache, name, server.address() + "/files/1/base.ab", 999999, 1);
+        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("is the game's own")));
+        world.Frames(20);
+        EXPECT_EQ(world.Downloaded(name), "");
+    }
+}
+
 TEST_F(PictureFilesTest, ImagesShareAPictureAndReadItsOptions) {
     Put("frame@s-1-2-1-2.png", 8);
     Put("bar@f-1.png", 5);

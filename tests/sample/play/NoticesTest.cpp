@@ -4,6 +4,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/hud/notices/LevelTip.h"
 #include "client/hud/notices/SystemMsgTipMult.h"
+#include "client/hud/world/HUD3DComponent.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UIImage.h"
@@ -19,12 +20,7 @@ using Places = std::map<std::string, std::vector<Rect>>;
 // In pixels: its pictures, or its words where it has none.
 std::vector<Rect> PlacesOf(const SceneObject& notice) {
     std::vector<Rect> places;
-    const auto add = [&](const Graphic& part) {
-        const auto corners = part.rectTransform().worldCorners();
-        const Camera* camera = Canvas::Above(part.rectTransform())->camera();
-        const Vec2 low = ScreenPlace::Of(corners[0], camera), high = ScreenPlace::Of(corners[2], camera);
-        places.push_back(Rect::MinMax(low.x, low.y, high.x, high.y));
-    };
+    const auto add = [&](const Graphic& part) { places.push_back(PlaceOnScreen(part.rectTransform())); };
     for (const UIImage* picture : notice.GetComponentsInChildren<UIImage>()) add(*picture);
     if (places.empty())
         for (const Text* words : notice.GetComponentsInChildren<Text>())
@@ -94,6 +90,18 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
     EXPECT_GE(kinds.size(), 14u) << fmt::format("{}", fmt::join(kinds, ", "));
 }
 
+// How much wider a name is on the screen when the camera stands right before it than when it is nine metres away.
+float GrowthOfNamesNearby() {
+    for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
+        const HUDModule* signs = each ? each->FindModule<HUDModule>() : nullptr;
+        const auto* sign = signs ? dynamic_cast<const HUD3DComponent*>(signs->display()) : nullptr;
+        if (!sign) continue;
+        const HUD3DBillboardForm& form = sign->m_HUD3DBillboardLateUpdateModule;
+        return form.ScaleAt(1) / (form.ScaleAt(9) / 9);
+    }
+    return 0;
+}
+
 int NamesOfSlimes() {
     int shown = 0;
     for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
@@ -111,6 +119,7 @@ TEST(ValleysNotices, BeastsHaveNamesInPeace) {
     game.Play(sample::Evening::Login());
     game.Pass(14);  // the golem's scene
     EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 20));
+    EXPECT_NEAR(GrowthOfNamesNearby(), 1, 0.1f);
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 20));
     game.Pass(0.5);

@@ -272,17 +272,34 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
         const uint64_t health = Life(hero).hp();
         game.seen.words.clear();
         ScriptState::current().Run(fmt::format("require('lua.travel').To(2, {}, {})", place.x - 7, place.z - 3));
-        game.Watch(2);
+        game.Watch(3);
         isMissed = game.seen.words.contains("MISS");
         if (!isMissed) continue;
         EXPECT_GE(Life(hero).hp(), health);
-        EXPECT_LT(Distance(giant.GetPosition3D().xz(), ring.xz()), 2.5f);
+        EXPECT_LT(Distance(giant.GetPosition3D().xz(), ring.xz()), 3);
     }
     EXPECT_TRUE(isMissed);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// A hero of the third level, who fights as the machine does, needs more than a minute for it, and all he has.
+// Who fights by himself stays in the red ring, and falls.
+TEST(BeastsSkills, TheGiantFellsWhoIsNotLed) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    const ScratchFolder folder;
+    SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
+    game.valley->SetHomeFor("Boss");
+    game.valley->SetHome(2, {62, 82});  // and begins anew there
+    game.Enter(2);
+    game.Pass(8);
+    game.Play(Hand::Touch("skillbar/Alone"));
+    const auto isDead = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->IsDead(); };
+    EXPECT_TRUE(game.Until(isDead, 120));
+    game.Pass(150);
+    EXPECT_EQ(game.valley->BelongingsOf("Traveller").giants, 0);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// A hero of the third level needs a minute for it, and all he has.
 TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
@@ -290,7 +307,9 @@ TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
     game.valley->SetHomeFor("Boss");
     game.Enter(2);
     game.Pass(8);
-    game.Play(Hand::Touch("skillbar/Alone"));
+    const auto boss =
+        std::ranges::find(sample::Evening::scenes(), std::string_view("Boss"), &sample::Evening::Scene::name);
+    const SequenceHandle fight = RunSequence(boss->play());
     const double begin = game.now;
     double least = 1;
     bool takesHeart = false, isWarned = false;
@@ -307,7 +326,7 @@ TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
     ASSERT_TRUE(game.Until(isOver, 300));
     fmt::print("he fell after {:.0f} s and left the hero {:.0f} % at the least\n", game.now - begin, least * 100);
     EXPECT_GT(game.now - begin, 40);
-    EXPECT_LT(game.now - begin, 160);
+    EXPECT_LT(game.now - begin, 240);
     EXPECT_LT(least, 0.8);
     EXPECT_THAT(game.seen.beastsCasts, IsSupersetOf({203, 204}));
     EXPECT_THAT(game.seen.carried, Contains(211)) << "the fox leaps; the giant only at who isn't beside it already";

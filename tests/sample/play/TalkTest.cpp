@@ -16,6 +16,7 @@ using sample::Hand;
 
 TEST(Talk, TheHeroWalksOnAfterALine) {
     ValleyGame game;
+    Hand::hasMouse = true;                 // who plays by touches has no keys
     game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who offers his wares
     game.Play(sample::Evening::Login());
     const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
@@ -41,7 +42,11 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
         5))
         << "his line has a face in it";
     game.TakePicture("said");
+    EXPECT_LT(walks(), 0.1f) << "the caret waits for his next line";
+    game.Play(Hand::Press(KeyCode::Return));
+    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5)) << "there is none";
     EXPECT_GT(walks(), 1);
+    game.Play(Hand::Press(KeyCode::Return));
 
     // Among the news one only reads, and is told so.
     game.Play(Hand::Touch("Chat/Window/Channels/0"));
@@ -54,6 +59,7 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     EXPECT_LT(walks(), 0.1f) << "who opens the chat may speak";
     EXPECT_EQ(breads(), 1) << "the key is the chat's, not the button's that he pressed last";
     EXPECT_THAT(game.errors, testing::IsEmpty());
+    Hand::hasMouse = false;
 }
 
 TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
@@ -63,10 +69,10 @@ TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
     game.Play(Hand::Type("half a"));
     game.valley->server().BreakConnections();
     const auto isTold = [] {
-        const auto* line = SceneObject::Find("SystemMsgTip/Deeds")->GetComponentInChildren<TextMeshGraphic>();
-        return line && line->text().ends_with("...");
+        const auto place = [](const char* part) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(part))); };
+        return TellsOfTrouble("/Hint/Panel/Text") && !place("/Hint/Panel").Overlaps(place("Chat/Window"));
     };
-    EXPECT_TRUE(game.Until(isTold, 20)) << "the chat lies over the hint";
+    EXPECT_TRUE(game.Until(isTold, 20)) << "beside the chat";
     game.Play(Hand::Type(" sentence"));
     game.Play(Hand::Press(KeyCode::Return));
     game.TakePicture("lost");

@@ -137,6 +137,23 @@ std::string TitleSeen() {
 void CutInHalf(const fs::path& file) {
     fs::resize_file(file, fs::file_size(file) / 2);
 }
+// The archive still opens.
+template <const char* name>
+void Harm(const fs::path& game) {
+    const fs::path file = game / "data/Windows" / name;
+    std::string bytes = ReadTextFile(file);
+    bytes[bytes.size() / 3] ^= 1;
+    WriteAtomically(file, bytes);
+}
+template <const char* line>
+void Renew(const fs::path& game) {
+    const fs::path config = game / "shipped/AppConfig.json";
+    const std::string old = std::string(line) + ":1\n";
+    WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), "\n" + old, "\n" + std::string(line) + ":2\n"));
+}
+constexpr char program[] = "version", engine[] = "KilnEngine.version";
+constexpr char windows[] = "ui/windows.ab", signs[] = "ui/interface.ab", world[] = "entity/world.ab",
+               sounds[] = "sound/player.ab";
 
 struct Case {
     const char* when;
@@ -164,24 +181,22 @@ const Case cases[] = {
      {.status = 503},
      nullptr,
      [](const fs::path& game) { fs::remove(game / "data/Windows/ui/windows.ab"); }},
+    {"TheServerIsAwayAndItsWindowsHarmed", true, {.status = 503}, nullptr, Harm<windows>},
+    {"TheServerIsAwayAndItsSignsHarmed", true, {.status = 503}, nullptr, Harm<signs>},
+    {"TheServerIsAwayAndItsWorldHarmed", true, {.status = 503}, nullptr, Harm<world>},
+    {"TheServerIsAwayAndItsSoundsHarmed", true, {.status = 503}, title, Harm<sounds>},
     {"TheServerIsAwayAndWhatIsHereHalfForgotten",
      true,
      {.status = 503},
-     nullptr,
+     title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::local_filename); }},
     {"TheServerIsAwayAndTheListDamaged",
      true,
      {.status = 503},
-     nullptr,
+     title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
-    {"TheServerIsAwayAndTheProgramNewer",
-     true,
-     {.status = 503},
-     nullptr,
-     [](const fs::path& game) {
-         const std::string config = ReadTextFile(game / "shipped/AppConfig.json");
-         WriteAtomically(game / "shipped/AppConfig.json", ReplaceAll(config, "version:1", "version:2"));
-     }},
+    {"TheServerIsAwayAndTheProgramNewer", true, {.status = 503}, title, Renew<program>},
+    {"TheServerIsAwayAndTheEngineNewer", true, {.status = 503}, nullptr, Renew<engine>},  // what is here may not fit it
 };
 void PrintTo(const Case& c, std::ostream* out) {
     *out << c.when;
@@ -207,6 +222,7 @@ TEST_P(WhoeverUpdates, PlaysOneWholeRelease) {
             game.errors.clear();  // what was wrong is told there, too
         }
         EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+        if (c.plays && c.harm) game.errors.clear();
         EXPECT_EQ(TitleSeen(), c.plays ? c.plays : nextTitle);
         if (c.plays == nextTitle) {
             game.Play(sample::Evening::Login());

@@ -25,6 +25,8 @@
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
 #include "engine/text/Text.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/Text.h"
 #include "sample/play/Evening.h"
 #include "sample/play/Play.h"
@@ -39,6 +41,14 @@ namespace client {
 // Packed by the build.
 inline fs::path ValleyContent() {
     return fs::read_symlink("/proc/self/exe").parent_path() / "valley";
+}
+
+// In pixels.
+inline Rect PlaceOnScreen(const RectTransform& part) {
+    const auto corners = part.worldCorners();
+    const Camera* camera = Canvas::Above(part)->camera();
+    const Vec2 low = ScreenPlace::Of(corners[0], camera), high = ScreenPlace::Of(corners[2], camera);
+    return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
 // A trouble that the game works on ends in three dots, in every language.

@@ -112,15 +112,22 @@ TEST_F(ValleysWindows, LetAHintWaitThatPointsBehindThem) {
 }
 
 TEST_F(ValleysWindows, CloseOneByOneFromTheFront) {
-    Press({KeyCode::B, KeyCode::Return, KeyCode::Escape, KeyCode::O});
+    Press({KeyCode::M, KeyCode::Return, KeyCode::Escape, KeyCode::O});
     game->TakePicture("many");
-    EXPECT_THAT(OpenNow(), testing::ElementsAre("Bag/Close", "Settings/Close", "Chat/Window"));
-    for (const char* front : {"Settings/Close", "Chat/Window", "Bag/Close"}) {
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("AreaMap/Close", "Settings/Close", "Chat/Window"));
+    for (const char* front : {"Settings/Close", "Chat/Window", "AreaMap/Close"}) {
         const size_t before = OpenNow().size();
         Press({KeyCode::Escape});
         EXPECT_TRUE(Goes(front));
         EXPECT_EQ(OpenNow().size(), before - 1);
     }
+}
+
+TEST_F(ValleysWindows, ChatAndBagLieInOnePlace) {
+    Press({KeyCode::Return, KeyCode::Escape, KeyCode::B});
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Bag/Close"));
+    Press({KeyCode::Return});
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Chat/Window"));
 }
 
 TEST_F(ValleysWindows, WaitUntilAQuestionIsAnswered) {

@@ -116,5 +116,156 @@ TEST(Fights, AHeroRisesWhoFellBeforeHisFoxStruckTheLastBlow) {
         << "when he stands up again";
 }
 
+// Skills that the sample's heroes don't have: what happens to whom is told by its rows alone.
+struct OtherGame : ValleyPlayer {
+    OtherGame(const std::string& skill, const std::string& actions, const std::string& buff = R"({"id": 9})")
+        : ValleyPlayer(R"([
+        {"kind": "Hero", "scene": 2, "hp": 3000, "speed": 3, "blow": 10, "round": [[50, 50]], "skills": [114, 300]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 900, "speed": 1, "blow": 8, "skills": [201],
+         "round": [[50, 51.5]]},
+        {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 900, "speed": 1, "round": [[50, 55]]}])",
+                       {WithRows("skillconfig", R"({"id": 300, "mActionId": 300, )" + skill + "}"),
+                        WithRows("skillaction", actions), WithRows("buffconfig", buff)}) {}
+    const int64_t boar = monster + 1;
+    // Whose health the next second changes.
+    std::vector<int64_t> Meets(int64_t target) {
+        EXPECT_EQ(AnswerTo(*this, 300, target), accepted);
+        std::vector<int64_t> met;
+        constexpr uint8_t mostHp = 13;  // before how much there is
+        for (auto& [who, count, first] : HearWithin<int64_t, uint8_t, uint8_t>(1, 0, 6))
+            if (first == mostHp) met.push_back(who);
+        return met;
+    }
+};
+
+TEST(Fights, ASkillMeetsWhomItsRowsMean) {
+    using testing::ElementsAre;
+    {
+        OtherGame heals(
+            R"("jsonData": {"power": -100})",
+            R"({"id": 300, "rangeCenter": 1, "rangeType": 4, "RangeParam": [900], "relation": 2, "targetMax": 9})");
+        EXPECT_THAT(heals.Meets(heals.monster), ElementsAre(heals.hero)) << "though he looks at a foe";
+    }
+    {
+        OtherGame ring(
+            R"("delayTime": [[0, 100]])",
+            R"({"id": 300, "rangeCenter": 1, "rangeType": 5, "RangeParam": [600, 300], "relation": 1, "targetMax": 9})");
+        EXPECT_THAT(ring.Meets(0), ElementsAre(ring.boar)) << "the slime stands in its hole";
+    }
+    OtherGame both(R"("eActionId": [301], "delayTime": [[0, 100], [1, 400]])",
+                   R"({"id": 300, "distance": 600, "relation": 1},
+                      {"id": 301, "rangeCenter": 1, "rangeType": 1, "relation": 4, "jsonData": {"power": -100}})");
+    EXPECT_THAT(both.Meets(both.boar), ElementsAre(both.boar, both.hero));
+}
+
+TEST(Fights, ACurseWeakensAsLongAsItsRowSays) {
+    OtherGame player(R"("jsonData": {"buff": 9})", R"({"id": 300, "distance": 600, "relation": 1})",
+                     R"({"id": 9, "duration": 4000, "jsonData": {"blow": -99}})");
+    ASSERT_EQ(AnswerTo(player, 300, player.monster), accepted);
+    const auto hurts = [&](float seconds) {
+        int64_t sum = 0;
+        for (auto& [attacker, target, change] : player.HearWithin<int64_t, int64_t, int>(seconds, 5, 7))
+            if (target == player.hero) sum -= change;
+        return sum;
+    };
+    EXPECT_EQ(hurts(3.9f), 0);
+    EXPECT_GT(hurts(5), 0);
+}
+
+TEST(Fights, EachBuffIsKnownByItself) {
+    using Buff = CountedPtr<otherPlayerbufferStruct>;
+    OtherGame player(R"("jsonData": {"power": 0, "buff": 9})",
+                     R"({"id": 300, "rangeCenter": 1, "rangeType": 1, "relation": 4})",
+                     R"({"id": 9, "duration": 3000})");
+    std::map<int, int64_t> handles;
+    for (int skill : {114, 300}) {
+        ASSERT_EQ(AnswerTo(player, skill, player.hero), accepted);
+        const auto [who, buff] = player.Hear<int64_t, Buff>(4, 1);
+        handles[int(buff->id)] = buff->buff_handle;
+    }
+    EXPECT_NE(handles.at(1), handles.at(9));
+    EXPECT_EQ(player.Hear<int64_t>(4, 2), std::tuple(player.hero));
+}
+
+TEST(Fights, GreatHealthMakesNoBoss) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "blow": 9999, "round": [[50, 50]], "skills": [101]},
+        {"name": "Boar", "kind": "Monster", "id": 1, "scene": 2, "hp": 900, "round": [[50, 51.5]]}])");
+    player.Cast(101, player.monster);
+    player.Hear<>(200, 11);
+    constexpr ValleyPlayer::Kind farewell{200, 25};
+    player.Pass(1);
+    EXPECT_EQ(player.CountOf(farewell), 0);
+}
+
+TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
+        {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 46]]},
+        {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 9000, "speed": 3, "blow": 8, "skills": [202],
+         "round": [[50, 51.5]]}])");
+    const auto isHit = [&] {
+        return std::ranges::any_of(player.HearWithin<int64_t, int64_t>(8, 5, 7),
+                                   [&](const auto& blow) { return std::get<1>(blow) == player.hero; });
+    };
+    constexpr uint8_t rest = 27;
+    player.Cast(101, player.monster + 1);
+    player.Say(200, rest);
+    EXPECT_TRUE(isHit()) << "he hasn't earned it yet";
+    player.Cast(113, player.monster);
+    player.Hear<>(200, 25);
+    player.Say(200, rest);
+    EXPECT_FALSE(isHit());
+    player.Cast(101, player.monster + 1);
+    EXPECT_TRUE(isHit()) << "he has begun again";
+}
+
+// Of people and tables, with a word of the row that is meant.
+TEST(Fights, WhatWouldFailInTheFirstOneIsToldAtTheStart) {
+    const std::string boar = R"([{"name": "Boar", "kind": "Monster", "id": 1, "round": [[50, 50]], "skills": [)";
+    const auto skill = [](const std::string& row) { return WithRows("skillconfig", R"({"id": 300, )" + row + "}"); };
+    const auto action = [](const std::string& row) { return WithRows("skillaction", R"({"id": 300, )" + row + "}"); };
+    const struct {
+        std::string people;
+        ValleyPlayer::Files files;
+        const char* complaint;
+    } cases[] = {
+        {boar + "999]}]", {}, R"("Boar" has the skill 999, which no table has)"},
+        {R"([{"name": "Boar", "kind": "Monster"}])", {}, R"(Monster "Boar" needs a "round")"},
+        {boar + "300]}]",
+         {skill(R"("mActionId": 300)"), action(R"("rangeType": 4)")},
+         "skill 300: its action 300 needs a RangeParam of 1"},
+        {boar + "300]}]",
+         {skill(R"("mActionId": 300)"), action(R"("rangeType": 3, "RangeParam": [200])")},
+         "RangeParam of 2"},
+        {boar + "300]}]", {skill(R"("mActionId": 101, "eActionId": [300])")}, "skill 300 has no action 300"},
+        {boar + "300]}]", {skill(R"("mActionId": 101, "delayTime": [[200]])")}, "skill 300: each delayTime"},
+        {boar + "300]}]", {skill(R"("mActionId": 101, "jsonData": {"buff": 99})")}, "skill 300 gives the buff 99"},
+    };
+    for (const auto& each : cases) {
+        ScratchFolder folder;
+        const fs::path people = ValleyPlayer::Content(folder.path(), each.people, each.files);
+        try {
+            sample::GameWorld(people, 0, sample::GameWorld::Clock::Given);
+            ADD_FAILURE() << each.complaint;
+        } catch (const std::exception& error) {
+            EXPECT_THAT(error.what(), testing::HasSubstr(each.complaint));
+        }
+    }
+}
+
+// A translator's slip is found only when somebody rises.
+TEST(Fights, WhatFailsHarmsNobodyElse) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "blow": 99, "round": [[50, 50]], "skills": [113]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 4, "round": [[50, 51.5]]}])",
+                        {{"english.json", R"({"{} 升到了 {} 级": "{} {} {}"})"}});
+    for (int slime = 0; slime < 4; ++slime) {
+        player.Pass(5);
+        ASSERT_EQ(AnswerTo(player, 113, player.monster + slime), accepted);
+        player.Hear<>(200, 11);
+    }
+}
+
 }  // namespace
 }  // namespace client

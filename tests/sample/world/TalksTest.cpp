@@ -25,7 +25,7 @@ struct Village : ValleyPlayer {
         {"kind": "Hero", "hp": 900, "speed": 3, "blow": 999, "round": [[60, 60]], "skills": [101]},
         {"name": "Elder", "round": [[60, 62]], "says": ["Good day"], "thanks": ["Well done, {name}"]},
         {"name": "Hermit", "round": [[60, 70]], "says": ["Go away"]},
-        {"name": "Giant", "kind": "Monster", "id": 1, "hp": 700, "round": [[61, 60]]}])") {}
+        {"name": "Giant", "kind": "Monster", "id": 1, "boss": true, "hp": 700, "round": [[61, 60]]}])") {}
     std::vector<std::string> Answers(int64_t whom, int times = 1) {
         constexpr uint8_t ask = 26;
         for (int i = 0; i < times; ++i) Say(200, ask, whom);

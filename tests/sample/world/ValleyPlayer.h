@@ -4,6 +4,7 @@
 //     player.Cast(101, player.monster);
 //     auto [skill, answer] = player.Hear<uint16_t, uint16_t>(5, 2);
 //     player.Join("Friend");                                   // stands beside him, and speaks and hears from now on
+//     ValleyPlayer other(people, {WithRows("skillaction", R"({"id": 300, ...})")});    // in another game
 //     player.Pass(10);                                         // seconds, after what he has said
 //
 // Time passes only there, and while he waits to hear something.
@@ -19,15 +20,25 @@
 
 namespace client {
 
+// One of the sample's tables, and more rows.
+inline std::pair<std::string, std::string> WithRows(const std::string& table, const std::string& rows) {
+    const std::string file = "config/rawdata/" + table + ".json";
+    std::string text = ReadTextFile("sample/content/" + file);
+    return {file, text.substr(0, text.rfind(']')) + ",\n" + rows + "]"};
+}
+
 struct ValleyPlayer {
     using Kind = std::pair<uint8_t, uint8_t>;  // of messages
+    using Files = std::map<std::string, std::string>;
 
     TestWorld world;
     ScratchFolder folder;
     sample::GameWorld valley;
     int64_t hero = 0, monster = 0;
 
-    explicit ValleyPlayer(std::string_view people) : valley(People(people), 0, sample::GameWorld::Clock::Given) {
+    // `files`: in place of the sample's.
+    explicit ValleyPlayer(std::string_view people, const Files& files = {})
+        : valley(Content(folder.path(), people, files), 0, sample::GameWorld::Clock::Given) {
         NetworkManager::Instance().onSocketReceviePacketDelegate = [this](uint8_t system, uint8_t message,
                                                                           NetPacket& packet, bool&) {
             if (Kind(system, message) == Kind(200, 8))
@@ -38,6 +49,21 @@ struct ValleyPlayer {
         };
         Join("Tester");
         std::tie(monster) = Hear<int64_t>(0, 2);
+    }
+    // Answers where the people are.
+    static fs::path Content(const fs::path& folder, std::string_view people, const Files& files = {}) {
+        const fs::path sample = fs::absolute("sample/content"), tables = "config/rawdata";
+        fs::create_directories(folder / tables);
+        for (const auto& [file, text] : files) WriteAtomically(folder / file, text);
+        const auto link = [&](const fs::path& file) {
+            if (!fs::exists(folder / file)) fs::create_symlink(sample / file, folder / file);
+        };
+        for (const fs::directory_entry& table : fs::directory_iterator(sample / tables))
+            link(tables / table.path().filename());
+        link("scenemap");
+        link("things.json");
+        WriteAtomically(folder / "people.json", people);
+        return folder / "people.json";
     }
     void LogIn(const std::string& name) {
         NetworkManager& manager = NetworkManager::Instance();
@@ -152,14 +178,6 @@ private:
         MsgDispatcher::Instance().OnUpdate();
         services_.back().OnUpdate();
     }
-    fs::path People(std::string_view people) {
-        for (const char* part : {"config", "scenemap"})
-            fs::create_directory_symlink(fs::absolute("sample/content") / part, folder / part);
-        fs::create_symlink(fs::absolute("sample/content/things.json"), folder / "things.json");
-        WriteAtomically(folder / "people.json", people);
-        return folder / "people.json";
-    }
-
     std::list<NetWorkService> services_;
     std::deque<std::pair<Kind, PacketHolder>> heard_;
     int64_t about_ = 0;

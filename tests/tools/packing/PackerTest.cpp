@@ -108,24 +108,26 @@ TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
     EXPECT_EQ(list.Find("b.ab")->fileSize, int64_t(fs::file_size(order.target / "b.ab")));
 }
 
-TEST_F(PackerTest, WhatShipsIsOlderThanTheRelease) {
+TEST_F(PackerTest, EachReleaseHasANumberOfItsOwnWheneverItShips) {
     for (const char* bundle : {"base.ab", "small.ab", "large.ab"})
         Source(fmt::format("{}/{}.txt", bundle, bundle), "1");
-    Source("large.ab/more.txt", "more");
-    auto ship = [&] {
+    Pack(order);
+    const fs::path first = folder / "first";
+    fs::copy(order.target, first, fs::copy_options::recursive);
+    const Bytes list = ReadFile(first / "assetbundleServerInfo.bytes");
+    auto topAfter = [&](const char* file, std::string_view text) {
+        Source(file, text);
         Pack(order);
-        Ship(order.target, folder / "program", {"base.ab"});
-        return AssetBundleInfoList::Read(ReadFile(folder / "program/assetbundleServerInfo.bytes"), "shipped");
+        return List().topVersion();
     };
-    EXPECT_EQ(ship().entries().size(), 1u);
-    EXPECT_EQ(List().Find("base.ab")->version, 1);
-    EXPECT_EQ(List().Find("small.ab")->version, 2);
-    EXPECT_EQ(List().Find("large.ab")->version, 1);
-    Source("base.ab/new.txt", "2");
-    EXPECT_EQ(ship().topVersion(), 3);
-    EXPECT_EQ(List().topVersion(), 4);
-    EXPECT_EQ(ship().topVersion(), 3) << "and stays so";
-    EXPECT_EQ(List().topVersion(), 4);
+    EXPECT_EQ(topAfter("base.ab/new.txt", "2"), 2);
+    EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3);
+    EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3) << "nothing is new";
+    Ship(first, folder / "program", {"base.ab"});
+    EXPECT_EQ(ReadFile(first / "assetbundleServerInfo.bytes"), list) << "what others may have stays as it is";
+    const auto shipped = AssetBundleInfoList::Read(ReadFile(folder / "program/assetbundleServerInfo.bytes"), "shipped");
+    EXPECT_EQ(shipped.entries().size(), 1u);
+    EXPECT_EQ(shipped.topVersion(), 1);
 }
 
 TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {

@@ -145,13 +145,10 @@ void UIActorPlayer::SetRootLocalTransform(const std::string& rootName, const Vec
     if (rootName == "PlayerRoot") m_PlayerRoot->SetLocal(pos, Quat::Euler(rot), scale);
 }
 
-// ---- whether it is seen
+// ---- whether it is seen. What it wears hides with its root, and comes back with it.
 
 void UIActorPlayer::ShowPlayer(bool show) {
-    if (!show) {
-        HideAllAttachment(true);
-        RemoveAllEffect();
-    }
+    if (!show) RemoveAllEffect();
     ShowPlayerNotClearEff(show);
 }
 void UIActorPlayer::ShowPlayerNotClearEff(bool show) {
@@ -167,7 +164,6 @@ void UIActorPlayer::ShowActor(bool show) {
         SetRendererLayer(m_RendererLayer);
     } else {
         RemoveSkillAction();
-        HideAllAttachment(true);
         RemoveAllEffect();
         RemoveBuff();
         RemoveRootEffect();

@@ -15,19 +15,25 @@ void UIActorStageSettings::OnEnable() {
     if (m_HasStarted) TakeOver();
 }
 void UIActorStageSettings::OnDisable() {
-    if (controlUIActorSceneLight) UIActorScene::SetActorLightActive(!enableUIActorSceneLight, false);
-    UIActorScene* scene = UIActorScene::Instance();  // another stage may have taken over by now
+    cameraOff_.End();
+    UIActorScene* scene = UIActorScene::Instance();
+    if (scene && controlUIActorSceneLight) UIActorScene::SetActorLightActive(scene->isShown(), false);
+    // Another stage may have taken over by now.
     if (scene && fLookAnimatorLookAtNode && scene->GetFLookAnimatorLookAtNode() == fLookAnimatorLookAtNode.get())
         scene->SetFLookAnimatorLookAtNode(nullptr);
 }
 
-void UIActorStageSettings::TakeOver() const {
+void UIActorStageSettings::TakeOver() {
     UIActorScene* scene = UIActorScene::Instance();
     if (!scene || !scene->isHidden()) Apply();
     if (scene && fLookAnimatorLookAtNode) scene->SetFLookAnimatorLookAtNode(fLookAnimatorLookAtNode.get());
 }
-void UIActorStageSettings::Apply() const {
-    if (UIActorScene* scene = UIActorScene::Instance()) scene->EnableCamera(enableUIActorSceneCamera);
+void UIActorStageSettings::Apply() {
+    cameraOff_.End();
+    UIActorScene* scene = UIActorScene::Instance();
+    if (scene && enableUIActorSceneCamera) scene->EnableCamera(true);
+    if (scene && !enableUIActorSceneCamera && scene->actorCamera)
+        ClaimSwitch(cameraOff_, scene->actorCamera->sceneObject(), false);
     if (controlUIActorSceneLight) UIActorScene::SetActorLightActive(enableUIActorSceneLight, false);
 }
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/SceneObject.h"
 
 namespace client {
@@ -15,7 +16,7 @@ public:
     Ref<Transform> fLookAnimatorLookAtNode;             // where heads turn; none: as before
     std::vector<Ref<SceneObject>> childTransformArray;  // that scripts switch
 
-    void Apply() const;
+    void Apply();
     void SetChildActive(int index, bool isActive);
     void SetChildAnimatorEnable(int index, bool isActive);
 
@@ -29,8 +30,9 @@ public:
                          (), ())
 
 private:
-    void TakeOver() const;
+    void TakeOver();
     bool m_HasStarted = false;
+    Claim<bool> cameraOff_;
 };
 
 // A mark for who prepares stages.

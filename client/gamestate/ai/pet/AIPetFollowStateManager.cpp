@@ -57,4 +57,8 @@ void AIPetFollowStateManager::InitStates() {
     AddState<AIStatePetUseSkill>(AIDefines::state_useskill, 0);
 }
 
+bool AIPetFollowStateManager::Think() {
+    return !m_Creature->m_IsDeadCommandRunning && AIStateManager::Think();
+}
+
 }  // namespace client

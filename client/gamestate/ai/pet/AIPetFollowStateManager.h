@@ -8,6 +8,7 @@ namespace client {
 class AIPetFollowStateManager : public AIStateManager {
 protected:
     void InitStates() override;
+    bool Think() override;
 };
 
 // Goes to the owner's side, or leaps there. The combat machine's pets stay with it until they are there.

@@ -40,6 +40,7 @@ bool AIPetStateManager::OnRecvAIMessage(const CountedPtr<AIMessage>& message) {
 }
 
 bool AIPetStateManager::Think() {
+    if (m_Creature->m_IsDeadCommandRunning) return false;  // a pet is never dead, but it dies
     if (std::exchange(m_bPreConditionError, false)) {
         ChangeState(AIDefines::state_idle);
         return false;

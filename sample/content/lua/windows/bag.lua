@@ -1,6 +1,7 @@
 -- What the hero carries: a long list, of which only the rows in view exist. What is his own he can use, wear and sell, if
 -- the server agrees.
 local windows, things, texts = require "lua.windows", require "lua.things", require "base.texts"
+local chat = require "lua.chat"
 local bag = {}
 
 local coins, list, chosen, chosenIcon, chosenName, chosenStory = 2, 3, 4, 5, 6, 7  -- in its template
@@ -10,6 +11,7 @@ local icon, name, count = 1, 2, 3  -- in a row
 local rowHeight = 66
 
 function bag:OnOpen()
+    chat.MakeRoom()
     local window = self.window
     windows.Frame(self, texts.bag.title)
     window:SetChildClick(use, "OnUse", true)
@@ -22,8 +24,13 @@ end
 
 function bag:OnClose() windows.Close("Bag") end
 function bag:OnGone() self.list, self.thing = nil, nil end
-function bag:OnUse() CS.SendNetPacket(valley, useThing, 0, self.thing.id) end
-function bag:OnSell() CS.SendNetPacket(valley, sellThing, 0, self.thing.id) end
+-- What came of the last wish is no news any more.
+function bag:Wish(what)
+    self.Say("")
+    CS.SendNetPacket(valley, what, 0, self.thing.id)
+end
+function bag:OnUse() self:Wish(useThing) end
+function bag:OnSell() self:Wish(sellThing) end
 
 function bag:Refresh()
     if not self.list then return end

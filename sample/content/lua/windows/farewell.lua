@@ -1,21 +1,35 @@
--- When the boss has fallen: what this evening was, and what there still is to do. Once an evening. The hero rests, too.
+-- When the boss has fallen: what this evening was, and what there still is to do. Once an evening, until the player has
+-- answered it. The hero rests, too, and beasts spare him.
 --
---     farewell.Learn(1260, 31, 5)                         -- seconds, deeds, his level
---     if farewell.IsNews() then windows.Open("Farewell") end
+--     farewell.Learn(1260, 31, 5)                    -- seconds, deeds, his level: it comes in a while
+--     farewell.Watch(seconds, entities.hero)         -- every frame
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").farewell
 local fight = require "lua.fight"
 local farewell = {asks = true}
+local valley, rest = 200, 27
 
 local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
 local seconds, deeds, level
-local wasShown = false
+local wasAnswered = false
+local comesIn  -- seconds
 
-function farewell.Learn(...) seconds, deeds, level = ... end
-function farewell.IsNews() return not wasShown end
+function farewell.Learn(...)
+    seconds, deeds, level = ...
+    comesIn = 6  -- he first picks up what it left
+end
+
+-- Who reads or writes isn't interrupted, and who lies on the ground reads nothing.
+function farewell.Watch(passed, hero)
+    if not comesIn or wasAnswered then return end
+    comesIn = comesIn - passed
+    local mayCome = comesIn < 0 and hero and not Lua.EntityInterface.Creature_IsDead(hero.id)
+    if mayCome and not windows.IsAnyOpen() then windows.Ask("Farewell") end
+end
 
 function farewell:OnOpen()
-    wasShown = true
     fight.PlayAlone(false)
+    HoldAttack(false)
+    CS.SendNetPacket(valley, rest, 0)
     local window = self.window
     window:SetChildText(title, texts.title)
     window:SetChildText(story, texts.story:format(memory.name))
@@ -27,7 +41,11 @@ function farewell:OnOpen()
     window:SetChildClick(leave, "OnLeave", true)
 end
 
-function farewell:OnClose() windows.Close("Farewell") end
+function farewell:OnClose()
+    wasAnswered = true
+    windows.Close("Farewell")
+end
+function farewell:OnPutAway() windows.Close("Farewell") end
 function farewell:OnLeave() Lua.UIHelper.Exit() end
 
 return farewell

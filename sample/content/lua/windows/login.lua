@@ -3,6 +3,7 @@
 --     login.onName = function(name) ... end
 --     login.Say("The server can't be reached")
 local memory, base, glass = require "lua.memory", require "base.texts", require "lua.glass"
+local update = require "base.update"
 local texts = base.login
 local login = {}
 
@@ -15,7 +16,7 @@ function login:OnOpen()
     window:SetChildText(hint, texts.name)
     window:SetChildText(enterText, texts.enter)
     window:SetChildInputFieldValue(field, memory.name or "")
-    login.Say("")  -- a name that just fits is no news
+    login.Say(update.IsAllHere() and "" or base.damaged)  -- a name that just fits is no news
     window:SetChildClick(enter, "OnEnter", true)
     if glass.IsTouched() then return end  -- a phone's keyboard would hide the window
     window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()

@@ -1,6 +1,7 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
 local memory, texts, glass = require "lua.memory", require "base.texts", require "lua.glass"
+local fight = require "lua.fight"
 local menu = {}
 
 local news, bag = 0, 1
@@ -47,6 +48,8 @@ end
 function menu.OnHero() windows.Toggle("Portrait") end
 function menu.OnMap() windows.Toggle("AreaMap") end
 function menu.OnSettings() windows.Toggle("Settings") end
-function menu.OnRide() CS.SendNetPacket(valley, ride, 0) end
+function menu.OnRide()
+    if fight.MayAct() then CS.SendNetPacket(valley, ride, 0) end
+end
 
 return menu

@@ -1,5 +1,6 @@
 // A body that takes shape again behind a glowing edge: there where the noise is below _DissolvePercent. For
-// _DissolveSpeed seconds from _StartTime on it comes by itself.
+// _DissolveSpeed seconds from _StartTime on it comes by itself. Who has come so keeps this shader: a hit makes him glow
+// under it, too.
 #pragma shader Custom/Character/CH_Reappear
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
@@ -10,6 +11,9 @@
 #pragma property float _DissolvePercent 0
 #pragma property float _StartTime 0
 #pragma property float _DissolveSpeed 0
+#pragma property float _Flash 0
+#pragma property color _FlashColor 1 0.85 0.6 1
+#pragma keywords _FLASH_MODE_ON
 #pragma holes
 #pragma cull off
 
@@ -22,5 +26,8 @@ void main() {
     float there = shown * (1.0 + _EdgeWidth) - texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r;
     if (there <= 0.0) discard;
     vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);
+#ifdef _FLASH_MODE_ON
+    color = mix(color, _FlashColor.rgb, clamp(_Flash, 0.0, 1.0));
+#endif
     fragColor = vec4(Fogged(mix(_EdgeColor.rgb, color, clamp(there / max(_EdgeWidth, 1e-4), 0.0, 1.0)), vWorld), 1);
 }

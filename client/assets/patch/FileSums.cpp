@@ -1,0 +1,110 @@
+#include "client/assets/patch/FileSums.h"
+
+#include <sys/stat.h>
+
+#include "client/assets/patch/KilnWebRequestFileDownloader.h"
+#include "client/frame/config/GamePath.h"
+#include "engine/core/Attempt.h"
+#include "engine/files/Checksum.h"
+#include "engine/files/Removing.h"
+#include "engine/jobs/ThreadPool.h"
+#include "engine/text/Text.h"
+
+namespace client {
+
+// A line for each reading; the last one of a file counts.
+static std::string Record() {
+    return JoinPath(GamePath::writableAssetBundlePath, "fileSums.txt");
+}
+
+bool FileSums::CanTest(const AssetBundleInfo& info) {
+    return KilnWebRequestFileDownloader::supportCRC && info.crc != 0;
+}
+
+void FileSums::Load() {
+    known_.clear();
+    if (!fs::is_regular_file(Record())) return;
+    size_t lines = 0;
+    for (const std::string& line : Split(ReadTextFile(Record()), '\n')) {
+        std::vector<int64_t> numbers;
+        for (const std::string& field : Split(line, ' '))
+            if (const auto number = ParseNumber<int64_t>(field)) numbers.push_back(*number);
+        if (numbers.size() == 4) known_[{uint64_t(numbers[0]), numbers[1], numbers[2]}] = {numbers[3], false};
+        ++lines;
+    }
+    // Most of them are of files that are gone.
+    if (lines > 20'000) Attempt("sums of downloads", [] { fs::remove(Record()); });
+}
+
+bool FileSums::Match(const std::string& file, const AssetBundleInfo& info, bool anew) {
+    const State state = StateOf(file);
+    if (state.size < 0 || (info.fileSize > 0 && state.size != info.fileSize)) return false;
+    if (!CanTest(info)) return true;
+    const Sum* known = Find(state);
+    if (known && (known->isOfThisRun || (!anew && known->crc == info.crc))) return known->crc == info.crc;
+    const Reading reading = Read(file);
+    Note({reading});
+    return reading.crc == info.crc;
+}
+
+Sequence FileSums::Learn(FileSums* self, std::vector<std::string> files, bool anew) {
+    struct Work {
+        std::vector<std::string> files;
+        std::vector<Reading> readings;
+        std::atomic<size_t> next = 0;
+    };
+    std::erase_if(files, [&](const std::string& file) {
+        const State state = StateOf(file);
+        const Sum* known = self->Find(state);
+        return state.size < 0 || (known && (known->isOfThisRun || !anew));
+    });
+    if (files.empty()) co_return;
+    const auto work = std::make_shared<Work>();
+    work->readings.resize(files.size());
+    work->files = std::move(files);
+    std::vector<JobHandle> jobs;
+    for (size_t i = 0; i < std::min(work->files.size(), ThreadPool::Shared().size()); ++i)
+        jobs.push_back(ThreadPool::Shared().Start([work](const Job& job) {
+            for (size_t at; !job.cancelled() && (at = work->next++) < work->files.size();)
+                work->readings[at] = Read(work->files[at]);
+        }));
+    for (const JobHandle& job : jobs) co_await job;
+    self->Note(work->readings);
+}
+
+FileSums::State FileSums::StateOf(const std::string& file) {
+    struct stat info;
+    if (stat(file.c_str(), &info) != 0 || !S_ISREG(info.st_mode)) return {};
+    return {info.st_ino, info.st_size, int64_t(info.st_mtim.tv_sec) * 1'000'000'000 + info.st_mtim.tv_nsec};
+}
+
+FileSums::Reading FileSums::Read(const std::string& file) {
+    Reading reading{StateOf(file), {}};
+    try {
+        reading.crc = Crc32OfFile(file);
+    } catch (const std::exception&) {  // then it isn't as it should be
+    }
+    return reading;
+}
+
+const FileSums::Sum* FileSums::Find(const State& state) const {
+    const auto found = known_.find(state);
+    return found == known_.end() ? nullptr : &found->second;
+}
+
+void FileSums::Note(const std::vector<Reading>& readings) {
+    std::string lines;
+    for (auto& [state, crc] : readings) {
+        if (!crc) continue;
+        const Sum* known = Find(state);
+        if (!known || known->crc != *crc) lines += fmt::format("{} {} {} {}\n", state.id, state.size, state.date, *crc);
+        known_[state] = {*crc, true};
+    }
+    if (lines.empty()) return;
+    Attempt("sums of downloads", [&] {
+        MakeWayFor(Record());
+        AppendToFile(Record(), AsBytes(lines));
+    });
+}
+
+}  // namespace client

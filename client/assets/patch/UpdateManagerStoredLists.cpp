@@ -1,0 +1,58 @@
+// The list of the last release that was whole here. It is stored twice, since without it its files are worth nothing, each
+// time with its sum behind it, since a flipped bit would make another release of it.
+#include "client/assets/patch/UpdateManager.h"
+#include "engine/core/Attempt.h"
+#include "engine/files/Checksum.h"
+#include "engine/files/Removing.h"
+
+namespace client {
+namespace {
+
+std::array<std::string, 2> StoredLists() {
+    return {JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"),
+            JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.copy.bytes")};
+}
+
+Bytes WithSum(Bytes list) {
+    const uint32_t sum = Crc32(list);
+    for (int shift = 0; shift < 32; shift += 8) list.push_back(uint8_t(sum >> shift));
+    return list;
+}
+
+AssetBundleInfoList ReadStoredList(const std::string& path) {
+    const Bytes bytes = ReadFile(path);
+    AssetBundleInfoList list = AssetBundleInfoList::Read(bytes, path);
+    // Those of earlier clients have no sum.
+    if (bytes != WithSum(list.Write()) && bytes != list.Write()) throw FormatError(path + " is damaged");
+    return list;
+}
+
+}  // namespace
+
+// Answers the newest list from the server, of which nothing may have come yet.
+AssetBundleInfoList UpdateManager::ReadReleases() {
+    Attempt("sums of downloads", [this] { sums_.Load(); });
+    offered_ = lastWhole_ = {};
+    for (const std::string& path : StoredLists())
+        if (lastWhole_.entries().empty() && fs::is_regular_file(path))
+            Attempt("list of the last release", [&] { lastWhole_ = ReadStoredList(path); });
+    AssetBundleInfoList newest = ReadResourceInfoListExternal();
+    if (lastWhole_.entries().empty()) lastWhole_ = newest;
+    return newest;
+}
+
+void UpdateManager::ForgetReleases() {
+    offered_ = lastWhole_ = {};
+    for (const std::string& path : StoredLists()) fs::remove_all(path);
+}
+
+void UpdateManager::KeepList(const AssetBundleInfoList& release) const {
+    const Bytes bytes = WithSum(release.Write());
+    for (const std::string& path : StoredLists()) {
+        if (fs::is_regular_file(path) && ReadFile(path) == bytes) continue;
+        MakeWayFor(path);
+        WriteAtomically(path, bytes);
+    }
+}
+
+}  // namespace client

@@ -1,0 +1,41 @@
+-- One place for passing words. A hint stands as long as what it tells is so, and where nothing covers it.
+--
+--     hints.Say("The thorns come and go", 5)             -- for so many seconds, or until the next one
+--     hints.While(function() return trouble end)         -- as long as that answers a text; it goes before what is said
+--     hints.Watch(seconds, chat.IsOpen())                -- every frame
+local hints = {}
+
+local facts = {}
+local said, left = "", 0
+
+function hints.Say(text, seconds) said, left = text, seconds end
+function hints.While(Fact) facts[#facts + 1] = Fact end
+
+local function Text()
+    for _, Fact in ipairs(facts) do
+        local text = Fact()
+        if text then return text end
+    end
+    return left > 0 and said or nil
+end
+
+-- Of the panel's middle, from the lower edge's.
+local usual, aboveChat = Vector2(-38, 132), Vector2(60, 490)
+local shown
+
+-- What nobody sees takes none of his time: a story, or what the hero gathers his strength for, has the screen.
+function hints.Watch(seconds, isChatOpen)
+    local map = SceneObject.Find("/Hint")  -- each has its own
+    if not map then return end
+    local isCovered = StorySystem.Instance:IsPlayStory() or map:GetComponent("CanvasGroup").alpha == 0
+    if not isCovered then left = math.max(left - seconds, 0) end
+    local text, panel = Text(), map:transform():Find("Panel")
+    local isNew = text ~= shown or not panel:sceneObject():activeSelf()
+    shown = text
+    panel:sceneObject():SetActive(text ~= nil)
+    if not text then return end
+    if isNew then panel:Find("Text"):sceneObject():SetText(text) end
+    panel:sceneObject():GetComponent("RectTransform").anchoredPosition = isChatOpen and aboveChat or usual
+end
+
+return hints

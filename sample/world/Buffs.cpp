@@ -1,0 +1,33 @@
+// What strengthens, weakens or dazes somebody for a while.
+#include "sample/world/GameWorld.h"
+
+namespace sample {
+
+static constexpr uint8_t Dazed = 20;  // of the valley's messages
+
+// Who has it already has it for longer.
+void GameWorld::GiveBuff(Being& being, const BuffRow& row) {
+    std::erase_if(being.buffs, [&](const Buff& buff) { return buff.id == row.id; });
+    being.buffs.push_back({row.id, row.jsonData.blow, now_ + double(row.duration) / 1000});
+    TellAll(being.nature.scene, Gets(being, being.buffs.back(), now_));
+}
+
+void GameWorld::EndBuffs(Being& being) {
+    std::erase_if(being.buffs, [&](const Buff& buff) {
+        const bool isOver = buff.until <= now_;
+        if (isOver) TellAll(being.nature.scene, Loses(being, buff));
+        return isOver;
+    });
+}
+
+void GameWorld::Daze(Being& being, float seconds) {
+    being.goal = being.place;
+    being.dazedUntil = now_ + double(seconds);
+    for (const Guest& guest : guests_)
+        if (&guest.hero == &being) {
+            Tell(guest, {valley, Dazed, Fields() << seconds});
+            TellAll(being.nature.scene, Says(being, Word::Dazed));
+        }
+}
+
+}  // namespace sample

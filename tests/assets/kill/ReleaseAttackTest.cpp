@@ -1,0 +1,221 @@
+// Whatever happens to a device, one whole release plays, and the next update comes in: kills at any moment, harmed lists
+// and files, lines that break, mirrors that lag, new programs, two games at once. ATTACKS=COUNT and SEED=NUMBER in the
+// environment try more of it.
+#include <sys/wait.h>
+
+#include <fstream>
+
+#include "engine/math/Random.h"
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+namespace {
+
+constexpr int releases = 5;
+const std::vector<std::string> names{"base.ab", "ui/windows.ab", "ui/pictures.ab", "map/village.ab"};
+
+// Each release changes some of them.
+int VersionIn(int release, size_t file) {
+    const int step = int(file) + 1;
+    return std::max(1, release / step * step);
+}
+sample::ContentServer::File File(int release, size_t file) {
+    const int version = VersionIn(release, file);
+    return {names[file], version, 0, std::string(3000, char('0' + version)) + names[file]};
+}
+
+using Faults = sample::ContentServer::Faults;
+const Faults faults[] = {{},
+                         {.status = 503},
+                         {.pace = {.cutAfter = 1000}, .only = "/files"},
+                         {.status = 404, .only = "windows"},
+                         {.spoilFiles = true, .only = "village"},
+                         {.pace = {.pieceSize = 1000, .pauseMs = 3}}};
+
+// A mirror of each release with each fault. They run in a process of their own, so that this one has no threads when it
+// splits.
+class Mirrors {
+public:
+    Mirrors() {
+        int ends[2];
+        EXPECT_EQ(pipe(ends), 0);
+        process_ = fork();
+        if (process_ == 0) {
+            std::deque<sample::ContentServer> servers;
+            for (int release = 1; release <= releases; ++release)
+                for (const Faults& fault : faults) {
+                    sample::ContentServer& server = servers.emplace_back();
+                    for (size_t file = 0; file < names.size(); ++file) server.Offer(File(release, file));
+                    server.Offer({"newest.ab", release, 0, std::to_string(release)});
+                    server.SetFaults(fault);
+                    const int port = server.port();
+                    if (write(ends[1], &port, sizeof port) != sizeof port) _exit(1);
+                }
+            for (;;) pause();
+        }
+        for (auto& release : ports_)
+            for (int& port : release) EXPECT_EQ(read(ends[0], &port, sizeof port), ssize_t(sizeof port));
+        close(ends[0]);
+        close(ends[1]);
+    }
+    ~Mirrors() {
+        kill(process_, SIGKILL);
+        waitpid(process_, nullptr, 0);
+    }
+    std::string Address(int release, int fault) const {
+        return fmt::format("http://127.0.0.1:{}", ports_[size_t(release - 1)][size_t(fault)]);
+    }
+
+private:
+    pid_t process_;
+    std::array<std::array<int, std::size(faults)>, releases> ports_{};
+};
+
+class ReleaseAttack : public testing::Test {
+protected:
+    Mirrors mirrors;
+    ScratchFolder folder;
+    int program = 1;  // the release that its own files are of
+
+    template <class Work>
+    static pid_t Begin(Work work) {
+        const pid_t process = fork();
+        if (process == 0) _exit(work());
+        return process;
+    }
+    static int End(pid_t process) {
+        int status = 0;
+        waitpid(process, &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+
+    void Start(AssetWorld& world, const std::string& address) const {
+        world.Ship(File(program, 0));
+        world.StartPatching(address + "/files");
+    }
+    // As the scripts do it. The release that plays then; 0 when he reads what is wrong.
+    int Update(int release, int fault, int lingers = 0) const {
+        AssetWorld world(folder.path());
+        const std::string address = mirrors.Address(release, fault);
+        Start(world, address);
+        std::optional<std::string> result;
+        int count = 0;
+        if (world.FetchList(address + "/list") > 0)
+            world.updates->DownloadGroup(
+                0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; },
+                count);
+        world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
+        const bool isThere = count > 0 ? result == "" : world.updates->GetFileSize("newest.ab") > 0;
+        int plays = isThere || world.updates->KeepRelease() ? Plays(world) : 0;
+        // Another game may update meanwhile.
+        for (int i = 0; i < lingers && plays > 0; ++i, usleep(1000))
+            if (Plays(world) != plays) plays = 100;
+        world.TakeComplaints();
+        return plays;
+    }
+    int PlayOffline() const {
+        AssetWorld world(folder.path());
+        Start(world, "http://127.0.0.1:1");
+        const int plays = world.updates->KeepRelease() ? Plays(world) : 0;
+        world.TakeComplaints();
+        return plays;
+    }
+    // 0 when a file is missing or damaged, which he is told; 100 when files of two releases play together.
+    static int Plays(AssetWorld& world) {
+        const auto read = [&](const std::string& name) -> std::string {
+            world.updates->VerifyNow(name);
+            eFileLocation location;
+            AssetBundleInfoPtr info;
+            if (world.updates->CheckDownload(name, location, info) || !info) return "";
+            return ReadTextFile(info->GetAssetBundleFullPath(location));
+        };
+        const int release = std::atoi(read("newest.ab").c_str());
+        for (size_t file = 0; file < names.size(); ++file) {
+            const std::string bytes = read(names[file]);
+            if (bytes.empty()) return 0;
+            if (release > 0 && bytes != File(release, file).bytes) return 100;
+        }
+        return release;
+    }
+
+    void Harm(const fs::path& file, Random& random) {
+        std::string bytes = ReadTextFile(file);
+        switch (random.Range(0, 3)) {
+            case 0:
+                fs::remove(file);
+                break;
+            case 1:
+                fs::resize_file(file, bytes.size() / 2);
+                break;
+            case 2:
+                if (bytes.empty()) break;
+                bytes[size_t(random.Range(0, int(bytes.size())))] ^= char(1 << random.Range(0, 7));
+                std::ofstream(file, std::ios::binary) << bytes;
+        }
+    }
+};
+
+TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
+    const auto number = [](const char* name, int otherwise) {
+        return getenv(name) ? std::atoi(getenv(name)) : otherwise;
+    };
+    const int seed = number("SEED", 1);
+    Random random(seed);
+    std::string story;
+    int had = 0;  // the newest release that was whole here, if nobody has harmed its files since
+    for (int round = 0; round < number("ATTACKS", 60) && !HasFailure(); ++round) {
+        const int mirror = random.Range(1, releases + 1), fault = random.Range(0, int(std::size(faults)));
+        const std::vector<fs::path> files = FilesBelow(folder / "user/bundles");
+        const int deed = random.Range(0, 6);
+        if (deed == 0) {
+            const int plays = End(Begin([&] { return Update(mirror, fault); }));
+            story += fmt::format("\nupdate to {} with fault {}: {} plays", mirror, fault, plays);
+            EXPECT_GE(plays, had);
+        } else if (deed == 1) {
+            const pid_t process = Begin([&] { return Update(mirror, fault); });
+            const int pause = random.Range(0, 120);
+            usleep(useconds_t(pause * 1000));
+            kill(process, SIGKILL);
+            story += fmt::format("\nupdate to {} with fault {}: killed after {} ms", mirror, fault, pause);
+            End(process);
+        } else if (deed == 2 && !files.empty()) {
+            const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
+            story += fmt::format("\nharm to {}", file.filename().string());
+            Harm(file, random);
+            if (file.extension() == ".ab") had = 0;
+        } else if (deed == 3) {
+            const int other = random.Range(1, releases + 1);
+            const pid_t one = Begin([&] { return Update(mirror, 0, 100); }),
+                        two = Begin([&] { return Update(other, 0, 50); });
+            const int first = End(one), second = End(two);
+            story += fmt::format("\ntwo at once, to {} and {}: {} and {} play", mirror, other, first, second);
+            EXPECT_LT(std::max(first, second), 100);
+        } else if (deed == 4 && random.Range(0, 4) == 0) {
+            program = random.Range(1, releases + 1);
+            story += fmt::format("\na program of release {}", program);
+            had = 0;  // some of its files were the old program's
+        }
+        if (round % 16 == 15) {
+            story += "\na new device";
+            fs::remove_all(folder / "user");
+            had = 0;
+        }
+        const int offline = End(Begin([&] { return PlayOffline(); }));
+        story += fmt::format("\n    without the server: {} plays", offline);
+        EXPECT_GE(offline, had);
+        EXPECT_LT(offline, 100);
+        had = std::max(had, offline);
+        if (round % 4 == 3) {
+            const int healthy = End(Begin([&] { return Update(mirror, 0); }));
+            story += fmt::format("\n    all is well again, and {} offered: {} plays", mirror, healthy);
+            EXPECT_GE(healthy, std::max(had, mirror));
+            EXPECT_LE(healthy, releases);
+            had = healthy;
+        }
+    }
+    if (getenv("STORY")) std::puts(story.c_str());
+    if (HasFailure()) ADD_FAILURE() << "seed " << seed << story;
+}
+
+}  // namespace
+}  // namespace client

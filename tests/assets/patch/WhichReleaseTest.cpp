@@ -1,0 +1,161 @@
+// One release plays, whole, whatever happens to the device, its lists and the mirrors. Here each release has a mirror of
+// its own: one that lags behind, or a server that has gone back, is the mirror of an earlier one.
+#include "client/assets/patch/PathLock.h"
+#include "tests/assets/AssetWorld.h"
+
+namespace client {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+const std::vector<std::string> names{"scripts.ab", "windows.ab", "pictures.ab"};
+
+struct WhichRelease : testing::Test {
+    std::map<int, sample::ContentServer> mirrors;
+    AssetWorld world;
+
+    WhichRelease() {
+        for (int release : {2, 3, 4}) {
+            for (const char* name : {"scripts.ab", "windows.ab"}) mirrors[release].Offer(File(name, release));
+            mirrors[release].Offer(File("pictures.ab", 2));  // the same in all of them
+        }
+    }
+    ~WhichRelease() override { world.TakeComplaints(); }
+
+    // All are of one length, so that only their bytes tell them apart.
+    static sample::ContentServer::File File(const std::string& name, int version) {
+        return {name, version, 0, std::string(1000, char('0' + version))};
+    }
+    void Start(int mirror = 0) {
+        world.StartPatching(mirror ? mirrors[mirror].address() + "/files" : "http://127.0.0.1:1");
+    }
+    // As the scripts do it at each start. True when all has come.
+    bool Update(int mirror) {
+        Start(mirror);
+        EXPECT_GT(world.FetchList(mirrors[mirror].address() + "/list"), 0);
+        int count = 0;
+        std::optional<std::string> result;
+        world.updates->DownloadGroup(
+            0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+        EXPECT_TRUE(world.RunUntil([&] { return count == 0 || (result && !world.downloads->GetDownloadingCount()); }));
+        const bool isDone = result.value_or("").empty();
+        if (!isDone) world.updates->KeepRelease();
+        return isDone;
+    }
+    // The release of each file that plays now; 0 for one that isn't here.
+    std::vector<int> Plays() {
+        std::vector<int> releases;
+        for (const std::string& name : names) {
+            eFileLocation location;
+            AssetBundleInfoPtr info;
+            const bool isHere = !world.updates->CheckDownload(name, location, info) && info;
+            const std::string bytes = isHere ? ReadTextFile(info->GetAssetBundleFullPath(location)) : "0";
+            releases.push_back(bytes[0] - '0');
+        }
+        return releases;
+    }
+    size_t FilesAsked(int mirror) {
+        return size_t(std::ranges::count_if(mirrors[mirror].requests(),
+                                            [](auto& request) { return request.path.starts_with("/files"); }));
+    }
+    static void Flip(const std::string& file, size_t at) {
+        std::string bytes = ReadTextFile(file);
+        bytes[at % bytes.size()] ^= 1;
+        WriteAtomically(file, bytes);
+    }
+};
+
+TEST_F(WhichRelease, AMirrorThatLagsTakesNothingAway) {
+    ASSERT_TRUE(Update(3));
+    mirrors[4].SetFaults({.status = 404, .only = "windows"});
+    EXPECT_FALSE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    mirrors[2].SetFaults({.status = 503, .only = "/files"});
+    EXPECT_TRUE(Update(2)) << "nothing is wanted of it";
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    mirrors[4].SetFaults({});
+    EXPECT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    EXPECT_EQ(FilesAsked(4), 3u) << "what had come of it is still here";
+}
+
+TEST_F(WhichRelease, WhatIsDamagedHereMakesWayForTheWholeOneOfAnEarlierServer) {
+    for (const char* harm : {"flipped", "gone"}) {
+        SCOPED_TRACE(harm);
+        ASSERT_TRUE(Update(4));
+        const std::string file = WritableBundlePath("windows.ab");
+        harm == std::string_view("gone") ? void(fs::remove(file)) : Flip(file, 500);
+        mirrors[3].SetFaults({.status = 503, .only = "windows"});
+        EXPECT_FALSE(Update(3));
+        EXPECT_EQ(world.Downloaded("scripts.ab")[0], '4') << "until the other is whole, nothing changes";
+        mirrors[3].SetFaults({});
+        EXPECT_TRUE(Update(3));
+        EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    }
+}
+
+TEST_F(WhichRelease, ANewProgramBeforeAnOldServerPlaysTheServers) {
+    world.Ship(File("scripts.ab", 5));
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_TRUE(Update(4));
+        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    }
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+TEST_F(WhichRelease, ItsListAndTableMayBeHarmedWhereverItIs) {
+    ASSERT_TRUE(Update(4));
+    const size_t asked = FilesAsked(4);
+    std::vector<std::pair<std::string, std::string>> whole;
+    for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
+        if (file.extension() != ".ab") whole.emplace_back(file.string(), ReadTextFile(file));
+    ASSERT_GE(whole.size(), 4u);
+    for (auto& [file, bytes] : whole) {
+        for (int at = -2; at < int(bytes.size()); at += at < 0 ? 1 : 7) {
+            SCOPED_TRACE(fmt::format("{} at {}", file, at));
+            WriteAtomically(file, at == -1 ? bytes.substr(0, bytes.size() / 2) : bytes);
+            if (at == -2) fs::remove(file);
+            if (at >= 0) Flip(file, size_t(at));
+            Start();
+            ASSERT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server is away";
+            ASSERT_TRUE(Update(4));
+            ASSERT_EQ(FilesAsked(4), asked) << "nothing had to come anew";
+            ASSERT_THAT(Plays(), ElementsAre(4, 4, 2));
+        }
+    }
+}
+
+TEST_F(WhichRelease, AnUpdateWaitsUntilNobodyElsePlaysFromTheFolder) {
+    ASSERT_TRUE(Update(3));
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        EXPECT_FALSE(Update(4));
+        EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+        EXPECT_EQ(world.Downloaded("windows.ab")[0], '3');
+    }
+    Start();
+    EXPECT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    EXPECT_EQ(FilesAsked(4), 2u);
+}
+
+TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
+    ASSERT_TRUE(Update(3));
+    ASSERT_EQ(world.FetchList(mirrors[4].address() + "/list"), 4);
+    world.updates->SetCDNBaseURL(mirrors[4].address() + "/files");
+    const auto request = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("windows.ab"),
+                                                                   eABLoadPriority::eNormal, true);
+    ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
+    EXPECT_THAT(Plays(), ElementsAre(0, 4, 2));
+    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,75 @@
+// What ends a hero's fights: the farewell that he reads, the beasts that he has left behind, and a hand that leads him
+// again.
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/lua/ScriptState.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using sample::Hand;
+
+// How far he goes within that time.
+float Way(ValleyGame& game, double seconds) {
+    const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
+    game.Pass(seconds);
+    return Distance(from, EntityManager::MainPlayer()->GetPosition2D());
+}
+
+TEST(Peace, TheFarewellComesBackUntilItIsAnswered) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const auto isRead = [] { return Hand::Sees("Farewell/Panel/Stay"); };
+    const auto learn = [] { ScriptState::current().Run("OnRecvPacket(200, 25, 600, 9, 3)"); };
+    learn();
+    game.Play(sample::Evening::GoTo(4));  // another map
+    ASSERT_TRUE(game.Until(isRead, 60));
+    ScriptState::current().Run("require('lua.chat').Say('@fall')");
+    ASSERT_TRUE(game.Until([&] { return !isRead(); }, 10)) << "he lies on the ground";
+    ASSERT_TRUE(game.Until(isRead, 30));
+    EXPECT_FALSE(EntityManager::MainPlayer()->IsDead());
+    game.Play(Hand::Touch("Farewell/Panel/Stay"));
+    learn();
+    game.Pass(10);
+    EXPECT_FALSE(isRead()) << "once an evening";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Peace, NobodyRunsAcrossTheMeadowForOneBlow) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {50, 51});
+    game.Play(sample::Evening::Login());
+    Creature* slime = nullptr;  // the farthest that he meets
+    for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
+        const float away = each ? each->Distance2D(*EntityManager::MainPlayer()) : 0;
+        const bool isMet = each && each->IsEntityOf(TYPE_MONSTER) && away < 14;
+        if (isMet && (!slime || away > slime->Distance2D(*EntityManager::MainPlayer()))) slime = each.get();
+    }
+    ASSERT_TRUE(slime);
+    EntityManager::MainPlayer()->SetCurrentTarget(slime, true);
+    game.Pass(0.5);
+    ScriptState::current().Run("require('lua.travel').To(2, 45, 40)");
+    ASSERT_TRUE(game.Until([&] { return slime->Distance2D(*EntityManager::MainPlayer()) > 16; }, 20));
+    game.Pass(4);
+    game.Play(Hand::Press(KeyCode::Space));
+    EXPECT_LT(Way(game, 3), 3);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Peace, WhoIsLedAgainGoesNoFartherToTheNextHunt) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {43, 42});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Touch("skillbar/Alone"));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsMoving(); }, 30)) << "nobody is near";
+    game.Play(Hand::Touch("skillbar/Alone"));
+    EXPECT_LT(Way(game, 3), 1);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace client
