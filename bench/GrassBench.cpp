@@ -4,6 +4,7 @@
 
 #include "client/frame/FrameTypes.h"
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
+#include "client/render/grass/InstancingCommandBuffer.h"
 #include "client/render/quality/QualityTypes.h"
 #include "engine/core/Naming.h"
 #include "engine/core/World.h"
@@ -96,7 +97,7 @@ struct Plain : Meadow {
                 std::span<const Matrix4> rest = seen[level][kind];
                 const VegetationLODSettings& look = looks[kind].lodSettings[level];
                 while (!rest.empty()) {
-                    const size_t some = std::min(rest.size(), KeptDraw::mostInstances);
+                    const size_t some = std::min(rest.size(), InstancingCommandBuffer::maxInstanceCount);
                     orders.DrawInstanced(*look.instanceMesh, 0, *look.instanceMaterial, rest.first(some));
                     rest = rest.subspan(some);
                 }

@@ -6,6 +6,8 @@
 #include "client/common/QuadTree.h"
 #include "client/common/components/OctreeDemo.h"
 #include "engine/math/Random.h"
+#include "engine/physics/PhysicsTypes.h"
+#include "engine/render/RenderTypes.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -124,6 +126,8 @@ TEST(BoundsOctreeTest, RefusesWhatLiesBeyondReach) {
 TEST(OctreeDemoTest, DropsABallEveryHalfSecond) {
     TestWorld world;
     RegisterCommonTypes();
+    RegisterPhysicsTypes();
+    RegisterRenderTypes();
     OctreeDemo& demo = SceneObject::Create("demo").AddComponent<OctreeDemo>();
     world.Frames(22, 0.1f);
     EXPECT_EQ(demo.m_BoundsOctree->Count(), 5);

@@ -29,9 +29,9 @@ struct Target : IGameEntityPtr, ICachedTransform, IWeakPtr {
 };
 
 struct FlightTest : testing::Test {
+    std::vector<std::string> heard;  // also of those that end with the world
     EffectWorld world;
     std::shared_ptr<Target> wolf = std::make_shared<Target>();
-    std::vector<std::string> heard;
     int picture = 1;
 
     FlightTest() {

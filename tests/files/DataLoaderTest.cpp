@@ -94,11 +94,15 @@ TEST_F(DataLoaderTest, ATableThatIsAskedForTooEarlyIsReadOnceItsBundleIsOpen) {
 
 TEST_F(DataLoaderTest, ADamagedOrMissingDownloadGivesWayToTheShippedCopy) {
     world.Ship({"base.ab", 1, 0, Packed("base.ab", "main", "shipped")});
-    world.StartPatching("");
-    AssetBundleInfo newer{"base.ab", 2};
+    sample::ContentServer server;
+    const sample::ContentServer::File file{"base.ab", 2, 0, Packed("base.ab", "main", "downloaded")};
+    server.Offer(file);
+    world.StartPatching(server.address() + "/files");
+    EXPECT_EQ(world.FetchList(server.address() + "/list"), 2);
+    const AssetBundleInfo newer = AssetWorld::Describe(file);
     world.updates->UpdateLocalFileVersion(newer);
     fs::path downloaded = fs::path(GamePath::writableAssetBundlePath) / "base.ab";
-    WriteAtomically(downloaded, Packed("base.ab", "main", "downloaded"));
+    WriteAtomically(downloaded, file.bytes);
     Start().LoadStartupBundles();
     EXPECT_EQ(Text("base/main.lua"), "downloaded");
 

@@ -1,10 +1,13 @@
 // Everything that the game's scripts rely on, by name and kind: the list is ScriptNames.txt.
 #include "client/cutscene/ReflectionUtility.h"
 #include "client/scene/camera/CineMapCamera.h"
+#include "engine/animation/AnimationTypes.h"
+#include "engine/audio/AudioTypes.h"
 #include "engine/lua/ScriptNames.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/text/Text.h"
 #include "engine/ui/InterfaceTypes.h"
+#include "engine/video/VideoPlayer.h"
 #include "tests/script/ScriptWorld.h"
 
 namespace client {
@@ -46,6 +49,9 @@ struct ScriptNamesTest : testing::Test {
     ScriptNamesTest() {
         RegisterInterfaceTypes();
         RegisterRenderTypes();
+        RegisterAnimationTypes();
+        RegisterAudioTypes();
+        RegisterVideoTypes();
         client.Start();
     }
 
