@@ -46,7 +46,7 @@ ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
 void ReleaseAssetController::Ask(double secondsOfEachFrame) {
     if (!std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
         secondsOfEachFrame_ = std::max(secondsOfEachFrame_, secondsOfEachFrame);
-    } else if (mInstance) {
+    } else if (mInstance && mInstance->activeAndEnabled()) {
         secondsOfEachFrame_ = secondsOfEachFrame;
         mInstance->StartSequence(mInstance->Unload());
     } else {

@@ -74,6 +74,13 @@ TEST_F(ReleaseTest, WhoJoinsInAHurryIsRidOfWhatNobodyNeedsNow) {
     world.Frames(3, 1);
     EXPECT_TRUE(request.isDone());
     EXPECT_FALSE(litter);
+
+    ReleaseAssetController::UnloadUnusedAssets();
+    controller.sceneObject().SetActive(false);
+    EXPECT_TRUE(request.isDone()) << "what has stopped holds nobody up";
+    const Ref<Asset> more = Litter();
+    ReleaseAssetController::UnloadUnusedAssets();
+    EXPECT_FALSE(more);
 }
 
 TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
