@@ -38,7 +38,11 @@ public:
     // All clips that move parts of this one property change the same.
     static std::shared_ptr<Whole> Of(const std::string& place, const Field& field) {
         static auto* all = new std::map<std::string, std::weak_ptr<Whole>>;
-        std::erase_if(*all, [](const auto& each) { return each.second.expired(); });
+        static size_t tidyAt = 64;
+        if (all->size() >= tidyAt) {
+            std::erase_if(*all, [](const auto& each) { return each.second.expired(); });
+            tidyAt = 2 * all->size() + 64;
+        }
         std::weak_ptr<Whole>& known = (*all)[place];
         std::shared_ptr<Whole> whole = known.lock();
         if (!whole) known = whole = std::make_shared<Whole>(field);
