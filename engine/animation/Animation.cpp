@@ -1,6 +1,7 @@
 #include "engine/animation/Animation.h"
 
 #include "engine/animation/ClipEvents.h"
+#include "engine/animation/ShapeHash.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -54,6 +55,7 @@ void Animation::OnDisable() {
 }
 
 void Animation::Advance(float seconds) {
+    const ShapeRound round;
     for (const Ref<Animation>& each : std::vector(enabledOnes())) {
         if (!each || !each->playing_) continue;
         try {

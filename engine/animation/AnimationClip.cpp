@@ -1,7 +1,6 @@
 #include "engine/animation/AnimationClip.h"
 
 #include "engine/animation/ShapeHash.h"
-#include "engine/core/Time.h"
 
 namespace engine {
 
@@ -22,7 +21,7 @@ size_t AnimationClip::Shape() const {
 }
 
 const KeyRhythms& AnimationClip::rhythms() {
-    if (std::exchange(lookedAt_, Time::frameCount()) != Time::frameCount())
+    if (std::exchange(lookedAt_, ShapeRound::number) != ShapeRound::number)
         if (const size_t shape = Shape(); std::exchange(shape_, shape) != shape) rhythms_.reset();
     if (rhythms_) return *rhythms_;
     ++version_;

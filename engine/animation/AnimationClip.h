@@ -93,7 +93,7 @@ public:
     float Moment(double time) const {
         return float(loop ? time - std::floor(time) : std::clamp(time, 0.0, 1.0)) * length;
     }
-    // Worked out at first use, and in the next frame when the clip has changed.
+    // Worked out at first use, and when the clip has changed before animators run.
     const KeyRhythms& rhythms();
     int version() const { return version_; }  // grows then
 

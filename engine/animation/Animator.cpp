@@ -5,6 +5,7 @@
 #include "engine/animation/Animation.h"
 #include "engine/animation/AnimationTypes.h"
 #include "engine/animation/ClipEvents.h"
+#include "engine/animation/ShapeHash.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -70,6 +71,7 @@ static void ForEachAlive(const std::vector<Ref<Animator>>& animators, Step step)
 }
 
 void Animator::EvaluateAll() {
+    const ShapeRound round;
     std::vector<Ref<Animator>> moving;
     std::vector<ClipPose*> poses;
     ForEachAlive(std::vector(animators()), [&](Animator& each) {
@@ -214,8 +216,11 @@ bool Animator::IsInTransition(int layer) const {
 }
 
 AnimatorStateInfo Animator::InfoOf(int layer, const Playing& playing) const {
-    if (playing.state < 0 || size_t(playing.state) >= Flat(layer).states.size()) return {};
-    const AnimatorController::State& state = Flat(layer).states[size_t(playing.state)];
+    const std::vector<AnimatorController::Layer>& layers = controller_->base()->Flat();  // perhaps others since
+    if (playing.state < 0 || size_t(layer) >= layers.size() ||
+        size_t(playing.state) >= layers[size_t(layer)].states.size())
+        return {};
+    const AnimatorController::State& state = layers[size_t(layer)].states[size_t(playing.state)];
     bool loop = false;
     ForEachClip(*state.data, [&](AnimationClip& clip, float, float) { loop |= clip.loop; });
     return {state.shortHash,       state.pathHash,       state.tagHash, float(playing.time),
@@ -276,6 +281,7 @@ void Animator::FinishBlend(int layer) {
 // ---- evaluation
 
 void Animator::Advance(float seconds) {
+    const ShapeRound round;
     if (!ready()) return;
     MoveOn(seconds);
     pose_.Sample();

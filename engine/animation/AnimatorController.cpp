@@ -3,7 +3,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/ShapeHash.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 
 namespace engine {
 namespace {
@@ -114,7 +113,7 @@ static size_t ShapeOf(size_t shape, const AnimatorStateMachine& machine) {
 }
 
 int AnimatorController::version() {
-    if (std::exchange(lookedAt_, Time::frameCount()) == Time::frameCount()) return version_;
+    if (std::exchange(lookedAt_, ShapeRound::number) == ShapeRound::number) return version_;
     size_t shape = HashOf(1, parameters, layers);
     for (const AnimatorLayer& layer : layers) shape = ShapeOf(shape, layer.machine);
     if (std::exchange(shape_, shape) == shape) return version_;

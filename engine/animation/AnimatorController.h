@@ -120,8 +120,8 @@ public:
     std::vector<AnimatorLayer> layers;
 
     AnimatorController* base() override { return this; }
-    // The states of a layer, flat, with their ways resolved. Made at first use, and in the next frame when anything has
-    // changed.
+    // The states of a layer, flat, with their ways resolved. Made at first use, and when anything has changed before
+    // animators run.
     struct Way {
         const AnimatorTransition* data;
         int state, machine;           // where it leads: one of them, the other -1; both -1: out of the machine

@@ -28,20 +28,51 @@ static WriteNumber WriterOf(const Field& field) {
     return [field](void* object, float value) { field.Set(object, std::round(value)); };
 }
 
-// "color.r" is the field, then what is in it. Who has a property gives only all of it: that is read, changed and set.
-static WriteNumber WriterOf(const Type& type, std::string_view path) {
+namespace {
+
+// A property of which clips move parts: who has it gives and takes only all of it. Angles that were set are read back as
+// others that mean the same, so it is read anew only when somebody else has changed it.
+class Whole {
+public:
+    explicit Whole(const Field& field) : field_(field), value_(field.type->make(), field.type->destroy) {}
+    // All clips that move parts of this one property change the same.
+    static std::shared_ptr<Whole> Of(const std::string& place, const Field& field) {
+        static auto* all = new std::map<std::string, std::weak_ptr<Whole>>;
+        static size_t tidyAt = 64;
+        if (all->size() >= tidyAt) {
+            std::erase_if(*all, [](const auto& each) { return each.second.expired(); });
+            tidyAt = 2 * all->size() + 64;
+        }
+        std::weak_ptr<Whole>& known = (*all)[place];
+        std::shared_ptr<Whole> whole = known.lock();
+        if (!whole) known = whole = std::make_shared<Whole>(field);
+        return whole;
+    }
+    void Change(void* object, const WriteNumber& part, float value) {
+        if (const Variant now = field_.Get(object); !(now == seen_)) field_.type->Set(value_.get(), now);
+        part(value_.get(), value);
+        field_.Set(object, field_.type->Get(value_.get()));
+        seen_ = field_.Get(object);
+    }
+
+private:
+    const Field field_;
+    const std::shared_ptr<void> value_;
+    Variant seen_;
+};
+
+}  // namespace
+
+// "color.r" is the field, then what is in it. `place` tells whose it is.
+static WriteNumber WriterOf(const Type& type, std::string_view path, const std::string& place) {
     const size_t dot = path.find('.');
     const Field* field = type.FindField(path.substr(0, dot));
     if (!field || dot == path.npos) return field ? WriterOf(*field) : nullptr;
-    const WriteNumber part = WriterOf(*field->type, path.substr(dot + 1));
+    const std::string here = fmt::format("{}.{}", place, field->name);
+    const WriteNumber part = WriterOf(*field->type, path.substr(dot + 1), here);
     if (!part || !field->isWritable) return nullptr;
     if (!field->get) return [field = *field, part](void* object, float value) { part(field.At(object), value); };
-    const std::shared_ptr<void> whole(field->type->make(), field->type->destroy);
-    return [field = *field, part, whole](void* object, float value) {
-        field.type->Set(whole.get(), field.Get(object));
-        part(whole.get(), value);
-        field.Set(object, field.type->Get(whole.get()));
-    };
+    return [whole = Whole::Of(here, *field), part](void* object, float value) { whole->Change(object, part, value); };
 }
 
 ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
@@ -62,7 +93,8 @@ ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
         };
         return target;
     }
-    if (WriteNumber write = WriterOf(target.component->type(), motion.field)) {
+    if (WriteNumber write =
+            WriterOf(target.component->type(), motion.field, std::to_string(target.component->instanceId()))) {
         target.write = [write = std::move(write), object = dynamic_cast<void*>(target.component.get())](float value) {
             write(object, value);
         };

@@ -5,6 +5,14 @@
 
 namespace engine {
 
+// To look each time would take too long. Animators begin a new round, since scripts ran before, and so do these after.
+struct ShapeRound {
+    static inline int number = 0;
+    ShapeRound() { ++number; }
+    ~ShapeRound() { ++number; }
+    ShapeRound(const ShapeRound&) = delete;
+};
+
 inline size_t HashOf(size_t shape) {
     return shape;
 }

@@ -14,21 +14,15 @@ std::vector<Strong<Asset>>& left() {
     return *left;
 }
 
-// While somebody looks for what can go.
-struct AskedFor {
-    std::unordered_set<int> ids;
-    static inline std::vector<AskedFor*> all;
-    AskedFor() { all.push_back(this); }
-    ~AskedFor() { std::erase(all, this); }
-    AskedFor(const AskedFor&) = delete;
-};
-
 constexpr double whole = std::numeric_limits<double>::infinity();
 
 // Follows references from what lives, as far as there is time.
 class Marker {
 public:
+    static inline std::vector<Marker*> all;
+
     explicit Marker(const std::vector<Strong<Asset>*>& stored) {
+        all.push_back(this);
         MarkHeld(stored);
         const auto takeScene = [this](const Scene& scene) {
             for (SceneObject* root : scene.roots()) TakeTree(*root);
@@ -37,8 +31,19 @@ public:
         takeScene(Scenes::persistent());
         if (const Scene* arriving = Scenes::arriving()) takeScene(*arriving);
     }
+    ~Marker() { std::erase(all, this); }
+    Marker(const Marker&) = delete;
+
+    void Mark(Asset& asset) {
+        if (!marked_.insert(asset.instanceId()).second) return;
+        if (auto* model = dynamic_cast<Template*>(&asset))
+            TakeTree(model->root());
+        else
+            pending_.emplace_back(&asset);
+    }
     // False while there is more to do.
     bool FollowUntil(double moment) {
+        lists_.clear();              // since the last frame others may have come to lie there
         constexpr size_t some = 16;  // between two looks at the clock
         for (size_t done = 1; !pending_.empty(); ++done) {
             Object* next = pending_.back().get();
@@ -69,13 +74,6 @@ private:
     }
     void TakeTree(const SceneObject& root) {
         root.ForEachInTree([this](SceneObject& object) { pending_.emplace_back(&object); });
-    }
-    void Mark(Asset& asset) {
-        if (!marked_.insert(asset.instanceId()).second) return;
-        if (auto* model = dynamic_cast<Template*>(&asset))
-            TakeTree(model->root());
-        else
-            pending_.emplace_back(&asset);
     }
     void Follow(const Type& type, Object& object) {
         type.ForEachReference(
@@ -142,22 +140,21 @@ Assets::Unloading Assets::UnloadUnreferenced() {
     return gone;
 }
 
-void Assets::NoteAskedFor(const Asset& asset) {
-    for (AskedFor* each : AskedFor::all) each->ids.insert(asset.instanceId());
+void Assets::NoteAskedFor(Asset& asset) {
+    for (Marker* each : Marker::all) each->Mark(asset);
 }
 
 Sequence Assets::UnloadInSteps(std::function<double()> secondsOfThisFrame) {
     constexpr int mostRounds = 8;
     std::unordered_set<int> unneeded;  // in the last round
     for (int round = 0; round < mostRounds; ++round) {
-        AskedFor asked;
         Marker marker(Stored());
         while (!marker.FollowUntil(Time::realTime() + secondsOfThisFrame())) co_await NextFrame();
         marker.CatchUp(Stored());
         std::unordered_set<int> now;
         LetGo([&](const Asset& asset) {
             const int id = asset.instanceId();
-            if (marker.IsNeeded(asset) || asked.ids.contains(id)) return false;
+            if (marker.IsNeeded(asset)) return false;
             return unneeded.contains(id) || !now.insert(id).second;
         });
         if (now.empty() && unneeded.empty()) break;

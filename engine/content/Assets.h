@@ -23,7 +23,8 @@ public:
     // Looks through all that lives a little in each frame. References change meanwhile: what goes was needed by nobody in
     // two rounds, and asked for by nobody.
     static Sequence UnloadInSteps(std::function<double()> secondsOfThisFrame);
-    static void NoteAskedFor(const Asset& asset);
+    // It is needed from now on, with all that it refers to.
+    static void NoteAskedFor(Asset& asset);
 
     // Wishes that are kept and not yet followed.
     static inline int loadMemoryBudgetKB = 4096;

@@ -165,7 +165,7 @@ std::vector<std::shared_ptr<AssetRequest>> Bundle::LoadAllAsync(const std::type_
 std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
     auto request = std::make_shared<AssetRequest>();
     if (loaded_[entry]) {
-        request->asset_ = loaded_[entry];
+        request->asset_ = LoadEntry(entry);
         request->done_ = true;
         return request;
     }

@@ -72,6 +72,21 @@ static void Provide(lua_State* state, const char* module, lua_CFunction open) {
     lua_pop(state, 2);
 }
 
+// Any number such as 5LL would bring `ffi` in, but only once; and buffers hand out bare addresses.
+static void WithholdBareMemory(lua_State* state) {
+    Open(state, LUA_FFILIBNAME, luaopen_ffi);
+    lua_getglobal(state, "package");
+    lua_getfield(state, -1, "preload");
+    lua_pushnil(state);
+    lua_setfield(state, -2, "string.buffer");
+    lua_getfield(state, -2, "loaded");
+    lua_getfield(state, -1, LUA_FFILIBNAME);
+    luaL_ref(state, LUA_REGISTRYINDEX);  // its numbers need it as long as the state lives
+    lua_pushnil(state);
+    lua_setfield(state, -2, LUA_FFILIBNAME);
+    lua_pop(state, 3);
+}
+
 void OpenLibraries(lua_State* state) {
     Open(state, "", luaopen_base);
     Open(state, LUA_LOADLIBNAME, luaopen_package);
@@ -83,6 +98,7 @@ void OpenLibraries(lua_State* state) {
     Open(state, LUA_DBLIBNAME, luaopen_debug);
     Open(state, LUA_BITLIBNAME, luaopen_bit);
     Open(state, LUA_JITLIBNAME, luaopen_jit);
+    WithholdBareMemory(state);
     WatchLibraries(state);
     Provide(state, "lpeg", OpenLpeg);
     Provide(state, "cjson", luaopen_cjson);

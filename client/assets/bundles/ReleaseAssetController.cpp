@@ -23,6 +23,8 @@ void ReleaseAssetController::Awake() {
     lastReleaseTime = Time::exactTime();
 }
 
+constexpr double atOnce = std::numeric_limits<double>::infinity();
+
 void ReleaseAssetController::DoReleaseAsset() {
     if (Time::exactTime() <= lastReleaseTime + releaseIntervalTime) return;
     lastReleaseTime = Time::exactTime();
@@ -36,7 +38,7 @@ void ReleaseAssetController::ReleaseAssetAction() {
 }
 
 ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
-    Ask(std::numeric_limits<double>::infinity());
+    Ask(atOnce);
     return {};
 }
 
@@ -44,7 +46,7 @@ ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
 void ReleaseAssetController::Ask(double secondsOfEachFrame) {
     if (!std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
         secondsOfEachFrame_ = std::max(secondsOfEachFrame_, secondsOfEachFrame);
-    } else if (mInstance) {
+    } else if (mInstance && mInstance->activeAndEnabled()) {
         secondsOfEachFrame_ = secondsOfEachFrame;
         mInstance->StartSequence(mInstance->Unload());
     } else {
@@ -56,8 +58,10 @@ void ReleaseAssetController::Ask(double secondsOfEachFrame) {
 Sequence ReleaseAssetController::Unload() {
     ToastLog(CSTRING::GET_CN(BuiltInText::Releases));
     co_await EndOfFrame();  // what was destroyed in this frame has let go by then
-    co_await Assets::UnloadInSteps([] { return secondsOfEachFrame_; });
+    if (secondsOfEachFrame_ < atOnce) co_await Assets::UnloadInSteps([] { return secondsOfEachFrame_; });
     co_await NextFrame();
+    // Who came in a hurry while others were looking has let go of more since they began, such as a whole map.
+    if (secondsOfEachFrame_ == atOnce) Assets::UnloadUnreferenced();
     s_IsUnloadUnusedAssetsFinish = true;
 }
 

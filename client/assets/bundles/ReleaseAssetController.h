@@ -35,7 +35,7 @@ public:
     static void ToastLog(const std::string& text);  // for testers
 
     void Awake() override;
-    void OnDestroy() override { s_IsUnloadUnusedAssetsFinish = true; }
+    void OnDisable() override { s_IsUnloadUnusedAssetsFinish = true; }  // nobody waits for what has stopped
 
     BOOST_DESCRIBE_CLASS(ReleaseAssetController, (Component), (releaseIntervalTime), (), ())
 

@@ -62,6 +62,27 @@ TEST_F(ReleaseTest, TwoRequestsShareOneUnload) {
     EXPECT_TRUE(first.isDone() && second.isDone());
 }
 
+TEST_F(ReleaseTest, WhoJoinsInAHurryIsRidOfWhatNobodyNeedsNow) {
+    auto& controller = SceneObject::Create("Release").AddComponent<ReleaseAssetController>();
+    controller.releaseIntervalTime = 0;
+    world.Frame(1);
+    controller.DoReleaseAsset();
+    world.Frame(1);  // all was looked at
+    const Ref<Asset> litter = Litter();
+    const ReleaseAssetRequest request = ReleaseAssetController::UnloadUnusedAssets();
+    EXPECT_FALSE(request.isDone());
+    world.Frames(3, 1);
+    EXPECT_TRUE(request.isDone());
+    EXPECT_FALSE(litter);
+
+    ReleaseAssetController::UnloadUnusedAssets();
+    controller.sceneObject().SetActive(false);
+    EXPECT_TRUE(request.isDone()) << "what has stopped holds nobody up";
+    const Ref<Asset> more = Litter();
+    ReleaseAssetController::UnloadUnusedAssets();
+    EXPECT_FALSE(more);
+}
+
 TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
     SpawnPool& pool = PoolManager::Create("[Pool]Test");
     auto lamps = std::make_unique<PrefabPool>(SceneObject::Create("lamp").transform());

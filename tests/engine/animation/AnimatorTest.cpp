@@ -287,6 +287,39 @@ TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
     EXPECT_EQ(hand.localPosition().x, 7);
 }
 
+// Authors may give the controller first, and fill it and its clips after; all in one frame.
+TEST_F(AnimatorTest, WhatChangesBetweenUseAndPoseIsReadAnewToo) {
+    controller->layers.push_back({.name = "upper", .machine = controller->layers[0].machine});
+    Animator& animator = Add();
+    world.Frame(0.1f);
+    bool isDone = false;
+    world.OnPhase(Phase::Update, "author", [&] {
+        if (std::exchange(isDone, true)) return;
+        animator.SetFloat("speed", 1);
+        idle->bones = {{"hand", {{0}, {{7, 0, 0}}}, {}, {}}};
+        AnimatorStateMachine machine;
+        machine.states = {{.name = "sit", .clip = idle}};
+        controller->layers = {{.name = "all", .machine = machine}};
+    });
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("sit"));
+    EXPECT_EQ(hand.localPosition().x, 7);
+    controller->layers.clear();
+    world.Frame(0.1f);
+    EXPECT_FALSE(animator.GetCurrentState(0).IsName("sit"));
+}
+
+TEST_F(AnimatorTest, AnglesTurnPastARightOne) {
+    idle->fields = {{"hand", "Transform", "localEulerAngles.x", AnimationCurve::Constant(0, 1, 0)},
+                    {"hand", "Transform", "localEulerAngles.y", AnimationCurve::Constant(0, 1, 30)}};
+    Add();
+    for (const float angle : {80.0f, 100.0f, 120.0f, 170.0f}) {
+        idle->fields[0].curve = AnimationCurve::Constant(0, 1, angle);
+        world.Frame(0.1f);
+        EXPECT_NEAR(Angle(hand.localRotation(), Quat::Euler(angle, 30, 0)), 0, 0.1f) << angle;
+    }
+}
+
 TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     Animator& animator = Add();
     animator.SetFloat("speed", 0.4f);

@@ -249,6 +249,37 @@ TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
     EXPECT_TRUE(notes[1] && notes[2] && notes[3]);
 }
 
+// Whenever a window is opened while somebody looks for what can go, all that it names stays.
+TEST_F(ContentTest, WhatSomebodyAsksForKeepsWhatItNeeds) {
+    for (int i = 0; i < 64; ++i) SceneObject::Create("passer-by");
+    for (int moment = 0; moment < 20; ++moment)
+        for (const bool isAsync : {false, true}) {
+            SCOPED_TRACE(fmt::format("frame {}, async {}", moment, isAsync));
+            Bundle* bundle =
+                Open("a.ab", {{"window", "template", R"({"components": {"Lever": {"spare": "@a.ab:cell"}}})", ""},
+                              {"cell", "template", "{}", ""},
+                              {"litter", "text", "", ""}});
+            bundle->Load<Template>("window");
+            const Ref<TextAsset> litter = bundle->Load<TextAsset>("litter");
+            SceneObject& owner = SceneObject::Create("owner");
+            owner.AddComponent<Lever>().StartSequence(Assets::UnloadInSteps([] { return 0.0; }));
+            Lever* window = nullptr;
+            for (int frame = 0; litter || frame < 40; ++frame) {
+                ASSERT_LT(frame, 100);
+                if (frame == moment) {
+                    Asset* model = isAsync ? bundle->LoadAsync("window", typeid(Template))->asset() : nullptr;
+                    window = Instantiate(model ? dynamic_cast<Template&>(*model) : *bundle->Load<Template>("window"))
+                                 .GetComponent<Lever>();
+                }
+                world.Frame(0.01f);
+            }
+            EXPECT_TRUE(window->spare);
+            DestroyImmediate(window->sceneObject());
+            DestroyImmediate(owner);
+            bundle->Unload(UnloadAssets::Yes);
+        }
+}
+
 TEST_F(ContentTest, WorkersOpenAndPrepare) {
     AssetKinds::Add<TextAsset>(
         "shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },

@@ -105,6 +105,7 @@ TEST_F(ComponentTest, NothingWakesBeforeItIsFilled) {
     EXPECT_THAT(calls, ElementsAre("filled.awake"));
     EXPECT_FALSE(object.AddComponent<Recorder>([](Recorder& each) { DestroyImmediate(each); }).alive());
     EXPECT_THROW(object.AddComponent<Recorder>([](Recorder&) { throw FormatError("no tag"); }), FormatError);
+    SceneObject::Create("B").AddComponent<Recorder>([](Recorder& each) { DestroyImmediate(each.sceneObject()); });
     world.Frame(0.01f);
     EXPECT_EQ(calls.size(), 1u);
     EXPECT_EQ(object.components().size(), 2u);

@@ -210,7 +210,9 @@ TEST_F(ScriptTest, ModulesComeFromTheLoader) {
     EXPECT_THAT(ErrorOf([&] { scripts.Require("ui.nothing"); }), HasSubstr("no module \"ui/nothing\""));
     EXPECT_THAT(ErrorOf([&] { scripts.Require("broken"); }), HasSubstr("broken:1: unexpected symbol"));
     EXPECT_THAT(ErrorOf([&] { scripts.Require("compiled"); }), HasSubstr("mode"));
-    EXPECT_THAT(ErrorOf([&] { scripts.Require("ffi"); }), HasSubstr("no module"));
+    scripts.Run("local long = 5LL");
+    for (const char* bare : {"ffi", "string.buffer"})
+        EXPECT_THAT(ErrorOf([&] { scripts.Require(bare); }), HasSubstr("no module"));
     EXPECT_THAT(ErrorOfText("assert(loadstring(string.dump(function() end)))()"), HasSubstr("mode"));
     EXPECT_EQ(Eval<int>("require('lpeg').match(require('lpeg').P'ab', 'abc')"), 3);
     EXPECT_EQ(Eval<std::string>("require('cjson').encode({1, 2})"), "[1,2]");
