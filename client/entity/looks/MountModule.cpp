@@ -75,7 +75,7 @@ static bool IsHiddenWith(const Creature& rider) {
 }
 
 void MountModule::OnMountCallback(AttachmentSlot& slot) {
-    // Who is seen through has a mount that is.
+    // Who is seen through is so on his mount, too, once that has faded in.
     const auto isThere = [this] { m_Creature.stateEffect()->OnModelChanged(); };
     if (!PlayMountEffect(true, isThere)) isThere();
     m_Creature.SetMountShadowScale(s_DefaultShadowScale);
@@ -86,8 +86,6 @@ void MountModule::OnMountCallback(AttachmentSlot& slot) {
     if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
     m_Creature.actor()->ApplyMountAnimation(*mount);
     if (IsHiddenWith(m_Creature)) MountRootUnVisible();
-    // Who is seen through is so on his mount, too.
-    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->OnModelChanged();
 }
 
 void MountModule::OnUnMountCallback() {
