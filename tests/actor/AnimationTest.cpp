@@ -227,22 +227,26 @@ TEST_F(AnimationTest, TwoStatesInARowThatWantTheSameKeepIt) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
         "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"},
-                {"name": "slash", "behaviours": [
+                {"name": "slash", "behaviours": [{"StateTriggerWhenClipChange": {"triggerType": 3, "arg": 7}},
                     {"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn", "m_OnStateExitID": "drawn"}}]},
-                {"name": "stab", "behaviours": [
+                {"name": "stab", "behaviours": [{"StateTriggerWhenClipChange": {"triggerType": 3, "arg": 7}},
                     {"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn", "m_OnStateExitID": "drawn"}}]}]}}]}})");
     const SceneObject& glow = actor.FindNode("Glow")->sceneObject();
     Animator& animator = *actor.actorAnimator();
-    actor.sceneObject().AddComponent<Witness>();
+    const auto& witness = actor.sceneObject().AddComponent<Witness>();
     animator.Play("slash");
     world.Frames(2, 0.05f);
     ASSERT_TRUE(glow.activeSelf());
-    animator.CrossFade("stab", 0.2f);
-    world.Frames(8, 0.05f);
-    EXPECT_TRUE(glow.activeSelf());
+    for (const char* next : {"stab", "slash", "slash"}) {
+        animator.CrossFade(next, 0.2f);
+        world.Frames(8, 0.05f);
+        EXPECT_TRUE(glow.activeSelf()) << next;
+        EXPECT_EQ(witness.news.back(), "state 3 7") << next;
+    }
     animator.CrossFade("stand", 0.2f);
     world.Frames(8, 0.05f);
     EXPECT_FALSE(glow.activeSelf());
+    EXPECT_EQ(witness.news.back(), "state -3 7");
 }
 
 TEST_F(AnimationTest, TheRowsOwnControllerIsBackAfterTheEntrance) {

@@ -138,7 +138,7 @@ TEST_F(ScriptedEntityTest, NameAndBarShowAsTheirFlagsSay) {
     option.entity_dict[7].hp_flag = int(eNever);
     TableOf<entity_hud_option>().Add(option);
     wolf.RefreshHUDDisplay(true);
-    EXPECT_THAT(signs[0]->Take(), ElementsAre(name, "hp 1 true"));
+    EXPECT_THAT(signs[0]->Take(), ElementsAre("name Wolf false", "hp 1 false")) << "and stay";
     auto seven = EntityAttribute::Get<monster_attr>();
     seven->set_type(TYPE_MONSTER);
     seven->set_id(7);

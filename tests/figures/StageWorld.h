@@ -21,6 +21,7 @@
 #include "client/figures/stage/StageTypes.h"
 #include "client/figures/stage/UIActorScene.h"
 #include "client/gui/GUITypes.h"
+#include "client/render/quality/EntityQuality.h"
 #include "client/steps/StepTypes.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SkillTables.h"
@@ -69,6 +70,7 @@ struct StageWorld : ActorWorld {
         RegisterGUITypes();
         RegisterUITypes();
         RegisterFigureTypes();
+        EntityQualityConfigAsset::bestLOD = nullptr;  // of a world before this one
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);
         TableOf<skillconfig>().CreateData(0);

@@ -82,11 +82,13 @@ TEST_F(OverheadTest, ASecondCanvasBringsTemplatesOfTheSameName) {
     EXPECT_EQ(Link(boar).transform().parent(), &signs->transform());
 }
 
-TEST_F(OverheadTest, ATemplateWithoutANameShowsWhatItHas) {
+TEST_F(OverheadTest, ATemplateWhoseNameIsNoTextShowsWhatItHas) {
     SceneObject& bare = SceneObject::Create("Bare");
     Text& guild = SceneObject::Create("GuildNameText", &bare.transform()).AddComponent<Text>();
-    bare.AddComponent<HUDComponent>(
-        [&](HUDComponent& made) { made.transforms.push_back({.name = "", .comp = &guild}); });
+    UIImage& picture = SceneObject::Create("name", &bare.transform()).AddComponent<UIImage>();
+    bare.AddComponent<HUDComponent>([&](HUDComponent& made) {
+        made.transforms = {{.name = "", .comp = &guild}, {.name = "", .comp = &picture}};
+    });
     SceneObject::Create("canvas").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
         made.HUDPrefabIDList = {{1, &bare, -1}};
     });

@@ -16,8 +16,9 @@ struct BodyStepsTest : testing::Test {
     void SetUp() override {
         TableOf<buffconfig>().CreateData(0);
         world.Body(1, "wolf.ab", "HP_RH Tail");
+        world.Body(2, "boar.ab", "HP_RH");
         world.Start();
-        AssetBundleNameLOD::Instance().Initialize({"wolf.ab"});
+        AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "boar.ab"});
         wolf = &world.Create();
         wolf->InitEntityPropertyForDisplayLogic();
         wolf->actor()->LoadMainAsset(1);
@@ -62,6 +63,24 @@ TEST_F(BodyStepsTest, APoseComesWithItsAnimation) {
     EXPECT_EQ(animator->GetInteger("nPoseID"), 2);
     Run(R"({"SetAnimatorParams": {"AnimationID": -1, "poseID": -1}})");
     EXPECT_EQ(wolf->CurrentAnimationID(), 1);
+}
+
+TEST_F(BodyStepsTest, NobodyWaitsForAnAnimationThatHisNewBodyLacks) {
+    const auto strikes = MakeAsset<AnimatorController>();
+    AnimatorState state;
+    state.name = "strike";
+    strikes->layers.emplace_back().machine.states = {state};
+    animator->SetController(strikes);
+    const std::string strike =
+        R"({"RunAnimator": {"AnimationID": 5, "AnimationSpeed": 1, "WaitAnimationUtilEnd": true}})";
+    EXPECT_EQ(Run(strike), ActionStatus::Running);
+    wolf->actor()->LoadMainAsset(2);
+    ASSERT_TRUE(world.Settle(*wolf->actor()));
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    EXPECT_EQ(Run(strike), ActionStatus::Success) << "who was a boar before doesn't wait either";
+    wolf->actor()->LoadMainAsset(1);
+    ASSERT_TRUE(world.Settle(*wolf->actor()));
+    EXPECT_LE(wolf->CurrentAnimationID(), 0) << "it is over, also with the old body";
 }
 
 TEST_F(BodyStepsTest, EntrancesHaveTheirOwnAnimator) {

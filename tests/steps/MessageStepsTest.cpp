@@ -122,6 +122,26 @@ TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBackFromWhoeverGoes) {
     EXPECT_TRUE(input.isHeard());
 }
 
+TEST_F(MessageStepsTest, WhatBeginsWhileItsCreatureLeavesEndsToo) {
+    int held = 0;
+    TestNode::scripts["hold"] = {
+        .awake = [&] { ++held; }, .complete = [&] { --held; }, .update = [] { return ActionStatus::Running; }};
+    world.Add("hold", R"({"R0": {"does": "hold"}})");
+    ActionRunner& runner = *hero.mainActionRunner();
+    const auto hold = [&] {
+        runner.SetRootAction("hold");
+        runner.Enable();
+    };
+    runner.SetRunnerCompleteAction([&](ActionStatus) {
+        runner.SetRunnerCompleteAction(nullptr);
+        hold();
+    });
+    hold();
+    EXPECT_EQ(held, 1);
+    hero.OnDespawn();
+    EXPECT_EQ(held, 0);
+}
+
 TEST_F(MessageStepsTest, TheRunningCommandHearsOfHits) {
     hero.CommandHitReact(false);
     world.Run(R"({"OnCommandHit": {"HitEvent": true, "KickEvent": true}})", &hero);

@@ -21,21 +21,28 @@ void StateTriggerClampBase::Leave() {
 
 // How many states want the same of somebody just now. The next may begin before the last one ends: only with the last
 // of them the sword leaves the hand.
-static int& WishesFor(const IStateTrigger* creature, int triggerType, int arg) {
-    static std::map<std::tuple<const void*, int, int>, int> wishes;
-    std::erase_if(wishes, [](const auto& each) { return each.second == 0; });
-    return wishes[{creature, triggerType, arg}];
+static int& WishesFor(IStateTrigger& creature, int triggerType, int arg) {
+    struct Wish {
+        Ref<IStateTrigger> creature;
+        int triggerType, arg, states;
+    };
+    static std::vector<Wish> wishes;
+    std::erase_if(wishes, [](const Wish& each) { return !each.creature || each.states == 0; });
+    for (Wish& each : wishes)
+        if (each.creature.get() == &creature && each.triggerType == triggerType && each.arg == arg) return each.states;
+    wishes.push_back({&creature, triggerType, arg, 0});
+    return wishes.back().states;
 }
 
 // Looked for each time: a pooled model has another creature now.
 void StateTriggerWhenClipChange::EnterAction(Animator& animator) {
     m_TriggerComponent = animator.sceneObject().GetComponentInParent<IStateTrigger>(true);
     if (!m_TriggerComponent) return;
-    ++WishesFor(m_TriggerComponent.get(), triggerType, arg);
+    ++WishesFor(*m_TriggerComponent, triggerType, arg);
     m_TriggerComponent->OnStateTrigger(triggerType, arg);
 }
 void StateTriggerWhenClipChange::LeaveAction() {
-    if (m_TriggerComponent && --WishesFor(m_TriggerComponent.get(), triggerType, arg) == 0)
+    if (m_TriggerComponent && --WishesFor(*m_TriggerComponent, triggerType, arg) == 0)
         m_TriggerComponent->OnStateTrigger(-triggerType, arg);
 }
 

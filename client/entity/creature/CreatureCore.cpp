@@ -85,8 +85,7 @@ void CreatureCore::OnDespawn() {
     all.StopCommand(0, nullptr);
     all.StopMoveCommand(false);
     StopMovement();
-    if (ActionModule* actions = FindModule<ActionModule>()) actions->mainActionRunner().Disable();
-    all.DisableRuntimeActionRunner();
+    if (ActionModule* actions = FindModule<ActionModule>()) actions->EndAll();
     m_CurrentTarget = CreaturePtr::emptyptr();
     if (m_Actor) {
         TransformUtil::Reset(transform());

@@ -24,11 +24,12 @@ std::optional<bool> ShowsNow(eHUD_DisplayFlag flag, bool isSelected) {
     if (flag == eDontCare) return std::nullopt;
     return flag == eAlways || (isSelected && ShowsWhenSelected(flag));
 }
+// Only what goes may fade: what shows stays.
 void Refresh(Creature& who, eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag, bool fadeout) {
     if (const auto shows = ShowsNow(name_flag, who.isSelected()))
-        who.SetHUDName(*shows ? who.entityName() : "", fadeout);
+        who.SetHUDName(*shows ? who.entityName() : "", fadeout && !*shows);
     if (const auto shows = ShowsNow(hp_flag, who.isSelected()))
-        *shows ? who.sign().ShowHPBar(fadeout) : who.sign().HideHPBar(fadeout);
+        *shows ? who.sign().ShowHPBar(false) : who.sign().HideHPBar(fadeout);
 }
 
 }  // namespace

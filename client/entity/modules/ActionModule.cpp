@@ -34,4 +34,15 @@ void ActionModule::DisableRuntimeActionRunner() {
     for (size_t i = 0; i < m_RuntimeActionRunner.size(); ++i) m_RuntimeActionRunner[i]->Disable();
 }
 
+// Who hears of an end may begin the next behaviour. That one ends, too, and nobody hears of it.
+void ActionModule::EndAll() {
+    m_MainActionRunner->Disable();
+    DisableRuntimeActionRunner();
+    m_MainActionRunner->SetRunnerCompleteAction(nullptr);
+    for (size_t i = 0; i < m_RuntimeActionRunner.size(); ++i)
+        m_RuntimeActionRunner[i]->SetRunnerCompleteAction(nullptr);
+    m_MainActionRunner->Disable();
+    DisableRuntimeActionRunner();
+}
+
 }  // namespace client

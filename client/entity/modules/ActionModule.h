@@ -18,6 +18,7 @@ public:
     // One that is free; when all are at work, the one that began first gives way.
     ActionRunner& GetRuntimeActionRunner();
     void DisableRuntimeActionRunner();
+    void EndAll();  // before its creature leaves
     int countRunners() const { return 1 + int(m_RuntimeActionRunner.size()); }
 
 private:

@@ -119,9 +119,8 @@ Vec3 SeenDirection(const Vec2& stick) {
 
 void Stand(PlayerAvatar& player) {
     steering.IsWalkToAngleSet = false;
-    if (player.IsCastMovingSkill()) return;
     player.ShowDirectionArrow(false);
-    player.StopMove(true, true);
+    if (!player.IsCastMovingSkill()) player.StopMove(true, true);
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ void HUDComponent::Awake() {
             throw DuplicateKey(fmt::format("{}: \"{}\" is exist!!!!!!!", name(), entry.name));
         if (auto* bar = entry.As<CSGUIProgressbar>()) bar->OnFadeoutFinish = [this, &entry] { SetBit(entry, false); };
     }
-    m_NameInfo = Find("name");
+    if (HUD_ComponentInfo* entry = Find("name"); entry && entry->As<AnyText>()) m_NameInfo = entry;
     m_HPProgressInfo = Find("progress");
     m_MPProgressInfo = Find("mpProgress");
     if (!m_NameInfo || !m_HPProgressInfo || !m_HPProgressInfo->As<CSGUIProgressbar>())

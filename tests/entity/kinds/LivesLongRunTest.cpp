@@ -1,10 +1,12 @@
 // Creatures of all kinds come, act, are acted on and go, in any order, also from inside the calls that tell of it. They
 // have bodies, wear buffs, ride, carry each other and take the train. At the end nobody is left behind, and nobody
-// answers to the name of somebody who has gone; what their behaviours have begun is over.
+// answers to the name of somebody who has gone; what their behaviours and clips have begun is over.
 #include "client/actor/model/Actor.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/clips/ActorAnimEventHandler.h"
 #include "client/entity/commands/AnyCommand.h"
+#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/kinds/Pet.h"
 #include "client/entity/modules/CreatureHookModule.h"
@@ -45,6 +47,7 @@ struct LivesLongRunTest : testing::Test {
     Train* train = nullptr;
     int depth = 0;
     int held = 0;  // by behaviours that run
+    Strong<AnimatorController> vanishing = MakeAsset<AnimatorController>();
 
     LivesLongRunTest() {
         ProvideAIMachines();
@@ -64,6 +67,7 @@ struct LivesLongRunTest : testing::Test {
                          "{monsterType = 1, volume = 2, delayRemove = 500, deadBehavior = 60, bornBehavior = 50, "
                          "footEffect = 9, moveSpeed = 300}");
         AddModels();
+        AddVanishing();
         AddBuffs();
         SceneObject& stop = SceneObject::Create("stop");
         SceneObject& wagon = SceneObject::Create("wagon", &stop.transform());
@@ -82,6 +86,24 @@ struct LivesLongRunTest : testing::Test {
         }
         models.Start();
         AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "glow.ab"});
+    }
+    // Its first state hides the creature half-way, and gives way to the second.
+    void AddVanishing() {
+        auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+        hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
+        hide->m_EntityTypeFilter = {TYPE_MONSTER, TYPE_HUMAN_MONSTER, TYPE_NPC,         TYPE_COLLECTABLE,
+                                    TYPE_PET,     TYPE_PLAYER_PET,    TYPE_OTHER_PLAYER};
+        auto clip = MakeAsset<AnimationClip>();
+        clip->length = 1;
+        clip->events = {{.time = 0.3f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide}};
+        AnimatorState vanish, stand;
+        vanish.name = "vanish";
+        vanish.clip = clip;
+        stand.name = "stand";
+        AnimatorTransition& after = vanish.transitions.emplace_back();
+        after.to = "stand";
+        after.hasExitTime = true;
+        vanishing->layers.emplace_back().machine.states = {vanish, stand};
     }
     // 1 makes larger, 2 glows and forbids turning, 3 hangs its holder on who cast it.
     static void AddBuffs() {
@@ -239,6 +261,27 @@ struct LivesLongRunTest : testing::Test {
         runner->Enable();
         return held > 0;
     }
+    bool Vanish(Creature& who) {
+        Animator* animator = who.hasActor() ? who.actor()->actorAnimator() : nullptr;
+        if (!animator) return false;
+        animator->sceneObject().GetOrAddComponent<ActorAnimEventHandler>();
+        animator->SetController(vanishing);
+        animator->Play("vanish");
+        return true;
+    }
+    static bool IsHiddenByClip(Creature& who) {
+        return who.visiblityModule()->IsRendererLayerHiddenBy(HideEntityReasonFlag::ActorAnimEvent);
+    }
+    bool AppearTooEarly(Creature& who) {
+        Animator* animator = who.hasActor() ? who.actor()->actorAnimator() : nullptr;
+        if (!animator || !IsHiddenByClip(who)) return false;
+        animator->Play("stand");
+        return true;
+    }
+    bool ChangeShape(Creature& who) {
+        who.ChangeBody(chance.Range(1, 3));
+        return true;
+    }
     bool Walk(Creature& who) {
         const Ref<Creature> life = &who;
         return who.CommandServerWalk({Place(), 0, Place()}, 1, false) && life && life->IsWalking();
@@ -327,6 +370,9 @@ struct LivesLongRunTest : testing::Test {
                                          {"end of all buffs", &Test::ClearBuffs},
                                          {"act", &Test::Act},
                                          {"hold", &Test::Hold},
+                                         {"vanish", &Test::Vanish},
+                                         {"appear too early", &Test::AppearTooEarly},
+                                         {"another shape", &Test::ChangeShape},
                                          {"walk", &Test::Walk},
                                          {"stop", &Test::Stop},
                                          {"blow", &Test::Blow},
@@ -358,6 +404,9 @@ TEST_F(LivesLongRunTest, ALongRandomRunLeavesNobodyBehind) {
     depth = 3;  // nobody disturbs the end
     train->GetOff();
     world.player.StopAllCommands();
+    world.Frames(40, 0.05f);  // the last clips end
+    for (auto& [handle, creature] : world.entities->entities())
+        if (creature && creature->IsVisible()) EXPECT_FALSE(IsHiddenByClip(*creature)) << creature->Describe();
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(40, 0.1f);
     EXPECT_EQ(ICreature::sLookup().size(), 1u) << "the player";
