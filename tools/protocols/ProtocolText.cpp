@@ -218,8 +218,8 @@ private:
         }
     }
 
-    // A list uses up the length that a number before it has said, be it a list of a fixed length. What is sent does with
-    // any small number, also with a struct's last; what is received needs the marked one.
+    // A list uses up the length that a number before it has said, be it a list of a fixed length. What is sent does
+    // with any small number, also with a struct's last; what is received needs the marked one.
     void TakeLength(const client::ProtocelParams& field) {
         if (field.type == eDataType::Array) {
             const bool isReceived = isMessage_ && table_ == &system_->recv;
