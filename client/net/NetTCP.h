@@ -74,6 +74,7 @@ private:
     bool SendSync_Impl(ByteView bytes);
     void SendAsync_Impl(PacketHolder packet);
     void SendAsyncQueue_Impl();
+    bool IsLeftToReading(const SocketFault& fault) const;
     void FinishAsyncSend(Token token, size_t size, const SocketFault& fault);
 
     const uint32_t connectionID;

@@ -50,11 +50,18 @@ void NetTCP::Update() {
         SendAsyncQueue_Impl();
 }
 
+// Who speaks learns first that the server has gone. What it said before may still wait to be read, and reading ends with
+// the same news.
+bool NetTCP::IsLeftToReading(const SocketFault& fault) const {
+    return m_State == NetStatus::NS_COMMU && fault.code != SocketCode::TimedOut;
+}
+
 bool NetTCP::SendSync_Impl(ByteView bytes) {
     auto socket = CurrentSocket();
     if (!socket || !socket->isConnected()) return false;
     if (SocketFault fault = socket->Send(bytes)) {
-        Fail(NetRet::NS_RET_SEND_BEGIN_ERROR, SocketCode::Success, fault.text, "Send Error:");
+        if (!IsLeftToReading(fault))
+            Fail(NetRet::NS_RET_SEND_BEGIN_ERROR, SocketCode::Success, fault.text, "Send Error:");
         return false;
     }
     S_UPLOADED += int64_t(bytes.size());
@@ -84,6 +91,7 @@ void NetTCP::SendAsyncQueue_Impl() {
 
 void NetTCP::FinishAsyncSend(Token token, size_t size, const SocketFault& fault) {
     if (token != CurrentSocket().get()) return;
+    if (fault && IsLeftToReading(fault)) return;
     if (fault) return Fail(NetRet::NS_RET_SEND_END_ERROR, fault.code, fault.text, "SendCallback Error:");
     S_UPLOADED += int64_t(size);
 }

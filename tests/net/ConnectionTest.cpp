@@ -201,6 +201,28 @@ TEST_F(ConnectionTest, TheServersLastWordsArriveBeforeTheLossIsTold) {
     ExpectEcho({"5.2 1:again"});
 }
 
+// Sending finds out first that nobody is there any more; what he has said may still wait to be read.
+TEST_F(ConnectionTest, LastWordsReachWhoIsJustSpeaking) {
+    greet = [](GameServer::Player& player) {
+        player.Send(1, 1, "closed for repairs");
+        player.Break();
+    };
+    constexpr int rounds = 100;
+    int heard = 0;
+    NetWorkService::OnRecvPacketHandler = [&](auto&, uint8_t, uint8_t, NetPacket&, bool&) { ++heard; };
+    for (int i = 0; i < rounds; ++i) {
+        const size_t before = Events().size();
+        service.Connect("127.0.0.1", server.port());
+        EXPECT_TRUE(WaitUntil([&] { return Events().size() >= before + 2; }));
+        EXPECT_TRUE(WaitUntil([&] { return Events().size() == before + 3; },
+                              [&] {
+                                  for (int frame = 0; frame < 20; ++frame) Send("here I am"), service.OnUpdate();
+                              }));
+    }
+    EXPECT_EQ(heard, rounds);
+    logged.clear();
+}
+
 TEST_F(ConnectionTest, FailedConnectsTellWhy) {
     uint16_t closed = GameServer({}).port();
     service.Connect("127.0.0.1", closed);

@@ -75,6 +75,15 @@ TEST_F(HandWrittenTables, CameraEffectsLieWhereEitherFormSays) {
     EXPECT_THAT(effect.scale, ElementsAre(4, 5, 6));
 }
 
+TEST_F(HandWrittenTables, WhoHasTwoSetsOfSignsKeepsTheFirst) {
+    entity_hud_option signs;
+    signs.entity_conf = {{.id = 7, .name_flag = 1}, {.id = 7, .name_flag = 2}, {.id = 8, .name_flag = 3}};
+    signs.DoneRead("");
+    EXPECT_EQ(signs.entity_dict.at(7).name_flag, 1);
+    EXPECT_EQ(signs.entity_dict.at(8).name_flag, 3);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("entity 7 stands twice")));
+}
+
 TEST_F(HandWrittenTables, JsonReplacesBundlesOfBodiesAndAttachments) {
     charModelInfo body;
     body.AssetbundleName = "a.ab";

@@ -3,9 +3,11 @@
 #include "client/files/RawFile.h"
 #include "client/scene/loading/MapResInfo.h"
 #include "client/scene/objects/SESceneData.h"
+#include "engine/core/Errors.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
+#include "tools/packing/check/CheckContent.h"
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
@@ -18,7 +20,6 @@ namespace {
 std::optional<std::vector<client::ChildScene>> ChildrenOf(ContentIndex& index, const BundleSource& bundle,
                                                           const PackedAsset& scene) {
     std::optional<std::vector<client::ChildScene>> children;
-    if (AsText(scene.bytes).find("MapResInfo\"") == std::string_view::npos) return children;
     SourceTree(index, bundle, scene).ForEach([&](const SourceObject& object) {
         for (const SourceComponent& each : object.components)
             if (each.IsNamed("MapResInfo")) children = each.Get<std::vector<client::ChildScene>>("m_ChildScenes");
@@ -57,29 +58,39 @@ client::SESceneData ReadSceneData(const PackedAsset& asset) {
 
 MapParts::MapParts(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
-    std::map<std::string, std::vector<MapPart>> pieces;  // by the map's name
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets)
-            if (IsSceneData(asset)) {
-                const client::SESceneData data = ReadSceneData(asset);
-                std::ranges::move(PiecesOf(data), std::back_inserter(pieces[ToLower(data.sceneName)]));
-            }
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& scene : bundle.assets) {
             const auto children = scene.kind == "scene" ? ChildrenOf(index, bundle, scene) : std::nullopt;
             if (!children) continue;
-            const Key key{bundle.name, ToLower(scene.name)};
-            maps_.insert(key);
-            std::vector<MapPart>& added = added_[key] = pieces[key.second];
+            std::vector<MapPart>& added = added_[{bundle.name, ToLower(scene.name)}];
             for (const client::ChildScene& child : *children) {
                 const auto owner = std::ranges::find(bundles, child.abname, &BundleSource::name);
                 const ContentIndex::Found found =
                     owner == bundles.end() ? ContentIndex::Found() : index.Find(*owner, child.scenename, "scene");
-                if (!found) continue;
+                if (!found)
+                    throw FormatError(fmt::format("{}: its child scene \"{}\" isn't in \"{}\"", PlaceOf(bundle, scene),
+                                                  child.scenename, child.abname));
                 parts_.insert({child.abname, ToLower(child.scenename)});
                 added.push_back({child.abname, std::string(ObjectsOf(*found.asset))});
             }
         }
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& asset : bundle.assets)
+            if (IsSceneData(asset)) AddPieces(bundle, asset);
+}
+
+void MapParts::AddPieces(const BundleSource& bundle, const PackedAsset& sceneData) {
+    const client::SESceneData data = ReadSceneData(sceneData);
+    const std::vector<MapPart> pieces = PiecesOf(data);
+    bool isKnown = pieces.empty();
+    for (auto& [map, added] : added_)
+        if (map.second == ToLower(data.sceneName)) {
+            added.insert(added.end(), pieces.begin(), pieces.end());
+            isKnown = true;
+        }
+    if (!isKnown)
+        throw FormatError(fmt::format("{}: its pieces belong to the \"sceneName\" \"{}\", which is no map",
+                                      PlaceOf(bundle, sceneData), data.sceneName));
 }
 
 std::vector<MapPart> MapParts::Of(const BundleSource& bundle, const PackedAsset& scene) const {
@@ -92,7 +103,7 @@ std::vector<MapPart> MapParts::Of(const BundleSource& bundle, const PackedAsset&
 
 bool MapParts::IsPartOfAnother(const BundleSource& bundle, const PackedAsset& scene) const {
     const Key key{bundle.name, ToLower(scene.name)};
-    return parts_.contains(key) && !maps_.contains(key);
+    return parts_.contains(key) && !added_.contains(key);
 }
 
 std::string_view MapParts::ObjectsOf(const PackedAsset& scene) {

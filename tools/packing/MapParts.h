@@ -18,6 +18,7 @@ struct MapPart {
 
 class MapParts {
 public:
+    // Refuses pieces of a map that isn't there, and child scenes that aren't.
     explicit MapParts(const std::vector<BundleSource>& bundles);
 
     std::vector<MapPart> Of(const BundleSource& bundle, const PackedAsset& scene) const;
@@ -28,9 +29,11 @@ public:
     static std::string_view ObjectsOf(const PackedAsset& scene);
 
 private:
+    void AddPieces(const BundleSource& bundle, const PackedAsset& sceneData);
+
     using Key = std::pair<std::string, std::string>;  // a bundle and, in lower case, a scene
-    std::map<Key, std::vector<MapPart>> added_;
-    std::set<Key> parts_, maps_;
+    std::map<Key, std::vector<MapPart>> added_;       // for every map
+    std::set<Key> parts_;
 };
 
 // What an editor knows of a map, as it was packed (SceneDataSource.h).

@@ -5,6 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/json/Json.h"
 #include "engine/json/StrictRecords.h"
+#include "tools/packing/check/CheckContent.h"
 
 namespace packing {
 
@@ -18,9 +19,8 @@ void CheckEffects(const client::SESceneData& data, std::string_view text, const 
         if (rect.tag == client::SETriggerRectData::AttributeArea) continue;
         for (const std::string& name : rect.args) {
             if (std::ranges::any_of(data.SceneEffectList, [&](auto& effect) { return effect.name == name; })) continue;
-            const std::string_view before = text.substr(0, text.find(QuoteJson(name)));
             throw FormatError(fmt::format("{}: \"{}\" shows \"{}\", which is no effect of this map, at line {}", source,
-                                          rect.name, name, std::ranges::count(before, '\n') + 1));
+                                          rect.name, name, LineOf(text, name)));
         }
     }
 }

@@ -1,11 +1,13 @@
 // What a map's editor knows of it (client/scene/objects/SESceneData.h), written as JSON with rotations in degrees. The
 // file "scene_data.scenedata.json" becomes the text "scene_data":
 //
-//     {"sceneID": 5, "triggetRects": {"1": {"tag": 2, "left": 0, "right": 4, "top": 4, "args": ["Fountain"]}},
+//     {"sceneID": 5, "sceneName": "Village",
+//      "triggetRects": {"1": {"tag": 2, "left": 0, "right": 4, "top": 4, "args": ["Fountain"]}},
 //      "SceneAudioList": [{"name": "Brook", "assetBundleName": "sound/brook.ab", "position": [3, 0, 5],
 //                          "configJsonData": {"audioSourceData": {"loop": true, "volume": 1, "maxDistance": 20}}}]}
 //
-// A sound is there where it can be heard, unless its "activeBoundRadius" says otherwise.
+// The pieces in "SceneChunkList" are the main templates of bundles, and can be walked on as a part of the map that
+// "sceneName" names. A sound is there where it can be heard, unless its "activeBoundRadius" says otherwise.
 //
 // And which scene a map is: "config.mapconfig.json" becomes the text "config":
 //

@@ -109,9 +109,14 @@ Bytes WriteTable(const std::string& url, const std::string& rowName, std::string
     for (int32_t header : {1, 0, 0, table->second.columns}) out.Write<int32_t>(header);  // version, time, kind, columns
     out.WriteTableText(table->second.tag);
     out.Write<int32_t>(int32_t(rows.get_array().size()));
+    std::set<std::string> ids;
     for (size_t i = 0; i < rows.get_array().size(); ++i) {
         try {
-            table->second.write(out, rows.get_array()[i]);
+            const json::value& row = rows.get_array()[i];
+            table->second.write(out, row);
+            const json::value* id = row.get_object().if_contains("id");
+            if (id && !ids.insert(WriteJson(*id)).second)
+                throw DuplicateKey(fmt::format("there is a row with the \"id\" {} already", WriteJson(*id)));
         } catch (const Failure& error) {
             throw FormatError(fmt::format("{}, row {}: {}", fileName, i + 1, error.what()));
         }

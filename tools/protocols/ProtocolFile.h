@@ -8,7 +8,7 @@
 //         send 1 Login
 //             account  string
 //         recv 2 Roles
-//             number   ushort counts        # the length of the next list without one
+//             number   ushort counts        # the length of the next list
 //             roles    Role[]
 //             place    float[3]
 //             kind     uchar compares       # what the next condition tests

@@ -86,6 +86,7 @@ private:
             Close();
             isAttributes_ = word == "attributes" || word == "announce";
             isMessage_ = word == "recv" || word == "send";
+            length_ = Length::None;
             record_ = client::PFunction{.name = std::string(words_[2]), .id = *id};
             selector_ = Selector::None;
             table_ = send ? &group.send : &group.recv;
@@ -174,6 +175,7 @@ private:
             Fail(
                 fmt::format("lists of {} can't be read; {}", word, type == eDataType::Bool ? "take uchar" : "name it"));
         if (!type || type == eDataType::Struct) selector_ = Selector::Perhaps;
+        TakeLength(field);
     }
 
     void ReadRest(client::ProtocelParams& field, size_t& next) {
@@ -186,6 +188,7 @@ private:
             if (field.type != eDataType::UChar && field.type != eDataType::UShort)
                 Fail("only an uchar or ushort counts");
             field.count = 1;
+            length_ = Length::Marked;
         } else if (word == "end") {
             field.subtype = eDataType::EndOfAttr;
         } else if (word == "compares") {
@@ -194,6 +197,7 @@ private:
         } else if (word == "switch") {
             field.condition = eSkipMethod::eSwitchStruct;
             readNumbers();
+            CheckChoice(field);
             UseSelector();
         } else if (word == "if") {
             if (next < words_.size() && Number(words_[next])) field.condition_args.index = *Number(words_[next++]);
@@ -214,13 +218,37 @@ private:
         }
     }
 
+    // A list uses up the length that a number before it has said, be it a list of a fixed length. What is sent does
+    // with any small number, also with a struct's last; what is received needs the marked one.
+    void TakeLength(const client::ProtocelParams& field) {
+        if (field.type == eDataType::Array) {
+            const bool isReceived = isMessage_ && table_ == &system_->recv;
+            const bool isKnown = length_ == Length::Marked || (length_ == Length::Perhaps && !isReceived);
+            const bool needsOne = field.count == 0 && !isAttributes_ && table_ != &info_.gameattr.recv;
+            if (needsOne && !isKnown) Fail("no number before this list \"counts\" its length");
+            length_ = Length::None;
+        } else if (field.type == eDataType::UChar || field.type == eDataType::UShort ||
+                   field.type == eDataType::Struct) {
+            length_ = std::max(length_, Length::Perhaps);
+        }
+    }
+
+    void CheckChoice(const client::ProtocelParams& field) const {
+        if (field.type != eDataType::Struct) Fail("only a struct can \"switch\"");
+        constexpr int32_t first = 10001;
+        for (const int32_t id : field.condition_args.args)
+            if (id < first || std::ranges::none_of(structs_, [&](const auto& each) { return each.second == id; }))
+                Fail(fmt::format("there is no struct {} from {} on to switch to", id, first));
+    }
+
     // Each condition uses up the value that it tests. A struct may have been given it by whoever holds the struct.
     void UseSelector() {
         if (selector_ == Selector::None && isMessage_) Fail("nothing before this condition \"compares\"");
         if (selector_ == Selector::Set) selector_ = Selector::None;
     }
 
-    enum class Selector { None, Set, Perhaps };  // whether a condition has a value to test; a struct may leave one
+    enum class Selector { None, Set, Perhaps };   // whether a condition has a value to test; a struct may leave one
+    enum class Length { None, Perhaps, Marked };  // whether the next list has one
 
     std::string name_;
     int line_ = 0;
@@ -234,6 +262,7 @@ private:
     std::optional<client::PFunction> record_;
     std::string lookup_;
     Selector selector_ = Selector::None;
+    Length length_ = Length::None;
 };
 
 }  // namespace

@@ -114,6 +114,16 @@ const Mistake mistakes[] = {
      "the row 5 has \"actor/wolff.ab\" as \"AssetbundleName\""},
     {"config/rawdata/soundconfig.json", R"([{"id": 5, "bundleName": "config.ab", "assetName": "howl"}])",
      "the row 5 has \"howl\" as \"assetName\""},
+    {"config/rawdata/soundconfig.json", R"([{"id": 5}, {"id": 6}, {"id": 5}])",
+     "row 3: there is a row with the \"id\" 5"},
+    {"a.ab/x.template.json",
+     "{\"components\": {\"SliderWithText\": {\n\"_slider\": \"Bar\"}}, \"children\": [{\"name\": \"Bar\"}]}",
+     "a.ab/x.template.json: the \"_slider\" of a SliderWithText finds no Slider at \"Bar\", at line 2"},
+    {"a.ab/x.template.json",
+     R"({"components": {"Animation": {}, "Button": {"onClick": {"calls": [{"target": ".", "operation": "Plya"}]}}}})",
+     "the \"onClick\" of a Button finds no operation \"Plya\""},
+    {"a.ab/x.template.json", R"({"components": {"CSGUIEffectController": {"m_preloadAssetBundleName": "ui/shpo.ab"}}})",
+     "a.ab/x.template.json: there is no bundle \"ui/shpo.ab\""},
     // Maps.
     {"a.ab/x.scene.json", R"({"render": {"fog": true, "fogEndDistance": 50}})",
      "a.ab/x.scene.json: fog distances that do nothing without \"fogMode\""},
@@ -121,6 +131,13 @@ const Mistake mistakes[] = {
      "\"Hedge\" shows \"Hegde\", which is no effect of this map, at line 1"},
     {"a.ab/scene_data.scenedata.json", R"({"SceneChunkList": [{"name": "Room", "assetBundleName": "rom.ab"}]})",
      "a.ab/scene_data.bytes: \"Room\" comes from \"rom.ab\", which is no bundle"},
+    {"a.ab/scene_data.scenedata.json", R"({"SceneEffectList": [{"name": "Smoke", "assetBundleName": "a.ab"}]})",
+     "\"Smoke\" comes from \"a.ab\", whose main asset is no template"},
+    {"scenemap/town/config.ab/config.mapconfig.json", R"({"name": "Town", "assetBundleName": "map/town.ab"})",
+     "scenemap/town/config.ab/config.bytes: there is no scene \"Town\" in \"map/town.ab\""},
+    {"a.ab/x.scene.json",
+     R"({"objects": [{"components": {"MapResInfo": {"m_ChildScenes": [{"abname": "a.ab", "scenename": "y"}]}}}]})",
+     "a.ab/x.scene.json: its child scene \"y\" isn't in \"a.ab\""},
     {"a.ab/x.data.json", R"({"GameConfigAsset": {"m_TextMeshProEmotNameLookupJson": "faces"}})",
      "a.ab/x.data.json: there is no \"faces\""},
 };
@@ -131,6 +148,25 @@ TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
         EXPECT_THAT(Complaint(), HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
         fs::remove_all(folder / "source");
     }
+}
+
+TEST_F(CheckContentTest, PiecesBelongToAMap) {
+    Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
+    Source("rooms.ab/Rooms.template.json", "{}");
+    Source("rooms.ab/Cellar.template.json", "{}");
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("sceneName": "town")", "none"},
+        {R"("sceneID": 3)", "its pieces belong to the \"sceneName\" \"\", which is no map"},
+        {R"("sceneName": "Twon")", "scenemap/3/scene_data.ab/scene_data.bytes: its pieces belong to"},
+    };
+    for (const auto& [map, complaint] : cases) {
+        Source("scenemap/3/scene_data.ab/scene_data.scenedata.json",
+               fmt::format(R"({{{}, "SceneChunkList": [{{"name": "A", "assetBundleName": "rooms.ab"}}]}})", map));
+        EXPECT_THAT(Complaint(), HasSubstr(complaint)) << map;
+    }
+    Source("scenemap/3/scene_data.ab/scene_data.scenedata.json",
+           R"({"sceneName": "Town", "SceneChunkList": [{"assetBundleName": "rooms.ab", "prefabName": "Cellar"}]})");
+    EXPECT_THAT(Complaint(), HasSubstr("would show \"Rooms\", the main asset of \"rooms.ab\", and not \"Cellar\""));
 }
 
 const char* film = R"({"engine.CutScene": {"tracks": [{"ControlTrack": {"name": "Set", "clips": [

@@ -34,8 +34,10 @@ const char* hill = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, 0, 
 // A court with a wing of its own scene and a room that comes when somebody is near; both have a wall in their middle,
 // and the room is built in mirror image.
 const char* court = R"({"objects": [
-    {"name": "MapInfo", "active": false, "components": {"MapResInfo": {"m_ChildScenes": [{"abname": "map/wing.ab", "scenename": "Wing"}]}}},
+    {"template": "Info"},
     {"layer": "NavMeshLayer", "position": [10, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
+const char* info =
+    R"({"active": false, "components": {"MapResInfo": {"m_ChildScenes": [{"abname": "map/wing.ab", "scenename": "Wing"}]}}})";
 const char* wing = R"({"objects": [{"template": "Wall", "position": [30, 0, 10]},
     {"layer": "NavMeshLayer", "position": [30, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
 const char* wall = R"({"layer": "WALL", "components": {"BoxCollider": {"center": [0, 1.5, 0], "size": [2, 3, 8]}}})";
@@ -60,6 +62,7 @@ struct MapGroundTest : testing::Test {
         WriteAtomically(source / "map/hill.ab/Sky.scene.json", std::string_view(R"({"objects": []})"));
         WriteAtomically(source / "props.ab/Hut.template.json", std::string_view(hut));
         WriteAtomically(source / "map/court.ab/Court.scene.json", std::string_view(court));
+        WriteAtomically(source / "map/court.ab/Info.template.json", std::string_view(info));
         WriteAtomically(source / "map/wing.ab/Wing.scene.json", std::string_view(wing));
         WriteAtomically(source / "map/wing.ab/Wall.template.json", std::string_view(wall));
         WriteAtomically(source / "room.ab/Room.template.json", std::string_view(room));

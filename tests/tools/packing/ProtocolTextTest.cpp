@@ -29,6 +29,7 @@ system 1
         -1 handle int64
 struct 10001 Role
     id  uint64
+struct 10002 Guest
 struct send 11001 Order
 attributes 20004 actor
     7 level  int
@@ -72,6 +73,12 @@ TEST(ProtocolTextTest, RefusesMessagesThatCannotWork) {
         {"system 1\nrecv 1 A\nn int counts", "p, line 3: only an uchar or ushort counts"},
         {"system 1\nrecv 1 A\nn short counts", "p, line 3: only an uchar or ushort counts"},
         {"system 1\nrecv 1 A\nflags bool[]", "p, line 3: lists of bool can't be read"},
+        {"system 1\nrecv 1 A\nn uchar\nroles int[]", "p, line 4: no number before this list \"counts\" its length"},
+        {"system 1\nsend 1 A\nn int\nroles int[]", "p, line 4: no number before this list"},
+        {"system 1\nrecv 1 A\nn uchar counts\nplace float[3]\nroles int[]", "p, line 5: no number before this list"},
+        {"struct 10001 A\nsystem 1\nrecv 1 A\nn uchar compares\na struct switch 10001 10002",
+         "p, line 5: there is no struct 10002"},
+        {"struct 10001 A\nsystem 1\nrecv 1 A\nn uchar compares\na string switch 10001", "p, line 5: only a struct"},
         {"system 1\nrecv 1 A\nkind uchar\nreason string if == 3", "p, line 4: nothing before this condition"},
         {"system 1\nrecv 1 A\nkind uchar compares\na int if > 1\nb int if > 2", "p, line 5: nothing before"},
     };

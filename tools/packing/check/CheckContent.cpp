@@ -4,6 +4,7 @@ namespace packing {
 
 void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
     CheckFields(bundles, ownComponents);
+    CheckReferences(bundles);
     CheckMaterials(bundles);
     CheckFiles(bundles);
     CheckMotion(bundles);

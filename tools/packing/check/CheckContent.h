@@ -1,9 +1,10 @@
 // Refuses what the client would pass over without a word, and what players would see as a white beam or a door that
-// stays shut: members that their class hasn't got, values that it can't read, names of assets and bundles that aren't
-// there, numbers without a row, cut files. What content may lawfully lack, because a script or another bundle can bring
-// it, is a warning in the log.
+// stays shut: members that their class hasn't got, values that it can't read, names of assets, bundles and objects that
+// aren't there, numbers without a row, cut files. What content may lawfully lack, because a script or another bundle
+// can bring it, is a warning in the log.
 #pragma once
 
+#include "engine/json/Json.h"
 #include "tools/packing/BundleFolder.h"
 
 namespace packing {
@@ -17,6 +18,7 @@ void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<s
 
 // The parts of the first.
 void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
+void CheckReferences(const std::vector<BundleSource>& bundles);  // from object to object
 void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
 void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cut-scenes
@@ -30,6 +32,11 @@ std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles);
 // How messages name an asset.
 inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
     return bundle.name + "/" + asset.file;
+}
+
+// The line on which a name first stands in quotes.
+inline ptrdiff_t LineOf(std::string_view text, std::string_view name) {
+    return std::ranges::count(text.substr(0, text.find(engine::QuoteJson(name))), '\n') + 1;
 }
 
 }  // namespace packing

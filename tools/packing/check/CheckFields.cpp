@@ -73,9 +73,9 @@ private:
 
     // As TreeReader does: fields that hold only assets do without the "@".
     void Follow(const Type& reference, std::string_view name) {
-        const Type* target = Type::Find(*reference.target);
-        const bool holdsAssets = reference.kind == Type::Kind::Strong || (target && target->Is(TypeOf<Asset>()));
-        if (holdsAssets || target == &TypeOf<engine::Object>())
+        if (reference.kind == Type::Kind::Text) return NeedBundle(name);
+        const bool holdsAssets = FieldCheck::HoldsAssets(reference);
+        if (holdsAssets || Type::Find(*reference.target) == &TypeOf<engine::Object>())
             Need(*reference.target, name, holdsAssets);
         else
             Need(typeid(engine::Template), name, false);
@@ -84,6 +84,12 @@ private:
         if (!index_ || name.empty() || (!isAsset && !name.starts_with('@'))) return;
         if (index_->FindFor(wanted, bundle_, name)) return;
         in_.Fail(fmt::format("there is no {} \"{}\",", NameOf(wanted), name));
+    }
+
+    // Texts that end like a bundle's name are one, unless something is still to be put in.
+    void NeedBundle(std::string_view name) {
+        if (!index_ || !name.ends_with(".ab") || name.find('{') != name.npos || index_->HasBundle(name)) return;
+        in_.Fail(fmt::format("there is no bundle \"{}\",", name));
     }
 
     // Only linear fog has distances.

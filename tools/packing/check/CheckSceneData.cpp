@@ -1,25 +1,66 @@
-// What a map brings in while one walks comes out of bundles that are there.
+// What a map brings in while one walks comes out of bundles that are there, and so does the map itself.
+#include "client/scene/loading/MapConfig.h"
 #include "client/scene/objects/SESceneData.h"
 #include "engine/core/Errors.h"
+#include "engine/text/Text.h"
 #include "tools/packing/MapParts.h"
 #include "tools/packing/check/CheckContent.h"
+#include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
 
 using namespace engine;
 
+namespace {
+
+const BundleSource* FindBundle(const std::vector<BundleSource>& bundles, const std::string& name) {
+    const auto found = std::ranges::find(bundles, name, &BundleSource::name);
+    return found == bundles.end() ? nullptr : &*found;
+}
+
+// Each piece is the main template of its bundle.
+void CheckPiece(const std::vector<BundleSource>& bundles, const client::SceneObjConfig& piece,
+                const std::string& place) {
+    const std::string& source = piece.assetBundleName;
+    if (source.empty()) return;
+    const BundleSource* bundle = FindBundle(bundles, source);
+    if (!bundle)
+        throw FormatError(fmt::format("{}: \"{}\" comes from \"{}\", which is no bundle", place, piece.name, source));
+    const PackedAsset* main = bundle->assets.empty() ? nullptr : &bundle->assets[0];
+    if (!main || main->kind != "template")
+        throw FormatError(
+            fmt::format("{}: \"{}\" comes from \"{}\", whose main asset is no template", place, piece.name, source));
+    if (!piece.prefabName.empty() && ToLower(piece.prefabName) != ToLower(main->name))
+        throw FormatError(fmt::format("{}: \"{}\" would show \"{}\", the main asset of \"{}\", and not \"{}\"", place,
+                                      piece.name, main->name, source, piece.prefabName));
+}
+
+// "scenemap/village/config.ab" names the scene that "village" is.
+bool IsMapConfig(const BundleSource& bundle, const PackedAsset& asset) {
+    return asset.name == "config" && asset.kind == "text" && bundle.name.starts_with("scenemap/") &&
+           bundle.name.ends_with("/config.ab");
+}
+
+void CheckMapConfig(const std::vector<BundleSource>& bundles, const ContentIndex& index, const PackedAsset& asset,
+                    const std::string& place) {
+    const client::MapConfig map = client::MapConfig::Read(asset.bytes, place);
+    const BundleSource* bundle = FindBundle(bundles, map.assetBundleName);
+    if (!bundle || !index.Find(*bundle, map.name, "scene"))
+        throw FormatError(fmt::format("{}: there is no scene \"{}\" in \"{}\"", place, map.name, map.assetBundleName));
+}
+
+}  // namespace
+
 void CheckSceneData(const std::vector<BundleSource>& bundles) {
+    const ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
+            const std::string place = PlaceOf(bundle, asset);
+            if (IsMapConfig(bundle, asset)) CheckMapConfig(bundles, index, asset, place);
             if (!IsSceneData(asset)) continue;
             const client::SESceneData data = ReadSceneData(asset);
             for (const auto* list : {&data.SceneEffectList, &data.SceneChunkList, &data.SceneAudioList})
-                for (const client::SceneObjConfig& piece : *list) {
-                    const std::string& source = piece.assetBundleName;
-                    if (!source.empty() && std::ranges::find(bundles, source, &BundleSource::name) == bundles.end())
-                        throw FormatError(fmt::format("{}: \"{}\" comes from \"{}\", which is no bundle",
-                                                      PlaceOf(bundle, asset), piece.name, source));
-                }
+                for (const client::SceneObjConfig& piece : *list) CheckPiece(bundles, piece, place);
         }
 }
 

@@ -69,8 +69,10 @@ void FieldCheck::Value(const Type* type) {
             return Reference(*type);
         case Kind::Opaque:
             return Undescribed(*type);
-        case Kind::Text:
-            return void(in_.ReadText());
+        case Kind::Text: {
+            const std::string text(in_.ReadText());
+            return references_ ? references_(*type, text) : void();
+        }
         default: {
             int64_t nobodys = 0;  // large enough for every number and enumerator
             ReadJson(in_, *type, &nobodys);
@@ -106,6 +108,11 @@ void FieldCheck::Entries(const Type& map) {
     }
 }
 
+bool FieldCheck::HoldsAssets(const Type& reference) {
+    const Type* target = reference.target ? Type::Find(*reference.target) : nullptr;
+    return reference.kind == Kind::Strong || (target && target->Is(TypeOf<Asset>()));
+}
+
 void FieldCheck::Reference(const Type& type) {
     if (in_.Peek() != JsonReader::Kind::Object) {
         const std::string name(in_.ReadText());
@@ -113,7 +120,11 @@ void FieldCheck::Reference(const Type& type) {
     } else if (type.kind == Kind::Strong) {
         Named(Type::Find(*type.target));
     } else {
+        JsonReader again = in_;
         Members(TypeOf<ObjectAddress>());
+        ObjectAddress address;
+        ReadJson(again, TypeOf<ObjectAddress>(), &address);
+        if (references_) references_(type, address.object);
     }
 }
 

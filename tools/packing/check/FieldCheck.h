@@ -16,11 +16,14 @@ namespace packing {
 class FieldCheck {
 public:
     using Listener = std::function<void(const engine::Type& owner, std::string_view field, std::string_view text)>;
-    // `reference` is the kind of place in which the name stands, a Ref or a Strong.
+    // `reference` is the kind of place in which the name stands: a Ref, a Strong or a plain text.
     using References = std::function<void(const engine::Type& reference, std::string_view name)>;
 
     explicit FieldCheck(engine::JsonReader& in, Listener texts = nullptr) : in_(in), texts_(std::move(texts)) {}
     FieldCheck(engine::JsonReader& in, References references) : in_(in), references_(std::move(references)) {}
+
+    // Whether names there are those of assets, with or without an "@".
+    static bool HoldsAssets(const engine::Type& reference);
 
     // One class around its members, {"Bow": {"range": 20}}, which has to be a `wanted`; none: any.
     void Named(const engine::Type* wanted);

@@ -20,6 +20,7 @@ public:
 
     explicit ContentIndex(const std::vector<BundleSource>& bundles);
     Found Find(const BundleSource& from, std::string_view reference, std::string_view kind) const;
+    bool HasBundle(std::string_view name) const { return bundles_.contains(name); }
     // The one that the client would take for a field that holds a `wanted`.
     Found FindFor(const std::type_info& wanted, const BundleSource& from, std::string_view reference) const;
     // A template, scene or data asset as it was written. Read once.
@@ -29,6 +30,7 @@ public:
 private:
     std::unordered_map<std::string, Found> assets_;  // by bundle, kind and lower-case name
     std::set<std::string> kinds_;
+    std::set<std::string, std::less<>> bundles_;
     std::unordered_map<const PackedAsset*, boost::json::value> documents_;
     std::unordered_map<const PackedAsset*, engine::Bounds> bounds_;
 };
