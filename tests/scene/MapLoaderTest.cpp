@@ -3,6 +3,7 @@
 #include "client/files/BriskJsonConfig.h"
 #include "engine/math/Random.h"
 #include "engine/render/Lightmaps.h"
+#include "engine/render/RenderKinds.h"
 #include "engine/render/Renderer.h"
 #include "tests/scene/MapWorld.h"
 
@@ -86,6 +87,7 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
             config.m_LoadingStages.push_back(
                 {.stage = LoadProgressStage(i), .end = float(i + 1) * 10, .guessLoadTime = 0.02f});
     });
+    AddRenderKinds();
     world.Add("map/cellar.ab", {{"cellar", "scene", R"({"objects": [{"name": "Barrel"}]})"}});
     world.AddMap("yard", 1, {.info = R"("m_ChildScenes": [{"abname": "map/loft.ab", "scenename": "loft"},
                                                           {"abname": "map/cellar.ab", "scenename": "cellar"}])"});

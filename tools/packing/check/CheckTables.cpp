@@ -146,9 +146,9 @@ void CheckSounds(const Tables& tables) {
 
 // ---- names
 
-class Names {
+class NamesInRows {
 public:
-    Names(const Tables& tables, const std::vector<BundleSource>& bundles) : tables_(tables), index_(bundles) {
+    NamesInRows(const Tables& tables, const std::vector<BundleSource>& bundles) : tables_(tables), index_(bundles) {
         for (const BundleSource& bundle : bundles) bundles_.emplace(bundle.name, &bundle);
     }
 
@@ -185,7 +185,7 @@ private:
     std::map<std::string, const BundleSource*> bundles_;
 };
 
-void CheckNames(const Names& names) {
+void CheckNames(const NamesInRows& names) {
     names.NeedBundles<charactermodelconfig>({{"AssetbundleName", &charactermodelconfig::AssetbundleName},
                                              {"SkinAB", &charactermodelconfig::SkinAB},
                                              {"Material", &charactermodelconfig::Material},
