@@ -223,9 +223,10 @@ TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
     EXPECT_FALSE(isHit()) << "though his fireball lands only now";
     const auto walk = [&](int from, int to) { player.Say(1, 1, 5000, from, 0, 5000, to, 0); };
     walk(5000, 4500);
-    player.Pass(2);
+    player.Pass(4);
     walk(4500, 5000);
-    EXPECT_TRUE(isHit()) << "he has gone on";
+    player.Pass(4);
+    EXPECT_TRUE(isHit()) << "he has gone on, though he is back now";
 }
 
 TEST(Fights, ABeastHealsItselfAndNotItsEnemy) {
