@@ -85,7 +85,7 @@ struct Being {
     float hurtFor = 0;            // seconds since he last got some health back
     std::vector<Buff> buffs;      // each once
     bool isOnTrain = false;       // until he walks or strikes again: only his client knows when it arrives
-    std::optional<Vec2> restsAt;  // until he strikes again
+    std::optional<Vec2> restsAt;  // until he goes on or strikes again
     double castsUntil = 0;        // of monsters: until then they stand by what they began
     bool fails = false;           // by a fault of ours: from then on it only stands there
 
@@ -97,8 +97,7 @@ struct Being {
     bool isWalking() const { return goal != place; }
     void StandAt(const Vec2& at) { place = goal = start = at; }
     bool isAlive() const { return hp > 0; }
-    bool isResting() const { return restsAt && Distance(place, *restsAt) < 2; }
-    bool canBeHit() const { return isAlive() && !isOnTrain && !isResting(); }
+    bool canBeHit() const { return isAlive() && !isOnTrain && !restsAt; }
     bool isBoss() const { return nature.boss; }
     int blow() const {
         int sum = nature.blow;

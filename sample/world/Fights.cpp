@@ -131,8 +131,10 @@ void GameWorld::Act(const Being& caster, const Skill& skill, const Being* target
         hits = {caster.handle};
     else if (skill.isArea() || skill.action.rangeCenter != client::skillaction::target)
         hits = Targets(caster, skill, from, caster.heading);
-    else if (target)
+    else if (target && IsMeant(caster, skill, *target))
         hits = {target->handle};
+    else if (!skill.isForFoes())
+        hits = {caster.handle};  // beasts look at their enemy meanwhile
     // What is announced shows whom it hits when it lands.
     if (skill.action.delayType == 0)
         for (const Guest& guest : guests_)

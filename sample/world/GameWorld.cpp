@@ -262,6 +262,7 @@ void GameWorld::Recover(Being& being, float seconds, int64_t health, float every
 void GameWorld::Live(Guest& guest, float seconds) {
     Being& hero = guest.hero;
     Walk(hero, seconds);
+    if (hero.restsAt && Distance(hero.place, *hero.restsAt) > 2) hero.restsAt.reset();
     if (!guest.isHere) return;
     OfferWares(guest, seconds);
     FetchCompanion(guest);

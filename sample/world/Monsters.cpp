@@ -30,14 +30,16 @@ std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& e
 // What reaches far is used from afar; else it waits beside him.
 void GameWorld::Fight(Being& being, Being& enemy) {
     if (now_ < being.castsUntil) return;
+    constexpr float patience = 18;
     const float away = Distance(being.place, enemy.place);
-    if (away > 18) return Chase(being, 0);  // it gives up
+    if (away > patience) return Chase(being, 0);
     const Skill* ready = nullptr;
-    float beside = 18;
+    float beside = patience;
     for (int id : being.nature.skills) {
         const Skill* skill = skills_.Find(id);
-        beside = std::min(beside, skill->reach() * 0.8f);
-        if (!ready && being.rest <= 0 && away <= skill->reach() * 0.9f && being.ready[id] <= now_) ready = skill;
+        const float reach = skill->isForOneself() ? 2 * patience : skill->reach();
+        beside = std::min(beside, reach * 0.8f);
+        if (!ready && being.rest <= 0 && away <= reach * 0.9f && being.ready[id] <= now_) ready = skill;
     }
     if (!ready && away > beside) {
         if (Distance(being.goal, enemy.place) > beside) WalkTo(being, Beside(being, enemy, beside * 0.75f));

@@ -101,7 +101,7 @@ void ReappearShader::Begin() {
             renderers.push_back(proxy.weakPtr());
         });
     });
-    body->StartSequence(GiveLookBackAfter(Duration, std::move(renderers)));
+    RunSequence(GiveLookBackAfter(Duration, std::move(renderers)));  // also if he is hidden, or goes, before it is over
 }
 
 }  // namespace client

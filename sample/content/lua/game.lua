@@ -30,7 +30,7 @@ join.onLost = function()
     tale.Leave()
     entities.Forget()
 end
--- Read until the hero is back; before there is a map, in the first window.
+-- Read until the server leads the hero on; before there is a map, in the first window.
 local lost
 hints.While(function() return not entities.hero and lost or nil end)
 join.onTrouble = function(why)
@@ -51,6 +51,7 @@ local valley, arrived, turnBack = 200, 4, 21
 local trouble  -- why he is on his way back
 
 local function GoTo(scene, x, z)
+    lost = nil
     if here and scene == here.scene and not entities.hero then
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
         return
@@ -59,6 +60,7 @@ local function GoTo(scene, x, z)
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
     plans = {}
+    hints.Forget()
     tale.Leave()
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
@@ -101,7 +103,6 @@ news[20] = function(seconds)
 end
 
 local function Appear(hero)
-    lost = nil
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
@@ -161,7 +162,7 @@ local function Live(seconds)
     status.Watch(seconds, entities.hero)
     areamap.Watch()
     chat.Watch(seconds)
-    hints.Watch(seconds, chat.IsOpen())
+    hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())
     if not entities.hero then return end
     travel.Watch(not story.isRunning)
     HearTale()

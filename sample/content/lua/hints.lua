@@ -2,34 +2,36 @@
 --
 --     hints.Say("The thorns come and go", 5)             -- for so many seconds, or until the next one
 --     hints.While(function() return trouble end)         -- as long as that answers a text; it goes before what is said
---     hints.Watch(seconds, chat.IsOpen())                -- every frame
+--     hints.Forget()                                     -- what was said: it was of another map
+--     hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())    -- every frame
 local hints = {}
 
 local facts = {}
 local said, left = "", 0
 
 function hints.Say(text, seconds) said, left = text, seconds end
+function hints.Forget() left = 0 end
 function hints.While(Fact) facts[#facts + 1] = Fact end
 
-local function Text()
+local function Standing()
     for _, Fact in ipairs(facts) do
         local text = Fact()
         if text then return text end
     end
-    return left > 0 and said or nil
 end
 
 -- Of the panel's middle, from the lower edge's.
 local usual, aboveChat = Vector2(-38, 132), Vector2(60, 490)
 local shown
 
--- What nobody sees takes none of his time: a story, or what the hero gathers his strength for, has the screen.
-function hints.Watch(seconds, isChatOpen)
+-- What was said waits while a window, a story, or what the hero gathers his strength for, has the screen.
+function hints.Watch(seconds, isChatOpen, isWindowOpen)
     local map = SceneObject.Find("/Hint")  -- each has its own
     if not map then return end
-    local isCovered = StorySystem.Instance:IsPlayStory() or map:GetComponent("CanvasGroup").alpha == 0
-    if not isCovered then left = math.max(left - seconds, 0) end
-    local text, panel = Text(), map:transform():Find("Panel")
+    local isCovered = isWindowOpen and not isChatOpen or map:GetComponent("CanvasGroup").alpha == 0
+    local fact, panel = Standing(), map:transform():Find("Panel")
+    if not isCovered and not fact then left = math.max(left - seconds, 0) end
+    local text = fact or left > 0 and not isCovered and said or nil
     local isNew = text ~= shown or not panel:sceneObject():activeSelf()
     shown = text
     panel:sceneObject():SetActive(text ~= nil)

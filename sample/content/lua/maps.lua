@@ -38,9 +38,10 @@ local isOnLargeMap = false
 
 MapInput = {}
 function MapInput.onClickAreaMap(place)
-    if windows.hasJustTold then return end
-    if isOnLargeMap then areamap.GoTo(place.x, place.y) else travel.To(travel.scene, place.x, place.y) end
+    local isLarge = isOnLargeMap
     isOnLargeMap = false
+    if windows.hasJustTold then return end
+    if isLarge then areamap.GoTo(place.x, place.y) else travel.To(travel.scene, place.x, place.y) end
 end
 local walks, nothing = 0, -1  -- what follows
 function MapInput.onTouchDownDelegate() return sample.Glass.isSwiped() and nothing or walks end

@@ -177,6 +177,14 @@ TEST(TreesOnModels, WhoHasComeBackHasHisOwnLook) {
     EXPECT_EQ(skin.sharedMaterial()->shader(), shader.get());
     home.Wait(0.5f);
     EXPECT_EQ(skin.sharedMaterial()->shader(), own.get());
+
+    tree.DisableBehaviour();
+    tree.EnableBehaviour();
+    home.Wait(0.3f);
+    EXPECT_EQ(skin.sharedMaterial()->shader(), shader.get());
+    home.wolf->sceneObject().SetActive(false);
+    home.Wait(0.5f);
+    EXPECT_EQ(skin.sharedMaterial()->shader(), own.get()) << "who was hidden on the way";
 }
 
 TEST_F(TreeTasksTest, HearsTouchesInEachRunAndFindsEntities) {

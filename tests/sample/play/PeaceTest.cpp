@@ -71,5 +71,24 @@ TEST(Peace, WhoIsLedAgainGoesNoFartherToTheNextHunt) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Peace, AHintWaitsBehindAWindowAndStaysOnItsMap) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");
+    const auto isRead = [] {
+        const SceneObject* hint = SceneObject::Find("/Hint/Panel/Text");
+        return hint && hint->GetComponent<Text>()->text() == "The well is deep";
+    };
+    ASSERT_TRUE(game.Until(isRead, 5));
+    ScriptState::current().Run("require('lua.windows').Open('Bag')");
+    EXPECT_TRUE(game.Until([&] { return !isRead(); }, 2)) << "it would cover half of the words";
+    ScriptState::current().Run("require('lua.windows').Close('Bag')");
+    EXPECT_TRUE(game.Until(isRead, 2));
+    game.Play(sample::Evening::GoTo(4));
+    game.Play(Hand::See("MapLoadingScreen"));
+    EXPECT_FALSE(game.Until([&] { return isRead() && !Hand::Sees("MapLoadingScreen"); }, 20));
+}
+
 }  // namespace
 }  // namespace client

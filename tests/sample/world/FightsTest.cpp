@@ -218,6 +218,33 @@ TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
     EXPECT_FALSE(isHit());
     player.Cast(101, player.monster + 1);
     EXPECT_TRUE(isHit()) << "he has begun again";
+    player.Cast(113, player.monster + 1);
+    player.Say(200, rest);
+    EXPECT_FALSE(isHit()) << "though his fireball lands only now";
+    const auto walk = [&](int from, int to) { player.Say(1, 1, 5000, from, 0, 5000, to, 0); };
+    walk(5000, 4500);
+    player.Pass(4);
+    walk(4500, 5000);
+    player.Pass(4);
+    EXPECT_TRUE(isHit()) << "he has gone on, though he is back now";
+}
+
+TEST(Fights, ABeastHealsItselfAndNotItsEnemy) {
+    for (const char* heal : {"212", "114"}) {
+        ValleyPlayer player(fmt::format(R"([
+            {{"kind": "Hero", "scene": 2, "hp": 900, "blow": 50, "round": [[50, 50]], "skills": [101]}},
+            {{"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 900, "speed": 3, "blow": 8,
+              "skills": [{}, 202], "round": [[50, 51.5]]}}])",
+                                        heal));
+        player.Cast(101, player.monster);
+        std::set<std::pair<int64_t, bool>> changes;  // whose, and whether for the better
+        for (auto& [attacker, target, change] : player.HearWithin<int64_t, int64_t, int>(9, 5, 7))
+            changes.emplace(target, change > 0);
+        EXPECT_THAT(changes,
+                    testing::UnorderedElementsAre(std::pair(player.monster, false), std::pair(player.monster, true),
+                                                  std::pair(player.hero, false)))
+            << heal;
+    }
 }
 
 // Of people and tables, with a word of the row that is meant.
