@@ -38,35 +38,49 @@ void FileSums::Load() {
 
 bool FileSums::Match(const std::string& file, const AssetBundleInfo& info, bool anew) {
     const State state = StateOf(file);
-    if (state.size < 0 || (info.fileSize > 0 && state.size != info.fileSize)) return false;
+    if (!state.Fits(info)) return false;
     if (!CanTest(info)) return true;
-    const Sum* known = Find(state);
-    if (known && (known->isOfThisRun || (!anew && known->crc == info.crc))) return known->crc == info.crc;
+    if (const Sum* sum = Find(known_, state, info, anew)) return sum->crc == info.crc;
     const Reading reading = Read(file);
     Note({reading});
     return reading.crc == info.crc;
 }
 
-Sequence FileSums::Learn(FileSums* self, std::vector<std::string> files, bool anew) {
+bool FileSums::Knows(const std::string& file) const {
+    const auto found = known_.find(StateOf(file));
+    return found != known_.end() && found->second.isOfThisRun;
+}
+
+bool FileSums::IsUnchanged(const std::string& file) const {
+    const auto found = known_.find(StateOf(file));
+    return found != known_.end() && Read(file).crc == found->second.crc;
+}
+
+// To look for thousands of files takes a while, too.
+Sequence FileSums::Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew) {
     struct Work {
-        std::vector<std::string> files;
-        std::vector<Reading> readings;
+        std::vector<AssetBundleInfoPtr> files;
+        std::vector<Reading> readings;  // two for each: in its place, and beside it
+        Sums known;
+        fs::path folder = GamePath::writableAssetBundlePath;
         std::atomic<size_t> next = 0;
     };
-    std::erase_if(files, [&](const std::string& file) {
-        const State state = StateOf(file);
-        const Sum* known = self->Find(state);
-        return state.size < 0 || (known && (known->isOfThisRun || !anew));
-    });
+    std::erase_if(files, [](const AssetBundleInfoPtr& info) { return !CanTest(*info); });
     if (files.empty()) co_return;
     const auto work = std::make_shared<Work>();
-    work->readings.resize(files.size());
+    work->readings.resize(2 * files.size());
     work->files = std::move(files);
+    work->known = self->known_;
     std::vector<JobHandle> jobs;
-    for (size_t i = 0; i < std::min(work->files.size(), ThreadPool::Shared().size()); ++i)
-        jobs.push_back(ThreadPool::Shared().Start([work](const Job& job) {
-            for (size_t at; !job.cancelled() && (at = work->next++) < work->files.size();)
-                work->readings[at] = Read(work->files[at]);
+    for (size_t i = 0; i < std::min(work->readings.size(), ThreadPool::Shared().size()); ++i)
+        jobs.push_back(ThreadPool::Shared().Start([work, anew](const Job& job) {
+            for (size_t at; !job.cancelled() && (at = work->next++) < work->readings.size();) {
+                const AssetBundleInfo& info = *work->files[at / 2];
+                std::string file = JoinInside(work->folder, info.filePath).string();
+                if (at % 2 != 0) file = KilnWebRequestFileDownloader::TemporaryPath(file, info.crc);
+                const State state = StateOf(file);
+                if (state.Fits(info) && !Find(work->known, state, info, anew)) work->readings[at] = Read(file);
+            }
         }));
     for (const JobHandle& job : jobs) co_await job;
     self->Note(work->readings);
@@ -87,18 +101,21 @@ FileSums::Reading FileSums::Read(const std::string& file) {
     return reading;
 }
 
-const FileSums::Sum* FileSums::Find(const State& state) const {
-    const auto found = known_.find(state);
-    return found == known_.end() ? nullptr : &found->second;
+const FileSums::Sum* FileSums::Find(const Sums& known, const State& state, const AssetBundleInfo& info, bool anew) {
+    const auto found = known.find(state);
+    if (found == known.end()) return nullptr;
+    const Sum& sum = found->second;
+    return sum.isOfThisRun || (!anew && sum.crc == info.crc) ? &sum : nullptr;
 }
 
 void FileSums::Note(const std::vector<Reading>& readings) {
     std::string lines;
     for (auto& [state, crc] : readings) {
         if (!crc) continue;
-        const Sum* known = Find(state);
-        if (!known || known->crc != *crc) lines += fmt::format("{} {} {} {}\n", state.id, state.size, state.date, *crc);
-        known_[state] = {*crc, true};
+        const auto [known, isNew] = known_.try_emplace(state);
+        if (isNew || known->second.crc != *crc)
+            lines += fmt::format("{} {} {} {}\n", state.id, state.size, state.date, *crc);
+        known->second = {*crc, true};
     }
     if (lines.empty()) return;
     Attempt("sums of downloads", [&] {

@@ -19,9 +19,13 @@ public:
     static bool CanTest(const AssetBundleInfo& info);
 
     void Load();
-    // `self` belongs to who waits for it.
-    static Sequence Learn(FileSums* self, std::vector<std::string> files, bool anew = false);
+    // Those of them that are here, in their places or beside them. `self` belongs to who waits for it.
+    static Sequence Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew = false);
     bool Match(const std::string& file, const AssetBundleInfo& info, bool anew = false);
+    // Whether it has been read in this run.
+    bool Knows(const std::string& file) const;
+    // Whether it is as it was when its sum was noted.
+    bool IsUnchanged(const std::string& file) const;
     // Somebody else has just read it.
     void Note(const std::string& file, int64_t crc) { Note({Reading{StateOf(file), crc}}); }
 
@@ -30,11 +34,15 @@ private:
         uint64_t id = 0;
         int64_t size = -1, date = 0;  // nanoseconds
         auto operator<=>(const State&) const = default;
+        bool Fits(const AssetBundleInfo& info) const {
+            return size >= 0 && (info.fileSize <= 0 || size == info.fileSize);
+        }
     };
     struct Sum {
         int64_t crc = 0;
         bool isOfThisRun = false;
     };
+    using Sums = std::map<State, Sum>;
     struct Reading {
         State state;
         std::optional<int64_t> crc;  // none when it can't be read
@@ -42,10 +50,11 @@ private:
 
     static State StateOf(const std::string& file);
     static Reading Read(const std::string& file);
+    // None when the file has to be read.
+    static const Sum* Find(const Sums& known, const State& state, const AssetBundleInfo& info, bool anew);
     void Note(const std::vector<Reading>& readings);
-    const Sum* Find(const State& state) const;
 
-    std::map<State, Sum> known_;
+    Sums known_;
 };
 
 }  // namespace client

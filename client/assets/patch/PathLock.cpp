@@ -4,20 +4,28 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include "engine/files/Files.h"
+
 namespace client {
 
 bool PathLock::Share() {
+    isAlone_ = false;
     return Lock(LOCK_SH);
 }
 
+// Asking for more gives up what one had, if only for a moment. Those who share a folder ask one after the other, so that
+// nobody gets it meanwhile.
 bool PathLock::TakeAlone() {
-    const bool wasShared = id_ >= 0;
-    if (Lock(LOCK_EX)) return true;
-    wasShared ? void(Share()) : Release();  // asking for more has given up what it had
-    return false;
+    if (isAlone_) return true;
+    PathLock turn(fs::path(path_).parent_path().string());
+    const bool isShared = id_ >= 0;
+    isAlone_ = (!isShared || turn.Lock(LOCK_EX)) && Lock(LOCK_EX);
+    if (!isAlone_) isShared ? void(Lock(LOCK_SH)) : Release();
+    return isAlone_;
 }
 
 void PathLock::Release() {
+    isAlone_ = false;
     if (id_ >= 0) close(std::exchange(id_, -1));
 }
 

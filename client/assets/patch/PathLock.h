@@ -26,6 +26,7 @@ private:
 
     std::string path_;
     int id_ = -1;
+    bool isAlone_ = false;
 };
 
 }  // namespace client

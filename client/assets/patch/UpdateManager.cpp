@@ -3,7 +3,7 @@
 #include "client/assets/patch/WWWRequest.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Time.h"
-#include "engine/files/Files.h"
+#include "engine/files/Removing.h"
 #include "engine/text/Text.h"
 
 namespace client {
@@ -25,11 +25,11 @@ Sequence UpdateManager::Initialize() {
     for (const double end = Time::realTime() + 5; !folder_.Share() && Time::realTime() < end;) co_await NextFrame();
     if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
     ReadWhatNeedsRestart();
-    const AssetBundleInfoList newest = ReadReleases();
-    co_await LearnWhatIsHere();
+    co_await ReadReleases();
     if (PickRelease()) co_return;
     folder_.Release();
-    Follow(newest.entries().empty() ? internal_ : newest);  // to be fetched
+    // To be fetched.
+    Follow(!offered_.entries().empty() ? offered_ : !lastWhole_.entries().empty() ? lastWhole_ : internal_);
 }
 
 int64_t UpdateManager::GetFileSize(std::string_view path) const {
@@ -42,12 +42,20 @@ std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) con
     return local ? std::optional(local->version) : std::nullopt;
 }
 
-// Some disks don't mind the case.
+// Some disks don't mind the case. What is written takes the place of a whole folder, too, and of a file that stands where
+// its own folder belongs.
 void UpdateManager::RefuseOwnFile(const std::string& target) const {
-    const std::string name =
-        fs::path(target).lexically_normal().lexically_relative(GamePath::writableAssetBundlePath).string();
-    const auto isIt = [&](std::string_view own) { return EqualsIgnoreCase(own, name); };
-    bool isOwn = isIt(UpdateDefines::local_filename) || ToLower(name).starts_with("assetbundleserverinfo");
+    const std::string name = WithoutLastSlash(fs::path(target).lexically_normal())
+                                 .lexically_relative(GamePath::writableAssetBundlePath)
+                                 .string();
+    const auto isIt = [&](std::string_view own) {
+        const std::string_view asked = name;
+        const size_t common = std::min(own.size(), asked.size());
+        const std::string_view rest = (own.size() > common ? own : asked).substr(common);
+        return (rest.empty() || rest[0] == '/') && EqualsIgnoreCase(own.substr(0, common), asked.substr(0, common));
+    };
+    bool isOwn = isIt(UpdateDefines::local_filename) || ToLower(name).starts_with("assetbundleserverinfo") ||
+                 (!name.empty() && name.find_first_not_of("./") == name.npos);  // the folder itself, or one around it
     for (const AssetBundleInfoList* list : {&internal_, &external_, &offered_, &lastWhole_})
         isOwn = isOwn || std::ranges::any_of(list->entries(), isIt, &AssetBundleInfo::filePath);
     if (isOwn) throw BadArgument(fmt::format("{} is the game's own: no download takes its place", target));

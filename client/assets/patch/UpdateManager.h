@@ -85,11 +85,11 @@ public:
     using ListCallback = std::function<void(const std::string& error, int topVersion)>;
     void DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback);
 
-    // When an update can't be had: picks the release that plays from here on. False when none that was downloaded can: then
-    // it is the program's own, which may be no more than an update needs.
+    // When an update can't be had: picks the release that plays from here on, be it what is left of one. False when nothing
+    // is: then it is the program's own, which may be no more than an update needs.
     bool KeepRelease();
     // Whether one that was downloaded is here whole.
-    bool HasWholeRelease() { return IsWhole(lastWhole_); }
+    bool HasWholeRelease() { return IsWhole(lastWhole_) || IsWhole(offered_); }
     // Whether it needn't be downloaded any more, though it may still wait for the rest of its release.
     bool HasArrived(const AssetBundleInfo& info);
     // For who needs a file before the others of its release have come. False when it doesn't wait.
@@ -160,12 +160,12 @@ private:
     Sequence ReadResourceInfoListInternal(bool copyToExternal);
     AssetBundleInfoList ReadResourceInfoListExternal();
     Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
-    void OnDownloadFileListManifest(const Bytes& bytes, const ListCallback& callback);
+    Sequence OnDownloadFileListManifest(Bytes bytes, ListCallback callback);
 
     // Which release plays: UpdateManagerRelease.cpp.
-    AssetBundleInfoList ReadReleases();
+    Sequence ReadReleases();
     void ForgetReleases();
-    Sequence LearnWhatIsHere();
+    Sequence LearnWhatIsHere(const AssetBundleInfoList& release);
     bool PickRelease();
     bool IsWhole(const AssetBundleInfoList& release);
     bool IsShipped(const AssetBundleInfo& info) const;
@@ -173,9 +173,9 @@ private:
     bool IsBeside(const AssetBundleInfo& info);
     bool TakePlaces(AssetBundleInfoList release);
     void LetIn(const AssetBundleInfo& info);
-    void RemoveOutdated();
+    void RemoveOutdated() const;
     void KeepList(const AssetBundleInfoList& release) const;
-    void Follow(const AssetBundleInfoList& release);
+    void Follow(const AssetBundleInfoList& release, bool isWhole = false);
 
     void DeleteAllDataInWritableAssetBundlePath();
     Sequence DODeleteGroup(int group, int count, std::function<void()> callback);
@@ -185,7 +185,7 @@ private:
     void SaveLocalVersionFile() const;
 
     AssetBundleInfoList internal_, external_;  // what came with the program; what counts now
-    AssetBundleInfoList offered_, lastWhole_;  // by the server, in this run; the last one that was here whole
+    AssetBundleInfoList offered_, lastWhole_;  // by the server, if only once; the last one that was here whole
     GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
     std::set<std::string, std::less<>> damaged_;  // recorded, but not as the list has them

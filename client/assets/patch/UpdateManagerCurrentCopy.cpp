@@ -77,7 +77,8 @@ void UpdateManager::VerifyNow(const std::string& path) {
 Sequence UpdateManager::Verify(std::string path) {
     constexpr int64_t small = 256 << 10;  // bytes that are summed sooner than a worker answers
     const AssetBundleInfoPtr info = FindListedCopy(path);
-    if (info && info->fileSize > small) co_await FileSums::Learn(&sums_, {info->writableFilePath()}, true);
+    if (info && info->fileSize > small && !sums_.Knows(info->writableFilePath()))
+        co_await FileSums::Learn(&sums_, {info}, true);
     VerifyNow(path);
 }
 

@@ -8,6 +8,7 @@
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Attempt.h"
+#include "engine/files/Checksum.h"
 
 namespace client {
 namespace {
@@ -101,17 +102,19 @@ Sequence UpdateManager::DownloadList(std::string url, std::string md5, ListCallb
         callback("", -1);
         co_return;
     }
-    OnDownloadFileListManifest(bytes, callback);
+    co_await OnDownloadFileListManifest(std::move(bytes), std::move(callback));
 }
 
-void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCallback& callback) {
+Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback callback) {
     LogUpdate("UFDL.FileListManifest");
     std::string error;
     try {
         AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
+        co_await LearnWhatIsHere(fresh);
         // The newest on the disk may also have come in this run.
         if (fresh.topVersion() > std::max(oldTopVersion, offered_.topVersion())) {
             WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
+            sums_.Note(AbsoluteServerABInfoFileExternal(), Crc32(bytes));
             WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
         }
         offered_ = std::move(fresh);
@@ -119,7 +122,7 @@ void UpdateManager::OnDownloadFileListManifest(const Bytes& bytes, const ListCal
         if (PickRelease() && external_.topVersion() > offered_.topVersion())
             LogWarning("the server offers the release {}: {} is here and plays", offered_.topVersion(),
                        external_.topVersion());
-        else
+        else if (&external_.entries() != &offered_.entries())
             Follow(offered_);
     } catch (const std::exception& e) {
         error = e.what();

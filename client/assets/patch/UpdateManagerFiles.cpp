@@ -60,9 +60,8 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
     if (internal_.entries().empty()) {  // an install: nobody has looked yet what is here
         co_await ReadResourceInfoListInternal(false);
-        ReadReleases();
         LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
-        co_await LearnWhatIsHere();
+        co_await ReadReleases();
     }
     co_await ReadResourceInfoListInternal(true);
     if (!HasWholeRelease()) {

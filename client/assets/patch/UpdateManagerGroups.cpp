@@ -72,7 +72,13 @@ int64_t UpdateManager::SetDownloadGroup(int group, eABLoadPriority priority, Upd
     if (m_currentDownload) return -1;
     GroupNeed need = GetTotalNeedUpdateFileSize(group);
     fileCount = int(need.files.size());
-    if (need.files.empty()) return 0;
+    if (need.files.empty()) {
+        // The last of them may have come since the list did, for somebody who has stopped waiting.
+        const auto waits = [this](const std::string& path) { return IsNeedDownload(path); };
+        if (group == UpdateDefines::BASE_GROUP && std::ranges::any_of(GetAssetbundlesByGroupID(group), waits))
+            TakePlaces(external_);
+        return 0;
+    }
     m_finishDownload = std::move(result);
     m_currentDownload = std::make_shared<DownloadEntry>(
         group, need.latestVersion, priority, std::move(need.files), std::move(progress),

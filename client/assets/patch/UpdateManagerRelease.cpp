@@ -27,16 +27,27 @@ int64_t SizeOf(const std::string& file) {
     return missing ? -1 : size;
 }
 
+// Its list is stored then.
+bool WasAnyWhole() {
+    return fs::exists(JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"));
+}
+
 }  // namespace
 
 // ---- the choice
 
 bool UpdateManager::KeepRelease() {
     if (PickRelease()) return true;
-    // A damaged file keeps nobody out: what is left plays.
-    const bool isLeft = IsTrueOfBase(lastWhole_, [this](const AssetBundleInfo& info) {
-        return IsShipped(info) || SizeOf(info.writableFilePath()) == info.fileSize;
-    });
+    // Files that are damaged or gone keep nobody out: what is left plays. Of a release that has never been whole none may be.
+    const bool wasWhole = WasAnyWhole();
+    bool isLeft = false, isAnyGone = false;
+    for (const AssetBundleInfo& info : lastWhole_.entries()) {
+        if (info.group != UpdateDefines::BASE_GROUP || IsShipped(info)) continue;
+        const bool isHere =
+            IsInPlace(info) || (wasWhole && TakePlace(info)) || SizeOf(info.writableFilePath()) == info.fileSize;
+        (isHere ? isLeft : isAnyGone) = true;
+    }
+    isLeft = isLeft && (wasWhole || !isAnyGone);
     isLeft ? void(folder_.Share()) : folder_.Release();
     Follow(isLeft ? lastWhole_ : internal_);
     return isLeft;
@@ -76,14 +87,12 @@ bool UpdateManager::HasArrived(const AssetBundleInfo& info) {
 
 // On workers, so that the choice costs no frame. Files of further groups are read before they open, unless the table that
 // tells their versions is lost.
-Sequence UpdateManager::LearnWhatIsHere() {
-    std::vector<std::string> files;
-    for (const AssetBundleInfo& info : lastWhole_.entries()) {
-        if (info.group != UpdateDefines::BASE_GROUP && GetLocalFileVersion(info.filePath) == info.version) continue;
-        if (!FileSums::CanTest(info)) continue;
-        std::string file = info.writableFilePath();
-        if (SizeOf(file) != info.fileSize) file = PlaceBeside(info);
-        files.push_back(std::move(file));
+Sequence UpdateManager::LearnWhatIsHere(const AssetBundleInfoList& release) {
+    std::vector<AssetBundleInfoPtr> files;
+    for (size_t i = 0; i < release.entries().size(); ++i) {
+        const AssetBundleInfo& info = release.entries()[i];
+        if (info.group == UpdateDefines::BASE_GROUP || GetLocalFileVersion(info.filePath) != info.version)
+            files.push_back(release.At(i));
     }
     return FileSums::Learn(&sums_, std::move(files));
 }
@@ -110,16 +119,16 @@ bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
     folder_.Share();
     if (!isIn) return false;
     lastWhole_ = release;
-    Follow(release);
+    Follow(release, true);
     if (!waiting.empty()) RemoveOutdated();
     return true;
 }
 
 // Of a newer release than the server offers something may still be wanted: mirrors lag behind.
-void UpdateManager::RemoveOutdated() {
+void UpdateManager::RemoveOutdated() const {
     if (offered_.topVersion() < oldTopVersion) return;
     HalfDownloads::Releases releases{&offered_};
-    if (HasWholeRelease()) releases.push_back(&lastWhole_);
+    if (WasAnyWhole()) releases.push_back(&lastWhole_);
     HalfDownloads::RemoveOutdated(releases);
 }
 
@@ -146,8 +155,8 @@ bool UpdateManager::TakePlace(const AssetBundleInfo& info) {
 }
 
 // From here on this list counts. The table tells which of its files stand in their places; the bytes decide, but for
-// those of further groups, which are read before they open.
-void UpdateManager::Follow(const AssetBundleInfoList& release) {
+// those of further groups, which are read before they open. Of a whole release they have just been looked at.
+void UpdateManager::Follow(const AssetBundleInfoList& release, bool isWhole) {
     if (&release.entries() != &external_.entries()) m_ServerAssetBundleGroupExternal.clear();
     external_ = release;
     damaged_.clear();
@@ -166,7 +175,8 @@ void UpdateManager::Follow(const AssetBundleInfoList& release) {
         const FileAssetInfo* local = table.Find(info.filePath);
         const bool isRecorded = local && local->version == info.version,
                    isBase = info.group == UpdateDefines::BASE_GROUP;
-        if ((isBase || !isRecorded) && IsInPlace(info))
+        const bool isInPlace = isWhole && isBase && !IsShipped(info);
+        if (isInPlace || ((isBase || !isRecorded) && IsInPlace(info)))
             table[info.filePath] = {info.version, info.group};
         else if (isRecorded && !isGone(info.filePath, info.fileSize) && isBase)
             damaged_.insert(info.filePath);

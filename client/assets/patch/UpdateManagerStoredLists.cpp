@@ -29,16 +29,22 @@ AssetBundleInfoList ReadStoredList(const std::string& path) {
 
 }  // namespace
 
-// Answers the newest list from the server, of which nothing may have come yet.
-AssetBundleInfoList UpdateManager::ReadReleases() {
+// What was offered last may be here whole as well, and only wait for its places. That list stands there as it came,
+// without a sum of its own.
+Sequence UpdateManager::ReadReleases() {
     Attempt("sums of downloads", [this] { sums_.Load(); });
-    offered_ = lastWhole_ = {};
+    lastWhole_ = {};
     for (const std::string& path : StoredLists())
         if (lastWhole_.entries().empty() && fs::is_regular_file(path))
             Attempt("list of the last release", [&] { lastWhole_ = ReadStoredList(path); });
-    AssetBundleInfoList newest = ReadResourceInfoListExternal();
-    if (lastWhole_.entries().empty()) lastWhole_ = newest;
-    return newest;
+    offered_ = ReadResourceInfoListExternal();
+    if (!lastWhole_.entries().empty() && !sums_.IsUnchanged(AbsoluteServerABInfoFileExternal())) {
+        offered_ = {};
+        oldTopVersion = std::max(internal_.topVersion(), lastWhole_.topVersion());
+    }
+    if (lastWhole_.entries().empty()) lastWhole_ = offered_;
+    co_await LearnWhatIsHere(lastWhole_);
+    co_await LearnWhatIsHere(offered_);
 }
 
 void UpdateManager::ForgetReleases() {

@@ -1,11 +1,12 @@
 // Whatever happens to a device, one whole release plays, and the next update comes in: kills at any moment, harmed lists
-// and files, lines that break, mirrors that lag, new programs, two games at once. ATTACKS=COUNT and SEED=NUMBER in the
-// environment try more of it.
+// and files, full disks, lines that break, mirrors that lag, new programs, reinstalls, two games at once. ATTACKS=COUNT
+// and SEED=NUMBER in the environment try more of it.
 #include <sys/wait.h>
 
 #include <fstream>
 
 #include "engine/math/Random.h"
+#include "tests/FullDisk.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -93,19 +94,46 @@ protected:
         world.Ship(File(program, 0));
         world.StartPatching(address + "/files");
     }
+    // What may come between the start and the update.
+    enum Prelude { nothing, reinstall, anotherUpdate, aFileByItself, fullDisk, preludes };
+    void Begin(AssetWorld& world, Prelude prelude, const std::string& address) const {
+        if (prelude == reinstall) {
+            bool isDone = false;
+            world.updates->ReInstall(1, [&] { isDone = true; });
+            world.RunUntil([&] { return isDone; });
+            return world.StartPatching(address + "/files");
+        }
+        if (prelude == nothing || prelude == fullDisk || world.FetchList(address + "/list") <= 0) return;
+        int count = 0;
+        if (prelude == anotherUpdate) {
+            world.updates->DownloadGroup(
+                0, eABLoadPriority::eNormal, nullptr, [](auto&&...) {}, count);
+            world.Frames(5);
+            return world.updates->Stop();
+        }
+        const auto request = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo(names[1]),
+                                                                       eABLoadPriority::eNormal, true);
+        world.RunUntil([&] { return request->isDone(); });
+    }
+
     // As the scripts do it. The release that plays then; 0 when he reads what is wrong.
-    int Update(int release, int fault, int lingers = 0) const {
+    int Update(int release, int fault, int lingers = 0, Prelude prelude = nothing, int other = 1) const {
         AssetWorld world(folder.path());
         const std::string address = mirrors.Address(release, fault);
         Start(world, address);
+        Begin(world, prelude, mirrors.Address(other, 0));
+        std::optional<FullDisk> full;
+        if (prelude == fullDisk) full.emplace();
+        world.updates->SetCDNBaseURL(address + "/files");
         std::optional<std::string> result;
         int count = 0;
-        if (world.FetchList(address + "/list") > 0)
+        const bool hasList = world.FetchList(address + "/list") > 0;
+        if (hasList)
             world.updates->DownloadGroup(
                 0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; },
                 count);
         world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
-        const bool isThere = count > 0 ? result == "" : world.updates->GetFileSize("newest.ab") > 0;
+        const bool isThere = count > 0 ? result == "" : hasList;
         int plays = isThere || world.updates->KeepRelease() ? Plays(world) : 0;
         // Another game may update meanwhile.
         for (int i = 0; i < lingers && plays > 0; ++i, usleep(1000))
@@ -140,7 +168,8 @@ protected:
 
     void Harm(const fs::path& file, Random& random) {
         std::string bytes = ReadTextFile(file);
-        switch (random.Range(0, 3)) {
+        const auto date = fs::last_write_time(file);
+        switch (random.Range(0, 5)) {
             case 0:
                 fs::remove(file);
                 break;
@@ -151,6 +180,14 @@ protected:
                 if (bytes.empty()) break;
                 bytes[size_t(random.Range(0, int(bytes.size())))] ^= char(1 << random.Range(0, 7));
                 std::ofstream(file, std::ios::binary) << bytes;
+                if (random.Range(0, 2) == 0) fs::last_write_time(file, date);  // memory goes bad by itself
+                break;
+            case 3:
+                fs::remove(file);
+                fs::create_directories(file / "with something in it");
+                break;
+            case 4:
+                std::ofstream(file, std::ios::binary) << ReadTextFile(FilesBelow(folder / "user/bundles")[0]);
         }
     }
 };
@@ -166,7 +203,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
     for (int round = 0; round < number("ATTACKS", 60) && !HasFailure(); ++round) {
         const int mirror = random.Range(1, releases + 1), fault = random.Range(0, int(std::size(faults)));
         const std::vector<fs::path> files = FilesBelow(folder / "user/bundles");
-        const int deed = random.Range(0, 6);
+        const int deed = random.Range(0, 7);
         if (deed == 0) {
             const int plays = End(Begin([&] { return Update(mirror, fault); }));
             story += fmt::format("\nupdate to {} with fault {}: {} plays", mirror, fault, plays);
@@ -194,6 +231,14 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
             program = random.Range(1, releases + 1);
             story += fmt::format("\na program of release {}", program);
             had = 0;  // some of its files were the old program's
+        } else if (deed == 5) {
+            const int other = random.Range(1, releases + 1);
+            const auto prelude = Prelude(random.Range(1, preludes));
+            const int plays = End(Begin([&] { return Update(mirror, fault, 0, prelude, other); }));
+            story += fmt::format("\nupdate to {} with fault {} after prelude {} with {}: {} plays", mirror, fault,
+                                 int(prelude), other, plays);
+            EXPECT_GE(plays, had);
+            EXPECT_LT(plays, 100);
         }
         if (round % 16 == 15) {
             story += "\na new device";

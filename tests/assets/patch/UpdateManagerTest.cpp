@@ -320,12 +320,31 @@ TEST_F(GoingBack, WhoeverLacksAFileGetsTheWholeReleaseBefore) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
 }
 
-// As the scripts ask: what came with the program alone is a whole release, too.
+TEST(UpdateManager, NoOtherDownloadTakesThePlaceOfItsFilesAndFolders) {
+    AssetWorld world;
+    world.Ship({"ui/windows.ab", 1, 0, "x"});
+    world.StartPatching("x");
+    const auto isRefused = [&](const char* name) {
+        try {
+            world.updates->RefuseOwnFile((GamePath::writableAssetBundlePath + name));
+        } catch (const BadArgument&) {
+            return true;
+        }
+        return false;
+    };
+    for (const char* name : {"/ui/windows.ab", "/UI/x/../Windows.ab", "/ui", "/ui/", "/ui/windows.ab/picture.png", "",
+                             "/", "/..", "/localFileListVersion.bytes"})
+        EXPECT_TRUE(isRefused(name)) << name;
+    for (const char* name : {"/ui/windows", "/ui/windows.abc", "/u", "/uis", "/../picture.png"})
+        EXPECT_FALSE(isRefused(name)) << name;
+}
+
+// As the scripts ask: what came with the program alone is a release, too.
 static bool MayPlay(UpdateManager& updates, const char* needed) {
     return updates.KeepRelease() && updates.GetFileSize(needed) > 0;
 }
 
-TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichAFileIsGoneOrCut) {
+TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichNothingIsLeft) {
     sample::ContentServer server;
     server.Offer({"a.ab", 2, 0, "whole"});
     AssetWorld world;

@@ -140,9 +140,26 @@ TEST_F(WhichRelease, AnUpdateWaitsUntilNobodyElsePlaysFromTheFolder) {
         EXPECT_EQ(world.Downloaded("windows.ab")[0], '3');
     }
     Start();
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "all of it is here";
     EXPECT_TRUE(Update(4));
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
     EXPECT_EQ(FilesAsked(4), 2u);
+}
+
+// Whoever asks to be alone gives up what he shares for a moment, in which the other may ask.
+TEST(PathLock, NobodyIsAloneWhereTwoPlay) {
+    ScratchFolder folder;
+    std::atomic<int> alone = 0, sharing = 0;
+    const auto play = [&] {
+        PathLock lock((folder / "").string());
+        lock.Share();
+        for (++sharing; sharing < 2;) std::this_thread::yield();
+        for (int i = 0; i < 20'000; ++i) alone += lock.TakeAlone();
+        for (++sharing; sharing < 4;) std::this_thread::yield();
+    };
+    std::thread one(play), two(play);
+    one.join();
+    two.join();
+    EXPECT_EQ(alone, 0);
 }
 
 TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
@@ -153,8 +170,38 @@ TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
                                                                    eABLoadPriority::eNormal, true);
     ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
     EXPECT_THAT(Plays(), ElementsAre(0, 4, 2));
+    fs::remove(WritableBundlePath("pictures.ab"));
     EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 0)) << "it is back, though not all of its release is";
+}
+
+TEST_F(WhichRelease, WhatIsLeftPlaysWithoutTheServerAndTheRestIsAskedForOnceItIsBack) {
+    ASSERT_TRUE(Update(3));
+    fs::remove(WritableBundlePath("windows.ab"));
+    fs::resize_file(WritableBundlePath("pictures.ab"), 10);
+    Start();
+    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(3, 0, 0));
+    world.updates->SetCDNBaseURL(mirrors[3].address() + "/files");
+    int count = 0;
+    std::optional<std::string> result;
+    world.updates->DownloadGroup(
+        0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+    EXPECT_EQ(count, 2);
+    EXPECT_TRUE(world.RunUntil([&] { return result.has_value(); }));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
+TEST_F(WhichRelease, WithoutTestsTheSizesDecide) {
+    KilnWebRequestFileDownloader::supportCRC = false;
+    for (int release : {3, 4}) {
+        EXPECT_TRUE(Update(release));
+        EXPECT_THAT(Plays(), ElementsAre(release, release, 2));
+        Start();
+        EXPECT_THAT(Plays(), ElementsAre(release, release, 2));
+    }
+    EXPECT_EQ(FilesAsked(4), 2u);
+    KilnWebRequestFileDownloader::supportCRC = true;
 }
 
 }  // namespace
