@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Errors.h"
 #include "engine/core/SavedEvent.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/ui/controls/ControlEvent.h"
 #include "engine/ui/text/AnyText.h"
@@ -70,7 +70,7 @@ void AddTransform(ClassBinding& binding) {
     AddMember<Transform>(binding, "localEulerAngles", &Transform::localEulerAngles);
     AddMember<Transform>(binding, "SetLocalEulerAngles", &Transform::SetLocalEulerAngles);
     AddMember<Transform>(binding, "localScale", &Transform::localScale);
-    AddMember<Transform>(binding, "SetLocalScale", &Transform::SetLocalScale);
+    AddMember<Transform>(binding, "SetLocalScale", &ScaleClaim::Assign);
     AddMember<Transform>(binding, "forward", &Transform::forward);
     AddMember<Transform>(
         binding, "LookAt", +[](Transform& transform, const Vec3& point) { transform.LookAt(point); });

@@ -8,9 +8,12 @@
 #include "client/chat/ui/FriendChatWindow.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/lists/EnhancedScrollerLua.h"
+#include "client/script/LuaFunctionTable.h"
 #include "client/ui/text/PlayerMarkup.h"
 #include "client/ui/touch/UIScrollRect2.h"
+#include "engine/content/Template.h"
 #include "engine/text/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace client {
 namespace {
@@ -458,6 +461,32 @@ TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
     window.AddLianXiRen(1, 7, "Anna", 12, 3, "{}", true);
     window.AddLianXiRen(2, 8, "Bob", 13, 4, "", false);
     EXPECT_EQ(window.GetLianXiRen(), "2-8-Bob-13-false-4--False;1-7-Anna-12-false-3-{}-True;");
+}
+
+TEST_F(ChatViewsTest, ButtonsTellTheWindowWhichOfThemWasPressed) {
+    client.Start();
+    client.Run("told = '' chat = {ExtenOpen = function(self, actor) told = told .. actor .. ' ' end}");
+    const auto made = engine::Template::FromJson(R"({"name": "Chat", "components": {"Lua.CSGUIWindowLua": {},
+        "ChatWindow": {"InputField": "Field"}}, "children": [{"name": "Field", "components": {"InputField": {}}},
+        {"name": "#ha", "components": {"Button": {"onClick": {"calls": [
+            {"target": "..", "operation": "EmotClick", "argument": {"object": "."}}]}}}},
+        {"name": "Anna", "components": {"Button": {"onClick": {"calls": [
+            {"target": "/Chat", "operation": "ExtenOpen", "argument": {"object": "."}}]}}},
+            "children": [{"name": "actorId", "components": {"Text": {"text": "7"}}}]}]})");
+    SceneObject& window = Instantiate(*made, {.parent = &root.transform()});
+    window.GetComponent<CSGUIWindowLua>()->SetScriptObject(
+        std::make_shared<LuaStringMethodTable>(ScriptState::current().Table("chat")));
+    const auto press = [&](const char* name, const char* copiesName) {
+        SceneObject& button = window.transform().Find(name)->sceneObject();
+        SceneObject& copy = Instantiate(button, {.parent = &window.transform()});
+        copy.SetName(copiesName);
+        if (Text* id = copy.GetComponentInChildren<Text>()) id->SetText("8");
+        for (SceneObject* each : {&button, &copy}) each->GetComponent<Button>()->onClick.Fire();
+    };
+    press("#ha", "#no");
+    EXPECT_EQ(window.GetComponentInChildren<InputField>()->text(), "#ha#no");
+    press("Anna", "Bob");
+    EXPECT_EQ(client.Eval("told"), "7 8 ");
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/controls/Button.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace client {
@@ -24,7 +25,9 @@ TEST(ChatYuLan, ShowsEmoticonsWhileOneWrites) {
         {"name": "Shown", "components": {"TextMeshProOspreyChatBox": {}}},
         {"name": "Preview", "components": {"RectTransform": {}, "ChatYuLan": {"InputField": "../Field", "ChatField": "../Shown",
             "OnChangeEvent": {"calls": [{"target": ".", "operation": "ChangeFunction"}]}}}},
-        {"name": "Panel", "components": {"RectTransform": {}, "CSGUIChatBiaoQing": {"InputField": "../Field"}}}]})");
+        {"name": "Panel", "components": {"RectTransform": {}, "CSGUIChatBiaoQing": {"InputField": "../Field"}},
+            "children": [{"name": "#ha", "components": {"Image": {}, "Button": {"onClick": {"calls": [
+                {"target": "..", "operation": "EmotClick", "argument": {"object": "."}}]}}}}]}]})");
     SceneObject& window = Instantiate(*chat, {.parent = &screen.canvas->transform()});
     Platform::kind = PlatformKind::Android;
     screen.world.Frame(0.05f);
@@ -37,7 +40,7 @@ TEST(ChatYuLan, ShowsEmoticonsWhileOneWrites) {
     EXPECT_FALSE(shown.sceneObject().activeSelf());
 
     field.SetText("hello");
-    window.GetComponentInChildren<CSGUIChatBiaoQing>()->EmotClick(SceneObject::Create("#ha"));
+    window.GetComponentInChildren<Button>()->onClick.Fire();
     EXPECT_EQ(field.text(), "hello#ha");
     EXPECT_EQ(field.caretPosition(), 3);
     Platform::kind = PlatformKind::WindowsPlayer;

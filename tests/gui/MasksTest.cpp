@@ -2,6 +2,7 @@
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"
+#include "client/script/LuaHelper.h"
 #include "engine/core/Instantiate.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
@@ -142,6 +143,27 @@ TEST_F(MasksTest, AWindowThatIsScaledMeanwhileStaysHidden) {
     }
     manager->UnMaskWindow(int(WindowUI));
     EXPECT_EQ(window.transform().localScale(), Vec3(2, 1, 1));
+
+    manager->MaskWindow(int(WindowUI));
+    LuaHelper::Transform_SetLocalScale(window.transform(), 3, 3, 3);
+    EXPECT_EQ(window.transform().localScale(), Vec3::zero);
+    manager->UnMaskWindow(int(WindowUI));
+    EXPECT_EQ(window.transform().localScale(), Vec3(3, 3, 3));
+}
+
+TEST_F(MasksTest, WhoLetsGoWhileAStoryShowsAWindowHasLetGo) {
+    const GUIMaskByScale& mask = Mask<GUIMaskByScale>(int(WindowUI), nullptr, [](auto&) {});
+    const int boss = CSGUIMaskManager::NextId(), story = CSGUIMaskManager::NextId();
+    for (const bool letsGo : {false, true})
+        for (const bool byId : {false, true}) {
+            byId ? manager->MaskWindowWithId(boss, int(WindowUI)) : manager->MaskWindow(int(WindowUI));
+            manager->UncoverWithId(story, int(WindowUI));
+            EXPECT_FALSE(mask.currentMaskState);
+            if (letsGo) byId ? manager->UnMaskWindowWithId(boss) : manager->UnMaskWindow(int(WindowUI));
+            manager->UnMaskWindowWithId(story);
+            EXPECT_EQ(mask.currentMaskState, !letsGo) << byId;
+            manager->Reset();
+        }
 }
 
 TEST_F(MasksTest, RequestsGoByIdAndBits) {

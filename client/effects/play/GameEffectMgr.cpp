@@ -164,8 +164,9 @@ void GameEffectMgr::OnSpawnAssetFinish(int handle, int materialGroupID, const Po
     } else if (asset) {
         if (auto* group = materialGroupID > 0 ? asset->gameObject().GetComponent<MaterialGroupSwitcher>() : nullptr)
             group->Apply(materialGroupID);
+        // What it brings in a window lies between the window's pictures.
+        if (effect->GetComponent<SortOrderedRenderAgent>()) SortOrderedRenderAgent::ReorderAll();
         effect->SpawnAssetFinish(handle, asset);
-        SortOrderedRenderAgent::ReorderAll();  // what it brought in a window lies between the window's pictures
     } else {
         effect->DestroyEffect();
     }

@@ -30,12 +30,13 @@ void NewBieGuideMask::GetTargetArea(RectTransform* target, float lef, float top,
     const Vec2 high = ScreenPlace::Of(corners[2], m_Canvas->camera());
     SetRect(lef + low.x, top + low.y, right + high.x, bottom + high.y);
     air_ = {lef, top, right, bottom};
-    placed_ = target->version();
+    placed_.AreOthers(target->version(), m_Canvas->pixelSize());
 }
 
 // The element moves when the phone is turned.
 void NewBieGuideMask::LateUpdate() {
-    if (air_ && Target && Target->version() != placed_) GetTargetArea(Target.get(), air_->x, air_->y, air_->z, air_->w);
+    if (air_ && Target && m_Canvas && placed_.AreOthers(Target->version(), m_Canvas->pixelSize()))
+        GetTargetArea(Target.get(), air_->x, air_->y, air_->z, air_->w);
 }
 
 void NewBieGuideMask::ShowTargetArea(float lef, float top, float right, float bottom) {

@@ -6,6 +6,7 @@
 
 #include "client/Common.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Seen.h"
 #include "engine/ui/UIImage.h"
 
 namespace client {
@@ -42,8 +43,8 @@ private:
     Strong<Material> m_Material;
     float scale = 0;
     bool start = false;
-    std::optional<Vec4> air_;  // around the element that was shown last
-    uint32_t placed_ = 0;      // its version then
+    std::optional<Vec4> air_;      // around the element that was shown last
+    Seen<uint32_t, Vec2> placed_;  // its version then, and the screen
 };
 
 }  // namespace client

@@ -4,6 +4,7 @@
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/display/NumberScroll.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/InputField.h"
@@ -21,7 +22,7 @@ void CSGUIWidgetBase::SetChildAnchoredPos(int index, int x, int y) {
     Rectangle(index).SetAnchoredPosition({float(x), float(y)});
 }
 void CSGUIWidgetBase::SetChildScale(int index, float scale) {
-    Child(index).SetLocalScale(Vec3::one * scale);
+    ScaleClaim::Assign(Child(index), Vec3::one * scale);
 }
 void CSGUIWidgetBase::SetChildAnchors(int index, float xAnchors, float yAnchors, float xPivot, float yPivot) {
     RectTransform& child = Rectangle(index);

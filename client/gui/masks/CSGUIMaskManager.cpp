@@ -23,6 +23,9 @@ void CSGUIMaskManager::HideLatecomer(GUIMaskBase& mask) {
 }
 
 void CSGUIMaskManager::UnMaskWindowWithId(int id) {
+    for (auto& [by, wishes] : m_Uncovered) wishes.erase(id);
+    if (const auto uncovered = m_Uncovered.extract(id))
+        for (const auto& [who, value] : uncovered.mapped()) Mask(who, value);
     if (!m_MaskValWithId.erase(id)) return;
     Sum();
     constexpr int64_t us = nobody + 1;  // one that comes back may mask the next anew: who is left with us alone shows
@@ -33,21 +36,24 @@ void CSGUIMaskManager::UnMaskWindowWithId(int id) {
 }
 
 void CSGUIMaskManager::UnMaskWindow(int maskTypeValue) {
-    for (auto& [id, value] : m_MaskValWithId) value &= ~maskTypeValue;
+    for (auto& [by, wishes] : m_Uncovered) Forget(wishes, maskTypeValue);
+    Show(maskTypeValue);
+}
+
+void CSGUIMaskManager::UncoverWithId(int id, int maskTypeValue) {
+    for (const auto& [who, value] : m_MaskValWithId) m_Uncovered[id][who] |= value & maskTypeValue;
+    Show(maskTypeValue);
+}
+
+void CSGUIMaskManager::Show(int maskTypeValue) {
+    Forget(m_MaskValWithId, maskTypeValue);
     Sum();
     for (size_t i = 0; i < guiMaskWindows.size(); ++i)
         if (GUIMaskBase* mask = guiMaskWindows[i].get()) mask->UnMaskWindow(maskTypeValue);
 }
 
-CSGUIMaskManager::Wishes CSGUIMaskManager::Uncover(int maskTypeValue) {
-    Wishes wishes = m_MaskValWithId;
-    for (auto& [id, value] : wishes) value &= maskTypeValue;
-    UnMaskWindow(maskTypeValue);
-    return wishes;
-}
-void CSGUIMaskManager::CoverAgain(const Wishes& wishes) {
-    for (const auto& [id, value] : wishes)
-        if (value != 0 && m_MaskValWithId.contains(id)) Mask(id, value);  // else he has let go meanwhile
+void CSGUIMaskManager::Forget(Wishes& wishes, int maskTypeValue) {
+    for (auto& [who, value] : wishes) value &= ~maskTypeValue;
 }
 
 void CSGUIMaskManager::Sum() {
@@ -58,6 +64,7 @@ void CSGUIMaskManager::Sum() {
 void CSGUIMaskManager::Reset() {
     currentMaskValue = 0;
     m_MaskValWithId.clear();
+    m_Uncovered.clear();
     for (size_t i = 0; i < guiMaskWindows.size(); ++i)
         if (GUIMaskBase* mask = guiMaskWindows[i].get()) mask->ResetWindow();
 }

@@ -34,11 +34,9 @@ public:
     void UnMaskWindow(const Types& includeWindowTypes, const Types& excludeWindowTypes) {
         UnMaskWindow(GetMaskValue(includeWindowTypes, excludeWindowTypes));
     }
+    // Shows layers, whoever hides them. Once the id lets go they are hidden for those who want it still.
+    void UncoverWithId(int id, int maskTypeValue);
     void UnMaskWindowWithId(int id);
-    // Shows layers for a while, whoever hides them. Afterwards they are hidden for those who want it still.
-    using Wishes = std::map<int64_t, int>;
-    Wishes Uncover(int maskTypeValue);
-    void CoverAgain(const Wishes& wishes);
     void Reset();
 
     static int GetMaskValue(const Types& windowTypes);
@@ -59,9 +57,14 @@ public:
 private:
     static constexpr int64_t nobody = std::numeric_limits<int64_t>::min();
     int Mask(int64_t id, int maskTypeValue);
+    void Show(int maskTypeValue);
     void Sum();
 
-    Wishes m_MaskValWithId;  // all bits of the masks that each wants hidden
+    using Wishes = std::map<int64_t, int>;
+    static void Forget(Wishes& wishes, int maskTypeValue);
+
+    Wishes m_MaskValWithId;             // all bits of the masks that each wants hidden
+    std::map<int, Wishes> m_Uncovered;  // what each shows though others want it hidden
     static inline int nextId_ = 1 << 30;
 };
 

@@ -3,6 +3,7 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/ui/transitions/UITransition.h"
 #include "engine/content/TextAsset.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/json/Records.h"
 #include "engine/ui/RectTransform.h"
 
@@ -17,7 +18,7 @@ void Place(Transform& transform, const CSGUIDeviceLayoutResolutionInfo& info) {
     rect->SetSizeDelta(info.sizeDelta);
     const float offset = std::max(CSGUIDeviceAutoFit::landscapeFactor() * float(info.direction), 0.0f);
     rect->SetAnchoredPosition(info.anchoredPosition + info.offsetForBang * offset);
-    rect->SetLocalScale(info.localScale);
+    ScaleClaim::Assign(*rect, info.localScale);
 }
 Vec3 At(const CSGUIDeviceLayoutResolutionInfo& info) {
     return {info.anchoredPosition.x, info.anchoredPosition.y, 0};

@@ -23,6 +23,7 @@ void SetChildImageSprite(CSGUIWindowLua& window, int child, int sprite, bool isN
     UIImage* image = window.GetChildImage(child);
     Sprite* shown = window.GetPrefabSprite(sprite);
     if (!image || !shown) return;
+    image->Wish();
     image->SetSprite(shown);
     if (isNative) image->SetNativeSize();
 }

@@ -1,8 +1,8 @@
 #include "client/ui/touch/ClickZoom.h"
 
 #include "engine/input/Input.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace client {
 
@@ -21,14 +21,16 @@ void ClickZoom::OnEndDrag(PointerEventData& event) {
 void ClickZoom::ZoomImageByPos() {
     if (!rectTrans || Input::touches().size() < 2) return;
     const Touch &first = Input::touches()[0], &second = Input::touches()[1];
-    const Vec3 scale = transform().localScale(), place = transform().position();
+    const Vec3 scale = transform().localScale();
+    const Vec2 pointer = Input::mousePosition(), size = rectTrans->size();
     const Camera* camera = Canvas::CameraOf(transform());
-    const Vec3 middle = camera ? camera->WorldToScreen(place) : place;
-    const Vec2 pointer = Input::mousePosition(), away = pointer - middle.xy(), size = rectTrans->size();
-    if (size.x > 0 && size.y > 0 && scale.x != 0 && scale.y != 0)
-        rectTrans->SetPivot(rectTrans->pivot() + away / size / scale.xy());
-    const Vec3 target{pointer.x, pointer.y, middle.z};
-    rectTrans->SetPosition(camera ? camera->ScreenToWorld(target) : target);
+    // The point under the finger stays there.
+    const std::optional<Vec2> point = ScreenPlace::ToLocal(*rectTrans, pointer, camera);
+    const std::optional<Vec3> place = ScreenPlace::ToWorld(*rectTrans, pointer, camera);
+    if (point && place && size.x > 0 && size.y > 0 && scale.x != 0 && scale.y != 0) {
+        rectTrans->SetPivot(rectTrans->pivot() + *point / size);
+        rectTrans->SetPosition(*place);
+    }
 
     const float before = ((first.position - first.delta) - (second.position - second.delta)).length();
     const float spread = (first.position - second.position).length() - before;

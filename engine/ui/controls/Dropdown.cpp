@@ -33,6 +33,7 @@ static void Write(Graphic* text, UIImage* image, const Dropdown::Option* option)
 }
 
 void Dropdown::RefreshShownValue() {
+    caption_.AreOthers(captionText, captionImage);
     Write(captionText.get(), captionImage.get(), size_t(value_) < options.size() ? &options[size_t(value_)] : nullptr);
 }
 
@@ -96,6 +97,7 @@ void Dropdown::PlaceList() {
     place.SetSize(1, listTemplate->size().y);
 }
 void Dropdown::LateUpdate() {
+    if (caption_.AreOthers(captionText, captionImage)) RefreshShownValue();
     if (list_ && listTemplate && placed_ != listTemplate->version()) PlaceList();
 }
 

@@ -51,6 +51,7 @@ private:
     int value_ = 0;
     Ref<SceneObject> list_, blocker_;
     uint32_t placed_ = 0;  // the template's version then
+    Seen<Ref<Graphic>, Ref<UIImage>> caption_;
 };
 
 }  // namespace engine

@@ -197,6 +197,7 @@ InputField::Draft InputField::ShownNow() const {
 }
 
 void InputField::Show() {
+    parts_.AreOthers(textComponent, placeholder);
     AnyText* display = Display();
     if (!display) return;
     display->SetRichText(false);  // what is typed shows as it is

@@ -46,6 +46,9 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
     void Update() override;
+    void LateUpdate() override {
+        if (parts_.AreOthers(textComponent, placeholder)) Show();
+    }
 
     BOOST_DESCRIBE_CLASS(InputField, (Selectable),
                          (textComponent, placeholder, characterLimit, caretColor, selectionColor, onValueChanged,
@@ -78,6 +81,7 @@ private:
     int activationFrame_ = -1;
     double blinkStart_ = 0;
     Ref<class InputMarks> marks_;
+    Seen<Ref<Graphic>, Ref<Graphic>> parts_;
 };
 
 // The caret and what is selected, behind the text.

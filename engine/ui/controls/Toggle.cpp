@@ -31,12 +31,12 @@ void ToggleGroup::NoteOn(Toggle& toggle) {
 }
 
 void Toggle::SetIsOn(bool on) {
+    if (on && group_) group_->chosen_ = this;  // others may be on as well while their window is closed
     if (isOn_ == on) return;
     // The last one of a group stays on.
     if (!on && group_ && activeAndEnabled() && !group_->allowSwitchOff && group_->activeToggles().size() == 1) return;
     isOn_ = on;
     ShowTick();
-    if (on && group_) group_->chosen_ = this;
     const Ref<Toggle> self = this;
     if (on && group_ && activeAndEnabled()) group_->NoteOn(*this);
     if (self) onValueChanged.Fire(on);

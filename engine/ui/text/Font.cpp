@@ -1,5 +1,7 @@
 #include "engine/ui/text/Font.h"
 
+#include <hb.h>
+
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
@@ -53,14 +55,36 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     return {0, false};
 }
 
+// How much of a text runs to one side, and whether to the left. Blanks and signs between both sides run to the right.
+static std::pair<size_t, bool> FindSide(std::u32string_view text) {
+    std::optional<bool> toLeft;
+    size_t last = 0;  // behind its last letter
+    for (size_t i = 0; i < text.size(); ++i) {
+        const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), text[i]);
+        if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN) continue;
+        const bool isToLeft = HB_DIRECTION_IS_BACKWARD(hb_script_get_horizontal_direction(script));
+        if (toLeft && *toLeft != isToLeft) return {isToLeft ? i : last, *toLeft};
+        toLeft = isToLeft;
+        last = i + 1;
+    }
+    return {text.size(), toLeft.value_or(false)};
+}
+
+// The blanks between words may be another face's: they run to the words' side all the same.
 void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) {
     ++shapings;
     if (faces_[0]->ShapePlain(text, 0, letters)) return;
-    for (size_t start = 0, end; start < text.size(); start = end) {
-        const uint8_t face = FaceOf(text[start]).first;
-        for (end = start + 1; end < text.size() && FaceOf(text[end]).first == face; ++end) {
+    bool toLeft = false;
+    for (size_t start = 0, end, endOfSide = 0; start < text.size(); start = end) {
+        if (start == endOfSide) {
+            const auto [length, isToLeft] = FindSide(text.substr(start));
+            endOfSide += length;
+            toLeft = isToLeft;
         }
-        for (size_t i = start; i < end; ++i) letters[i] = {0, face};
+        const uint8_t face = FaceOf(text[start]).first;
+        for (end = start + 1; end < endOfSide && FaceOf(text[end]).first == face; ++end) {
+        }
+        for (size_t i = start; i < end; ++i) letters[i] = {0, face, toLeft};
         const size_t known = extra.size();
         faces_[face]->Shape(text.substr(start, end - start), letters + start, extra);
         for (size_t i = known; i < extra.size(); ++i) extra[i].first += start;

@@ -30,21 +30,6 @@ bool IsAlone(char32_t c) {
            (c >= 0x20000 && c < 0x30000);
 }
 
-// How long it runs to one side. Blanks and signs between both sides run to the right.
-size_t EndOfSide(std::u32string_view text) {
-    std::optional<bool> toLeft;
-    size_t last = 0;  // behind its last letter
-    for (size_t i = 0; i < text.size(); ++i) {
-        const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), text[i]);
-        if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN) continue;
-        const bool isToLeft = HB_DIRECTION_IS_BACKWARD(hb_script_get_horizontal_direction(script));
-        if (toLeft && *toLeft != isToLeft) return isToLeft ? i : last;
-        toLeft = isToLeft;
-        last = i + 1;
-    }
-    return text.size();
-}
-
 }  // namespace
 
 struct FontFace::Library {
@@ -159,8 +144,9 @@ void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters,
                           std::vector<std::pair<size_t, ShapedLetter>>& extra) {
     hb_buffer_clear_contents(buffer_);
     hb_buffer_add_utf32(buffer_, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), 0, int(text.size()));
+    const bool rightToLeft = letters[0].rightToLeft;
+    hb_buffer_set_direction(buffer_, rightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer_);
-    const bool rightToLeft = HB_DIRECTION_IS_BACKWARD(hb_buffer_get_direction(buffer_));
     hb_shape(shaper_, buffer_, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, &count);
@@ -187,18 +173,18 @@ void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters,
     }
 }
 
+// The letters come with their face and the side to which they all run.
 void FontFace::Shape(std::u32string_view text, ShapedLetter* letters,
                      std::vector<std::pair<size_t, ShapedLetter>>& extra) {
+    if (letters[0].rightToLeft) return ShapeFully(text, letters, extra);
     // Chinese stands alone; everything else may lean on its neighbours, simply or not.
     for (size_t start = 0, end; start < text.size(); start = end) {
         const bool alone = IsAlone(text[start]);
         bool simple = true;
         for (end = start; end < text.size() && IsAlone(text[end]) == alone; ++end)
             simple = simple && (alone || IsPaired(Looks(text[end])));
-        std::u32string_view run = text.substr(start, end - start);
+        const std::u32string_view run = text.substr(start, end - start);
         if (simple && ShapeSimple(run, letters + start)) continue;
-        run = run.substr(0, EndOfSide(run));
-        end = start + run.size();
         const size_t known = extra.size();
         ShapeFully(run, letters + start, extra);
         for (size_t i = known; i < extra.size(); ++i) extra[i].first += start;

@@ -325,6 +325,10 @@ TEST_F(ControlsTest, PartsMayBeGivenAtAnyTime) {
     scroll.content->SetSizeDelta({100, 400});
     Scrollbar& bar = Make<Scrollbar>("bar", {300, 0, 10, 100});
     OnScreenStick& stick = Make<OnScreenStick>("stick", {400, 0, 100, 100});
+    InputField& field = Make<InputField>("field", {500, 0, 100, 100});
+    field.SetText("a");
+    Dropdown& choice = Make<Dropdown>("choice", {600, 0, 100, 100});
+    choice.AddOptions({"b"});
     Frame();
 
     UIImage &fill = part("fill", slider), &tick = part("tick", toggle), &handle = part("handle", bar),
@@ -334,7 +338,15 @@ TEST_F(ControlsTest, PartsMayBeGivenAtAnyTime) {
     scroll.verticalScrollbar = &bar;
     bar.handleRect = &handle.rectTransform();
     stick.base = &base.rectTransform();
+    Text &typed = screen.Add<Text>("typed", {0, 0, 100, 100}, &field.transform()),
+         &hint = screen.Add<Text>("hint", {0, 0, 100, 100}, &field.transform()),
+         &caption = screen.Add<Text>("caption", {0, 0, 100, 100}, &choice.transform());
+    field.textComponent = &typed;
+    field.placeholder = &hint;
+    choice.captionText = &caption;
     Frame();
+    EXPECT_EQ(typed.text() + caption.text(), "ab");
+    EXPECT_FALSE(hint.enabled());
     EXPECT_EQ(fill.rectTransform().anchorMax(), Vec2(0.25f, 1));
     EXPECT_EQ(tick.tint().a, 0);
     EXPECT_EQ(bar.size(), 0.25f);
@@ -365,6 +377,11 @@ TEST_F(ControlsTest, ATabChosenWhileItsWindowWasClosedIsTheOne) {
         EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[0])) << wasOpen;
         tabs[2]->SetIsOn(true);
         EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[2])) << wasOpen;
+        window.SetActive(false);
+        tabs[0]->SetIsOn(true);
+        tabs[2]->SetIsOn(true);  // which it still is
+        window.SetActive(true);
+        EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[2])) << "the last choice counts";
         DestroyImmediate(window);
     }
 }

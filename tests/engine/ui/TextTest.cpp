@@ -58,8 +58,6 @@ TEST(TextTest, IsAsWideAsHarfBuzzSays) {
 TEST(TextTest, LatinAndHebrewRunToTheirOwnSides) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 500, 100});
-    const Strong<Font> font = Font::Load({"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"});
-    text.SetFont(font.get());
     const auto order = [&](const std::string& written) {  // from the left
         text.SetText(written);
         const TextLayout& layout = text.layout();
@@ -69,9 +67,15 @@ TEST(TextTest, LatinAndHebrewRunToTheirOwnSides) {
         for (const TextCharacter& each : characters) AppendUtf8(shown, each.code);
         return shown;
     };
-    EXPECT_EQ(order("ab אבג cd"), "ab גבא cd");
-    EXPECT_EQ(order("אב ab"), "בא ab");
-    EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
+    const std::string hebrew = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+    for (const bool hasOtherBlanks : {false, true}) {
+        const Strong<Font> font = hasOtherBlanks ? Font::Load({latin, hebrew}) : Font::Load({hebrew});
+        text.SetFont(font.get());
+        EXPECT_EQ(order("ab אבג cd"), "ab גבא cd");
+        EXPECT_EQ(order("אב ab"), "בא ab");
+        EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
+        EXPECT_EQ(order("(אב גד)"), ")דג בא(");
+    }
 }
 
 TEST(TextTest, BreaksLines) {

@@ -1,7 +1,9 @@
 #include "client/gui/GUITypes.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/UITypes.h"
+#include "client/ui/text/ChatTexts.h"
 #include "client/ui/text/LinkImageHandlers.h"
+#include "engine/content/Template.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/events/EventSystem.h"
@@ -163,6 +165,20 @@ TEST_F(LinkImageTextTest, HostileTextsCostTheirLengthOnly) {
     screen.world.TakeComplaints();
     EXPECT_EQ(text->imageCount(), 300u) << "the game's own texts may show as many as they like";
     EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
+}
+
+TEST_F(LinkImageTextTest, ButtonsOnALineGiveItsOrders) {
+    const auto made = Template::FromJson(R"({"components": {"LinkImageText": {}, "LinkImageText2": {}}, "children": [
+        {"name": "picture", "children": [{"name": "Ok", "components": {"Button": {"onClick": {"calls": [
+            {"target": "../..", "operation": "OnBtnClick", "argument": {"object": "."}}]}}}}]}]})");
+    SceneObject& line = Instantiate(*made, {.parent = &screen.canvas->transform()});
+    ChatTexts::OnHRefClickEvent = [this](auto&, float, float, auto&, const std::string& value, auto*) {
+        told += value;
+    };
+    line.GetComponent<LinkImageText>()->SetRawText("join opera=team,7");
+    line.GetComponentInChildren<Button>()->onClick.Fire();
+    ChatTexts::OnHRefClickEvent = nullptr;
+    EXPECT_EQ(told, "team,7");
 }
 
 }  // namespace

@@ -37,18 +37,16 @@ void TouchActiveBehaviour::EachFrame(ClipNode&, const CutSceneFrame& frame, Obje
 void UIWindowVisibleBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
     if (!masks) return;
-    if (!isVisible) {
-        if (hashCode < 0) hashCode = CSGUIMaskManager::NextId();
-        masks->MaskWindowWithId(hashCode, windowTypes, excludeWindowTypes);
-        return;
-    }
-    covered_.merge(masks->Uncover(CSGUIMaskManager::GetMaskValue(windowTypes, excludeWindowTypes)));
+    if (hashCode < 0) hashCode = CSGUIMaskManager::NextId();
+    const int layers = CSGUIMaskManager::GetMaskValue(windowTypes, excludeWindowTypes);
+    if (isVisible)
+        masks->UncoverWithId(hashCode, layers);
+    else
+        masks->MaskWindowWithId(hashCode, layers);
 }
 void UIWindowVisibleBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
     CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
-    if (!masks || !isRevertOnEnd) return;
-    if (hashCode >= 0) masks->UnMaskWindowWithId(std::exchange(hashCode, -1));
-    masks->CoverAgain(std::exchange(covered_, {}));
+    if (masks && isRevertOnEnd && hashCode >= 0) masks->UnMaskWindowWithId(std::exchange(hashCode, -1));
 }
 
 }  // namespace client

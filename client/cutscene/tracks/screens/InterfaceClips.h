@@ -6,7 +6,7 @@
 //         {"template": {"windowTypes": ["WindowUI", "HUDName"]}}}}]}}
 #pragma once
 
-#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/gui/masks/GUIWindowType.h"
 #include "engine/core/Claimed.h"
 #include "engine/sequencer/ClipBehaviour.h"
 
@@ -54,8 +54,7 @@ public:
                          (isVisible, isRevertOnEnd, windowTypes, excludeWindowTypes), (), ())
 
 private:
-    int hashCode = -1;                  // under which it hides
-    CSGUIMaskManager::Wishes covered_;  // by others, what it has shown
+    int hashCode = -1;  // under which it hides or shows
 };
 
 }  // namespace client

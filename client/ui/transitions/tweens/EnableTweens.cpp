@@ -1,6 +1,6 @@
 #include "client/ui/transitions/tweens/EnableTweens.h"
 
-#include "engine/core/SceneObject.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/ui/InterfaceTweens.h"
 
 namespace client {
@@ -19,7 +19,7 @@ Tween UITransitionDOTweenCanvasGroupAlpha::Begin() {
 }
 
 Tween UITransitionDOTweenScale::Begin() {
-    transform().SetLocalScale(config->fromValue);
+    ScaleClaim::Assign(transform(), config->fromValue);
     return Tweens::Scale(transform(), config->toValue, config->duration);
 }
 

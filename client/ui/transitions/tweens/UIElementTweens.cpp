@@ -1,6 +1,6 @@
 #include "client/ui/transitions/tweens/UIElementTweens.h"
 
-#include "engine/core/SceneObject.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/ui/InterfaceTweens.h"
 
 namespace client {
@@ -22,7 +22,7 @@ Vec3 UIElementTweens::Get(eTweenType kind) const {
         case eTweenType::eFadeGroup:
             return {group_ ? group_->alpha() : 1, 0, 0};
         case eTweenType::eScale:
-            return rect_->localScale();
+            return ScaleClaim::Own(*rect_);
         case eTweenType::eMove:
             return flat(rect_->anchoredPosition());
         case eTweenType::eSize:
@@ -53,7 +53,7 @@ void UIElementTweens::Set(eTweenType kind, const Vec3& value) const {
             if (group_) group_->SetAlpha(value.x);
             break;
         case eTweenType::eScale:
-            return rect_->SetLocalScale(value);
+            return ScaleClaim::Assign(*rect_, value);
         case eTweenType::eMove:
             return rect_->SetAnchoredPosition(value.xy());
         case eTweenType::eSize:
