@@ -17,6 +17,7 @@ using testing::IsEmpty;
 
 struct MapLoaderTest : testing::Test {
     MapWorld world;
+    MapLoaderTest() { AddRenderKinds(); }
 };
 
 TEST_F(MapLoaderTest, AMapComesWithAllThatItHolds) {
@@ -87,7 +88,6 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
             config.m_LoadingStages.push_back(
                 {.stage = LoadProgressStage(i), .end = float(i + 1) * 10, .guessLoadTime = 0.02f});
     });
-    AddRenderKinds();
     world.Add("map/cellar.ab", {{"cellar", "scene", R"({"objects": [{"name": "Barrel"}]})"}});
     world.AddMap("yard", 1, {.info = R"("m_ChildScenes": [{"abname": "map/loft.ab", "scenename": "loft"},
                                                           {"abname": "map/cellar.ab", "scenename": "cellar"}])"});
