@@ -132,13 +132,15 @@ void UpdateManager::RemoveOutdated() const {
     HalfDownloads::RemoveOutdated(releases);
 }
 
-// What stands there steps aside where it is of a release that may play again.
+// What stands there steps aside where it is of a release that may play again. Somebody else may play with it, also with a
+// release that nobody here has heard of.
 void UpdateManager::LetIn(const AssetBundleInfo& info) {
     const std::string place = info.writableFilePath();
+    if (!folder_.TakeAlone() && (fs::is_regular_file(place) || !folder_.Share()))
+        throw InvalidOperation(fmt::format("somebody else plays with {}", info.filePath));
     for (const AssetBundleInfoList* release : {&offered_, &lastWhole_}) {
         const AssetBundleInfoPtr old = release->Find(info.filePath);
         if (!old || old->crc == info.crc || !IsInPlace(*old)) continue;
-        if (!folder_.TakeAlone()) throw InvalidOperation(fmt::format("somebody else plays with {}", info.filePath));
         HalfDownloads::NoteBegun(*old);
         MakeWayFor(PlaceBeside(*old));
         fs::rename(place, PlaceBeside(*old));

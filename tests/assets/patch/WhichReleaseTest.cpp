@@ -145,6 +145,24 @@ TEST_F(WhichRelease, AnUpdateWaitsUntilNobodyElsePlaysFromTheFolder) {
     EXPECT_EQ(FilesAsked(4), 2u);
 }
 
+// He may lack files of the release that this one has, and find another's in their places, which he has never heard of.
+TEST_F(WhichRelease, WhatIsLeftOfItTakesNothingFromSomebodyElse) {
+    ASSERT_TRUE(Update(3));
+    const std::string place = WritableBundlePath("windows.ab");
+    fs::rename(place,
+               KilnWebRequestFileDownloader::TemporaryPath(place, AssetWorld::Describe(File("windows.ab", 3)).crc));
+    WriteAtomically(place, File("windows.ab", 4).bytes);
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        Start();
+        world.updates->KeepRelease();
+        EXPECT_EQ(world.Downloaded("windows.ab")[0], '4');
+    }
+    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
 // Whoever asks to be alone gives up what he shares for a moment, in which the other may ask.
 TEST(PathLock, NobodyIsAloneWhereTwoPlay) {
     ScratchFolder folder;
