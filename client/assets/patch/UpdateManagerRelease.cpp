@@ -125,11 +125,11 @@ bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
 }
 
 // Of a newer release than the server offers something may still be wanted: mirrors lag behind.
-void UpdateManager::RemoveOutdated() const {
-    if (offered_.topVersion() < oldTopVersion) return;
-    HalfDownloads::Releases releases{&offered_};
-    if (WasAnyWhole()) releases.push_back(&lastWhole_);
-    HalfDownloads::RemoveOutdated(releases);
+void UpdateManager::RemoveOutdated() {
+    StartSequence(HalfDownloads::RemoveOutdated([this]() -> HalfDownloads::Releases {
+        if (offered_.topVersion() < oldTopVersion) return {};
+        return WasAnyWhole() ? HalfDownloads::Releases{&offered_, &lastWhole_} : HalfDownloads::Releases{&offered_};
+    }));
 }
 
 // What stands there steps aside where it is of a release that may play again. Somebody else may play with it, also with a
