@@ -66,27 +66,61 @@ void HalfDownloads::NoteBegun(const AssetBundleInfo& info) {
     });
 }
 
-void HalfDownloads::RemoveOutdated(const Releases& releases) {
-    std::set<std::string> running;
-    if (WWWLoader::hasInstance())
-        for (const WWWLoader::Queued& each : WWWLoader::Instance()->running()) running.insert(LineOf(*each.info));
+namespace {
 
-    std::string left;
-    auto check = [&](const std::string& line) {
-        const size_t space = line.find(' ');
-        const std::optional<int64_t> crc = ParseNumber<int64_t>(line.substr(0, space));
-        if (!crc || space == line.npos) return;
-        const std::string path = line.substr(space + 1);
-        const fs::path half = KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(path), *crc);
-        if (running.contains(line) || (IsListed(releases, path, *crc) && fs::exists(half)))
-            left += line + "\n";
-        else
-            fs::remove(half);
-    };
+bool IsRunning(const std::string& line) {
+    return WWWLoader::hasInstance() &&
+           std::ranges::any_of(WWWLoader::Instance()->running(),
+                               [&](const WWWLoader::Queued& each) { return LineOf(*each.info) == line; });
+}
+
+struct Begun {
+    std::string bundle;
+    int64_t crc = 0;
+    fs::path half;
+};
+std::optional<Begun> Parse(const std::string& line) {
+    const size_t space = line.find(' ');
+    const std::optional<int64_t> crc = ParseNumber<int64_t>(line.substr(0, space));
+    if (!crc || space == line.npos) return {};
+    const std::string bundle = line.substr(space + 1);
+    return Begun{bundle, *crc, KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(bundle), *crc)};
+}
+
+// Whether there was anything to remove.
+bool RemoveIfOutdated(const std::string& line, const HalfDownloads::Releases& releases) {
+    const std::optional<Begun> begun = Parse(line);
+    return begun && !IsRunning(line) && !IsListed(releases, begun->bundle, begun->crc) && fs::remove(begun->half);
+}
+
+}  // namespace
+
+// The record is shortened last, so that the next start goes on where this one was interrupted.
+Sequence HalfDownloads::RemoveOutdated(std::function<Releases()> whatCounts) {
+    constexpr int perFrame = 4;  // a disk takes milliseconds for each
+    Releases releases = whatCounts();
+    if (releases.empty()) co_return;
+    std::vector<std::string> lines;
+    std::set<std::string> refused;
+    Attempt("record of downloads", [&] { lines = Split(BegunDownloads(releases), '\n'); });
+    int removed = 0;
+    for (const std::string& line : lines) {
+        if (!Attempt("record of downloads", [&] { removed += RemoveIfOutdated(line, releases); })) refused.insert(line);
+        if (removed < perFrame) continue;
+        removed = 0;
+        co_await NextFrame();
+        releases = whatCounts();
+        if (releases.empty()) co_return;
+    }
     Attempt("record of downloads", [&] {
-        const std::string begun = BegunDownloads(releases);
+        const std::string begun = BegunDownloads(releases);  // more may have been begun meanwhile
         if (begun.empty()) return;
-        for (const std::string& line : Split(begun, '\n')) Attempt("record of downloads", [&] { check(line); });
+        std::string left;
+        for (const std::string& line : Split(begun, '\n')) {
+            if (refused.contains(line)) continue;
+            const std::optional<Begun> each = Parse(line);
+            if (each && (IsRunning(line) || fs::exists(each->half))) left += line + "\n";
+        }
         MakeWayFor(RecordOfDownloads());
         WriteAtomically(RecordOfDownloads(), left);
     });

@@ -2,10 +2,11 @@
 // that wait for their release. They stay until no release that counts has them any more.
 //
 //     HalfDownloads::NoteBegun(info);             // before each download
-//     HalfDownloads::RemoveOutdated({&offered, &whole});
+//     StartSequence(HalfDownloads::RemoveOutdated([&] { return Releases{&offered, &whole}; }));   // a few in each frame
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
+#include "engine/core/Sequence.h"
 
 namespace client {
 
@@ -13,7 +14,8 @@ class HalfDownloads {
 public:
     static void NoteBegun(const AssetBundleInfo& info);
     using Releases = std::vector<const AssetBundleInfoList*>;
-    static void RemoveOutdated(const Releases& releases);
+    // Asks again in each frame which releases count; none: nothing is removed any more.
+    static Sequence RemoveOutdated(std::function<Releases()> whatCounts);
 };
 
 }  // namespace client

@@ -173,7 +173,7 @@ private:
     bool IsBeside(const AssetBundleInfo& info);
     bool TakePlaces(AssetBundleInfoList release);
     void LetIn(const AssetBundleInfo& info);
-    void RemoveOutdated() const;
+    void RemoveOutdated();
     void KeepList(const AssetBundleInfoList& release) const;
     void Follow(const AssetBundleInfoList& release, bool isWhole = false);
 

@@ -125,20 +125,22 @@ bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
 }
 
 // Of a newer release than the server offers something may still be wanted: mirrors lag behind.
-void UpdateManager::RemoveOutdated() const {
-    if (offered_.topVersion() < oldTopVersion) return;
-    HalfDownloads::Releases releases{&offered_};
-    if (WasAnyWhole()) releases.push_back(&lastWhole_);
-    HalfDownloads::RemoveOutdated(releases);
+void UpdateManager::RemoveOutdated() {
+    StartSequence(HalfDownloads::RemoveOutdated([this]() -> HalfDownloads::Releases {
+        if (offered_.topVersion() < oldTopVersion) return {};
+        return WasAnyWhole() ? HalfDownloads::Releases{&offered_, &lastWhole_} : HalfDownloads::Releases{&offered_};
+    }));
 }
 
-// What stands there steps aside where it is of a release that may play again.
+// What stands there steps aside where it is of a release that may play again. Somebody else may play with it, also with a
+// release that nobody here has heard of.
 void UpdateManager::LetIn(const AssetBundleInfo& info) {
     const std::string place = info.writableFilePath();
+    if (!folder_.TakeAlone() && (fs::is_regular_file(place) || !folder_.Share()))
+        throw InvalidOperation(fmt::format("somebody else plays with {}", info.filePath));
     for (const AssetBundleInfoList* release : {&offered_, &lastWhole_}) {
         const AssetBundleInfoPtr old = release->Find(info.filePath);
         if (!old || old->crc == info.crc || !IsInPlace(*old)) continue;
-        if (!folder_.TakeAlone()) throw InvalidOperation(fmt::format("somebody else plays with {}", info.filePath));
         HalfDownloads::NoteBegun(*old);
         MakeWayFor(PlaceBeside(*old));
         fs::rename(place, PlaceBeside(*old));

@@ -145,6 +145,61 @@ TEST_F(WhichRelease, AnUpdateWaitsUntilNobodyElsePlaysFromTheFolder) {
     EXPECT_EQ(FilesAsked(4), 2u);
 }
 
+// He may lack files of the release that this one has, and find another's in their places, which he has never heard of.
+TEST_F(WhichRelease, WhatIsLeftOfItTakesNothingFromSomebodyElse) {
+    ASSERT_TRUE(Update(3));
+    const std::string place = WritableBundlePath("windows.ab");
+    fs::rename(place,
+               KilnWebRequestFileDownloader::TemporaryPath(place, AssetWorld::Describe(File("windows.ab", 3)).crc));
+    WriteAtomically(place, File("windows.ab", 4).bytes);
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        Start();
+        world.updates->KeepRelease();
+        EXPECT_EQ(world.Downloaded("windows.ab")[0], '4');
+    }
+    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
+// Many small files take a disk seconds.
+TEST_F(WhichRelease, TheFilesOfTheReleaseBeforeGoAFewInEachFrameAndAfterAnInterruptionTheNextStartGoesOn) {
+    constexpr int count = 100;
+    std::vector<AssetBundleInfo> before, next;
+    const auto beside = [](const AssetBundleInfo& info) {
+        return fs::path(KilnWebRequestFileDownloader::TemporaryPath(info.writableFilePath(), info.crc));
+    };
+    for (int i = 0; i < count; ++i) {
+        const std::string name = fmt::format("{}.ab", i);
+        before.push_back(AssetWorld::Describe(File(name, 3)));
+        next.push_back(AssetWorld::Describe(File(name, 4)));
+        WriteAtomically(before.back().writableFilePath(), File(name, 3).bytes);
+    }
+    const auto offer = [&](const std::vector<AssetBundleInfo>& files) {
+        const Bytes list = AssetBundleInfoList("", files).Write();
+        WriteAtomically(UpdateManager::AbsoluteServerABInfoFileExternal(), list);
+        world.updates->NoteSum(UpdateManager::AbsoluteServerABInfoFileExternal(), Crc32(list));
+        Start();
+    };
+    const auto left = [&] {
+        return std::ranges::count_if(before, [&](auto& info) { return fs::exists(beside(info)); });
+    };
+    offer(before);
+    for (int i = 0; i < count; ++i) WriteAtomically(beside(next[size_t(i)]), File(next[size_t(i)].filePath, 4).bytes);
+    offer(next);
+    EXPECT_EQ(world.Downloaded("99.ab")[0], '4');
+    EXPECT_GT(left(), count / 2);
+    world.updates->StopAllSequences();
+    const auto whenStopped = left();
+    world.Frames(count);
+    EXPECT_EQ(left(), whenStopped);
+    mirrors[4].SetFaults({});
+    world.FetchList(mirrors[4].address() + "/list");
+    world.Frames(count);
+    EXPECT_EQ(left(), 0);
+}
+
 // Whoever asks to be alone gives up what he shares for a moment, in which the other may ask.
 TEST(PathLock, NobodyIsAloneWhereTwoPlay) {
     ScratchFolder folder;
