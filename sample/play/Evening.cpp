@@ -99,9 +99,16 @@ Sequence Evening::Way() {
     co_await Seconds(6);
 }
 
+static int LevelOfHero() {
+    const client::Creature* hero = client::EntityManager::MainPlayer();
+    return hero ? hero->GetAttrInt(client::actor_def::P_LEVEL) : 0;
+}
+
+// He hunts until he is strong enough for the golem.
 Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
     co_await Seconds(35);
+    for (int second = 0; second < 240 && LevelOfHero() < 3; ++second) co_await Seconds(1);
     co_await Hand::Touch("skillbar/Alone");
 }
 
@@ -111,7 +118,7 @@ static Sequence GetOnTheStag() {
         const client::Creature* hero = client::EntityManager::MainPlayer();
         return hero && hero->GetAttrInt(client::actor_def::P_MOUNT) != 0;
     };
-    for (int tries = 0; tries < 5 && !rides(); ++tries) {
+    for (int tries = 0; tries < 20 && !rides(); ++tries) {
         co_await Hand::Touch("Menu/Ride");
         co_await Seconds(3);
     }
@@ -160,34 +167,38 @@ static Sequence FightByHand() {
     }
 }
 
-// Until the golem has fallen, and what it leaves is picked up. The hero may fall first and begin anew far from here:
-// then he comes back.
-Sequence Evening::Boss() {
-    constexpr int mostSeconds = 600;
-    constexpr float near = 14;
+// His bar shows that he is awake. Whoever fell on the way sets out again.
+static Sequence MeetTheGolem() {
     const char* bar = "BossBar/Panel";
     for (int second = 1; second < 300 && !Hand::Sees(bar); ++second) {
-        if (second % 30 == 0) co_await GoTo(3);  // he fell on his way
+        if (second % 30 == 0) co_await Evening::GoTo(3);
         co_await Seconds(1);
     }
     co_await Hand::See(bar, 1);
-    const double end = Time::time() + mostSeconds;
-    while (const client::Creature* golem = Golem()) {
+}
+
+// Until the golem has fallen, which the farewell tells. The hero may fall first and begin anew far from here, or step back
+// through the gate beside which he rose: then he comes back.
+Sequence Evening::Boss() {
+    constexpr int mostSeconds = 1200;
+    constexpr float near = 14;
+    const char* farewell = "Farewell/Panel/Stay";
+    const auto isNear = [] {
+        const client::Creature *golem = Golem(), *hero = client::EntityManager::MainPlayer();
+        return golem && hero && !hero->IsDead() && hero->Distance2D(*golem) < near;
+    };
+    co_await MeetTheGolem();
+    for (const double end = Time::time() + mostSeconds; !Hand::Sees(farewell);) {
         if (Time::time() > end) throw Failure("the golem still stands");
-        const client::Creature* hero = client::EntityManager::MainPlayer();
-        if (!hero || hero->IsDead()) {
-            co_await Seconds(1);
-        } else if (hero->Distance2D(*golem) > near) {
-            co_await GoTo(3);
-            for (int second = 0; second < 25 && Golem() && client::EntityManager::MainPlayer() &&
-                                 client::EntityManager::MainPlayer()->Distance2D(*Golem()) > near / 2;
-                 ++second)
-                co_await Seconds(1);
-        } else {
+        if (isNear()) {
             co_await FightByHand();
+            continue;
         }
+        for (int second = 0; second < 15 && !isNear() && !Hand::Sees(farewell); ++second) co_await Seconds(1);
+        if (isNear() || Hand::Sees(farewell)) continue;
+        if (Scenes::active().name() == "village") co_await Way();
+        co_await GoTo(3);
     }
-    co_await Seconds(8);
     co_await Hand::Touch("Farewell/Panel/Stay");
 }
 

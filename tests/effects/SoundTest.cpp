@@ -99,7 +99,6 @@ TEST_F(SoundTest, AGroupHasSoManyPlayersAndNoMore) {
     EXPECT_EQ(Play(1), -1);
     EXPECT_EQ(Play(0), -1);
     EXPECT_EQ(Play(99), -1);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("no sound has the number 99"));
     ASSERT_TRUE(world.RunUntil([&] { return sounds->Instance() && !Plays(first); }, 5)) << "it ends by itself";
     EXPECT_GT(Play(1), second);
 }

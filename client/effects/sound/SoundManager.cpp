@@ -1,7 +1,6 @@
 #include "client/effects/sound/SoundManager.h"
 
 #include "client/frame/config/AppDataModel.h"
-#include "client/frame/log/WarnOnce.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -26,7 +25,6 @@ void SoundManager::UpdateAudioListenerPos(const Vec3& heroStands) {
 
 int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
-    if (!sound && id != 0 && m_SoundDataModel) WarnOnce("no sound has the number {}", id);
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
     if (!group) return -1;

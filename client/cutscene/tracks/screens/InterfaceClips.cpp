@@ -2,6 +2,7 @@
 
 #include "client/cutscene/tracks/ClaimAnew.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/frame/log/WarnOnce.h"
 #include "client/gui/kit/CSGUIManager.h"
 
 namespace client {
@@ -15,6 +16,8 @@ void SoundBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     int& shared = SoundManager::sGameSharedHandleId;
     if (useGameSharedSound && shared > 0) sounds->StopEffect(shared);
     m_HandleID = sounds->PlayEffect(soundID, loop, 0, priority);
+    if (m_HandleID < 0)
+        WarnOnce("a cut-scene goes on without sound {}: no row has it, it isn't here yet, or too many play", soundID);
     if (useGameSharedSound) shared = m_HandleID;
 }
 void SoundBehaviour::StopOwn() {
