@@ -337,8 +337,37 @@ void AddMember(Type& type, const char* name, R (*function)(A...) noexcept(quiet)
     AddOperation<T, decltype(function), R, A...>(type, name, function, modifiers);
 }
 
+// Content couldn't fill such a field, and copies would leave it out: neither reaches the elements one by one.
+template <class T>
+constexpr bool HoldsWhatNobodyReaches() {
+    if constexpr (isFamily<T, std::set> || isFamily<T, std::unordered_set> || isFamily<T, std::pair> ||
+                  isFamily<T, std::tuple> || std::is_same_v<T, std::vector<bool>>)
+        return true;
+    else if constexpr (isMap<T>)
+        return HoldsWhatNobodyReaches<typename T::mapped_type>();
+    else if constexpr (std::is_array_v<T>)
+        return HoldsWhatNobodyReaches<std::remove_extent_t<T>>();
+    else if constexpr (isList<T> || isFamily<T, std::optional>)
+        return HoldsWhatNobodyReaches<typename T::value_type>();
+    else
+        return false;
+}
+template <class T, class M>
+constexpr bool IsReachable(M T::*, unsigned modifiers) {
+    if constexpr (std::is_function_v<M>)
+        return true;
+    else
+        return !(modifiers & boost::describe::mod_public) || !HoldsWhatNobodyReaches<M>();
+}
+constexpr bool IsReachable(auto*, unsigned) {
+    return true;
+}
+
 template <class T, template <class...> class List, class... D>
 void AddMembers(Type& type, List<D...>) {
+    static_assert((IsReachable(D::pointer, D::modifiers) && ...),
+                  "a public field can't be a set, pair, tuple or std::vector<bool>: make it a list of values or of a "
+                  "described struct, or protected");
     // A list: hundreds of members joined by commas would be one expression too deep for the compiler.
     [[maybe_unused]] int added[] = {0, (AddMember<T>(type, D::name, D::pointer, D::modifiers), 0)...};
 }

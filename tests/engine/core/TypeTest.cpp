@@ -8,6 +8,15 @@ namespace {
 
 using testing::ElementsAre;
 
+// What copies would leave out can't become a public field.
+template <class... T>
+constexpr bool areRefused = (detail::HoldsWhatNobodyReaches<T>() && ...);
+template <class... T>
+constexpr bool areTaken = (!detail::HoldsWhatNobodyReaches<T>() && ...);
+static_assert(areRefused<std::set<int>, std::pair<int, int>, std::vector<bool>, std::vector<std::pair<int, int>>,
+                         std::map<int, std::set<int>>, std::set<int>[2], std::optional<std::tuple<int>>>);
+static_assert(areTaken<std::vector<int>, std::map<int, std::string>, std::array<bool, 3>, int[2], std::optional<int>>);
+
 enum class Mood { Calm = 1, Wild = 5 };
 BOOST_DESCRIBE_ENUM(Mood, Calm, Wild)
 
