@@ -365,10 +365,11 @@ constexpr bool IsReachable(auto*, unsigned) {
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(Type& type, List<D...>) {
-    static_assert((IsReachable(D::pointer, D::modifiers) && ...),
+    // Lists: hundreds of members joined by an operator would be one expression too deep for the compiler.
+    constexpr bool areReachable[] = {true, IsReachable(D::pointer, D::modifiers)...};
+    static_assert(std::ranges::find(areReachable, false) == std::end(areReachable),
                   "a public field can't be a set, pair, tuple or std::vector<bool>: make it a list of values or of a "
                   "described struct, or protected");
-    // A list: hundreds of members joined by commas would be one expression too deep for the compiler.
     [[maybe_unused]] int added[] = {0, (AddMember<T>(type, D::name, D::pointer, D::modifiers), 0)...};
 }
 
