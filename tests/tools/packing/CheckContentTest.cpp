@@ -195,6 +195,9 @@ struct SmallGameTest : CheckContentTest {
         for (const char* table : {"soundconfig", "effectconfig", "charactermodelconfig", "sceneconfig"})
             Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
         Source("ballistics.ab/arrow.bytes", "a flight");
+        Source("body.ab/Moves.data.json", R"({"AnimatorController": {"parameters": [{"name": "nStateID"}], "layers": [
+            {"machine": {"states": [{"name": "a"}], "any": [{"to": "a", "conditions": [
+                {"parameter": "nStateID", "mode": 6, "threshold": 1020}]}]}}]}})");
         Source("actions.ab/stand.action.json", R"({"Sequence": [{"PlaySoundEffect": {"SoundID": 1}},
             {"PlayEffectOnSelfActor": {"EffectID": "#EFF0", "EffectHPName": "HP_HAND"}}]})");
         Source("body.ab/Body.template.json", R"({"children": [{"name": "HP_HAND"}]})");
@@ -227,6 +230,10 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
         {"a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "StepOn"}]}})", "\"StepOn\""},
         {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"AnimationTrack": {"bindingVariable": "body"}}]}})",
          "a track is bound to \"body\""},
+        {"a.ab/x.behaviour.json", R"({"variables": {"prey": 0}, "root": {"TaskSequence": {"tasks": [
+            {"TaskWait": {"seconds": {"variable": "prey"}}}, {"TaskWait": {"seconds": {"variable": "pery"}}}]}}})",
+         "a.ab/x.behaviour.json: there is no variable \"pery\", at line 2"},
+        {"actions.ab/x.action.json", R"({"RunAnimator": {"AnimationID": 1021}})", "there is no animation \"1021\""},
         {"lua/x.lua", "Lua.Shop.Open()", "binary.ab/x.lua:1: the client has no Lua.Shop"},
     };
     for (const Mistake& doubt : doubts) {

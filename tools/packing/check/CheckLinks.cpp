@@ -11,7 +11,8 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* ofScripts = "name in the scripts";
+// These are warnings: scripts may put names together from parts, and set a tree's values; animators may choose by ranges.
+constexpr const char *ofScripts = "name in the scripts", *ofTrees = "variable", *ofAnimators = "animation";
 
 const std::map<std::string_view, const char*> links{
     {"EffectID", "effect"},
@@ -53,6 +54,9 @@ const std::map<std::string_view, const char*> links{
     {"texturesFromMainMaterial", "value of a shader"},
     {"enableKeyword", "keyword of a shader"},
     {"disableKeyword", "keyword of a shader"},
+    {"AnimationID", ofAnimators},
+    {"variable", ofTrees},
+    {"mBossType", ofScripts},
     {"tableName", ofScripts},
     {"functionName", ofScripts},
     {"touchEventMethodName", ofScripts},
@@ -88,7 +92,12 @@ public:
 
 private:
     void Members() {
-        std::string_view function;  // the member that holds one's name, if any
+        std::string_view next;  // the member that the one before makes a link, if any
+        const char* nextKind = nullptr;
+        const auto expect = [&](std::string_view member, const char* kind) {
+            next = member;
+            nextKind = kind;
+        };
         in_.BeginObject();
         while (in_.NextMember()) {
             const std::string_view key = in_.key();
@@ -96,12 +105,15 @@ private:
             if (const size_t end = key.find(".ab") + 3; end >= 3 && (end == key.size() || std::isupper(key[end])))
                 Need("bundle", std::string(key.substr(0, end)));
             const auto link = links.find(key);
-            if (key == "operation" && in_.Peek() == JsonReader::Kind::Text) {
-                if (in_.ReadText() == "CallLuaFunction") function = "argument";
+            const char* kind = key == next ? nextKind : link == links.end() ? nullptr : link->second;
+            if (key == "keyCode") expect("function", ofScripts);
+            if ((key != "operation" && key != "key") || in_.Peek() != JsonReader::Kind::Text) {
+                Value(kind);
                 continue;
             }
-            if (key == "keyCode") function = "function";
-            Value(key == function ? ofScripts : link == links.end() ? nullptr : link->second);
+            const std::string_view text = in_.ReadText();
+            if (text == "CallLuaFunction") expect("argument", ofScripts);
+            if (text.starts_with("#ANIM")) expect("value", ofAnimators);
         }
     }
 
@@ -115,12 +127,18 @@ private:
     }
 
     void Need(const char* kind, std::string_view name) {
-        if (!known_.Lacks(kind, name) || (kind == ofScripts && name.find(' ') != name.npos)) return;
+        if (!known_.Lacks(kind == ofTrees ? ofScripts : kind, name)) return;
+        if (kind == ofScripts && name.find(' ') != name.npos) return;  // a piece of script
+        if (kind == ofTrees && IsWrittenTwice(name)) return;           // its tree has it
         const std::string what = fmt::format("there is no {} \"{}\"", kind, name);
-        if (kind == ofScripts)  // they may put it together from parts
+        if (kind == ofScripts || kind == ofTrees || kind == ofAnimators)
             LogWarning("{}: {}, at line {}", in_.name(), what, LineOf(text_, name));
         else
             in_.Fail(what + ",");
+    }
+    bool IsWrittenTwice(std::string_view name) const {
+        const std::string quoted = QuoteJson(name);
+        return text_.find(quoted) != text_.rfind(quoted);
     }
 
     const KnownThings& known_;

@@ -32,6 +32,26 @@ void CollectNames(JsonReader& in, std::set<std::string, std::less<>>& names) {
     }
 }
 
+// By which state an animator goes: {"parameter": "nStateID", "mode": 6, "threshold": 1020}.
+void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
+    if (in.Peek() == JsonReader::Kind::List) {
+        in.BeginList();
+        while (in.NextItem()) CollectStates(in, states);
+    } else if (in.Peek() == JsonReader::Kind::Object) {
+        bool isState = false;
+        in.BeginObject();
+        while (in.NextMember())
+            if (in.key() == "parameter")
+                isState = in.ReadText() == "nStateID";
+            else if (isState && in.key() == "threshold")
+                states.emplace(in.Skip());
+            else
+                CollectStates(in, states);
+    } else {
+        in.Skip();
+    }
+}
+
 }  // namespace
 
 KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
@@ -88,6 +108,10 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
         JsonReader in(AsText(asset.bytes), asset.file);
         CollectNames(in, names);
         if (!names.empty()) known_["place on a body"].merge(names);
+    }
+    if (asset.type.ends_with("AnimatorController")) {
+        JsonReader in(AsText(asset.bytes), asset.file);
+        CollectStates(in, known_["animation"]);
     }
     if (!IsScript(asset)) return;
     for (const ScriptWord& word : WordsOf(AsText(asset.bytes))) known_["name in the scripts"].emplace(word.text);
