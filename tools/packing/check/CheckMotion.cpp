@@ -144,9 +144,11 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const json::valu
         };
         const std::string path = text("path"), component = text("component"), field = text("field");
         const SourceObject* at = Below(object, path);
-        if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))
+        if (!component.empty() && !Type::Find(component) && !Stands(bundles, HasObjects, QuoteJson(component)))
+            LogWarning("{}: {} moves a {}, which is no component", place, name, component);
+        else if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))
             continue;  // somebody may hang it there
-        if (!at)
+        else if (!at)
             LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, path, object.name);
         else if (!component.empty() &&
                  std::ranges::none_of(at->components, [&](auto& own) { return own.Is(component); }))
