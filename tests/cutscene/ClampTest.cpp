@@ -213,6 +213,36 @@ TEST_F(ClampTest, OfTwoStoriesAndAScriptEachEndsAlone) {
     EXPECT_FALSE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
 }
 
+TEST_F(ClampTest, AHiddenWindowIsSeenAsLongAsOneStoryShowsIt) {
+    GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
+        [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
+    world.Frame(0);
+    const auto tell = [&](const char* track) {
+        Director& story = SceneObject::Create("story").AddComponent<Director>();
+        world.Load(track, 9);
+        story.SetAsset(director.asset());
+        story.Play();
+        world.Frame(0);
+        return &story.sceneObject();
+    };
+    const char* clamp = R"({"SetUIWindowVisibleTrack": {"visible": true, "windowTypes": ["WindowUI"], "clips": [
+        {"duration": 9, "asset": {"SetUIWindowVisibleClip": {}}}]}})";
+    const char* clip = R"({"UICommonTrack": {"clips": [{"duration": 9, "asset": {"UIWindowVisibleClip":
+        {"template": {"windowTypes": ["WindowUI"], "isVisible": true}}}}]}})";
+    for (const bool isHidden : {true, false})
+        for (const auto& [one, other] : {std::pair(clamp, clip), {clip, clamp}, {clip, clip}, {clamp, clamp}}) {
+            if (isHidden) world.masks->MaskWindowWithId(7, int(GUIWindowType::WindowUI));
+            SceneObject *first = tell(one), *second = tell(other);
+            EXPECT_FALSE(layer.currentMaskState);
+            DestroyImmediate(*first);
+            EXPECT_FALSE(layer.currentMaskState) << "the other one lasts";
+            DestroyImmediate(*second);
+            EXPECT_EQ(layer.currentMaskState, isHidden);
+            world.masks->UnMaskWindowWithId(7);
+            EXPECT_FALSE(layer.currentMaskState);
+        }
+}
+
 TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {
     world.Load(R"({"VisibleEntityTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"VisibleEntityClip": {}}}]}},
                   {"SetLocalScaleTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"SetLocalScaleClip": {}}}]}},

@@ -120,6 +120,10 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     };
     drag(210);
     EXPECT_EQ(Told(), "2 ");
+    finger.Use();  // as the event system does when a phone call takes it away
+    drag(210);
+    EXPECT_EQ(Told(), "");
+    finger.used = false;
     drag(350);
     EXPECT_EQ(Told(), "");
     item.OnPointerClick(finger);

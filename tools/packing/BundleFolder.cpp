@@ -42,7 +42,8 @@ std::string ClassOf(const PackedAsset& asset) {
     return in.NextMember() ? std::string(in.key()) : std::string();
 }
 
-void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::string& file) {
+void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file) {
+    std::vector<PackedAsset>& assets = bundle.assets;
     Bytes bytes = ReadFile(path);
     std::string ending = ToLower(path.extension().string()), stem = path.stem().string();
     if (ending == ".gltf" || ending == ".glb") {
@@ -58,6 +59,10 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
         asset.kind = stem.substr(dot + 1);
     }
     if (asset.kind == "data") asset.type = ClassOf(asset);
+    if (asset.kind == "action") {
+        asset.source = AsText(asset.bytes);
+        asset.sourceFile = bundle.name + "/" + file;
+    }
     ConvertActionGraph(asset, path.string());
     ConvertSceneData(asset, path.string());
     assets.push_back(std::move(asset));
@@ -150,7 +155,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
             if (atlases.insert(folder / file.substr(0, end + 6)).second)
                 AddAtlas(bundle.assets, folder / file.substr(0, end + 6));
         } else if (path.extension() != ".bin") {  // glTF's numbers
-            AddFile(bundle.assets, path, file);
+            AddFile(bundle, path, file);
         }
     }
     bundle.group = settings.group;
@@ -159,14 +164,16 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     return bundle;
 }
 
-// Texts that people write become the files that the client reads. `name` is the path behind the first part, in lower
-// case.
-static void ConvertData(const std::string& first, std::string& name, const fs::path& path, Bytes& bytes) {
+// Texts that people write become the files that the client reads.
+static void ConvertData(const std::string& first, PackedAsset& asset, const fs::path& path, const fs::path& relative) {
     const std::string ending = path.extension().string(), source = path.string();
-    if (ending == ".protocol")
-        bytes = WriteProtocolFile(ReadProtocolText(AsText(bytes), source));
-    else if (ending == ".json" && first == "config")
-        ConvertConfig(name, bytes, source);
+    if (ending == ".protocol") {
+        asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), source));
+    } else if (ending == ".json" && first == "config") {
+        asset.source = AsText(asset.bytes);
+        asset.sourceFile = (first / relative).generic_string();
+        ConvertConfig(asset.name, asset.bytes, source);
+    }
 }
 
 BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
@@ -175,7 +182,7 @@ BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
         fs::path relative = path.lexically_relative(folder);
         PackedAsset asset{
             ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
-        ConvertData(folder.filename().string(), asset.name, path, asset.bytes);
+        ConvertData(folder.filename().string(), asset, path, relative);
         asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');
         bundle.assets.push_back(std::move(asset));

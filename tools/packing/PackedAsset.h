@@ -10,6 +10,8 @@ struct PackedAsset {
     std::string file;  // its name in the archive
     engine::Bytes bytes;
     std::string type;  // the class of a data asset
+    // The JSON that people wrote, and where, if the client gets another form of it: checks tell its lines.
+    std::string source = {}, sourceFile = {};
 };
 
 }  // namespace packing

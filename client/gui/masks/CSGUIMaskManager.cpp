@@ -23,9 +23,19 @@ void CSGUIMaskManager::HideLatecomer(GUIMaskBase& mask) {
 }
 
 void CSGUIMaskManager::UnMaskWindowWithId(int id) {
+    const auto ended = m_Uncovered.extract(id);
     for (auto& [by, wishes] : m_Uncovered) wishes.erase(id);
-    if (const auto uncovered = m_Uncovered.extract(id))
-        for (const auto& [who, value] : uncovered.mapped()) Mask(who, value);
+    if (ended)
+        for (auto [who, value] : ended.mapped()) {
+            if (who == id) continue;
+            // What somebody else shows, too, waits for him from now on.
+            for (auto& [by, wishes] : m_Uncovered)
+                if (const int both = value & wishes[by]) {
+                    wishes[who] |= both;
+                    value &= ~both;
+                }
+            if (value) Mask(who, value);
+        }
     if (!m_MaskValWithId.erase(id)) return;
     Sum();
     constexpr int64_t us = nobody + 1;  // one that comes back may mask the next anew: who is left with us alone shows
@@ -41,7 +51,9 @@ void CSGUIMaskManager::UnMaskWindow(int maskTypeValue) {
 }
 
 void CSGUIMaskManager::UncoverWithId(int id, int maskTypeValue) {
-    for (const auto& [who, value] : m_MaskValWithId) m_Uncovered[id][who] |= value & maskTypeValue;
+    m_Uncovered[id][id] |= maskTypeValue;
+    for (const auto& [who, value] : m_MaskValWithId)
+        if (who != id) m_Uncovered[id][who] |= value & maskTypeValue;
     Show(maskTypeValue);
 }
 

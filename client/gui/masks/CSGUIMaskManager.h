@@ -34,7 +34,7 @@ public:
     void UnMaskWindow(const Types& includeWindowTypes, const Types& excludeWindowTypes) {
         UnMaskWindow(GetMaskValue(includeWindowTypes, excludeWindowTypes));
     }
-    // Shows layers, whoever hides them. Once the id lets go they are hidden for those who want it still.
+    // Shows layers, whoever hides them. Once the last such id lets go they are hidden for those who want it still.
     void UncoverWithId(int id, int maskTypeValue);
     void UnMaskWindowWithId(int id);
     void Reset();
@@ -64,7 +64,7 @@ private:
     static void Forget(Wishes& wishes, int maskTypeValue);
 
     Wishes m_MaskValWithId;             // all bits of the masks that each wants hidden
-    std::map<int, Wishes> m_Uncovered;  // what each shows though others want it hidden
+    std::map<int, Wishes> m_Uncovered;  // what each shows: under its id all of it, under others' what these want hidden
     static inline int nextId_ = 1 << 30;
 };
 

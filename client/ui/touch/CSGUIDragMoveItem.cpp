@@ -47,8 +47,8 @@ void CSGUIDragMoveItem::LetGo() {
     if (std::exchange(m_LockClick, false) && m_MoveItem) m_MoveItem->SetLocalScale(Vec3::zero);
 }
 
-void CSGUIDragMoveItem::OnEndDrag(PointerEventData&) {
-    const int target = m_LockClick ? FindTarget() : -1;
+void CSGUIDragMoveItem::OnEndDrag(PointerEventData& event) {
+    const int target = m_LockClick && !event.used ? FindTarget() : -1;  // else it was taken away
     LetGo();
     const Ref<CSGUIDragMoveItem> self = this;
     if (target >= 0) OnOverlapsAction(target);

@@ -37,6 +37,8 @@ void InputField::Changed() {
 void InputField::ActivateInputField() {
     if (focused_ || !IsInteractable() || !activeAndEnabled()) return;
     Select();
+    // Who was left may have taken it back: its text was wrong.
+    if (EventSystem* events = EventSystem::current(); events && events->selected() != &sceneObject()) return;
     focused_ = true;
     before_ = characters_;
     activationFrame_ = Time::frameCount();

@@ -1,23 +1,34 @@
 #include "engine/ui/controls/Toggle.h"
 
+#include "engine/core/Lists.h"
+
 namespace engine {
+
+// Those below it, and all that have joined: also while their window is closed, or before it was ever open.
+static std::vector<Ref<Toggle>> TogglesOf(const ToggleGroup& group, std::vector<Ref<Toggle>> joined) {
+    for (Toggle* each : group.sceneObject().GetComponentsInChildren<Toggle>(true))
+        if (!Contains(joined, Ref<Toggle>(each))) joined.push_back(each);
+    std::erase_if(joined, [&](const Ref<Toggle>& each) { return !each || each->group() != &group; });
+    return joined;
+}
 
 std::vector<Toggle*> ToggleGroup::activeToggles() const {
     std::vector<Toggle*> on;
     for (const Ref<Toggle>& member : members_)
-        if (member && member->isOn()) on.push_back(member.get());
+        if (member && member->group() == this && member->isOn() && member->activeAndEnabled())
+            on.push_back(member.get());
     return on;
 }
 
 void ToggleGroup::SetAllTogglesOff() {
     const bool allowed = std::exchange(allowSwitchOff, true);
-    for (const Ref<Toggle>& member : std::vector(members_))
-        if (member) member->SetIsOn(false);
+    for (const Ref<Toggle>& each : TogglesOf(*this, members_))
+        if (each) each->SetIsOn(false);
     allowSwitchOff = allowed;
 }
 
 void ToggleGroup::Add(Toggle& toggle) {
-    std::erase(members_, Ref<Toggle>(&toggle));
+    std::erase_if(members_, [&](const Ref<Toggle>& each) { return !each || each.get() == &toggle; });
     members_.push_back(&toggle);
 }
 
@@ -26,29 +37,32 @@ void ToggleGroup::NoteOn(Toggle& toggle) {
     const bool isChosen = chosen_ && chosen_->isOn() && chosen_->group() == this && chosen_->activeAndEnabled();
     const Ref<Toggle> stays = isChosen ? chosen_ : Ref<Toggle>(&toggle);
     Add(*stays);
-    for (const Ref<Toggle>& member : std::vector(members_))
-        if (member && !(member == stays)) member->SetIsOn(false);
+    for (const Ref<Toggle>& each : TogglesOf(*this, members_)) {
+        if (!stays || !stays->isOn()) return;  // who heard of it has chosen another
+        if (!each || each == stays || !std::exchange(each->isOn_, false)) continue;
+        each->ShowTick();
+        each->onValueChanged.Fire(false);
+    }
 }
 
 void Toggle::SetIsOn(bool on) {
-    if (on && group_) group_->chosen_ = this;  // others may be on as well while their window is closed
+    if (on && group_) group_->chosen_ = this;
     if (isOn_ == on) return;
     // The last one of a group stays on.
     if (!on && group_ && activeAndEnabled() && !group_->allowSwitchOff && group_->activeToggles().size() == 1) return;
     isOn_ = on;
     ShowTick();
     const Ref<Toggle> self = this;
-    if (on && group_ && activeAndEnabled()) group_->NoteOn(*this);
-    if (self) onValueChanged.Fire(on);
+    if (on && group_) group_->NoteOn(*this);
+    if (self && isOn_ == on) onValueChanged.Fire(on);
 }
 
 void Toggle::SetGroup(ToggleGroup* group) {
     if (group_) std::erase(group_->members_, Ref<Toggle>(this));
     group_ = group;
     if (group && isOn_) group->chosen_ = this;
-    if (activeAndEnabled()) Join();
+    Join();
 }
-
 void Toggle::Join() {
     if (!group_) return;
     group_->Add(*this);
@@ -71,7 +85,6 @@ void Toggle::OnEnable() {
     ShowTick();
 }
 void Toggle::OnDisable() {
-    if (group_) std::erase(group_->members_, Ref<Toggle>(this));
     Selectable::OnDisable();
 }
 

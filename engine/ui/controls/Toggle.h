@@ -22,7 +22,7 @@ private:
     friend class Toggle;
     void Add(Toggle& toggle);
     void NoteOn(Toggle& toggle);
-    std::vector<Ref<Toggle>> members_;  // those that are on the screen
+    std::vector<Ref<Toggle>> members_;  // all that have been on the screen
     Ref<Toggle> chosen_;                // the last that somebody chose, be it while all were away
 };
 

@@ -16,6 +16,9 @@ EventSystem* EventSystem::current() {
     return Systems().empty() ? nullptr : Systems().back();
 }
 
+// Its handlers may switch their event system off: then it is let go when they have all run.
+static const PointerEventData* served = nullptr;
+
 void EventSystem::OnEnable() {
     Systems().push_back(this);
     Gestures::pickInterface = [](const Vec2& position) -> SceneObject* {
@@ -27,7 +30,8 @@ void EventSystem::OnEnable() {
 }
 void EventSystem::OnDisable() {
     std::erase(Systems(), this);
-    pointers_.clear();
+    for (const Pointer& pointer : std::exchange(pointers_, {}))  // or a stick walks on for ever
+        if (pointer.get() != served) LetGo(*pointer);
 }
 
 void EventSystem::Report(const Component& component, const std::exception& error) {
@@ -150,6 +154,8 @@ void EventSystem::Release(PointerEventData& pointer) {
 
 void EventSystem::LetGo(PointerEventData& pointer) {
     pointer.eligibleForClick = false;
+    pointer.pointerCurrentRaycast = {};  // it is over nobody who could take what it holds
+    pointer.Use();
     Release(pointer);
 }
 
@@ -170,6 +176,7 @@ void EventSystem::TakeMouse() {
     for (int button = 0; button < 3 && activeAndEnabled(); ++button) {
         const Pointer kept = PointerOf(PointerEventData::mouseLeft - button, position);
         PointerEventData& pointer = *kept;
+        served = &pointer;
         pointer.position = position;
         pointer.delta = delta;
         pointer.scrollDelta = Input::scroll();
@@ -185,6 +192,8 @@ void EventSystem::TakeMouse() {
         }
         Drag(pointer);
         if (Input::IsMouseUp(button)) Release(pointer);
+        served = nullptr;
+        if (!activeAndEnabled()) LetGo(pointer);
     }
 }
 
@@ -194,6 +203,7 @@ void EventSystem::TakeTouches() {
         if (!activeAndEnabled()) return;
         const Pointer kept = PointerOf(touch.fingerId, touch.position);
         PointerEventData& pointer = *kept;
+        served = &pointer;
         pointer.position = touch.position;
         pointer.delta = touch.delta;
         Look(pointer);
@@ -204,6 +214,8 @@ void EventSystem::TakeTouches() {
         Drag(pointer);
         if (touch.phase == TouchPhase::Ended) Release(pointer);
         if (touch.phase == TouchPhase::Canceled) LetGo(pointer);
+        served = nullptr;
+        if (!activeAndEnabled()) LetGo(pointer);
     }
     // What the mouse still holds, though fingers lead now, ends with its button.
     for (const Pointer& pointer : std::vector(pointers_))

@@ -123,6 +123,23 @@ TEST_F(ControlsTest, AScrollView) {
     EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "it springs back";
 }
 
+TEST_F(ControlsTest, AFieldMayKeepItsWriterUntilItsTextIsRight) {
+    InputField& name = Make<InputField>("name", {0, 0, 100, 30});
+    InputField& word = Make<InputField>("word", {0, 100, 100, 30});
+    name.onEndEdit.Add([&](const std::string& text) {
+        if (text.empty()) name.ActivateInputField();
+    });
+    Frame();
+    Click({50, 10});
+    Click({50, 110});
+    EXPECT_TRUE(name.isFocused());
+    EXPECT_FALSE(word.isFocused()) << "keys are for one of them";
+    name.SetText("Ada");
+    Click({50, 110});
+    EXPECT_FALSE(name.isFocused());
+    EXPECT_TRUE(word.isFocused());
+}
+
 TEST_F(ControlsTest, AnInputField) {
     InputField& field = Make<InputField>("field", {100, 100, 200, 30});
     Text& text = screen.Add<Text>("text", {10, 0, 180, 30}, &field.transform());
@@ -371,7 +388,9 @@ TEST_F(ControlsTest, ATabChosenWhileItsWindowWasClosedIsTheOne) {
         if (wasOpen) make();
         window.SetActive(false);
         if (!wasOpen) make();
+        const auto on = [&] { return std::ranges::count_if(tabs, &Toggle::isOn); };
         tabs[0]->SetIsOn(true);
+        EXPECT_EQ(on(), 1) << "also while nobody sees them";
         window.SetActive(true);
         Frame();
         EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[0])) << wasOpen;
@@ -379,7 +398,8 @@ TEST_F(ControlsTest, ATabChosenWhileItsWindowWasClosedIsTheOne) {
         EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[2])) << wasOpen;
         window.SetActive(false);
         tabs[0]->SetIsOn(true);
-        tabs[2]->SetIsOn(true);  // which it still is
+        tabs[2]->SetIsOn(true);
+        EXPECT_EQ(on(), 1);
         window.SetActive(true);
         EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[2])) << "the last choice counts";
         DestroyImmediate(window);

@@ -53,6 +53,12 @@ public:
     BOOST_DESCRIBE_CLASS(Draggable, (Component), (), (), ())
 };
 
+class EndOfTouches : public Component, public PointerDownHandler {
+public:
+    void OnPointerDown(PointerEventData&) override { EventSystem::current()->SetEnabled(false); }
+    BOOST_DESCRIBE_CLASS(EndOfTouches, (Component), (), (), ())
+};
+
 struct EventsTest : testing::Test {
     TestScreen screen;
     Hands hands;
@@ -62,6 +68,7 @@ struct EventsTest : testing::Test {
         Input::Install(screen.world);
         Register<Listener>("test.Listener");
         Register<Draggable>("test.Draggable");
+        Register<EndOfTouches>("test.EndOfTouches");
         events = &SceneObject::Create("events").AddComponent<EventSystem>();
         screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
         heard.clear();
@@ -110,6 +117,36 @@ TEST_F(EventsTest, WithTheFocusGoesWhatIsHeldAndNothingElse) {
     Frame();
     for (int i = 0; i < 2; ++i) events->OnApplicationFocus(false);
     EXPECT_THAT(heard, ElementsAre("button down", "button up"));
+}
+
+TEST_F(EventsTest, WhatIsTakenAwayFallsNowhere) {
+    UIImage& card = Box("card", {0, 0, 400, 400});
+    card.sceneObject().AddComponent<Listener>();
+    card.sceneObject().AddComponent<Draggable>();
+    const std::function<void()> ways[] = {[&] { events->OnApplicationFocus(false); },
+                                          [&] { events->SetEnabled(false); }};
+    Frame();
+    for (const auto& takeAway : ways) {
+        hands.Touch(0, {50, 120});
+        Frame();
+        hands.Move(0, {90, 120});
+        Frame();
+        heard.clear();
+        takeAway();
+        EXPECT_THAT(heard, ElementsAre("card up", "card end drag", "card exit")) << "neither a click nor a drop";
+        events->SetEnabled(true);
+        hands.Lift(0);
+        EXPECT_THAT(Frame(), testing::Not(testing::Contains("card click")));
+    }
+}
+
+TEST_F(EventsTest, AHandlerThatSwitchesTouchesOffIsLetGo) {
+    Button& button = Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
+    button.sceneObject().AddComponent<EndOfTouches>();
+    Frame();
+    hands.Touch(0, {50, 50});
+    Frame();
+    EXPECT_FALSE(button.pressed());
 }
 
 TEST_F(EventsTest, AMouseThatLetsGoAndPressesElsewhereEndsTheOldPressFirst) {

@@ -150,6 +150,100 @@ TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
     }
 }
 
+// Beside a small game: a sound, an effect, a graph, a flight, a body with a hand, a window and a module.
+const Mistake namesThatLeadNowhere[] = {
+    {"actions.ab/x.action.json", "{\"Sequence\": [\n{\"PlaySoundEffect\": {\"SoundID\": 7}}]}",
+     "actions.ab/x.action.json: there is no sound \"7\", at line 2"},
+    {"actions.ab/x.action.json", R"({"PlayEffectOnSelfActor": {"EffectID": 7}})", "there is no effect \"7\""},
+    {"actions.ab/x.action.json", R"({"PlayEffectOnSelfActor": {"EffectHPName": "HP_HEAD"}})", "body \"HP_HEAD\""},
+    {"actions.ab/x.action.json", R"({"BehaviorTreeReference": {"refActionName": "stnad"}})", "graph \"stnad\""},
+    {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"SoundTrack": {"clips": [
+        {"asset": {"SoundClip": {"template": {"soundID": 7}}}}]}}]}})",
+     "a.ab/x.data.json: there is no sound \"7\", at line 2"},
+    {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"CreatureCommonTrack": {"clips": [
+        {"asset": {"CreateActorClip": {"template": {"mainBodyModelId": 7}}}}]}}]}})",
+     "there is no body \"7\""},
+    {"a.ab/x.data.json", R"({"SceneSystem.GroundEffectAsset": {"runSounds": [1, 7]}})", "there is no sound \"7\""},
+    {"a.ab/x.template.json", R"({"components": {"ActorSystem.UIActorPlayer": {"m_RendererLayerName": "Figurs"}}})",
+     "there is no layer \"Figurs\""},
+    {"a.ab/x.material.json", R"({"shader": "Interface/DistanceText", "keywords": ["OUTLINE"]})",
+     "a.ab/x.material.json: the keyword \"OUTLINE\""},
+    {"config/lookup/effectLifetime.json", R"({"effect/fog.ab": 100})",
+     "config/lookup/effectLifetime.json: there is no bundle \"effect/fog.ab\", at line 1"},
+    {"config/lookup/sprite_animations.json", R"({"1": {"assetbundlename": "ui/emto.ab"}})", "bundle \"ui/emto.ab\""},
+    {"config/setting/assetbundle_property.json", R"([{"abname": "ui/emto.ab"}])", "bundle \"ui/emto.ab\""},
+    {"config/rawdata/skillconfig.json", R"([{"id": 5, "spellSkill": [6]}])", "there is no skill \"6\""},
+    {"config/rawdata/skillaction.json", R"([{"id": 5, "ballistics": ["arow"]}])", "there is no flight \"arow\""},
+    {"config/rawdata/skill_behavior_config.json", R"([{"id": 5, "nParam": [{"key": "#ANIMA", "value": 1}]}])",
+     "the row 5: runs have no slot \"#ANIMA\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "material": "burnin"}])", "has \"burnin\" as \"material\""},
+    {"config/rawdata/teleportconfig.json", R"([{"id": 5, "toSceneid": 6}])", "there is no map \"6\""},
+    {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "HPName": "HP_HAT"}])", "body \"HP_HAT\""},
+    {"lua/x.lua", "-- require 'lua.nobody'\nlocal bag = require \"lua.bga\"",
+     "binary.ab/x.lua:2: there is no module \"lua.bga\""},
+    {"lua/x.lua", "local json = require(\"cjsn\")", "there is no module \"cjsn\""},
+    {"lua/x.lua", "local at = {'ui/bga.ab'}", "binary.ab/x.lua:1: there is no bundle \"ui/bga.ab\""},
+    {"lua/x.lua", "Lua.UIManager.ShowWindow('bag', 'ui/bag.ab', 'Bga')", "there is no \"Bga\" in ui/bag.ab"},
+    {"lua/x.lua", "Lua.UIManager.ShowWindwo('bag')", "x.lua:1: there is no Lua.UIManager.ShowWindwo"},
+    {"lua/x.lua", "local one, Windows = 1, Lua.UIManager\nWindows.ShowWindwo('bag')",
+     "x.lua:2: there is no Lua.UIManager"},
+    {"lua/x.lua", "return eApplicationState.eLoadng", "there is no eApplicationState.eLoadng"},
+};
+
+struct SmallGameTest : CheckContentTest {
+    SmallGameTest() {
+        for (const char* table : {"soundconfig", "effectconfig", "charactermodelconfig", "sceneconfig"})
+            Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
+        Source("ballistics.ab/arrow.bytes", "a flight");
+        Source("body.ab/Moves.data.json", R"({"AnimatorController": {"parameters": [{"name": "nStateID"}], "layers": [
+            {"machine": {"states": [{"name": "a"}], "any": [{"to": "a", "conditions": [
+                {"parameter": "nStateID", "mode": 6, "threshold": 1020}]}]}}]}})");
+        Source("actions.ab/stand.action.json", R"({"Sequence": [{"PlaySoundEffect": {"SoundID": 1}},
+            {"PlayEffectOnSelfActor": {"EffectID": "#EFF0", "EffectHPName": "HP_HAND"}}]})");
+        Source("body.ab/Body.template.json", R"({"children": [{"name": "HP_HAND"}]})");
+        Source("ui/bag.ab/Bag.template.json", "{}");
+        Source("lua/bag.lua", R"(
+            local json, Windows = require "cjson.safe", Lua.UIManager
+            local name, part = "bag", require("lua." .. name)
+            function Lua.UIManager.Mine() end
+            Windows.Mine(string.format("ui/%s.ab", name), "ui/" .. name .. ".ab")
+            Windows.ShowWindow("bag", "ui/bag.ab", "Bag", -1, true, function(_, window) window:Show() end)
+            local now = Lua.UIManager.Later or eApplicationState.eLoading)");
+    }
+};
+
+TEST_F(SmallGameTest, EveryNameLeadsSomewhere) {
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    for (const Mistake& mistake : namesThatLeadNowhere) {
+        Source(mistake.file, mistake.text);
+        EXPECT_THAT(Complaint(), HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
+        fs::remove_all(folder / "source" / mistake.file);
+    }
+}
+
+TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
+    const Mistake doubts[] = {
+        {"a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
+            {"target": ".", "operation": "SetInteractable"}, {"operation": "CallLuaFunction", "argument": "OnBga"}]}}}})",
+         "a.ab/x.template.json: there is no name in the scripts \"OnBga\""},
+        {"a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "StepOn"}]}})", "\"StepOn\""},
+        {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"AnimationTrack": {"bindingVariable": "body"}}]}})",
+         "a track is bound to \"body\""},
+        {"a.ab/x.behaviour.json", R"({"variables": {"prey": 0}, "root": {"TaskSequence": {"tasks": [
+            {"TaskWait": {"seconds": {"variable": "prey"}}}, {"TaskWait": {"seconds": {"variable": "pery"}}}]}}})",
+         "a.ab/x.behaviour.json: there is no variable \"pery\", at line 2"},
+        {"actions.ab/x.action.json", R"({"RunAnimator": {"AnimationID": 1021}})", "there is no animation \"1021\""},
+        {"lua/x.lua", "Lua.Shop.Open()", "binary.ab/x.lua:1: the client has no Lua.Shop"},
+    };
+    for (const Mistake& doubt : doubts) {
+        Source(doubt.file, doubt.text);
+        EXPECT_EQ(Complaint(), "none");
+        EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr(doubt.complaint))) << doubt.text;
+        fs::remove_all(folder / "source" / doubt.file);
+    }
+}
+
 TEST_F(CheckContentTest, PiecesBelongToAMap) {
     Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
     Source("rooms.ab/Rooms.template.json", "{}");

@@ -94,6 +94,7 @@ TEST_F(ConfigSourceTest, WaysAreFoundInTheTableOfTeleports) {
 }
 
 TEST_F(ConfigSourceTest, IdleEffectsJoinTheEffectTable) {
+    for (const char* effect : {"fire", "glow", "mist"}) Source(fmt::format("{}.ab/Effect.template.json", effect), "{}");
     Source("config/lookup/effectLifetime.json", R"({"fire.ab": 2500, "glow.abBig": 0})");
     Source("config/lookup/idleEffectGroupData.json", R"([
         {"name": "Sword", "effects": [{"assetbundleName": "fire.ab", "HPName": "HP_BLADE", "lifetime": 3000, "LODFlag": 5},

@@ -60,6 +60,7 @@ TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
     Source("config/rawdata/SceneConfig.json",
            R"([{"id": 7, "scencename": "town", "defaultEnter": [3, 4], "LODDistances": [0.5], "field": true,
                                                   "jsonData": {"music": 7}}, {"id": 8}])");
+    Source("ui/a.ab/A.template.json", "{}");
     Source("config/setting/assetbundle_property.json",
            R"([{"abname": "ui/a.ab", "isStatic": true, "type": "GameObject"}])");
     Source("config/rawdata/hats.attachmenthatconfig.json", R"([{"id": 1, "Effects": [{"sval": "hand", "ival": 12}]}])");

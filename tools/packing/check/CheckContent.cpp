@@ -9,6 +9,8 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
     CheckFiles(bundles);
     CheckMotion(bundles);
     CheckTables(bundles);
+    CheckLinks(bundles);
+    CheckScripts(bundles);
     CheckSceneData(bundles);
     CheckSettings(bundles);
 }

@@ -1,7 +1,8 @@
 // Refuses what the client would pass over without a word, and what players would see as a white beam or a door that
 // stays shut: members that their class hasn't got, values that it can't read, names of assets, bundles and objects that
-// aren't there, numbers without a row, cut files. What content may lawfully lack, because a script or another bundle
-// can bring it, is a warning in the log.
+// aren't there, numbers without a row, calls of scripts that lead nowhere, cut files. What content may lawfully lack,
+// because a script or another bundle can bring it, is a warning in the log. A new member that names something by a plain
+// number or text gets a line in CheckLinks.cpp.
 #pragma once
 
 #include "engine/json/Json.h"
@@ -23,6 +24,8 @@ void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
 void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cut-scenes
 void CheckTables(const std::vector<BundleSource>& bundles);
+void CheckLinks(const std::vector<BundleSource>& bundles);    // other names and numbers that lead somewhere
+void CheckScripts(const std::vector<BundleSource>& bundles);  // what they name
 void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);  // quality, emoticons
 

@@ -73,7 +73,7 @@ private:
 
     // As TreeReader does: fields that hold only assets do without the "@".
     void Follow(const Type& reference, std::string_view name) {
-        if (reference.kind == Type::Kind::Text) return NeedBundle(name);
+        if (reference.kind == Type::Kind::Text) return;
         const bool holdsAssets = FieldCheck::HoldsAssets(reference);
         if (holdsAssets || Type::Find(*reference.target) == &TypeOf<engine::Object>())
             Need(*reference.target, name, holdsAssets);
@@ -84,12 +84,6 @@ private:
         if (!index_ || name.empty() || (!isAsset && !name.starts_with('@'))) return;
         if (index_->FindFor(wanted, bundle_, name)) return;
         in_.Fail(fmt::format("there is no {} \"{}\",", NameOf(wanted), name));
-    }
-
-    // Texts that end like a bundle's name are one, unless something is still to be put in.
-    void NeedBundle(std::string_view name) {
-        if (!index_ || !name.ends_with(".ab") || name.find('{') != name.npos || index_->HasBundle(name)) return;
-        in_.Fail(fmt::format("there is no bundle \"{}\",", name));
     }
 
     // Only linear fog has distances.

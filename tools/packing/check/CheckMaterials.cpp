@@ -10,41 +10,51 @@ using namespace engine;
 
 namespace {
 
-using Properties = std::set<std::string, std::less<>>;
+struct Offer {  // of a shader to its materials
+    std::set<std::string, std::less<>> values, keywords;
+};
 
-Properties PropertiesOf(const ShaderSource& shader) {
-    Properties names;
+Offer OfferOf(const ShaderSource& shader) {
+    Offer offer;
+    offer.keywords.insert(shader.keywords.begin(), shader.keywords.end());
     for (const ShaderProperty& property : shader.properties) {
         if (property.global) continue;
-        names.insert(property.name);
-        if (property.kind == PropertyKind::Texture) names.insert(property.name + "_ST");
+        offer.values.insert(property.name);
+        if (property.kind == PropertyKind::Texture) offer.values.insert(property.name + "_ST");
     }
-    return names;
+    return offer;
 }
 
 // By the shaders' own names.
-std::map<std::string, Properties> ShadersIn(const std::vector<BundleSource>& bundles) {
-    std::map<std::string, Properties> shaders;
+std::map<std::string, Offer> ShadersIn(const std::vector<BundleSource>& bundles) {
+    std::map<std::string, Offer> shaders;
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
             if (asset.kind != "shader") continue;
             const ShaderSource source = ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset));
-            shaders[source.name] = PropertiesOf(source);
+            shaders[source.name] = OfferOf(source);
         }
     return shaders;
 }
 
-void CheckValues(JsonReader& in, const std::string& shader, const Properties& properties) {
+void CheckValues(JsonReader& in, const std::string& shader, const Offer& offer) {
     constexpr std::string_view lists[] = {"colors", "floats", "vectors", "textures"};
     in.BeginObject();
     while (in.NextMember()) {
+        if (in.key() == "keywords") {
+            in.BeginList();
+            while (in.NextItem())
+                if (const std::string word(in.ReadText()); !offer.keywords.contains(word))
+                    in.Fail(fmt::format("the keyword \"{}\", which the shader {} hasn't got,", word, shader));
+            continue;
+        }
         if (std::ranges::find(lists, in.key()) == std::end(lists) || in.Peek() != JsonReader::Kind::Object) {
             in.Skip();
             continue;
         }
         in.BeginObject();
         while (in.NextMember()) {
-            if (!properties.contains(in.key()))
+            if (!offer.values.contains(in.key()))
                 in.Fail(fmt::format("\"{}\", which the shader {} hasn't got", in.key(), shader));
             in.Skip();
         }
@@ -54,14 +64,14 @@ void CheckValues(JsonReader& in, const std::string& shader, const Properties& pr
 }  // namespace
 
 void CheckMaterials(const std::vector<BundleSource>& bundles) {
-    std::map<std::string, Properties> shaders = ShadersIn(bundles);
+    std::map<std::string, Offer> shaders = ShadersIn(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
             if (asset.kind != "material") continue;
             const std::string place = PlaceOf(bundle, asset);
             const std::string name = ReadJson<MaterialData>(AsText(asset.bytes), place).shader;
             if (const Shader* own = shaders.contains(name) ? nullptr : Shader::Find(name))
-                shaders[name] = PropertiesOf(own->source());
+                shaders[name] = OfferOf(own->source());
             JsonReader in(AsText(asset.bytes), place);
             if (!shaders.contains(name)) in.Fail(fmt::format("the shader \"{}\", which isn't there,", name));
             CheckValues(in, name, shaders[name]);

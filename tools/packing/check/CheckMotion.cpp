@@ -1,10 +1,12 @@
 // Names inside animators and cut-scenes: parameters, states, tracks, and the objects and bones that they move.
+#include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/sequencer/CutScene.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/FieldCheck.h"
+#include "tools/packing/check/ScriptText.h"
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
@@ -15,6 +17,18 @@ namespace json = boost::json;
 namespace {
 
 using Names = std::set<std::string, std::less<>>;
+
+// Whether some file of a kind has these very words.
+bool Stands(const std::vector<BundleSource>& bundles, bool (*isOfKind)(const PackedAsset&), const std::string& words) {
+    return std::ranges::any_of(bundles, [&](const BundleSource& bundle) {
+        return std::ranges::any_of(bundle.assets, [&](const PackedAsset& asset) {
+            return isOfKind(asset) && AsText(asset.bytes).find(words) != std::string_view::npos;
+        });
+    });
+}
+bool HasObjects(const PackedAsset& asset) {
+    return asset.kind == "template" || asset.kind == "scene";
+}
 
 // ---- the parameters and states of one controller
 
@@ -36,6 +50,41 @@ void CheckController(const PackedAsset& asset, const std::string& place) {
         if (isState && !states.contains(text) && !states.contains(text.substr(text.rfind('.') + 1)))
             second.Fail(fmt::format("the state \"{}\", which this controller hasn't got,", text));
     }).Named(nullptr);
+}
+
+// The calls that a clip makes on its way reach all components beside the animator.
+void CheckCalls(const PackedAsset& clip, const std::string& place) {
+    JsonReader in(AsText(clip.bytes), place);
+    FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view function) {
+        if (field != "function" || !owner.Is(TypeOf<AnimationEvent>())) return;
+        if (std::ranges::none_of(Type::All(), [&](const Type& each) { return each.FindOperation(function); }))
+            LogWarning("{}: it calls \"{}\", which no component has, at line {}", place, function,
+                       LineOf(AsText(clip.bytes), function));
+    }).Named(nullptr);
+}
+
+// Whom a track is bound to by a name, another clip finds or makes, or a script; the hero comes from whoever plays it.
+void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset& cutScene, const std::string& place) {
+    Names wanted, given{"mainPlayerCreature"};
+    const std::function<void(JsonReader&, Names&)> collect = [&](JsonReader& in, Names& names) {
+        if (in.Peek() == JsonReader::Kind::Object) {
+            in.BeginObject();
+            while (in.NextMember()) collect(in, in.key() == "bindingVariable" ? wanted : given);
+        } else if (in.Peek() == JsonReader::Kind::List) {
+            in.BeginList();
+            while (in.NextItem()) collect(in, names);
+        } else if (in.Peek() == JsonReader::Kind::Text) {
+            names.emplace(in.ReadText());
+        } else {
+            in.Skip();
+        }
+    };
+    JsonReader in(AsText(cutScene.bytes), place);
+    collect(in, given);
+    for (const std::string& name : wanted)
+        if (!name.empty() && !given.contains(name) && !Stands(bundles, IsScript, name))
+            LogWarning("{}: a track is bound to \"{}\", which nobody finds or makes, at line {}", place, name,
+                       LineOf(AsText(cutScene.bytes), name));
 }
 
 // ---- what one component moves
@@ -83,9 +132,36 @@ const SourceObject* Below(const SourceObject& from, std::string_view path) {
     return at;
 }
 
+// The same of what a clip moves beside bones: {"path": "Sky/Rain", "component": "ParticleSystem", "field": "rate"}.
+void CheckMovedFields(const std::vector<BundleSource>& bundles, const json::value& clip, const SourceObject& object,
+                      const std::string& name, const std::string& place) {
+    const json::value* fields = clip.as_object().begin()->value().as_object().if_contains("fields");
+    if (!fields) return;
+    for (const json::value& each : fields->as_array()) {
+        const auto text = [&](const char* member) {
+            const json::value* found = each.as_object().if_contains(member);
+            return found ? std::string(found->as_string()) : std::string();
+        };
+        const std::string path = text("path"), component = text("component"), field = text("field");
+        const SourceObject* at = Below(object, path);
+        if (!component.empty() && !Type::Find(component) && !Stands(bundles, HasObjects, QuoteJson(component)))
+            LogWarning("{}: {} moves a {}, which is no component", place, name, component);
+        else if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))
+            continue;  // somebody may hang it there
+        else if (!at)
+            LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, path, object.name);
+        else if (!component.empty() &&
+                 std::ranges::none_of(at->components, [&](auto& own) { return own.Is(component); }))
+            LogWarning("{}: {} moves a {} at \"{}\", which has none", place, name, component, path);
+        else if (const Type* type = Type::Find(component);
+                 type && !type->Is(TypeOf<Animator>()) && !type->FindField(field.substr(0, field.find('.'))))
+            LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, field, type->fullName);
+    }
+}
+
 // Bodies may share clips and have fewer bones.
-void CheckBones(const SourceTree& tree, const SourceObject& object, const SourceComponent& animator,
-                const std::string& place) {
+void CheckBones(const std::vector<BundleSource>& bundles, const SourceTree& tree, const SourceObject& object,
+                const SourceComponent& animator, const std::string& place) {
     const ContentIndex::Found controller = tree.FindAsset(animator, "controller", "data");
     if (!controller || !controller.asset->type.ends_with("AnimatorController")) return;
     Names clips;
@@ -101,13 +177,13 @@ void CheckBones(const SourceTree& tree, const SourceObject& object, const Source
             if (field == "path" && owner.Is(TypeOf<BoneMotion>()) && !Below(object, path))
                 LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, path, object.name);
         }).Named(nullptr);
+        CheckMovedFields(bundles, tree.index().Document(*clip.asset), object, name, place);
     }
 }
 
 bool Concerns(const PackedAsset& asset) {
     const std::string_view text = AsText(asset.bytes);
-    return (asset.kind == "template" || asset.kind == "scene") &&
-           (text.find("Director\"") != text.npos || text.find("Animator\"") != text.npos);
+    return HasObjects(asset) && (text.find("Director\"") != text.npos || text.find("Animator\"") != text.npos);
 }
 
 }  // namespace
@@ -118,13 +194,15 @@ void CheckMotion(const std::vector<BundleSource>& bundles) {
         for (const PackedAsset& asset : bundle.assets) {
             const std::string place = PlaceOf(bundle, asset);
             if (asset.type.ends_with("AnimatorController")) CheckController(asset, place);
+            if (asset.type.ends_with("AnimationClip")) CheckCalls(asset, place);
+            if (asset.type.ends_with("CutScene")) CheckVariables(bundles, asset, place);
             if (!Concerns(asset)) continue;
             SourceTree tree(index, bundle, asset);
             tree.ForEach([&](SourceObject& object) {
                 for (const SourceComponent& component : object.components) {
                     if (!component.isWritable()) continue;  // a template's: its own file is checked
                     if (component.IsNamed("Director")) CheckDirector(tree, component, place);
-                    if (component.IsNamed("Animator")) CheckBones(tree, object, component, place);
+                    if (component.IsNamed("Animator")) CheckBones(bundles, tree, object, component, place);
                 }
             });
         }

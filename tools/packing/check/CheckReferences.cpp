@@ -44,7 +44,7 @@ public:
         : tree_(tree), text_(text), place_(place) {}
 
     void Check(SourceObject& object, const SourceComponent& component, const FieldPlace& field) {
-        const json::value* value = component.Find(field.name);
+        const json::value* value = component.FindOwn(field.name);  // a template's: its own file is checked
         if (!value) return;
         const std::string written = WriteJson(*value);
         JsonReader in(written, place_);
@@ -99,8 +99,8 @@ void CheckReferences(const std::vector<BundleSource>& bundles) {
             ReferenceCheck check(tree, AsText(asset.bytes), place);
             tree.ForEach([&](SourceObject& object) {
                 for (const SourceComponent& component : object.components) {
-                    const Type* type = component.isWritable() ? Type::Find(component.type) : nullptr;
-                    if (!type) continue;  // a template's: its own file is checked
+                    const Type* type = Type::Find(component.type);
+                    if (!type) continue;
                     for (const FieldPlace& field : type->savedFields()) check.Check(object, component, field);
                 }
             });

@@ -1,11 +1,12 @@
 // Numbers in tables that lead to rows of others, and names that lead to bundles and assets.
-#include "client/tables/AllTables.h"
+#include "client/action/ActionDefine.h"
+#include "client/effects/material/MaterialConfigLoader.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/core/Errors.h"
-#include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
+#include "tools/packing/check/Tables.h"
 #include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
@@ -14,47 +15,6 @@ using namespace engine;
 using namespace client;
 
 namespace {
-
-class Tables {
-public:
-    explicit Tables(const BundleSource& config) : config_(config) {}
-
-    // `use` gets each row with the name of its table. Hats, weapons and wings have tables under names of their own.
-    template <class Row, class Use>
-    void ForEach(Use use) const {
-        std::string name = ToLower(std::string_view(Row::URL).substr(std::string_view("config/").size()));
-        std::replace(name.begin(), name.end(), '/', '.');
-        for (const PackedAsset& asset : config_.assets) {
-            const bool isWorn = std::is_same_v<Row, attachmentConfig> && asset.name.starts_with("rawdata.");
-            if (asset.name != name && !isWorn) continue;
-            RawFile file;
-            file.ReadFile(asset.bytes, asset.file);
-            if (isWorn && file.CRC != Row::CRC) continue;
-            for (int i = 0; i < file.EntryCount; ++i) {
-                Row row;
-                RawFileReaderUtils::ReadColumns(file, row);
-                use(isWorn ? asset.name : Row::URL, row);
-            }
-        }
-    }
-
-    // Every number in these columns of `Row` that is more than 0 has its row in `Target`.
-    template <class Row, class Target>
-    void Follow(const std::vector<std::pair<const char*, std::function<std::vector<int>(const Row&)>>>& columns) const {
-        std::set<int> known;
-        ForEach<Target>([&](const std::string&, const Target& row) { known.insert(row.id); });
-        ForEach<Row>([&](const std::string& table, const Row& row) {
-            for (auto& [column, numbers] : columns)
-                for (int number : numbers(row))
-                    if (number > 0 && !known.contains(number))
-                        throw FormatError(fmt::format("{}: the row {} has {} as \"{}\", which {} has no row for", table,
-                                                      row.id, number, column, Target::URL));
-        });
-    }
-
-private:
-    const BundleSource& config_;
-};
 
 std::vector<int> Numbers(int number) {
     return {number};
@@ -127,6 +87,22 @@ void CheckBehaviours(const Tables& tables) {
         {COLUMN(teleportconfig, behaviorid), COLUMN(teleportconfig, changebehaviorid)});
 }
 
+// What a row hands to the graph: "#ANIM0".
+void CheckSlots(const Tables& tables) {
+    tables.ForEach<skill_behavior_config>([](const std::string& table, const skill_behavior_config& row) {
+        const auto check = [&](std::string_view slot) {
+            if (!slot.starts_with('#')) return;
+            try {
+                ActionDefine::GetSharedVariablesIndex(slot);
+            } catch (const KeyNotFound& error) {
+                throw FormatError(fmt::format("{}: the row {}: {}", table, row.id, error.what()));
+            }
+        };
+        for (const auto& parameter : row.nParam) check(parameter.key);
+        for (const auto& parameter : row.fParam) check(parameter.key);
+    });
+}
+
 void CheckBodies(const Tables& tables) {
     tables.Follow<actorinitconfig, charactermodelconfig>({COLUMN(actorinitconfig, model)});
     tables.Follow<mountconfig, charactermodelconfig>({COLUMN(mountconfig, modelID)});
@@ -156,10 +132,11 @@ public:
     using Columns = std::initializer_list<std::pair<const char*, std::string Row::*>>;
 
     template <class Row>
-    void NeedBundles(Columns<Row> columns) const {
+    void NeedBundles(Columns<Row> columns, std::string (*bundleOf)(const std::string&) = nullptr) const {
         tables_.ForEach<Row>([&](const std::string& table, const Row& row) {
             for (const auto& [column, name] : columns)
-                if (!(row.*name).empty() && !bundles_.contains(row.*name)) Refuse(table, row.id, column, row.*name);
+                if (!(row.*name).empty() && !bundles_.contains(bundleOf ? bundleOf(row.*name) : row.*name))
+                    Refuse(table, row.id, column, row.*name);
         });
     }
     // In the bundle that `bundleOf` answers; whether that is there is another question.
@@ -198,6 +175,7 @@ void CheckNames(const NamesInRows& names) {
     names.NeedBundles<effectconfig>({{"assetbundleName", &effectconfig::assetbundleName}});
     names.NeedBundles<alarmconfig>({{"assetbundleName", &alarmconfig::assetbundleName}});
     names.NeedBundles<soundconfig>({{"bundleName", &soundconfig::bundleName}});
+    names.NeedBundles<buffconfig>({{"material", &buffconfig::material}}, MaterialConfigLoader::GetMaterialConfigPath);
 
     names.NeedAssets<Template, effectconfig>({{"assetName", &effectconfig::assetName}},
                                              [](const effectconfig& row) { return row.assetbundleName; });
@@ -234,6 +212,7 @@ void CheckTables(const std::vector<BundleSource>& bundles) {
         const Tables tables(bundle);
         CheckEffects(tables);
         CheckBehaviours(tables);
+        CheckSlots(tables);
         CheckBodies(tables);
         CheckSounds(tables);
         CheckNames({tables, bundles});

@@ -36,6 +36,10 @@ const json::value* SourceComponent::Find(std::string_view member) const {
     return layer ? layer->body->if_contains(member) : nullptr;
 }
 
+const json::value* SourceComponent::FindOwn(std::string_view member) const {
+    return isWritable() ? layers_[0].body->if_contains(member) : nullptr;
+}
+
 void SourceComponent::Set(std::string_view member, json::value value) {
     if (!isWritable()) throw InvalidOperation(fmt::format("{} belongs to a template", type));
     (*layers_[0].writable)[member] = std::move(value);

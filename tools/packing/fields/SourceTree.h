@@ -37,6 +37,7 @@ public:
 
     // The member as this file has it, else as the object's template does.
     const boost::json::value* Find(std::string_view member) const;
+    const boost::json::value* FindOwn(std::string_view member) const;  // that this very file has
     template <class T>
     T Get(std::string_view member, T otherwise = {}) const {
         const boost::json::value* value = Find(member);

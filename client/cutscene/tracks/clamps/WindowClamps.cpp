@@ -10,21 +10,28 @@ struct SetUIWindowVisible {
     std::vector<GUIWindowType> windowTypes;
     LevelState levelState = LevelState::Revert;
 
-    void Enter(Object*) { visible ? Unmask() : Mask(); }
+    void Enter(Object*) {
+        if (!visible) return Mask();
+        // Two stories may show the same windows: each lets go of its own wish.
+        if (levelState != LevelState::Revert) return Unmask();
+        if (CSGUIMaskManager* masks = CSGUIMaskManager::Instance())
+            masks->UncoverWithId(Id(), CSGUIMaskManager::GetMaskValue(windowTypes));
+    }
     void End() {
-        CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
         if (levelState == LevelState::Active) Unmask();
-        if (levelState == LevelState::Inactive || (levelState == LevelState::Revert && visible)) Mask();
-        if (levelState == LevelState::Revert && !visible && masks) masks->UnMaskWindowWithId(hashCode);
+        if (levelState == LevelState::Inactive) Mask();
+        CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
+        if (levelState == LevelState::Revert && masks) masks->UnMaskWindowWithId(hashCode);
     }
     BOOST_DESCRIBE_CLASS(SetUIWindowVisible, (), (visible, windowTypes, levelState), (), ())
 
 private:
-    void Mask() {
-        CSGUIMaskManager* masks = CSGUIMaskManager::Instance();
-        if (!masks) return;
+    int Id() {
         if (hashCode < 0) hashCode = CSGUIMaskManager::NextId();
-        masks->MaskWindowWithId(hashCode, windowTypes);
+        return hashCode;
+    }
+    void Mask() {
+        if (CSGUIMaskManager* masks = CSGUIMaskManager::Instance()) masks->MaskWindowWithId(Id(), windowTypes);
     }
     void Unmask() const {
         if (CSGUIMaskManager* masks = CSGUIMaskManager::Instance()) masks->UnMaskWindow(windowTypes);

@@ -1,0 +1,120 @@
+#include "tools/packing/check/KnownThings.h"
+
+#include "client/effects/flight/EffectBallistics.h"
+#include "engine/core/Naming.h"
+#include "engine/json/JsonReader.h"
+#include "engine/render/Shader.h"
+#include "tools/packing/check/CheckContent.h"
+#include "tools/packing/check/ScriptText.h"
+#include "tools/packing/check/Tables.h"
+
+namespace packing {
+
+using namespace engine;
+using namespace client;
+
+namespace {
+
+// Of the objects of a template or a scene, and of whatever else has one there.
+void CollectNames(JsonReader& in, std::set<std::string, std::less<>>& names) {
+    if (in.Peek() == JsonReader::Kind::List) {
+        in.BeginList();
+        while (in.NextItem()) CollectNames(in, names);
+    } else if (in.Peek() == JsonReader::Kind::Object) {
+        in.BeginObject();
+        while (in.NextMember())
+            if (in.key() == "name" && in.Peek() == JsonReader::Kind::Text)
+                names.emplace(in.ReadText());
+            else
+                CollectNames(in, names);
+    } else {
+        in.Skip();
+    }
+}
+
+// By which state an animator goes: {"parameter": "nStateID", "mode": 6, "threshold": 1020}.
+void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
+    if (in.Peek() == JsonReader::Kind::List) {
+        in.BeginList();
+        while (in.NextItem()) CollectStates(in, states);
+    } else if (in.Peek() == JsonReader::Kind::Object) {
+        bool isState = false;
+        in.BeginObject();
+        while (in.NextMember())
+            if (in.key() == "parameter")
+                isState = in.ReadText() == "nStateID";
+            else if (isState && in.key() == "threshold")
+                states.emplace(in.Skip());
+            else
+                CollectStates(in, states);
+    } else {
+        in.Skip();
+    }
+}
+
+}  // namespace
+
+KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
+    for (int layer = 0; layer < Layers::count; ++layer) known_["layer"].insert(Layers::Name(layer));
+    for (const char* builtIn : {"Color", "Texture", "Plain", "Sky"}) AddShader(Shader::Find(builtIn)->source());
+    for (const BundleSource& bundle : bundles) {
+        known_["bundle"].insert(bundle.name);
+        if (bundle.name == "config.ab") AddRows(bundle);
+        for (const PackedAsset& asset : bundle.assets) AddAsset(bundle, asset);
+    }
+}
+
+bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
+    const auto names = known_.find(kind);
+    return names != known_.end() && !names->second.contains(name);
+}
+
+void KnownThings::AddRows(const BundleSource& config) {
+    const Tables tables(config);
+    const auto add = [&]<class Row>(const char* kind, std::type_identity<Row>) {
+        for (int id : tables.Ids<Row>()) known_[kind].insert(std::to_string(id));
+    };
+    add("effect", std::type_identity<effectconfig>());
+    add("sound", std::type_identity<soundconfig>());
+    add("body", std::type_identity<charactermodelconfig>());
+    add("buff", std::type_identity<buffconfig>());
+    add("skill", std::type_identity<skillconfig>());
+    add("behaviour", std::type_identity<common_behavior_config>());
+    add("map", std::type_identity<sceneconfig>());
+    add("look of a drop", std::type_identity<dropobject_outfit_config>());
+    for (const PackedAsset& asset : config.assets) {
+        std::string place = "config/" + asset.name;
+        std::replace(place.begin(), place.end(), '.', '/');
+        known_["table"].insert(std::move(place));
+        if (asset.name != "lookup.idleeffectgroupdata" || asset.source.empty()) continue;
+        JsonReader in(asset.source, asset.sourceFile);
+        CollectNames(in, known_["group of idle effects"]);
+    }
+}
+
+void KnownThings::AddShader(const ShaderSource& shader) {
+    known_["shader"].insert(shader.name);
+    for (const ShaderProperty& property : shader.properties) known_["value of a shader"].insert(property.name);
+    known_["keyword of a shader"].insert(shader.keywords.begin(), shader.keywords.end());
+}
+
+void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset) {
+    if (bundle.name == "actions.ab") known_["action graph"].insert(asset.name);
+    if (bundle.name == EffectBallisticsManager::bundleName) known_["flight"].insert(asset.name);
+    if (asset.kind == "material" || asset.kind == "scene") known_[asset.kind].insert(asset.name);
+    if (asset.kind == "shader") AddShader(ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset)));
+    if (asset.kind == "template") {
+        Names names;
+        JsonReader in(AsText(asset.bytes), asset.file);
+        CollectNames(in, names);
+        if (!names.empty()) known_["place on a body"].merge(names);
+    }
+    if (asset.type.ends_with("AnimatorController")) {
+        JsonReader in(AsText(asset.bytes), asset.file);
+        CollectStates(in, known_["animation"]);
+    }
+    if (!IsScript(asset)) return;
+    for (const ScriptWord& word : WordsOf(AsText(asset.bytes))) known_["name in the scripts"].emplace(word.text);
+}
+
+}  // namespace packing

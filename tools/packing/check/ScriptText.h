@@ -1,0 +1,24 @@
+// The words of a script without its comments: names, numbers, signs, and texts as they stand between their quotes.
+#pragma once
+
+#include "tools/packing/PackedAsset.h"
+
+namespace packing {
+
+struct ScriptWord {
+    enum Kind { Name, Text, Other };
+    Kind kind = Other;
+    std::string_view text;
+    int line = 1;
+
+    bool Is(std::string_view sign) const { return kind != Text && text == sign; }
+};
+
+// They point into the script.
+std::vector<ScriptWord> WordsOf(std::string_view script);
+
+inline bool IsScript(const PackedAsset& asset) {
+    return asset.file.ends_with(".lua");
+}
+
+}  // namespace packing
