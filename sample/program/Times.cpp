@@ -30,9 +30,12 @@ void Times::Stamp(Phase phase) {
 }
 
 void Times::EndFrame() {
-    const auto most = std::max_element(spent_.begin(), spent_.end());
-    NoteMap(std::accumulate(spent_.begin(), spent_.end(), 0.0f), Phase(most - spent_.begin()));
-    if (login_ == 0 && Hand::Sees("Login/Panel/Enter")) login_ = Time::realTime() - begin_;
+    const auto most = Phase(std::max_element(spent_.begin(), spent_.end()) - spent_.begin());
+    const float length = std::accumulate(spent_.begin(), spent_.end(), 0.0f);
+    NoteMap(length, most);
+    if (login_ > 0) return;
+    start_.Add(length, most);
+    if (Hand::Sees("Login/Panel/Enter")) login_ = Time::realTime() - begin_;
 }
 
 void Times::NotePicture() {
@@ -78,7 +81,7 @@ std::string Times::Frames::Tell() const {
 
 std::string Times::Tell() const {
     std::string text = "Times, without the drawing device's:\n";
-    if (login_ > 0) text += fmt::format("  the first window after {:.2f} s\n", login_);
+    if (login_ > 0) text += fmt::format("  the first window after {:.2f} s ({})\n", login_, start_.Tell());
     for (const Map& map : maps_)
         if (map.ready > 0)
             text += fmt::format("  {}: there after {:.2f} s ({})\n      then {}\n", map.name, map.ready - map.begin,

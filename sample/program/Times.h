@@ -52,6 +52,7 @@ private:
     double last_ = 0, login_ = 0;
     std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of this frame
     Picture drawn_;                                    // until the last frame
+    Frames start_;                                     // until the log-in
     std::vector<Map> maps_;
 };
 

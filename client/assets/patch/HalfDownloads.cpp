@@ -56,10 +56,11 @@ std::string BegunDownloads(const HalfDownloads::Releases& releases) {
 
 }  // namespace
 
-void HalfDownloads::NoteBegun(const AssetBundleInfo& info) {
+void HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
     Attempt("record of downloads", [&] {
         MakeWayFor(RecordOfDownloads());
-        std::string lines = LineOf(info) + "\n";
+        std::string lines;
+        for (const AssetBundleInfo& info : files) lines += LineOf(info) + "\n";
         if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())  // it begins with what lay here before
             lines = BegunDownloads({&UpdateManager::Instance()->serverAssetBundleListExternal()}) + lines;
         AppendToFile(RecordOfDownloads(), AsBytes(lines));

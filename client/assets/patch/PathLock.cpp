@@ -4,22 +4,24 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include "engine/files/Files.h"
+#include "engine/files/Removing.h"
 
 namespace client {
 
 bool PathLock::Share() {
     isAlone_ = false;
-    return Lock(LOCK_SH);
+    if (Lock(LOCK_SH)) return true;
+    Release();
+    return false;
 }
 
-// Asking for more gives up what one had, if only for a moment. Those who share a folder ask one after the other, so that
-// nobody gets it meanwhile.
+// Asking for more gives up what one had, if only for a moment. So all ask for a folder one after the other, also who
+// doesn't share it yet: nobody gets it meanwhile. Single files are never shared.
 bool PathLock::TakeAlone() {
     if (isAlone_) return true;
-    PathLock turn(fs::path(path_).parent_path().string());
+    PathLock turn(WithoutLastSlash(path_).parent_path().string());
     const bool isShared = id_ >= 0;
-    isAlone_ = (!isShared || turn.Lock(LOCK_EX)) && Lock(LOCK_EX);
+    isAlone_ = (!fs::is_directory(path_) || turn.Lock(LOCK_EX)) && Lock(LOCK_EX);
     if (!isAlone_) isShared ? void(Lock(LOCK_SH)) : Release();
     return isAlone_;
 }

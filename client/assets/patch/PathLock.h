@@ -20,6 +20,7 @@ public:
     bool Share();
     bool TakeAlone();
     void Release();
+    bool isTaken() const { return id_ >= 0; }
 
 private:
     bool Lock(int how);

@@ -172,7 +172,9 @@ private:
     bool IsInPlace(const AssetBundleInfo& info);
     bool IsBeside(const AssetBundleInfo& info);
     bool TakePlaces(AssetBundleInfoList release);
-    void LetIn(const AssetBundleInfo& info);
+    bool Settle(const AssetBundleInfoList& release, const std::vector<AssetBundleInfoPtr>& waiting);
+    void LetIn(const std::vector<AssetBundleInfoPtr>& files);
+    AssetBundleInfo FindInPlaceOf(const AssetBundleInfo& info);
     void RemoveOutdated();
     void KeepList(const AssetBundleInfoList& release) const;
     void Follow(const AssetBundleInfoList& release, bool isWhole = false);

@@ -119,11 +119,16 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
         }
         offered_ = std::move(fresh);
         RemoveOutdated();
-        if (PickRelease() && external_.topVersion() > offered_.topVersion())
+        // Each step looks at thousands of files, and has a frame of its own.
+        co_await NextFrame();
+        const bool isAnyWhole = PickRelease();
+        co_await NextFrame();
+        if (isAnyWhole && external_.topVersion() > offered_.topVersion())
             LogWarning("the server offers the release {}: {} is here and plays", offered_.topVersion(),
                        external_.topVersion());
         else if (&external_.entries() != &offered_.entries())
             Follow(offered_);
+        co_await NextFrame();
     } catch (const std::exception& e) {
         error = e.what();
     }

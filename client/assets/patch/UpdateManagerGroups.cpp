@@ -73,10 +73,11 @@ int64_t UpdateManager::SetDownloadGroup(int group, eABLoadPriority priority, Upd
     GroupNeed need = GetTotalNeedUpdateFileSize(group);
     fileCount = int(need.files.size());
     if (need.files.empty()) {
-        // The last of them may have come since the list did, for somebody who has stopped waiting.
+        // The last of them may have come since the list did, for somebody who has stopped waiting. While somebody else
+        // plays from the folder, the release before goes on.
         const auto waits = [this](const std::string& path) { return IsNeedDownload(path); };
         if (group == UpdateDefines::BASE_GROUP && std::ranges::any_of(GetAssetbundlesByGroupID(group), waits))
-            TakePlaces(external_);
+            PickRelease();
         return 0;
     }
     m_finishDownload = std::move(result);
@@ -105,7 +106,8 @@ void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
     const bool isUpdate = error.empty() && entry.groupid == UpdateDefines::BASE_GROUP && IsWhole(external_);
-    if (isUpdate && !TakePlaces(external_)) error = "the update can't take its place yet";
+    const int wanted = external_.topVersion();  // what has come may also have made a newer one whole
+    if (isUpdate && (!PickRelease() || external_.topVersion() < wanted)) error = "the update can't take its place yet";
     // Some of it may have been deleted meanwhile, or belong to a newer list.
     const auto* files = GetAssetBundleGroup(entry.groupid);
     const bool isWhole = !files || std::ranges::all_of(*files, [this](auto& info) { return HasArrived(*info); });

@@ -10,6 +10,11 @@
 namespace client {
 namespace {
 
+// For a file that no list knows.
+AssetBundleInfo Unknown(const AssetBundleInfo& info) {
+    return {.filePath = info.filePath, .crc = -1};
+}
+
 template <class Test>
 bool IsTrueOfBase(const AssetBundleInfoList& release, Test test) {
     return !release.entries().empty() && std::ranges::all_of(release.entries(), [&](const AssetBundleInfo& info) {
@@ -19,6 +24,11 @@ bool IsTrueOfBase(const AssetBundleInfoList& release, Test test) {
 
 std::string PlaceBeside(const AssetBundleInfo& info) {
     return KilnWebRequestFileDownloader::TemporaryPath(info.writableFilePath(), info.crc);
+}
+
+void Move(const std::string& from, const std::string& to) {
+    MakeWayFor(to);
+    fs::rename(from, to);
 }
 
 int64_t SizeOf(const std::string& file) {
@@ -47,8 +57,8 @@ bool UpdateManager::KeepRelease() {
             IsInPlace(info) || (wasWhole && TakePlace(info)) || SizeOf(info.writableFilePath()) == info.fileSize;
         (isHere ? isLeft : isAnyGone) = true;
     }
-    isLeft = isLeft && (wasWhole || !isAnyGone);
-    isLeft ? void(folder_.Share()) : folder_.Release();
+    isLeft = isLeft && (wasWhole || !isAnyGone) && folder_.Share();
+    if (!isLeft) folder_.Release();
     Follow(isLeft ? lastWhole_ : internal_);
     return isLeft;
 }
@@ -101,27 +111,36 @@ Sequence UpdateManager::LearnWhatIsHere(const AssetBundleInfoList& release) {
 
 // List, files, table: whatever interrupts this, the next start finds each file in its place or beside it, and goes on.
 bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
+    const bool wasHere = folder_.isTaken();
+    if (!folder_.Share()) {
+        LogWarning("somebody else just changes what plays from this folder");
+        return false;
+    }
     std::vector<AssetBundleInfoPtr> waiting;
     const bool isWhole = IsTrueOfBase(release, [&](const AssetBundleInfo& info) {
         if (IsShipped(info) || IsInPlace(info)) return true;
         if (IsBeside(info)) waiting.push_back(release.Find(info.filePath));
         return !waiting.empty() && waiting.back()->filePath == info.filePath;
     });
-    if (!isWhole) return false;
+    if (!isWhole || !Settle(release, waiting)) {
+        if (!wasHere) folder_.Release();
+        return false;
+    }
+    lastWhole_ = release;
+    Follow(release, true);
+    if (!waiting.empty()) RemoveOutdated();
+    return true;
+}
+
+bool UpdateManager::Settle(const AssetBundleInfoList& release, const std::vector<AssetBundleInfoPtr>& waiting) {
     if (!waiting.empty() && !folder_.TakeAlone()) {
         LogWarning("the release {} waits until nobody else plays from this folder", release.topVersion());
         return false;
     }
     const bool isKept = Attempt("list of a whole release", [&] { KeepList(release); });
-    const bool isIn = waiting.empty() || (isKept && Attempt("a file of an update", [&] {
-                                              for (const AssetBundleInfoPtr& info : waiting) LetIn(*info);
-                                          }));
+    const bool isIn = waiting.empty() || (isKept && Attempt("the files of an update", [&] { LetIn(waiting); }));
     folder_.Share();
-    if (!isIn) return false;
-    lastWhole_ = release;
-    Follow(release, true);
-    if (!waiting.empty()) RemoveOutdated();
-    return true;
+    return isIn;
 }
 
 // Of a newer release than the server offers something may still be wanted: mirrors lag behind.
@@ -132,27 +151,33 @@ void UpdateManager::RemoveOutdated() {
     }));
 }
 
-// What stands there steps aside where it is of a release that may play again. Somebody else may play with it, also with a
-// release that nobody here has heard of.
-void UpdateManager::LetIn(const AssetBundleInfo& info) {
-    const std::string place = info.writableFilePath();
-    if (!folder_.TakeAlone() && (fs::is_regular_file(place) || !folder_.Share()))
-        throw InvalidOperation(fmt::format("somebody else plays with {}", info.filePath));
+// What stands there steps aside, since its release may play again. What no list knows goes later with all that is outdated,
+// a few in each frame: a disk takes milliseconds to remove one. Somebody else may play with it, also with a release that
+// nobody here has heard of.
+void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
+    const bool isAlone = folder_.TakeAlone();
+    std::vector<AssetBundleInfo> old;
+    for (const AssetBundleInfoPtr& info : files)
+        if (fs::is_regular_file(fs::symlink_status(info->writableFilePath()))) old.push_back(FindInPlaceOf(*info));
+    if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("somebody else plays from this folder");
+    if (!old.empty()) HalfDownloads::NoteBegun(old);
+    for (const AssetBundleInfo& info : old) Move(info.writableFilePath(), PlaceBeside(info));
+    for (const AssetBundleInfoPtr& info : files) Move(PlaceBeside(*info), info->writableFilePath());
+}
+
+AssetBundleInfo UpdateManager::FindInPlaceOf(const AssetBundleInfo& info) {
     for (const AssetBundleInfoList* release : {&offered_, &lastWhole_}) {
         const AssetBundleInfoPtr old = release->Find(info.filePath);
-        if (!old || old->crc == info.crc || !IsInPlace(*old)) continue;
-        HalfDownloads::NoteBegun(*old);
-        MakeWayFor(PlaceBeside(*old));
-        fs::rename(place, PlaceBeside(*old));
-        break;
+        if (old && old->crc != info.crc && IsInPlace(*old)) return *old;
     }
-    MakeWayFor(place);
-    fs::rename(PlaceBeside(info), place);
+    return Unknown(info);
 }
 
 bool UpdateManager::TakePlace(const AssetBundleInfo& info) {
-    const bool isIn = IsBeside(info) && Attempt("a file of an update", [&] { LetIn(info); });
+    if (!IsBeside(info)) return false;
+    const bool isIn = Attempt("a file of an update", [&] { LetIn({std::make_shared<AssetBundleInfo>(info)}); });
     folder_.Share();
+    Attempt("a file of no list", [&] { fs::remove(PlaceBeside(Unknown(info))); });
     return isIn;
 }
 

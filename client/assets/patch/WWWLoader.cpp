@@ -95,7 +95,7 @@ Sequence WWWLoader::Download(Entry entry) {
     try {
         const std::string url = info.downloadURL();
         shown = WithoutQuery(url);
-        HalfDownloads::NoteBegun(info);
+        HalfDownloads::NoteBegun({info});
         entry->download =
             std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
         entry->download->supportDownloadResume = supportDownloadResume;

@@ -231,7 +231,7 @@ TEST(UpdateManager, HalfDownloadsFromBeforeTheRecordGoAndNothingThatOnlyLooksLik
                                                                       {"ui/mine-1234567890", archive}};
         for (auto& [name, content] : others) WriteAtomically(folder / name, content);
         fs::create_symlink("mine-1234567890", folder / "ui/a-1111111111");
-        if (beginsAnother) HalfDownloads::NoteBegun(AssetWorld::Describe({"ui/b.ab", 1, 0, "b"}));
+        if (beginsAnother) HalfDownloads::NoteBegun({AssetWorld::Describe({"ui/b.ab", 1, 0, "b"})});
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 3);
         EXPECT_FALSE(fs::exists(folder / "ui/a-1234567890"));
         for (auto& [name, content] : others) EXPECT_EQ(world.Downloaded(name), content);
@@ -310,12 +310,12 @@ TEST_F(GoingBack, WhoeverHasUpdatedStaysThere) {
     EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("3 is here and plays")));
 }
 
-TEST_F(GoingBack, WhoeverLacksAFileGetsTheWholeReleaseBefore) {
+TEST_F(GoingBack, WhoeverLacksAFileGetsItThereAndStaysToo) {
     Update(now);
     EXPECT_EQ(world.Downloaded("changed.ab"), "now");
     fs::remove(WritableBundlePath("old.ab"));
     Update(before);
-    EXPECT_EQ(world.Downloaded("changed.ab"), "before");
+    EXPECT_EQ(world.Downloaded("changed.ab"), "now");
     EXPECT_EQ(world.Downloaded("old.ab"), "old");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
 }

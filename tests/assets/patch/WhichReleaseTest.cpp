@@ -98,6 +98,13 @@ TEST_F(WhichRelease, WhatIsDamagedHereMakesWayForTheWholeOneOfAnEarlierServer) {
     }
 }
 
+TEST_F(WhichRelease, TheNewestPlaysAgainWhenAnEarlierServerHadTheFileThatItLacked) {
+    ASSERT_TRUE(Update(4));
+    Flip(WritableBundlePath("pictures.ab"), 500);
+    EXPECT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
 TEST_F(WhichRelease, ANewProgramBeforeAnOldServerPlaysTheServers) {
     world.Ship(File("scripts.ab", 5));
     for (int start = 0; start < 2; ++start) {
@@ -137,12 +144,29 @@ TEST_F(WhichRelease, AnUpdateWaitsUntilNobodyElsePlaysFromTheFolder) {
         ASSERT_TRUE(other.Share());
         EXPECT_FALSE(Update(4));
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+        EXPECT_TRUE(Update(4)) << "nothing is missing";
+        EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
         EXPECT_EQ(world.Downloaded("windows.ab")[0], '3');
     }
     Start();
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "all of it is here";
     EXPECT_TRUE(Update(4));
     EXPECT_EQ(FilesAsked(4), 2u);
+}
+
+TEST_F(WhichRelease, NothingPlaysWhileSomebodyElseMovesFiles) {
+    ASSERT_TRUE(Update(3));
+    const std::string place = WritableBundlePath("windows.ab"), aside = place + ".aside";
+    fs::rename(place, aside);
+    Start();  // now nothing whole plays from here
+    fs::rename(aside, place);
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.TakeAlone());
+        EXPECT_FALSE(world.updates->KeepRelease());
+    }
+    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
 // He may lack files of the release that this one has, and find another's in their places, which he has never heard of.
@@ -200,12 +224,22 @@ TEST_F(WhichRelease, TheFilesOfTheReleaseBeforeGoAFewInEachFrameAndAfterAnInterr
     EXPECT_EQ(left(), 0);
 }
 
+TEST_F(WhichRelease, WhatNobodyKnowsStepsAsideToo) {
+    ASSERT_TRUE(Update(3));
+    WriteAtomically(WritableBundlePath("windows.ab"), std::string_view("of no list"));
+    ASSERT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    world.Frames(20);
+    for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
+        EXPECT_NE(ReadTextFile(file), "of no list") << file;
+}
+
 // Whoever asks to be alone gives up what he shares for a moment, in which the other may ask.
 TEST(PathLock, NobodyIsAloneWhereTwoPlay) {
     ScratchFolder folder;
     std::atomic<int> alone = 0, sharing = 0;
     const auto play = [&] {
-        PathLock lock((folder / "").string());
+        PathLock lock(folder.path().string());
         lock.Share();
         for (++sharing; sharing < 2;) std::this_thread::yield();
         for (int i = 0; i < 20'000; ++i) alone += lock.TakeAlone();
@@ -215,6 +249,32 @@ TEST(PathLock, NobodyIsAloneWhereTwoPlay) {
     one.join();
     two.join();
     EXPECT_EQ(alone, 0);
+}
+
+// Also from somebody who doesn't share it yet.
+TEST(PathLock, WhoAsksToBeAloneInVainGoesOnSharing) {
+    ScratchFolder folder;
+    const std::string path = folder.path().string();
+    std::atomic<bool> isOver = false;
+    std::vector<std::thread> others;
+    for (int i = 0; i < 3; ++i)
+        others.emplace_back([&] {
+            for (PathLock lock(path); !isOver; lock.Release()) {
+                lock.Share();
+                lock.Release();
+                lock.TakeAlone();
+            }
+        });
+    PathLock lock(path);
+    while (!lock.Share()) std::this_thread::yield();
+    int lost = 0;
+    for (int i = 0; i < 20'000; ++i) {
+        if (!lock.TakeAlone()) lost += !PathLock(path).Share();
+        lock.Share();
+    }
+    isOver = true;
+    for (std::thread& other : others) other.join();
+    EXPECT_EQ(lost, 0);
 }
 
 TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
