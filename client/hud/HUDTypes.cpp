@@ -11,6 +11,7 @@
 #include "client/hud/floating/UIMovieStage.h"
 #include "client/hud/notices/NoticeTypes.h"
 #include "client/hud/overhead/HUDCanvas.h"
+#include "client/hud/overhead/NameStepsUp.h"
 #include "client/hud/world/HUD3DComponentManager.h"
 #include "client/hud/world/HUD3DComponentProgressBar.h"
 #include "client/hud/world/HUD3DEffectLoader.h"
@@ -31,6 +32,7 @@ void RegisterHUDTypes() {
     Register<HUDCanvas>("HUDCanvas").Order(LateOrder::CameraReader);
     Register<HUDComponent>("HUDComponent");
     Register<HUDName>("HUDName");
+    Register<NameStepsUp>("NameStepsUp").Order(LateOrder::CameraReader + 1);
     RegisterNoticeTypes();
     Register<CSGUIBossHPBar>("CSGUI.CSGUIBossHPBar");
     Register<CSGUIHUDEntryName>("CSGUI.CSGUIHUDEntryName");

@@ -40,11 +40,12 @@ struct PlayerInputTest : testing::Test {
         return made;
     }
     // From beside the wall to another place of the same map.
-    static void BuildGate() {
+    static void BuildGate(int toScene = 1) {
         TableOf<teleportconfig>().CreateData(0);
         teleportconfig gate;
         gate.id = 5;
-        gate.fromSceneid = gate.toSceneid = 1;
+        gate.fromSceneid = 1;
+        gate.toSceneid = toScene;
         gate.posx = 40;
         gate.posy = 32;
         gate.toPosx = 10;
@@ -376,6 +377,16 @@ TEST_F(PlayerInputTest, ScriptsSeeASwipeBegin) {
     world.Frame(0.02f);
     seen.push_back(PlayerInput::GetSwipeEventInThisFrame());
     EXPECT_THAT(seen, ElementsAre(1, 2, 0, 3));
+}
+
+TEST_F(PlayerInputTest, WhoLeavesTheMapIsntSeenAtTheOtherOnesPlace) {
+    Time::SetRealTime(500);
+    TableOf<sceneconfig>().CreateData(0);
+    BuildGate(2);
+    hero.SetLocationXZ(40, 32);
+    EXPECT_TRUE(PlayerAvatarControl::CheckIfArrivedTeleport());
+    EXPECT_EQ(hero.GetPosition2D(), Vec2(40, 32));
+    Time::SetRealTime(std::nullopt);
 }
 
 TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {

@@ -3,6 +3,7 @@
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDCanvas.h"
+#include "client/hud/overhead/NameStepsUp.h"
 #include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/ui/controls/Button.h"
 #include "tests/SeenTree.h"
@@ -34,7 +35,7 @@ struct OverheadTest : testing::Test, HUDStage {
     static SceneObject& Template() {
         SceneObject& sign = SceneObject::Create("Sign");
         auto part = [&](const char* name) -> SceneObject& { return SceneObject::Create(name, &sign.transform()); };
-        Text& name = part("name").AddComponent<Text>();
+        Text& name = SceneObject::Create("name", &part("steps").transform()).AddComponent<Text>();
         name.SetColor(gold);
         CSGUIProgressbar& bar = part("progress").AddComponent<CSGUIProgressbar>([&](CSGUIProgressbar& made) {
             made.AlphaController = &made.sceneObject().AddComponent<CanvasGroup>();
@@ -127,6 +128,37 @@ TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
     EXPECT_EQ(Scale(sign), 0);
     sign.SetVisible(true);
     EXPECT_EQ(Scale(sign), 1);
+}
+
+TEST_F(OverheadTest, TwoWhoStandTogetherBothHaveAReadableName) {
+    signs->transform().SetLocalScale(Vec3::one * 0.02f);
+    HUDComponent &lower = Link(wolf), &higher = Link(boar);
+    lower.SetName("Wolf", false);
+    higher.SetName("Boar", false);
+    for (HUDComponent* sign : {&lower, &higher}) {
+        Text* name = sign->GetComponentText("name");
+        name->transform().parent()->sceneObject().AddComponent<NameStepsUp>([&](auto& made) { made.words = name; });
+    }
+    const auto height = [](HUDComponent& sign) { return sign.GetComponentsTransform("name")->position().y; };
+    const auto step = [&](HUDComponent& sign) { return height(sign) - sign.transform().position().y; };
+    boar.place.y += 0.01f;
+    Pass(0.5f);
+    const float line = float(lower.GetComponentText("name")->fontSize()) * 0.02f;
+    EXPECT_GE(height(higher) - height(lower), line * 0.99f);
+    EXPECT_EQ(step(lower), 0);
+    boar.place.y -= 0.02f;
+    Pass(0.5f);
+    EXPECT_GE(height(higher) - height(lower), line * 0.99f) << "they don't change places at each breath";
+    lower.SetChatDialogue("Grr", 0);
+    Pass(0.5f);
+    EXPECT_GE(height(lower) - height(higher), line * 0.99f) << "his words would hide the other's name";
+    lower.SetCull(true);
+    Pass(0.5f);
+    EXPECT_EQ(step(higher), 0) << "nobody is in his way";
+    lower.SetCull(false);
+    wolf.place.x += 5;
+    Pass(0.5f);
+    EXPECT_EQ(step(lower), 0);
 }
 
 TEST_F(OverheadTest, NamesAndBarsFadeAway) {

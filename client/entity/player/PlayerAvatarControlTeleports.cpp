@@ -98,7 +98,10 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     lastJumpTime = Time::realTime();  // he may stop there again before the server answers
     if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {
         Req_JumpToServer(teleportID);
-        if (player) player->TeleportImmediate(dir, x, y, camYaw, true);
+        const auto* teleport = FindRow<teleportconfig>(teleportID);
+        const bool isOfThisMap =
+            !teleport || !teleport->isJump();  // else one would see him there until the other comes
+        if (player && isOfThisMap) player->TeleportImmediate(dir, x, y, camYaw, true);
         return;
     }
     const Jump jump{teleportID, dir, camYaw, behaviorID, x, y};

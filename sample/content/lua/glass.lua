@@ -5,11 +5,18 @@
 local glass = {left = 1, right = -1, whole = 0}
 local width, height = 1024, 576  -- what the interface is drawn for
 
+local function Scale(screen) return math.min(screen[3] / width, screen[4] / height) end
+
 -- In the interface's units.
 local function Strip()
     local safe, screen = Lua.UIHelper.GetScreenSafeArea(), Lua.UIHelper.GetScreenInfo()
-    local scale = math.min(screen[3] / width, screen[4] / height)
-    return math.ceil(math.max(safe[1], screen[3] - safe[2]) / scale)
+    return math.ceil(math.max(safe[1], screen[3] - safe[2]) / Scale(screen))
+end
+
+-- In the same units: a tablet is higher than what the interface is drawn for.
+function glass.Height()
+    local screen = Lua.UIHelper.GetScreenInfo()
+    return screen[4] / Scale(screen)
 end
 
 function glass.Fit(window, edge)

@@ -4,6 +4,7 @@
 --     hints.While(function() return trouble end)         -- as long as that answers a text; it goes before what is said
 --     hints.Forget()                                     -- what was said: it was of another map
 --     hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())    -- every frame
+local glass = require "lua.glass"
 local hints = {}
 
 local facts = {}
@@ -20,8 +21,9 @@ local function Standing()
     end
 end
 
--- Of the panel's middle, from the lower edge's.
-local usual, aboveChat = Vector2(-38, 132), Vector2(60, 490)
+-- Of the panel's middle, from the lower edge's. Above the chat it stands beside the hero's health, before the small map.
+local usual = Vector2(-38, 132)
+local function AboveChat() return Vector2(60, glass.Height() - 86) end
 local shown
 
 -- What was said waits while a window, a story, or what the hero gathers his strength for, has the screen.
@@ -37,7 +39,7 @@ function hints.Watch(seconds, isChatOpen, isWindowOpen)
     panel:sceneObject():SetActive(text ~= nil)
     if not text then return end
     if isNew then panel:Find("Text"):sceneObject():SetText(text) end
-    panel:sceneObject():GetComponent("RectTransform").anchoredPosition = isChatOpen and aboveChat or usual
+    panel:sceneObject():GetComponent("RectTransform").anchoredPosition = isChatOpen and AboveChat() or usual
 end
 
 return hints

@@ -208,7 +208,7 @@ TEST_F(Phone, NamesAreReadableInTheDistance) {
     const float unit = CSGUIManager::Instance()->defaultCanvas->scaleFactor() / pixelsPerMillimetre;
     int names = 0;
     for (const HUDComponent* sign : SceneObject::FindComponents<HUDComponent>()) {
-        const Transform* name = sign->transform().Find("name");
+        const Transform* name = sign->transform().Find("Parts/name");
         const float scale = sign->transform().localScale().x;
         if (!name || scale == 0) continue;  // behind the camera
         ++names;

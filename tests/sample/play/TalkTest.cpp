@@ -63,16 +63,17 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
 }
 
 TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
-    ValleyGame game;
+    ValleyGame game(fs::path(), Device::OffScreen(1024, 768));  // a tablet, whose menu lies beside its chat
     game.Play(sample::Evening::Login());
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("half a"));
     game.valley->server().BreakConnections();
     const auto isTold = [] {
         const auto place = [](const char* part) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(part))); };
-        return TellsOfTrouble("/Hint/Panel/Text") && !place("/Hint/Panel").Overlaps(place("Chat/Window"));
+        const auto covers = [&](const char* part) { return place("/Hint/Panel").Overlaps(place(part)); };
+        return TellsOfTrouble("/Hint/Panel/Text") && !covers("Chat/Window") && !covers("Menu/Bag");
     };
-    EXPECT_TRUE(game.Until(isTold, 20)) << "beside the chat";
+    EXPECT_TRUE(game.Until(isTold, 20)) << "beside the chat and the menu";
     game.Play(Hand::Type(" sentence"));
     game.Play(Hand::Press(KeyCode::Return));
     game.TakePicture("lost");

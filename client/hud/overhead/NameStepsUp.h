@@ -1,0 +1,40 @@
+// Lies in the template of an overhead display and holds its parts: where two names would lie on one another, the higher
+// one steps up with all that belongs to it, so that both can be read.
+//
+//     {"name": "Parts", "components": {"RectTransform": {}, "NameStepsUp": {"words": "name"}}, "children": [...]}
+#pragma once
+
+#include "client/Common.h"
+#include "engine/core/Component.h"
+#include "engine/math/Shapes.h"
+#include "engine/ui/text/Text.h"
+
+namespace client {
+
+class HUDComponent;
+
+class NameStepsUp : public Component {
+public:
+    Ref<Text> words;    // that must be read; a child
+    float speed = 150;  // in units of the display, each second
+
+    void Awake() override;
+    void OnEnable() override { all_.push_back(this); }
+    void OnDisable() override { std::erase(all_, this); }
+    void LateUpdate() override;
+
+    BOOST_DESCRIBE_CLASS(NameStepsUp, (Component), (words, speed), (), ())
+
+private:
+    Rect FindArea(float scale, float step) const;
+    bool GivesWayTo(const NameStepsUp& other) const;
+    float FindWay() const;
+    Rect Seen() const { return {area_.x, area_.y + way_, area_.width, area_.height}; }
+
+    static inline std::vector<NameStepsUp*> all_;
+    HUDComponent* display_ = nullptr;
+    Rect area_;  // where the words lie without a step, on the canvas's plane; empty: nobody sees them
+    float way_ = 0;
+};
+
+}  // namespace client
