@@ -56,6 +56,7 @@ void ScrollRect::SetNormalized(int axis, float share) {
     On(position, axis) += step;
     content->SetAnchoredPosition(position);
     On(velocity_, axis) = 0;
+    hasGrip_ = false;
     Report();
 }
 
@@ -89,14 +90,22 @@ void ScrollRect::OnInitializeDrag(PointerEventData&) {
 void ScrollRect::OnBeginDrag(PointerEventData& event) {
     const std::optional<Vec2> at = ScreenPlace::ToLocal(view(), event.position, event.pressCamera.get());
     if (!at || !content || !activeAndEnabled()) return;
-    dragStart_ = *at;
+    std::erase(fingers_, event.pointerId);
+    fingers_.push_back(event.pointerId);
+    Grip(*at);
+}
+
+void ScrollRect::Grip(const Vec2& at) {
+    dragStart_ = at;
     contentStart_ = content->anchoredPosition();
-    dragging_ = true;
+    hasGrip_ = true;
 }
 
 void ScrollRect::OnDrag(PointerEventData& event) {
     const std::optional<Vec2> at = ScreenPlace::ToLocal(view(), event.position, event.pressCamera.get());
-    if (!dragging_ || !at || !content) return;
+    if (fingers_.empty() || fingers_.back() != event.pointerId || !at || !content) return;
+    if (!hasGrip_)
+        Grip(ScreenPlace::ToLocal(view(), event.position - event.delta, event.pressCamera.get()).value_or(*at));
     Vec2 position = contentStart_ + *at - dragStart_;
     const Vec2 excess = Excess(position - content->anchoredPosition()), size = view().size();
     position += excess;
@@ -110,8 +119,10 @@ void ScrollRect::OnDrag(PointerEventData& event) {
     MoveContent(position);
 }
 
-void ScrollRect::OnEndDrag(PointerEventData&) {
-    dragging_ = false;
+// Another finger that still lies there goes on from where the content is now.
+void ScrollRect::OnEndDrag(PointerEventData& event) {
+    hasGrip_ = !fingers_.empty() && fingers_.back() != event.pointerId;
+    std::erase(fingers_, event.pointerId);
 }
 
 void ScrollRect::OnScroll(PointerEventData& event) {
@@ -155,7 +166,7 @@ void ScrollRect::LateUpdate() {
     if (!content) return;
     const float seconds = Time::unscaledDelta();
     if (seconds > 0) {
-        if (!dragging_)
+        if (!dragging())
             Glide(seconds);
         else if (inertia)
             velocity_ = Lerp(velocity_, (content->anchoredPosition() - before_) / seconds, seconds * 10);
@@ -206,7 +217,7 @@ void ScrollRect::OnEnable() {
 }
 void ScrollRect::OnDisable() {
     HearBars(nullptr, nullptr);
-    dragging_ = false;
+    fingers_.clear();
     velocity_ = {};
 }
 

@@ -32,8 +32,12 @@ public:
 
     const Vec2& velocity() const { return velocity_; }
     void SetVelocity(const Vec2& velocity) { velocity_ = velocity; }
-    void StopMovement() { velocity_ = {}; }
-    bool dragging() const { return dragging_; }
+    // Whoever sets the content's place calls it: a finger that holds it goes on from there.
+    void StopMovement() {
+        velocity_ = {};
+        hasGrip_ = false;
+    }
+    bool dragging() const { return !fingers_.empty(); }
 
     // 0 left and bottom, 1 right and top.
     Vec2 normalizedPosition() const { return {Normalized(0), Normalized(1)}; }
@@ -65,6 +69,7 @@ public:
 private:
     Vec2 Excess(const Vec2& moved) const;  // how far the content would have to come back
     void MoveContent(Vec2 position);
+    void Grip(const Vec2& at);
     void Glide(float seconds);
     void Report();
     void ShowInBars();
@@ -78,7 +83,9 @@ private:
     Ref<Scrollbar> heardHorizontal_, heardVertical_;
     Vec2 velocity_, dragStart_, contentStart_, before_;
     Vec2 reportedPosition_{-1, -1};
-    bool dragging_ = false, reporting_ = false;
+    std::vector<int> fingers_;  // the last of them pushes
+    bool hasGrip_ = false;      // it knows where on the content that one lies
+    bool reporting_ = false;
 };
 
 }  // namespace engine

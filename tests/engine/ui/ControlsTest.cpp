@@ -123,6 +123,37 @@ TEST_F(ControlsTest, AScrollView) {
     EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "it springs back";
 }
 
+TEST_F(ControlsTest, OfTwoFingersOnAListTheLaterOnePushes) {
+    ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
+    UIImage& content = screen.Add<UIImage>("content", {0, -2000, 200, 5000}, &scroll.transform());
+    scroll.content = &content.rectTransform();
+    scroll.inertia = false;
+    Frame();
+    const float start = content.rectTransform().anchoredPosition().y;
+    const auto move = [&](int finger, float y) {
+        hands.Move(finger, {100, y});
+        Frame();
+        return content.rectTransform().anchoredPosition().y - start;
+    };
+    hands.Touch(0, {100, 50});
+    Frame();
+    EXPECT_NEAR(move(0, 100), 50, 1);
+    hands.Touch(1, {100, 300});
+    Frame();
+    EXPECT_NEAR(move(1, 340), 50, 1) << "its drag begins here";
+    EXPECT_NEAR(move(0, 120), 50, 1) << "and the other one counts no longer";
+    EXPECT_NEAR(move(1, 350), 60, 1);
+    hands.Lift(1);
+    Frame();
+    EXPECT_NEAR(move(0, 130), 70, 1) << "until it is alone again";
+    scroll.SetVerticalNormalizedPosition(0.5f);
+    const float middle = content.rectTransform().anchoredPosition().y - start;
+    EXPECT_NEAR(move(0, 150), middle + 20, 1) << "the list was moved under it";
+    hands.Lift(0);
+    Frame();
+    EXPECT_FALSE(scroll.dragging());
+}
+
 TEST_F(ControlsTest, AFieldMayKeepItsWriterUntilItsTextIsRight) {
     InputField& name = Make<InputField>("name", {0, 0, 100, 30});
     InputField& word = Make<InputField>("word", {0, 100, 100, 30});
