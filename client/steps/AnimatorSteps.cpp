@@ -1,7 +1,7 @@
 // Drive the animator of the creature's model: animations by their number, poses, parameters, springs.
 
-#include "client/action/ActionDefine.h"
 #include "client/action/ActionKind.h"
+#include "client/actor/animation/AnimationWait.h"
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/commands/Command.h"
@@ -31,17 +31,17 @@ protected:
         if (hasFailed_) return;
         m_Creature->RunAnimator(AnimationID, LeaveToIdle, AnimationSpeed);
         if (isForceUpdateAnimator) m_Creature->actor()->ForceUpdateAnimator(forceUpdateAnimatorInterval);
-        played_ = m_Creature->CurrentAnimationID();
+        wait_.Begin(m_Creature->CurrentAnimationID());
     }
-    // It is over, too, when he plays something else: he may have walked on.
     ActionStatus OnUpdate() override {
         if (hasFailed_) return ActionStatus::Failure;
-        const int playing = m_Creature->CurrentAnimationID();
-        const bool isPlaying = WaitAnimationUtilEnd && playing > ActionDefine::AnimatorIDLE && playing == played_;
+        const Actor* actor = m_Creature->actor();
+        const Animator* body = actor ? actor->actorAnimator() : nullptr;
+        const bool isPlaying = WaitAnimationUtilEnd && wait_.GoesOn(m_Creature->CurrentAnimationID(), body);
         return isPlaying ? ActionStatus::Running : ActionStatus::Success;
     }
     bool hasFailed_ = false;
-    int played_ = 0;
+    AnimationWait wait_;
 };
 
 class SetAnimatorParamsAction : public RunAnimatorAction {
@@ -64,7 +64,7 @@ private:
             m_Creature->RunWalkAnimator();
         else if (const int animation = AnimationID; animation >= 0)
             m_Creature->RunAnimator(animation, LeaveToIdle, AnimationSpeed);
-        played_ = m_Creature->CurrentAnimationID();
+        wait_.Begin(m_Creature->CurrentAnimationID());
     }
 };
 

@@ -49,7 +49,7 @@ AudioClip::~AudioClip() {
 }
 
 Strong<AudioClip> AudioClip::FromSamples(std::vector<float> samples, int channels, int frequency) {
-    if (channels < 1 || frequency < 1)
+    if (channels < 1 || channels > 2 || frequency < 1)
         throw BadArgument(fmt::format("a sound of {} channels at {} Hz", channels, frequency));
     return MakeAsset<AudioClip>(std::move(samples), channels, frequency);
 }

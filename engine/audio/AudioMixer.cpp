@@ -20,6 +20,7 @@ ALCcontext* context = nullptr;
 int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
+float untilNextDevice = kInfinity;  // seconds, while the last one is gone
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
@@ -48,6 +49,21 @@ bool Open(AudioMixer::Output output) {
     freeChannels.resize(AudioMixer::mostHeard);
     alGenSources(AudioMixer::mostHeard, freeChannels.data());
     return true;
+}
+
+void Close() {
+    freeChannels.clear();
+    if (context) {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(std::exchange(context, nullptr));
+    }
+    if (device) alcCloseDevice(std::exchange(device, nullptr));
+}
+
+bool IsGone() {
+    ALCint isConnected = ALC_TRUE;
+    if (device) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    return !isConnected;
 }
 
 }  // namespace
@@ -86,12 +102,23 @@ void AudioMixer::Install(World& world, Output output) {
 void AudioMixer::Shutdown() {
     voices_.clear();
     listeners_.clear();
-    freeChannels.clear();
-    if (context) {
-        alcMakeContextCurrent(nullptr);
-        alcDestroyContext(std::exchange(context, nullptr));
+    Close();
+    untilNextDevice = kInfinity;
+}
+
+// Who pulls out his headphones hears the same voices from the next device, once there is one.
+void AudioMixer::ReplaceLostDevice(float seconds) {
+    if (IsGone()) {
+        for (Voice& voice : voices_) Silence(voice);
+        Close();
+        untilNextDevice = 0;
     }
-    if (device) alcCloseDevice(std::exchange(device, nullptr));
+    untilNextDevice -= seconds;
+    if (untilNextDevice > 0) return;
+    constexpr float pause = 3;  // looking for one takes long
+    const bool isFound = Open(Output::Speakers);
+    if (!isFound) Close();
+    untilNextDevice = isFound ? kInfinity : pause;
 }
 
 void AudioMixer::Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale) {
@@ -114,9 +141,10 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
 }
 
 void AudioMixer::Advance(float seconds) {
+    ReplaceLostDevice(seconds);
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
-        return !voice.loops() && voice.time >= voice.clip->length();
+        return !voice.loops() && !(voice.time < voice.clip->length());  // also after a pitch that was no number
     });
     std::vector<Voice*> ranking;
     for (Voice& voice : voices_) {

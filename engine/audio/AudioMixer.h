@@ -53,6 +53,7 @@ private:
     static Voice* MainVoice(const AudioSource& source);
     static Transform* Ear();  // none where nobody listens
     static float LoudnessOf(const Voice& voice);
+    static void ReplaceLostDevice(float seconds);
     static void Hear(Voice& voice);
     static void Silence(Voice& voice);
     static void Place(const Voice& voice);

@@ -18,14 +18,15 @@ class FieldClaim<field> {
 public:
     void Set(Target& target, const T& wish) {
         target_ = &target;
-        wish_ = wish;
+        wish_ = {wish, this};
         const int id = target.instanceId();
-        claims().Set(claim_, id, wish, target.*field,
-                     {[id, target = target_, written = target.*field](const T& value) mutable {
+        claims().Set(claim_, id, wish_, {target.*field, nullptr},
+                     {[id, target = target_, written = target.*field](const Wish& now) mutable {
                          if (!target) return;
                          T& here = target.get()->*field;
-                         if (!(here == std::exchange(written, value)) && !claims().Assign(id, here)) return;
-                         here = value;
+                         const bool isOurs = here == std::exchange(written, now.first);
+                         if (!isOurs && !claims().Assign(id, {here, nullptr})) return;
+                         here = now.first;
                      }});
     }
     void End() { claim_.End(); }
@@ -39,22 +40,24 @@ public:
     }
 
 private:
+    // Who wants it counts, too: the same value is written again where somebody wrote another one since.
+    using Wish = std::pair<T, const void*>;
     // Never destroyed: a claim may end at the very last.
     static auto& claims() {
         static auto* all = [] {
-            auto* made = new ClaimsByObject<int, T>;
+            auto* made = new ClaimsByObject<int, Wish>;
             WaysToCopyUnclaimed().push_back([made](const Object& original, Object& copy) {
-                const Claimed<T>* claimed = made->Find(original.instanceId());
+                const Claimed<Wish>* claimed = made->Find(original.instanceId());
                 Target* target = claimed ? dynamic_cast<Target*>(&copy) : nullptr;
-                if (target && target->*field == claimed->get()) target->*field = claimed->own();
+                if (target && target->*field == claimed->get().first) target->*field = claimed->own().first;
             });
             return made;
         }();
         return *all;
     }
     Ref<Target> target_;
-    T wish_{};
-    Claim<T> claim_;
+    Wish wish_{};
+    Claim<Wish> claim_;
 };
 
 }  // namespace engine

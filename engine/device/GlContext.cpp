@@ -15,8 +15,12 @@ public:
         if (!context_)
             throw InvalidOperation(fmt::format("this machine can't draw with OpenGL ES 3: {}", SDL_GetError()));
         SDL_GL_SetSwapInterval(1);
+        window_.events.Add(listener_);
     }
-    ~WindowContext() override { SDL_GL_DeleteContext(context_); }
+    ~WindowContext() override {
+        window_.events.Remove(listener_);
+        SDL_GL_DeleteContext(context_);
+    }
     void Activate() override { SDL_GL_MakeCurrent(window_.handle(), context_); }
     void Swap() override { SDL_GL_SwapWindow(window_.handle()); }
     bool hasScreen() const override { return true; }
@@ -24,8 +28,15 @@ public:
     int height() const override { return window_.height(); }
 
 private:
+    void Hear(const SDL_Event& event) {
+        if (event.type != SDL_RENDER_DEVICE_RESET) return;
+        context_ = SDL_GL_GetCurrentContext();
+        if (onRenewal) onRenewal();
+    }
+
     Window& window_;
     SDL_GLContext context_;
+    const Delegate<void(const SDL_Event&)> listener_{this, &WindowContext::Hear};
 };
 
 // One display serves all contexts and lives as long as the process: drivers don't like to be started twice.

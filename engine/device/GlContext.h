@@ -18,6 +18,9 @@ public:
     virtual bool hasScreen() const = 0;
     virtual int width() const = 0;
     virtual int height() const = 0;
+
+    // A phone took the old one away, with all that was in it, and gave an empty one.
+    std::function<void()> onRenewal;
 };
 
 }  // namespace engine

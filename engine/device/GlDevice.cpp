@@ -37,27 +37,8 @@ GpuId Store(std::vector<T>& list, std::vector<GpuId>& free, T value) {
 class GlDevice : public Device {
 public:
     explicit GlDevice(std::unique_ptr<GlContext> context) : context_(std::move(context)) {
-        Use();
-        glGenBuffers(1, &frame_);
-        glGenBuffers(1, &bones_);
-        glGenBuffers(1, &instances_);
-        glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::frameBlock, frame_);
-        glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::bonesBlock, bones_);
-        for (GLuint buffer : {frame_, bones_}) {
-            glBindBuffer(GL_UNIFORM_BUFFER, buffer);
-            glBufferData(GL_UNIFORM_BUFFER, blockSize, nullptr, GL_STREAM_DRAW);
-        }
-        Instance one;
-        glBindBuffer(GL_ARRAY_BUFFER, instances_);
-        glBufferData(GL_ARRAY_BUFFER, sizeof one, &one, GL_STREAM_DRAW);
-        glVertexAttrib4f(GLuint(VertexAttribute::Color), 1, 1, 1, 1);  // what meshes without colours have
-        glFrontFace(GL_CW);
-        glEnable(GL_SCISSOR_TEST);
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        glPixelStorei(GL_PACK_ALIGNMENT, 1);
-        std::string version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
-        DeviceInfo::graphicsDeviceName = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-        name_ = version.substr(0, version.find(' ', sizeof "OpenGL ES"));
+        SetUp();
+        context_->onRenewal = [this] { BeginAnew(); };
     }
 
     ~GlDevice() override {
@@ -330,6 +311,44 @@ private:
     struct Geometry {
         GLuint name = 0, vertices = 0, indices = 0;
     };
+
+    void SetUp() {
+        Use();
+        glGenBuffers(1, &frame_);
+        glGenBuffers(1, &bones_);
+        glGenBuffers(1, &instances_);
+        glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::frameBlock, frame_);
+        glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::bonesBlock, bones_);
+        for (GLuint buffer : {frame_, bones_}) {
+            glBindBuffer(GL_UNIFORM_BUFFER, buffer);
+            glBufferData(GL_UNIFORM_BUFFER, blockSize, nullptr, GL_STREAM_DRAW);
+        }
+        Instance one;
+        glBindBuffer(GL_ARRAY_BUFFER, instances_);
+        glBufferData(GL_ARRAY_BUFFER, sizeof one, &one, GL_STREAM_DRAW);
+        glVertexAttrib4f(GLuint(VertexAttribute::Color), 1, 1, 1, 1);  // what meshes without colours have
+        glFrontFace(GL_CW);
+        glEnable(GL_SCISSOR_TEST);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glPixelStorei(GL_PACK_ALIGNMENT, 1);
+        std::string version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+        DeviceInfo::graphicsDeviceName = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        name_ = version.substr(0, version.find(' ', sizeof "OpenGL ES"));
+    }
+
+    // All that had a number is gone already.
+    void BeginAnew() {
+        textures_.clear();
+        geometries_.clear();
+        programs_.clear();
+        for (auto* free : {&freeTextures_, &freeGeometries_, &freePrograms_}) free->clear();
+        state_ = {};
+        target_ = 0;
+        bonesStamp_ = 0;
+        active = nullptr;
+        SetUp();
+        StartGeneration();
+    }
 
     void Use() {
         if (active == this) return;

@@ -13,13 +13,14 @@ std::string ToBase64(ByteView bytes) {
 }
 
 Bytes FromBase64(std::string_view text) {
+    const size_t letters = text.find_last_not_of('=') + 1, filling = text.size() - letters;
     Bytes bytes(text.size() / 4 * 3);
-    int size = text.size() % 4 == 0
-                   ? EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()), int(text.size()))
-                   : -1;
-    if (size < 0) throw FormatError("a text that is no Base64");
-    const size_t filling = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
-    bytes.resize(size_t(size) - filling);
+    // The library takes blanks and "=" anywhere, and counts them as letters.
+    const bool isWhole =
+        text.size() % 4 == 0 && filling <= 2 && std::min(text.find_first_of(" \t\r\n="), text.size()) == letters;
+    if (!isWhole || EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()), int(text.size())) < 0)
+        throw FormatError("a text that is no Base64");
+    bytes.resize(bytes.size() - filling);
     return bytes;
 }
 

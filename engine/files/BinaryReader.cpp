@@ -3,22 +3,16 @@
 namespace engine {
 
 std::string_view BinaryReader::ReadText() {
-    size_t start = position_;
+    constexpr size_t longest = 5;
     uint64_t length = 0;
-    for (int shift = 0;; shift += 7) {
-        uint8_t byte = Read<uint8_t>();
-        length |= static_cast<uint64_t>(byte & 0x7F) << shift;
-        if (!(byte & 0x80)) break;
-        if (shift == 28) {
-            position_ = start;
-            throw FormatError(fmt::format("\"{}\": no text length at {}", name_, start));
-        }
+    size_t head = 0;  // the bytes that tell the length
+    for (uint8_t byte = 0x80; byte & 0x80; ++head) {
+        if (head == longest) throw FormatError(fmt::format("\"{}\": no text length at {}", name_, position_));
+        if (head == left()) FailShort(head + 1);
+        byte = data_[position_ + head];
+        length |= static_cast<uint64_t>(byte & 0x7F) << (7 * head);
     }
-    if (length > left()) {
-        position_ = start;
-        FailShort(length);
-    }
-    return AsText(ReadBytes(length));
+    return AsText(ReadBytes(head + length).subspan(head));
 }
 
 void BinaryReader::Seek(size_t position) {

@@ -39,7 +39,9 @@ void WriteAll(int id, ByteView content, const fs::path& path) {
 }
 
 void CreateFolderOf(const fs::path& path) {
-    if (path.has_parent_path()) fs::create_directories(path.parent_path());
+    std::error_code error;
+    if (path.has_parent_path()) fs::create_directories(path.parent_path(), error);
+    if (error) throw FileError(fmt::format("can't create the folder of \"{}\": {}", path.string(), error.message()));
 }
 
 void AddFilesBelow(const fs::path& folder, std::vector<fs::path>& files) {
@@ -88,8 +90,9 @@ AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
     for (int others = 0, round = 0; round < 1000; ++round) {
         aside_ = path_;
         aside_ += others == 0 ? ".new~" : fmt::format(".new{}~", others);
-        const fs::file_type there = fs::symlink_status(aside_).type();
-        if (there == fs::file_type::symlink) fs::remove(aside_);
+        std::error_code unknown;  // opening it tells why
+        const fs::file_type there = fs::symlink_status(aside_, unknown).type();
+        if (there == fs::file_type::symlink) fs::remove(aside_, unknown);
         if (there == fs::file_type::directory) {
             ++others;
             continue;

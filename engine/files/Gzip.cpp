@@ -52,6 +52,9 @@ Bytes Unpack(ByteView packed, size_t limit, const Format& format) {
         if (plain.size() + got > limit)
             throw FormatError(fmt::format("{}: unpacks to more than {} bytes", format.name, limit));
         plain.insert(plain.end(), block.begin(), block.begin() + got);
+        // Files that were put together are one file.
+        const bool another = state == Z_STREAM_END && format.bits == gzip.bits && stream.avail_in > 0;
+        if (another && *stream.next_in == 0x1f && inflateReset(&stream) == Z_OK) state = Z_OK;
     }
     return plain;
 }

@@ -108,11 +108,9 @@ void Gestures::End(const Finger& finger, bool canceled) {
 
 void Gestures::Tap(const Finger& finger) {
     const Gesture tap = Of(finger);
-    const bool second = lastTap_ && (lastTap_->position - tap.position).length() < 4 * TapDistance();
-    if (second) {
-        lastTap_.reset();
-        return doubleTap.Fire(tap);
-    }
+    const std::optional<Gesture> first = std::exchange(lastTap_, std::nullopt);
+    if (first && (first->position - tap.position).length() < 4 * TapDistance()) return doubleTap.Fire(tap);
+    if (first) simpleTap.Fire(*first);                      // two taps in two places
     if (doubleTap.size() == 0) return simpleTap.Fire(tap);  // nobody waits for a second one
     lastTap_ = tap;
     lastTapTime_ = Time::exactUnscaledTime();

@@ -49,6 +49,7 @@ void Key(KeyCode code, bool down, bool repeat = false) {
     State& input = state();
     const size_t key = size_t(code);
     if (key == 0 || key >= keyCount) return;
+    repeat |= down && code < KeyCode::Mouse0 && input.held[key];  // as recorded texts have it
     auto either = [&](KeyCode left, KeyCode right) { return input.held[size_t(left)] || input.held[size_t(right)]; };
     if (code < KeyCode::Mouse0)
         input.keys.push_back({code, down, repeat, either(KeyCode::LeftControl, KeyCode::RightControl),
@@ -259,7 +260,7 @@ bool Input::IsUp(KeyCode key) {
     return Has(state().up, key);
 }
 bool Input::anyKey() {
-    return state().held.any() || !state().touches.empty();
+    return (state().held | state().down).any() || !state().touches.empty();
 }
 bool Input::anyKeyDown() {
     const std::vector<Touch>& touches = state().touches;

@@ -140,6 +140,26 @@ bool Convert(const boost::json::value& from, T& to) {
     return true;
 }
 
+// Who cuts a text in the middle of an emoticon leaves half a character, as "\ud83d". For that the library would refuse
+// all of it. Places stay as they are.
+std::string WithWholeCharacters(std::string text) {
+    const auto unit = [&](size_t at) {
+        uint32_t value = 0;
+        if (at + 6 <= text.size() && text[at] == '\\' && text[at + 1] == 'u')
+            std::from_chars(&text[at + 2], &text[at + 2] + 4, value, 16);
+        return value;
+    };
+    const auto isFirst = [](uint32_t unit) { return unit >= 0xd800 && unit < 0xdc00; };
+    const auto isSecond = [](uint32_t unit) { return unit >= 0xdc00 && unit < 0xe000; };
+    for (size_t at = text.find('\\'); at < text.size(); at = text.find('\\', at)) {
+        const uint32_t here = unit(at);
+        const bool isWhole = isFirst(here) && isSecond(unit(at + 6));
+        if (!isWhole && (isFirst(here) || isSecond(here))) text.replace(at + 2, 4, "fffd");
+        at += isWhole ? 12 : 2;
+    }
+    return text;
+}
+
 }  // namespace
 
 boost::json::value ParseJson(std::string_view text, std::string_view name) {
@@ -151,7 +171,11 @@ boost::json::value ParseJson(std::string_view text, std::string_view name) {
     boost::json::error_code error;
     size_t read = parser.write_some(false, text.data(), text.size(), error);
     if (!error && text.find_first_not_of(" \t\r\n", read) != text.npos) error = boost::json::error::extra_data;
-    if (error) throw FormatError(fmt::format("{}: {} at {}", name, error.message(), PlaceOf(text, read)));
+    if (error) {
+        if (const std::string whole = WithWholeCharacters(std::string(text)); whole != text)
+            return ParseJson(whole, name);
+        throw FormatError(fmt::format("{}: {} at {}", name, error.message(), PlaceOf(text, read)));
+    }
     return parser.handler().stack.release();
 }
 

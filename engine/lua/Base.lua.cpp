@@ -17,6 +17,21 @@ _G.load = function(chunk, name, mode, env) return load(chunk, name, "t", env or 
 package.loaders = {package.loaders[1], LoadModule}
 LoadModule = nil
 
+-- Each coroutine that wakes another one takes some of the thread's stack.
+local isStackFull, resume, wrap = IsStackFull, coroutine.resume, coroutine.wrap
+IsStackFull = nil
+function coroutine.resume(work, ...)
+    if isStackFull() then return false, "stack overflow" end
+    return resume(work, ...)
+end
+function coroutine.wrap(func)
+    local go = wrap(func)
+    return function(...)
+        if isStackFull() then error("stack overflow", 2) end
+        return go(...)
+    end
+end
+
 -- Finalisers run whenever the host touches the state, where nobody could catch their errors.
 local newUserdata = newproxy
 function newproxy(kind)

@@ -12,28 +12,30 @@ namespace engine::script {
 // long, since each puts its place before the text.
 constexpr size_t mostStack = 768 << 10, mostStackForCoroutines = 256 << 10;
 
-bool IsStackFull(size_t most) {
+static bool IsStackFull(size_t most) {
     return machine->firstFrame > reinterpret_cast<uintptr_t>(__builtin_frame_address(0)) + most;
 }
 bool IsStackFull() {
     return IsStackFull(mostStack);
 }
+// For the base script, which watches those that wake coroutines: the compiler knows them.
+static int IsFullForCoroutines(lua_State* state) {
+    return lua_pushboolean(state, IsStackFull(mostStackForCoroutines)), 1;
+}
 
-template <size_t most>
 static int Watched(lua_State* state) {
-    if (IsStackFull(most)) return luaL_error(state, "stack overflow");
+    if (IsStackFull()) return luaL_error(state, "stack overflow");
     const int own = lua_isfunction(state, lua_upvalueindex(1)) ? 1 : 2;
     return lua_tocfunction(state, lua_upvalueindex(own))(state);
 }
 
 // Of the library on top of the stack.
-template <size_t most = mostStack>
 static void Watch(lua_State* state, std::initializer_list<const char*> functions) {
     for (const char* function : functions) {
         lua_getfield(state, -1, function);
         const bool hasOwn = lua_getupvalue(state, -1, 1);  // `print` does, and looks for it in the same place
         if (hasOwn) lua_insert(state, -2);
-        lua_pushcclosure(state, Watched<most>, 1 + hasOwn);
+        lua_pushcclosure(state, Watched, 1 + hasOwn);
         lua_setfield(state, -2, function);
     }
 }
@@ -47,9 +49,8 @@ static void WatchLibraries(lua_State* state) {
     Watch(state, {"sort"});
     lua_getfield(state, -2, LUA_STRLIBNAME);
     Watch(state, {"gsub", "format"});
-    lua_getfield(state, -3, LUA_COLIBNAME);
-    Watch<mostStackForCoroutines>(state, {"create", "wrap"});
-    lua_pop(state, 4);
+    lua_pop(state, 3);
+    lua_register(state, "IsStackFull", IsFullForCoroutines);
 }
 
 static int OpenLpeg(lua_State* state) {

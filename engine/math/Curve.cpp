@@ -70,12 +70,14 @@ AnimationCurve AnimationCurve::Constant(float startTime, float endTime, float va
 
 AnimationCurve AnimationCurve::Linear(float startTime, float startValue, float endTime, float endValue) {
     if (startTime == endTime) return {{{startTime, startValue}}};
+    if (startTime > endTime) return Linear(endTime, endValue, startTime, startValue);
     float slope = (endValue - startValue) / (endTime - startTime);
     return {{{startTime, startValue, 0, slope}, {endTime, endValue, slope, 0}}};
 }
 
 AnimationCurve AnimationCurve::EaseInOut(float startTime, float startValue, float endTime, float endValue) {
     if (startTime == endTime) return {{{startTime, startValue}}};
+    if (startTime > endTime) return EaseInOut(endTime, endValue, startTime, startValue);
     return {{{startTime, startValue}, {endTime, endValue}}};
 }
 

@@ -86,6 +86,7 @@ static Matrix4 InverseOfFlat(Matrix4 matrix) {
     m[8] = normal.x;
     m[9] = normal.y;
     m[10] = normal.z;
+    if (matrix.determinant() == 0) return {{}};
     Matrix4 inverse = matrix.inverse();
     for (int column = 0; column < 4; ++column) inverse(2, column) = 0;
     return inverse;

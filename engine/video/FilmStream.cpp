@@ -1,5 +1,9 @@
 #include "engine/video/FilmStream.h"
 
+extern "C" {
+#include <libavutil/display.h>
+}
+
 namespace engine {
 
 using Frame = std::unique_ptr<AVFrame, FreeBy<av_frame_free>>;
@@ -18,6 +22,14 @@ FilmStream::FilmStream(FilmSource& source, AVMediaType kind) : format_(source.Op
 
 double FilmStream::statedLength() const {
     return format_->duration > 0 ? double(format_->duration) / AV_TIME_BASE : 0;
+}
+
+int FilmStream::quarterTurns() const {
+    size_t size = 0;
+    const uint8_t* matrix = av_stream_get_side_data(stream_, AV_PKT_DATA_DISPLAYMATRIX, &size);
+    if (!matrix || size < 9 * sizeof(int32_t)) return 0;
+    const double degrees = av_display_rotation_get(reinterpret_cast<const int32_t*>(matrix));  // the other way round
+    return std::isfinite(degrees) ? int(std::lround(-degrees / 90) + 4) % 4 : 0;
 }
 
 bool FilmStream::ForEachFrame(const std::function<bool(const AVFrame&, double, double)>& use) {

@@ -20,6 +20,7 @@ public:
     bool isThere() const { return stream_ != nullptr; }
     AVCodecContext& codec() const { return *codec_; }
     double statedLength() const;  // of the film in seconds; 0: unknown
+    int quarterTurns() const;     // clockwise, until its pictures stand upright: phones film as they are held
     // `use` gets each frame with its time from the film's beginning and its length, in seconds, and answers whether it
     // wants more. False when it didn't.
     bool ForEachFrame(const std::function<bool(const AVFrame&, double, double)>& use);

@@ -6,10 +6,11 @@ extern "C" {
 
 namespace engine {
 
-FrameScaler::FrameScaler(int width, int height)
+FrameScaler::FrameScaler(int width, int height, int quarterTurns)
     : width(width),
       height(height),
-      rowSize((width * 4 + int(sizeof(Group)) - 1) / int(sizeof(Group)) * int(sizeof(Group))) {}
+      rowSize((width * 4 + int(sizeof(Group)) - 1) / int(sizeof(Group)) * int(sizeof(Group))),
+      quarterTurns(quarterTurns) {}
 
 bool FrameScaler::Scale(const AVFrame& frame, std::span<uint8_t> rows) {
     scaler_.reset(sws_getCachedContext(scaler_.release(), frame.width, frame.height, AVPixelFormat(frame.format), width,
@@ -24,11 +25,21 @@ std::vector<uint8_t> FrameScaler::PictureOf(const AVFrame& frame) {
     rows_.resize(size_t(rowSize) * size_t(height) / sizeof(Group));
     const std::span rows(rows_.data()->bytes, size_t(rowSize) * size_t(height));
     if (!Scale(frame, rows)) return {};
-    std::vector<uint8_t> pixels;
-    pixels.reserve(size_t(width) * size_t(height) * 4);
-    for (int y = height - 1; y >= 0; --y) {
-        const uint8_t* row = rows.data() + size_t(y) * size_t(rowSize);
-        pixels.insert(pixels.end(), row, row + size_t(width) * 4);
+    // Where the frame holds the picture's lower left pixel, and how far it is from there to the right and up.
+    const ptrdiff_t pixel = 4, row = rowSize, right = (width - 1) * pixel, bottom = (height - 1) * row;
+    const std::array<ptrdiff_t, 3> ways[] = {
+        {bottom, pixel, -row}, {bottom + right, -row, -pixel}, {right, -pixel, row}, {0, row, pixel}};
+    const auto [begin, toRight, up] = ways[quarterTurns];
+    const int across = quarterTurns % 2 ? height : width, rowCount = quarterTurns % 2 ? width : height;
+    std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
+    uint8_t* to = pixels.data();
+    for (int y = 0; y < rowCount; ++y) {
+        const uint8_t* from = rows.data() + begin + y * up;
+        if (toRight == pixel) {
+            to = std::copy_n(from, across * pixel, to);
+            continue;
+        }
+        for (int x = 0; x < across; ++x) to = std::copy_n(from + x * toRight, pixel, to);
     }
     return pixels;
 }

@@ -19,13 +19,14 @@ namespace engine {
 
 class FrameScaler {
 public:
-    FrameScaler(int width, int height);
+    // Of the frames; a picture lies on its side after an odd number of quarter turns, clockwise.
+    FrameScaler(int width, int height, int quarterTurns = 0);
 
     // Red, green, blue, opacity; rows from the bottom up. Empty when the library doesn't know the frame's format.
     std::vector<uint8_t> PictureOf(const AVFrame& frame);
     // The same into `height` padded rows, from the top down.
     bool Scale(const AVFrame& frame, std::span<uint8_t> rows);
-    const int width, height, rowSize;
+    const int width, height, rowSize, quarterTurns;
 
 private:
     struct alignas(64) Group {

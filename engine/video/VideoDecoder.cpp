@@ -51,15 +51,17 @@ void VideoDecoder::Run() {
 void VideoDecoder::Decode(FilmSource& source) {
     FilmStream stream(source, AVMEDIA_TYPE_VIDEO);
     if (!stream.isThere()) throw FormatError("there is no picture in it");
+    const int quarterTurns = stream.quarterTurns();
+    const bool isOnItsSide = quarterTurns % 2 == 1;
     if (state_ == State::Opening) {
         const AVCodecContext& codec = stream.codec();
         if (codec.width < 1 || codec.height < 1 || codec.width > largestSide || codec.height > largestSide)
             throw FormatError(fmt::format("{}x{} pixels are too many", codec.width, codec.height));
-        width_ = codec.width;
-        height_ = codec.height;
+        width_ = isOnItsSide ? codec.height : codec.width;
+        height_ = isOnItsSide ? codec.width : codec.height;
         length_ = stream.statedLength();
     }
-    FrameScaler scaler(width_, height_);
+    FrameScaler scaler(isOnItsSide ? height_ : width_, isOnItsSide ? width_ : height_, quarterTurns);
     double end = double(samples_.size()) / channels / frequency;
     const bool isWhole = stream.ForEachFrame([&](const AVFrame& frame, double time, double length) {
         end = std::max(end, time + length);

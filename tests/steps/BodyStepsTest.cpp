@@ -31,6 +31,15 @@ struct BodyStepsTest : testing::Test {
         world.Run(graph, wolf);
         return world.runner->OnUpdate();
     }
+    // The node that strikes and waits for the end.
+    std::string LearnToStrike() {
+        const auto strikes = MakeAsset<AnimatorController>();
+        AnimatorState state;
+        state.name = "strike";
+        strikes->layers.emplace_back().machine.states = {state};
+        animator->SetController(strikes);
+        return R"({"RunAnimator": {"AnimationID": 5, "AnimationSpeed": 1, "WaitAnimationUtilEnd": true}})";
+    }
 };
 
 TEST_F(BodyStepsTest, ParametersAreSetAtTheirTurnOrAtTheEnd) {
@@ -66,13 +75,7 @@ TEST_F(BodyStepsTest, APoseComesWithItsAnimation) {
 }
 
 TEST_F(BodyStepsTest, NobodyWaitsForAnAnimationThatHisNewBodyLacks) {
-    const auto strikes = MakeAsset<AnimatorController>();
-    AnimatorState state;
-    state.name = "strike";
-    strikes->layers.emplace_back().machine.states = {state};
-    animator->SetController(strikes);
-    const std::string strike =
-        R"({"RunAnimator": {"AnimationID": 5, "AnimationSpeed": 1, "WaitAnimationUtilEnd": true}})";
+    const std::string strike = LearnToStrike();
     EXPECT_EQ(Run(strike), ActionStatus::Running);
     wolf->actor()->LoadMainAsset(2);
     ASSERT_TRUE(world.Settle(*wolf->actor()));
@@ -81,6 +84,17 @@ TEST_F(BodyStepsTest, NobodyWaitsForAnAnimationThatHisNewBodyLacks) {
     wolf->actor()->LoadMainAsset(1);
     ASSERT_TRUE(world.Settle(*wolf->actor()));
     EXPECT_LE(wolf->CurrentAnimationID(), 0) << "it is over, also with the old body";
+}
+
+TEST_F(BodyStepsTest, AnAnimationThatNobodySeesEndsAllTheSame) {
+    const std::string strike = LearnToStrike();
+    for (const bool isSeen : {true, false}) {
+        SCOPED_TRACE(isSeen);
+        wolf->actor()->SetVisible(isSeen);
+        EXPECT_EQ(Run(strike), ActionStatus::Running);
+        world.Frames(5, 1);
+        EXPECT_EQ(world.runner->OnUpdate(), isSeen ? ActionStatus::Running : ActionStatus::Success);
+    }
 }
 
 TEST_F(BodyStepsTest, EntrancesHaveTheirOwnAnimator) {

@@ -48,12 +48,12 @@ void RunAnimator::Begin() {
     }
     Run(*_mActor, AnimationID.As<int>(), AnimationSpeed.As<float>());
     if (isForceUpdateAnimator) _mActor->ForceUpdateAnimator(0);
-    played_ = _mActor->CurrentAnimationID();
+    wait_.Begin(_mActor->CurrentAnimationID());
 }
 TaskStatus RunAnimator::Tick() {
     if (!_mActor) return TaskStatus::Failure;
-    const int playing = _mActor->CurrentAnimationID();  // something else, once it was broken off
-    const bool isPlaying = WaitAnimationUtilEnd && playing > 0 && playing == played_;
+    const bool isPlaying =
+        WaitAnimationUtilEnd && wait_.GoesOn(_mActor->CurrentAnimationID(), _mActor->actorAnimator());
     return isPlaying ? TaskStatus::Running : TaskStatus::Success;
 }
 

@@ -1,6 +1,7 @@
 // Tasks that move a body: turning with the right steps, and animations.
 #pragma once
 
+#include "client/actor/animation/AnimationWait.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "engine/behaviour/BehaviourTree.h"
@@ -46,7 +47,7 @@ protected:
 
 private:
     Ref<Actor> _mActor;  // none: there is nothing to run
-    int played_ = 0;
+    AnimationWait wait_;
 };
 
 // Only while a story plays.

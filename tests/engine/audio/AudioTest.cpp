@@ -1,6 +1,9 @@
 #include "engine/audio/AudioMixer.h"
 
+#include <thread>
+
 #include "../core/TestWorld.h"
+#include "engine/files/Files.h"
 #include "engine/math/Scalar.h"
 
 namespace engine {
@@ -142,6 +145,35 @@ TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
     EXPECT_EQ(source.clip()->samples().size(), 44100u);
 }
 
+// In a process of its own, since the library reads its settings once: its device writes into a file, and goes when the
+// disk is full.
+TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesHearsTheNextDevice) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto hear = [] {
+        ScratchFolder folder;
+        const fs::path heard = folder / "heard.wav", settings = folder / "alsoft.conf";
+        fs::create_symlink("/dev/full", heard);
+        WriteAtomically(settings, fmt::format("[general]\ndrivers = wave\n[wave]\nfile = {}\n", heard.string()));
+        setenv("ALSOFT_CONF", settings.c_str(), 1);
+        TestWorld world;
+        AudioMixer::Install(world, AudioMixer::Output::Speakers);
+        AudioSource& music = SceneObject::Create("music").AddComponent<AudioSource>();
+        music.SetClip(Tone(60));
+        music.Play();
+        world.Frame(0.1f);
+        fs::remove(heard);
+        std::error_code error;
+        for (int i = 0; i < 500 && (fs::file_size(heard, error) < 100000 || error); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            world.Frame(0.02f);
+        }
+        const bool isHeard = AudioMixer::heardCount() == 1 && !error;
+        AudioMixer::Shutdown();
+        return isHeard;
+    };
+    EXPECT_EXIT(std::_Exit(hear() ? 7 : 1), testing::ExitedWithCode(7), "");
+}
+
 TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
     AudioMixer::Install(world, AudioMixer::Output::Silence);
     AudioSource& source = Source();
@@ -161,6 +193,7 @@ TEST_F(AudioTest, BrokenSoundsNameThemselves) {
     } catch (const FormatError& e) {
         EXPECT_THAT(e.what(), testing::HasSubstr("steps.ogg"));
     }
+    EXPECT_THROW(AudioClip::FromSamples(std::vector<float>(12), 6, 44100), BadArgument) << "nobody has six ears";
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
 // Objects and components that several switch for a while.
-#include "engine/core/ClaimsByObject.h"
+#include "engine/core/FieldClaim.h"
 
 #include "TestWorld.h"
 
@@ -7,6 +7,7 @@ namespace engine {
 namespace {
 
 struct Lamp : Component {
+    int brightness = 1;
     std::function<void()> onSwitch;
     void OnDisable() override {
         if (onSwitch) onSwitch();
@@ -76,6 +77,26 @@ TEST_F(ClaimsByObjectTest, SwitchingMaySwitchOthersAndObjectsMayDie) {
     DestroyImmediate(*others[39]);
     claims.clear();
     EXPECT_TRUE(others[38]->activeSelf());
+}
+
+TEST_F(ClaimsByObjectTest, TheLatestWishForAFieldHoldsWhoeverWroteItBefore) {
+    for (const bool firstEndsFirst : {true, false}) {
+        SCOPED_TRACE(firstEndsFirst);
+        FieldClaim<&Lamp::brightness> first, second;
+        first.Set(*lamp, 9);
+        lamp->brightness = 5;
+        second.Set(*lamp, 9);
+        EXPECT_EQ(lamp->brightness, 9);
+        (firstEndsFirst ? first : second).End();
+        EXPECT_EQ(lamp->brightness, 9);
+        (firstEndsFirst ? second : first).End();
+        EXPECT_EQ(lamp->brightness, 5) << "what was written meanwhile";
+        first.Set(*lamp, 2);
+        second.Set(*lamp, 3);
+        first.Set(SceneObject::Create("other").AddComponent<Lamp>(), 4);
+        second.End();
+        EXPECT_EQ(lamp->brightness, 5) << "the first wants another lamp now";
+    }
 }
 
 }  // namespace

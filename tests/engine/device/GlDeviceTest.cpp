@@ -1,6 +1,9 @@
-#include <gtest/gtest.h>
-
 #include "engine/device/Device.h"
+
+#include <SDL.h>
+
+#include "engine/device/Window.h"
+#include "tests/engine/core/TestWorld.h"
 
 namespace engine {
 
@@ -37,6 +40,25 @@ TEST(GlDeviceTest, WritesTheNamedTextureAlsoAfterADrawWithTwo) {
     device->WriteTexture(first, {0, 0, 1, 1}, red);
     EXPECT_EQ(device->ReadPixels(first, {0, 0, 1, 1}), red);
     EXPECT_EQ(device->ReadPixels(second, {0, 0, 1, 1}), black);
+}
+
+TEST(GlDeviceTest, DrawsOnWhenAPhoneTookAllOfItAway) {
+    TestWorld world;
+    Window window("phone", 8, 8);
+    const auto device = Device::ForWindow(window);
+    const std::vector<uint8_t> red{255, 0, 0, 255};
+    TextureForm form;
+    form.target = true;
+    const GpuId lost = device->MakeTexture(form, red);
+    const uint32_t generation = Device::generation();
+    ASSERT_TRUE(SDL_GL_CreateContext(window.handle()));  // as the window's library does when the first is gone
+    SDL_Event event{};
+    event.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&event);
+    window.Poll();
+    EXPECT_NE(Device::generation(), generation) << "whoever keeps numbers drops them";
+    EXPECT_NE(device->ReadPixels(lost, {0, 0, 1, 1}), red);
+    EXPECT_EQ(device->ReadPixels(device->MakeTexture(form, red), {0, 0, 1, 1}), red);
 }
 
 }  // namespace engine

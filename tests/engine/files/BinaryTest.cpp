@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/files/Base64.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/files/BinaryWriter.h"
 
@@ -37,6 +38,7 @@ TEST(Binary, RefusesWhatTheDataCantHoldAndStaysWhereItWas) {
     };
     refused({1, 2, 3}, [](BinaryReader& in) { in.Read<int32_t>(); });
     refused({5, 'a'}, [](BinaryReader& in) { in.ReadText(); });
+    refused({0x80}, [](BinaryReader& in) { in.ReadText(); });
     refused({0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF}, [](BinaryReader& in) { in.ReadText(); });
     refused({1, 0, 'a'}, [](BinaryReader& in) { in.ReadTableText(); });
     refused({0xFF, 0xFF, 0xFF, 0xFF}, [](BinaryReader& in) { in.ReadCount(0); });
@@ -50,6 +52,15 @@ TEST(Binary, RefusesWhatTheDataCantHoldAndStaysWhereItWas) {
     } catch (const PastTheEnd& e) {
         EXPECT_STREQ(e.what(), "read excess sys=a.bytes read=4 where=1 size=2");
     }
+}
+
+TEST(Binary, Base64IsWholeOrRefused) {
+    for (size_t length = 0; length < 8; ++length) {
+        const Bytes bytes(length, uint8_t(200 + length));
+        EXPECT_EQ(FromBase64(ToBase64(bytes)), bytes);
+    }
+    for (const char* text : {"QQ==\n\n\n\n", "    QQ==", "====", "A===", "Q=Q=", "QQ*=", "QQQ"})
+        EXPECT_THROW(FromBase64(text), FormatError) << text;
 }
 
 }  // namespace engine

@@ -139,6 +139,7 @@ TEST(Files, ReadsTextWithoutItsMarkAndNamesWhatIsMissing) {
     EXPECT_EQ(ReadTextFile(folder / "deep/er/a.txt"), "两");
     EXPECT_THROW(ReadFile(folder / "none.txt"), FileNotFound);
     EXPECT_THROW(ReadFile(folder / "deep"), FileError);
+    EXPECT_THROW(WriteAtomically(folder / "deep/er/a.txt/b.txt", std::string_view("b")), FileError);
 }
 
 }  // namespace engine

@@ -112,6 +112,9 @@ TEST(Gzip, UnpacksWhatItPackedAndRefusesDamageAndFloods) {
     Bytes packed = Gzip(AsBytes(text));
     EXPECT_EQ(AsText(Gunzip(packed)), text);
     EXPECT_TRUE(Gunzip(Gzip({})).empty());
+    Bytes joined = packed;
+    for (uint8_t byte : Gzip(AsBytes("more"))) joined.push_back(byte);
+    EXPECT_EQ(AsText(Gunzip(joined)), text + "more");
     EXPECT_THROW(Gunzip(packed, 1000), FormatError);
     packed.resize(packed.size() - 9);
     EXPECT_THROW(Gunzip(packed), FormatError);

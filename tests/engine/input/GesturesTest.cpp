@@ -76,6 +76,18 @@ TEST_F(GesturesTest, ATapAndADoubleTap) {
     EXPECT_THAT(Frame(), ElementsAre("up")) << "too long for a tap";
 }
 
+TEST_F(GesturesTest, TwoQuickTapsInTwoPlacesAreTwoTaps) {
+    Listen("double", Gestures::doubleTap);
+    for (const float x : {100.0f, 600.0f}) {
+        hands.Touch(0, {x, 100});
+        Frame();
+        hands.Lift(0);
+        EXPECT_THAT(Frame(), x == 100 ? testing::Matcher<std::vector<std::string>>(ElementsAre("up"))
+                                      : ElementsAre("up", "tap"));
+    }
+    EXPECT_THAT(Frame(0.4f), ElementsAre("tap"));
+}
+
 TEST_F(GesturesTest, ASwipe) {
     Gesture last;
     GestureSignal::Listener listener([&](const Gesture& gesture) { last = gesture; });

@@ -105,5 +105,23 @@ TEST_F(InputTest, PlaysWhatWasRecorded) {
     }
 }
 
+TEST_F(InputTest, AHeldKeyIsRecordedAsOnePress) {
+    InputTrack track;
+    Input::Record(&track);
+    for (int i = 0; i < 4; ++i) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = SDLK_w;
+        event.key.repeat = i > 0;
+        Input::Take(event);
+    }
+    hands.Key(SDLK_w, false);
+    Input::Record(nullptr);
+    Input::Reset();
+    Input::Play(InputTrack::Parse(track.ToText()));
+    world.Frame(0.02f);
+    EXPECT_EQ(std::ranges::count(Input::keys(), true, &KeyEvent::repeat), 3);
+}
+
 }  // namespace
 }  // namespace engine

@@ -37,6 +37,14 @@ TEST(Json, AcceptsMarksAndDepthAndKeepsTheLastOfRepeatedKeys) {
     EXPECT_THROW(ParseJson(std::string(100'000, '[')), FormatError);
 }
 
+TEST(Json, HalfACharacterCostsOnlyItself) {
+    for (const auto& [text, read] : {std::pair(R"("a\ud83d")", "a\uFFFD"),
+                                     {R"("\ude00b")", "\uFFFDb"},
+                                     {R"("\ud83d\ud83d\ude00")", "\uFFFD\U0001F600"},
+                                     {R"("\\ud83d\ud83d")", "\\ud83d\uFFFD"}})
+        EXPECT_EQ(ParseJson(text).as_string(), read);
+}
+
 TEST(Json, ErrorsNameTheTextAndThePlace) {
     for (const char* text : {"{\"a\":1,\n  \"b\":}", "{\"a\":1,\n  \"b\":1} x"}) {
         try {

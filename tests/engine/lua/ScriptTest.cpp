@@ -116,6 +116,9 @@ TEST(ScriptStateTest, EndlessCallsThroughLuasOwnFunctionsEndInErrors) {
                  "On('__tostring', function() return ('%s'):format(t) end) print(t)",
                  "On('__tostring', function() print(t) end) print(t)",
                  "On('__lt', function() table.sort({t, t}) end) table.sort({t, t})",
+                 "local all = {} for i = 1, 20000 do all[i] = coroutine.wrap(function() all[i + 1]() end) end all[1]()",
+                 "local all = {} for i = 1, 20000 do all[i] = coroutine.create(function() "
+                 "assert(coroutine.resume(all[i + 1])) end) end assert(coroutine.resume(all[1]))",
              }) {
             SCOPED_TRACE(endless);
             try {

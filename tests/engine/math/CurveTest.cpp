@@ -17,6 +17,7 @@ TEST(CurveTest, PassesThroughKeysAndFollowsTangents) {
     AnimationCurve step{{{0, 5, 0, INFINITY}, {1, 8}}};
     EXPECT_EQ(step.Evaluate(0.99f), 5);
     EXPECT_EQ(step.Evaluate(1), 8);
+    EXPECT_FLOAT_EQ(AnimationCurve::Linear(3, 20, 1, 10).Evaluate(2), 15) << "whichever end comes first";
 }
 
 TEST(CurveTest, WrapsByTheModeOfItsSide) {

@@ -85,6 +85,15 @@ TEST(Matrix4Test, InverseUndoesAndPartsReadBack) {
     ExpectNear((m * m.inverse()).Point({4, 5, 6}), {4, 5, 6}, 1e-4f);
 }
 
+TEST(Matrix4Test, WhatCantBeInvertedGivesZeros) {
+    Matrix4 nowhere;
+    nowhere.m[15] = 0;
+    for (const Matrix4& matrix : {nowhere, Matrix4::Perspective(60, 1, 0, 100), Matrix4::Scaling({0, 1, 1})})
+        EXPECT_EQ(matrix.inverse(), Matrix4{{}});
+    const Matrix4 flat = Matrix4::TRS({1, 2, 3}, Quat::Euler(20, 130, -40), {1, 1, 0});
+    ExpectNear(flat.inverse().Point(flat.Point({4, 5, 0})), {4, 5, 0});
+}
+
 TEST(FrustumTest, CameraSeesWhatStandsBeforeIt) {
     Vec3 eye{10, 2, 10};
     Quat facing = Quat::Euler(0, 90, 0);  // along +x

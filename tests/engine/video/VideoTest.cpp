@@ -113,6 +113,31 @@ TEST_F(VideoTest, PicturesOfAnyWidthAreWholeAndStayInTheirRows) {
     }
 }
 
+// White is the upper left corner of what the phone saw, however it was held.
+TEST_F(VideoTest, PhoneFilmsStandUpright) {
+    ScratchFolder folder;
+    for (const int held : {0, 90, 180, 270}) {
+        SCOPED_TRACE(held);
+        const std::string plain = (folder / "plain.mp4").string(), path = (folder / "film.mp4").string();
+        // The film lies on its side, and its mark says so.
+        constexpr const char* turns[] = {"null", "transpose=clock", "hflip,vflip", "transpose=cclock"};
+        const std::string command = fmt::format(
+            "ffmpeg -v error -y -f lavfi -i color=black:s=64x32:d=0.2:r=20 -vf "
+            "'drawbox=w=32:h=16:color=white:t=fill,{}' -pix_fmt yuv420p {} && ffmpeg -v error -y -i {} -c copy "
+            "-metadata:s:v rotate={} {}",
+            turns[held / 90], plain, plain, held, path);
+        ASSERT_EQ(std::system(command.c_str()), 0);
+        VideoDecoder decoder(path);
+        ASSERT_TRUE(Wait([&] { return decoder.state() != VideoDecoder::State::Opening; }));
+        EXPECT_EQ(decoder.width(), 64);
+        EXPECT_EQ(decoder.height(), 32);
+        const std::optional<VideoDecoder::Picture> picture = decoder.Take(0);
+        ASSERT_TRUE(picture);
+        const auto light = [&](size_t x, size_t y) { return picture->pixels[(y * 64 + x) * 4] > 128; };
+        EXPECT_TRUE(light(8, 24) && !light(56, 24) && !light(8, 8) && !light(56, 8));
+    }
+}
+
 // Times from 1.4 seconds on, and after one second the sound goes from stereo to mono, at another frequency.
 TEST_F(VideoTest, ASoundMayChangeOnItsWay) {
     ScratchFolder folder;
