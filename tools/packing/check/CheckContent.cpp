@@ -11,6 +11,7 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
     CheckTables(bundles);
     CheckSceneData(bundles);
     CheckSettings(bundles);
+    CheckCutScenes(bundles);
 }
 
 }  // namespace packing

@@ -25,6 +25,7 @@ void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cu
 void CheckTables(const std::vector<BundleSource>& bundles);
 void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);  // quality, emoticons
+void CheckCutScenes(const std::vector<BundleSource>& bundles);
 
 // The names by which maps can ask for quality tiers of their own.
 std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles);

@@ -60,7 +60,7 @@ private:
 };
 
 struct SourceObject {
-    std::string name;
+    std::string name, tag;
     bool active = true;  // by itself
     engine::Vec3 position;
     engine::Quat rotation;
@@ -105,6 +105,8 @@ public:
     std::vector<PackedAsset> extraAssets;
     bool changed() const;
     engine::Bytes Write();
+    // False when one of its templates is missing, which CheckNamedAssets tells: what that would bring isn't here.
+    bool isWhole() const { return isWhole_; }
 
 private:
     std::unique_ptr<SourceObject> ReadObject(const boost::json::object& text, boost::json::object* writable,
@@ -121,6 +123,7 @@ private:
     std::shared_ptr<SourceFile> file_;
     std::vector<std::unique_ptr<SourceObject>> roots_;
     std::set<const boost::json::object*> removed_;
+    bool isWhole_ = true;
 };
 
 }  // namespace packing
