@@ -37,7 +37,7 @@ struct CutSceneParts {
 };
 
 // The class, or one that derives from it, has an operation that takes so many texts.
-bool CanDo(const Type& type, const std::string& operation, size_t parameters) {
+bool TakesTexts(const Type& type, const std::string& operation, size_t parameters) {
     return std::ranges::any_of(Type::All(), [&](const Type& each) {
         return each.Is(type) && client::ReflectionUtility::GetValidMethodInfo(each, operation, parameters);
     });
@@ -100,7 +100,7 @@ private:
     }
     void CheckOperation(const std::string& component, const std::string& operation, size_t parameters) {
         const Type* type = component.empty() ? nullptr : Type::Find(component);
-        if (type && !operation.empty() && !CanDo(*type, operation, parameters))
+        if (type && !operation.empty() && !TakesTexts(*type, operation, parameters))
             in_.Fail(fmt::format("the operation \"{}\", which no {} has with {} parameters,", operation, component,
                                  parameters));
     }
@@ -123,7 +123,7 @@ private:
 };
 
 // Those lie on the director's object or above, maybe only in the scene that takes the template up.
-void CheckVariables(const SourceTree& tree, SourceObject& object, const std::string& place) {
+void CheckWhoKeepsVariables(const SourceTree& tree, SourceObject& object, const std::string& place) {
     const SourceComponent* director = object.Find("Director");
     if (!director || !director->isWritable()) return;
     const ContentIndex::Found cutScene = tree.FindAsset(*director, "asset", "data");
@@ -145,7 +145,7 @@ void CheckCutScenes(const std::vector<BundleSource>& bundles) {
             const bool isTree = asset.kind == "template" || asset.kind == "scene";
             if (!isTree || AsText(asset.bytes).find("Director\"") == std::string_view::npos) continue;
             SourceTree tree(index, bundle, asset);
-            tree.ForEach([&](SourceObject& object) { CheckVariables(tree, object, place); });
+            tree.ForEach([&](SourceObject& object) { CheckWhoKeepsVariables(tree, object, place); });
         }
 }
 
