@@ -10,8 +10,6 @@ const char* Options::usage() {
            "--seconds N          stop after N seconds\n"
            "--shots FOLDER       leave a PNG for every second\n"
            "--size WIDTHxHEIGHT  of the picture, 1280x720 by default\n"
-           "--shipped FOLDER     what comes with the game: its configuration and bundles\n"
-           "--data FOLDER        where it keeps what it downloads and what players change\n"
            "--scene NAME         open one sample scene instead of the game\n"
            "--evening NAME       a hand plays the evening from this scene on: Login, Village, Way, Fight, Ride, Boss, "
            "End\n"

@@ -129,16 +129,6 @@ TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
     EXPECT_EQ(Scale(sign), 1);
 }
 
-TEST_F(OverheadTest, StandsOverHeadsThoughThereIsNoHero) {
-    LocalPlayer::SetTransform(nullptr);
-    HUDComponent& sign = Link(wolf);
-    sign.SetName("Wolf", false);
-    wolf.place.x = 3;
-    Pass(0.1f);
-    const Vec3 expected = GameFrame::UICamera.ScreenToWorldPoint(0, GameFrame::mainCamera()->WorldToScreen(wolf.place));
-    EXPECT_NEAR(sign.transform().position().x, expected.x, 1e-3f);
-}
-
 TEST_F(OverheadTest, NamesAndBarsFadeAway) {
     HUDComponent& sign = Link(wolf);
     Text& name = *sign.GetComponentText("name");
@@ -247,6 +237,16 @@ TEST_F(OverheadTest, NoneTellsWhomItStoodOver) {
     Pass(0.3f);
     compare("later");
     world.TakeComplaints();  // nobody has drawn its icons
+}
+
+TEST_F(OverheadTest, StandsOverHeadsThoughThereIsNoHero) {
+    LocalPlayer::SetTransform(nullptr);
+    HUDComponent& sign = Link(wolf);
+    sign.SetName("Wolf", false);
+    wolf.place.x = 3;
+    Pass(0.1f);
+    const Vec3 expected = GameFrame::UICamera.ScreenToWorldPoint(0, GameFrame::mainCamera()->WorldToScreen(wolf.place));
+    EXPECT_NEAR(sign.transform().position().x, expected.x, 1e-3f);
 }
 
 TEST_F(OverheadTest, MemoryNeedsTakeNoTemplate) {
