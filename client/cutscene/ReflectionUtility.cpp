@@ -61,14 +61,23 @@ std::optional<Variant> SingleLetter(const std::string& text) {
     return letters.size() == 1 ? std::optional<Variant>(int(letters[0])) : std::nullopt;
 }
 
+std::optional<Variant> PlainArgument(uint8_t type, const std::string& text) {
+    return type == ArgumentType::Letter ? SingleLetter(text) : Parse(text, KindOf(type));
+}
+
 }  // namespace
+
+bool ReflectionUtility::IsArgument(uint8_t type, const std::string& text) {
+    if (type == Part || type == Words) return true;
+    return type < Truth || type > LastNumber ? text.empty() : PlainArgument(type, text).has_value();
+}
 
 void ReflectionUtility::PushLuaFunctionArgs(ScriptCall& call, uint8_t type, const std::string& text,
                                             Transform* target) {
     if (type == Part) return void(call.Push(GetComponentInChildrenWithName(target, text)));
     if (type == Words) return void(call.Push(text));
     if (type < Truth || type > LastNumber) return void(call.Push(nullptr));
-    const std::optional<Variant> value = type == ArgumentType::Letter ? SingleLetter(text) : Parse(text, KindOf(type));
+    const std::optional<Variant> value = PlainArgument(type, text);
     if (!value) throw BadArgument(fmt::format("\"{}\" is no argument of type {}", text, type));
     // Scripts take all of them as plain numbers, long ones too.
     type == Truth ? call.Push(value->As<bool>()) : call.Push(value->As<double>());

@@ -29,6 +29,8 @@ public:
     static void PushLuaFunctionArgs(ScriptCall& call, uint8_t type, const std::string& text, Transform* target);
     static void PushLuaFunctionArgs(ScriptCall& call, const std::vector<LuaArgsProtocol>& arguments,
                                     Transform* target = nullptr);
+    // Whether a text can be one of that type; anything but nothing needs a type that is known.
+    static bool IsArgument(uint8_t type, const std::string& text);
 
     static const Type* GetTypeWithinAssembly(const std::string& fullName) { return Type::Find(fullName); }
     // Of a component's class; the node itself for an empty name. Inactive objects count.

@@ -4,6 +4,7 @@
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/MapCameraLocator.h"
+#include "client/frame/log/WarnOnce.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/live/MapManager.h"
@@ -22,13 +23,14 @@ T* OnMapCameraRoot() {
     return root ? root->GetComponent<T>() : nullptr;
 }
 
-// Members that the object lacks, or that can't be written, are passed over.
+// Members that the object lacks, or that can't be written, are passed over, and told once.
 void SetMembers(const Type& type, void* object, const std::string& json) {
     JsonReader in(json);
     in.BeginObject();
     while (in.NextMember()) {
         const Field* field = type.FindField(in.key(), Lookup::Public | Lookup::Instance);
         if (!field || !field->isWritable) {
+            WarnOnce("a script sets \"{}\", which {} hasn't got", in.key(), type.fullName);
             in.Skip();
         } else if (!field->set) {
             ReadJson(in, *field->type, field->At(object));
@@ -150,6 +152,7 @@ void MapHelper::MapCamera_SetDirectionalAOIFunc(const CineMapCameraAOIUpdate::On
 void MapHelper::SetCameraShaderComponent(const std::string& typeName, const std::string& jsonData) {
     const Type* type = Type::Find(typeName);
     Camera* camera = GameFrame::mainMapCamera();
+    if (!type) WarnOnce("a script sets a \"{}\" on the map's camera, which is no component", typeName);
     if (!type || !camera || !type->Is(TypeOf<Component>())) return;
     Component* component = camera->sceneObject().GetComponent(*type);
     if (!component) return;

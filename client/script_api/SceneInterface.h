@@ -3,6 +3,9 @@
 //     Lua.SceneInterface.LoadSceneMap(0, 12, 60, 54, 0, "Village", "village", 0)
 //     -- ARPG_MAPLOAD_FINISH(12, true, "") when it is there; then, once the scripts are ready for its triggers:
 //     Lua.SceneInterface.SetSceneAllReady(true)
+//
+// In the game (`ApplicationStateController.ChangeState(5)`) a map waits until there is a hero, whom the server sends or a
+// script tells by `Lua.EntityInterface.SetPlayerAvatarAttr`; before that it comes at once.
 #pragma once
 
 #include "client/Common.h"

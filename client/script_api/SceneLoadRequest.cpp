@@ -25,6 +25,16 @@ void SceneLoadRequest::CancelAndUnload() {
     SceneInterface::LoadEmptySceneInSingleMode();
 }
 
+// In the game a map waits for the hero. Where no server sends him, scripts have to tell who he is.
+static Sequence WaitForHero() {
+    constexpr int patience = 50;
+    for (int waits = 0; !IGameStateHub::Instance().HasPlayerRecord(); ++waits) {
+        if (waits == patience)
+            LogWarning("the map waits for a hero: Lua.EntityInterface.SetPlayerAvatarAttr tells who he is");
+        co_await Seconds(0.1f);
+    }
+}
+
 // When it fails half-way, the loading screen goes and all are told, as at the end of one that went well.
 Sequence SceneLoadRequest::Load(SceneEnterParam param) {
     const auto isTold = std::make_shared<bool>(false);
@@ -54,7 +64,7 @@ Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param, ILoadSceneC
     if (AssetCacheManager* cache = AssetCacheManager::Instance()) cache->Clear(false);
     MapManager::Instance().PrepareForLoading(true);
     PrepareLoadingSceneData(param, *scene);
-    while (!IGameStateHub::Instance().HasPlayerRecord()) co_await Seconds(0.1f);
+    co_await WaitForHero();
     if (Creature* player = EntityManager::MainPlayer(); player && scene->defaultDirection != 0)
         player->ChangeDir(scene->defaultDirection, true);
     co_await RequestSceneLoad(SceneModel::GetSceneFileName(param.MapName), param.Scene_id, finish);

@@ -1,4 +1,4 @@
-// Plays sounds from the bound source, with its settings; overlapping clips fade into each other.
+// Plays sounds from the bound source, with its settings but as loud as all cut-scenes; those that overlap fade.
 #pragma once
 
 #include "engine/audio/AudioClip.h"

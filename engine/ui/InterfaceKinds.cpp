@@ -5,6 +5,7 @@
 #include "engine/json/Records.h"
 #include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/text/Font.h"
+#include "engine/ui/text/StandardFonts.h"
 
 namespace engine {
 
@@ -35,7 +36,9 @@ void AddInterfaceKinds() {
         return atlas;
     });
     AssetKinds::Add<Font>("font", [](AssetFile& file) {
-        return Font::From({std::make_shared<const Bytes>(std::move(file.bytes))}, file.name);
+        std::vector<std::shared_ptr<const Bytes>> files = StandardFonts();  // for letters that it hasn't got
+        files.insert(files.begin(), std::make_shared<const Bytes>(std::move(file.bytes)));
+        return Font::From(std::move(files), file.name);
     });
 }
 

@@ -271,6 +271,16 @@ TEST_F(OverheadTest, NoneTellsWhomItStoodOver) {
     world.TakeComplaints();  // nobody has drawn its icons
 }
 
+TEST_F(OverheadTest, StandsOverHeadsThoughThereIsNoHero) {
+    LocalPlayer::SetTransform(nullptr);
+    HUDComponent& sign = Link(wolf);
+    sign.SetName("Wolf", false);
+    wolf.place.x = 3;
+    Pass(0.1f);
+    const Vec3 expected = GameFrame::UICamera.ScreenToWorldPoint(0, GameFrame::mainCamera()->WorldToScreen(wolf.place));
+    EXPECT_NEAR(sign.transform().position().x, expected.x, 1e-3f);
+}
+
 TEST_F(OverheadTest, MemoryNeedsTakeNoTemplate) {
     HUDCanvas::UnLinkActor(Link(wolf));
     PoolManager::ForceClearDespawned(true, {});  // what a phone does that runs short of memory

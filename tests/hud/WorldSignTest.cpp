@@ -80,6 +80,7 @@ struct WorldSignTest : testing::Test, HUDStage {
 };
 
 TEST_F(WorldSignTest, StacksWhatShowsAndFacesTheCamera) {
+    LocalPlayer::SetTransform(nullptr);  // also before there is a hero
     HUD3DComponent& sign = Link();
     sign.SetName("Golem", false);
     sign.ShowHPBar(0.5f, false);

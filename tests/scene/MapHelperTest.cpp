@@ -183,6 +183,7 @@ TEST_F(MapHelperTest, RenderSettingsAreSetByName) {
     EXPECT_TRUE(settings.fog);
     EXPECT_EQ(settings.fogMode, FogMode::Linear);
     EXPECT_EQ(settings.fogColor.get().r, 0.5f);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("\"unknown\"")));
     EXPECT_THROW(scripts.Run(R"lua(M.SetRenderSettings('{"fogMode": "Thick"}'))lua"), ScriptError);
     scripts.Run("M.SetFogParameter(true, 1, 0, 0, 1, 2, 5, 6, 0.25)");
     EXPECT_EQ(settings.fogDensity, 0.25f);

@@ -16,6 +16,7 @@ using testing::HasSubstr;
 struct BrokenHub : Component, IGameStateHub {
     std::string brokenAt, interruptedAt;
     std::function<void()> interrupt;
+    bool hasHero = true;
     void Step(const char* name) {
         if (name == interruptedAt) std::exchange(interruptedAt, ""), interrupt();
         if (name == brokenAt) throw InvalidOperation("broken at " + brokenAt);
@@ -24,6 +25,7 @@ struct BrokenHub : Component, IGameStateHub {
     void ChangeMode(const std::string&) override { Step("mode"); }
     void OnSceneLoadStart() override { Step("start"); }
     void EnterSceneMap(bool) override { Step("entering"); }
+    bool HasPlayerRecord() override { return hasHero; }
     BOOST_DESCRIBE_CLASS(BrokenHub, (Component), (), (), ())
 };
 
@@ -115,6 +117,15 @@ TEST_F(MapChangesTest, EveryTroubleEndsItOnce) {
         EXPECT_EQ(Scenes::active().name(), "field");
         world.TakeComplaints();
     }
+}
+
+TEST_F(MapChangesTest, WhoeverForgotTheHeroReadsWhyNoMapComes) {
+    hub->hasHero = false;
+    scripts.Run("Go(1, 'yard')");
+    for (int i = 0; i < 80; ++i) world.Frame(0.1f);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("the map waits for a hero")));
+    hub->hasHero = true;
+    EXPECT_EQ(HeardAfter(""), "4 1:true ");
 }
 
 TEST_F(MapChangesTest, OnlyTheLastOfSeveralIsHeard) {

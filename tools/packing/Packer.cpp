@@ -24,6 +24,19 @@ constexpr const char* listName = client::UpdateDefines::server_filename;
 constexpr std::pair<const char*, const char*> dataFolders[] = {
     {"base", "base.ab"}, {"config", "config.ab"}, {"data", "data.ab"}, {"lua", "binary.ab"}};
 
+// The client opens these whenever it starts. A whole game, which has a first script, gets those empty that it leaves out.
+constexpr const char* alwaysOpened[] = {"binary.ab",  "config.ab",   "data.ab",
+                                        "actions.ab", "behavior.ab", "ballistics.ab"};
+
+void AddEmptyOnes(std::vector<BundleSource>& bundles) {
+    const auto has = [&](std::string_view name) {
+        return std::ranges::find(bundles, name, &BundleSource::name) != bundles.end();
+    };
+    if (!has("base.ab")) return;
+    for (const char* name : alwaysOpened)
+        if (!has(name)) bundles.push_back({.name = name});
+}
+
 std::vector<BundleSource> ReadSources(const fs::path& source) {
     std::vector<BundleSource> bundles;
     for (auto& [folder, name] : dataFolders)
@@ -35,6 +48,7 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
             if (folder.extension() == ".ab") folders.insert(folder);
     for (const fs::path& folder : folders)
         bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
+    AddEmptyOnes(bundles);
     return bundles;
 }
 

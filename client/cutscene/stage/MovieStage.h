@@ -19,7 +19,9 @@ public:
     std::vector<Ref<MovieActor>> Actors;  // by slot
     Ref<Camera> StageCamera;
     int CanvasIndex = 10;  // the interface's layer on which texts fly
-    Ref<Canvas> mCanvas;   // its own
+    // Its own, if its texts shall fly elsewhere: scripts give it one of the interface's cameras
+    // (CSGUIManager.SetCanvasRenderModeToCamera).
+    Ref<Canvas> mCanvas;
     Ref<Transform> ActorPlane;
     std::vector<Vec3> ActorDefaultPosition;  // by slot, in the world
 

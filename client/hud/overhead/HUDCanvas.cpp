@@ -1,7 +1,6 @@
 #include "client/hud/overhead/HUDCanvas.h"
 
 #include "client/frame/GameFrame.h"
-#include "client/frame/contracts/LocalPlayer.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/hud/overhead/HUDProjection.h"
 #include "engine/core/ClaimsByObject.h"
@@ -34,7 +33,7 @@ void HUDCanvas::Pause(Claim<bool>& claim) {
 
 void HUDCanvas::LateUpdate() {
     Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
-    if (!camera || !LocalPlayer::transform()) return;
+    if (!camera) return;
     HUDProjection places(*camera);
     m_ZSortTimePass += Time::delta();
     const bool sorts = m_ZSortTimePass > 1;

@@ -2,7 +2,6 @@
 
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
-#include "client/frame/contracts/LocalPlayer.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -34,7 +33,7 @@ void HUD3DComponentManager::Update() {
 
 void HUD3DComponentManager::LateUpdate() {
     const Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
-    if (!camera || !LocalPlayer::transform()) return;
+    if (!camera) return;
     m_HUDMaxScale = scaleForFovCurve.Evaluate(camera->fieldOfView);
     ForEachLinked([&](HUD3DComponent& sign) {
         if (sign.enabled()) sign.OnLateUpdate(*camera, *this);

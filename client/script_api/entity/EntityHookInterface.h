@@ -14,7 +14,7 @@ class EntityHookInterface {
 public:
     static void KillAllEntities();
     static void KillEntity(int64_t handle);  // at once; nobody aims at it any more
-
+    // The first carries the second, at the `TransformHook` of that name in its model; false without one.
     static bool HookCreature(int64_t srchandle, int srcActionID, int64_t dsthandle, int dstActionID,
                              const std::string& HP, bool mount);
     // As soon as both are there and the buff's point has come.

@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/ui/text/StandardFonts.h"
 
 namespace engine {
 
@@ -30,16 +31,23 @@ static Strong<Font>& Standard() {
     return *font;
 }
 
-Font& Font::standard() {
-    if (!Standard()) {
-        std::vector<std::string> present;
+const std::vector<std::shared_ptr<const Bytes>>& StandardFonts() {
+    static const auto* files = [] {
+        auto* present = new std::vector<std::shared_ptr<const Bytes>>;
         for (const char* path : {"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
                                  "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
                                  "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"})
-            if (fs::exists(path)) present.push_back(path);
-        if (present.empty())
+            if (fs::exists(path)) present->push_back(std::make_shared<const Bytes>(ReadFile(path)));
+        return present;
+    }();
+    return *files;
+}
+
+Font& Font::standard() {
+    if (!Standard()) {
+        if (StandardFonts().empty())
             throw FileNotFound("no font was set, and the system has none of those that could stand in");
-        Standard() = Load(present);
+        Standard() = From(StandardFonts(), "standard");
     }
     return *Standard();
 }
@@ -55,15 +63,18 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     return {0, false};
 }
 
-// How much of a text runs to one side, and whether to the left. Blanks and signs between both sides run to the right.
+// How much of a text runs to one side, and whether to the left. Blanks and signs between both sides run to the right, and
+// so do those before the first word of a text that has both: "[", a name, "]: hello".
 static std::pair<size_t, bool> FindSide(std::u32string_view text) {
     std::optional<bool> toLeft;
-    size_t last = 0;  // behind its last letter
+    size_t first = 0, last = 0;  // its first letter, and behind its last one
     for (size_t i = 0; i < text.size(); ++i) {
         const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), text[i]);
         if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN) continue;
         const bool isToLeft = HB_DIRECTION_IS_BACKWARD(hb_script_get_horizontal_direction(script));
-        if (toLeft && *toLeft != isToLeft) return {isToLeft ? i : last, *toLeft};
+        if (toLeft && *toLeft != isToLeft)
+            return isToLeft || first == 0 ? std::pair(isToLeft ? i : last, *toLeft) : std::pair(first, false);
+        if (!toLeft) first = i;
         toLeft = isToLeft;
         last = i + 1;
     }

@@ -194,11 +194,18 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
         x += characters[i].width * room.scale;
     }
     if (!hasRightToLeft_) return;
+    // The blanks at a line's end stay behind all words where it was broken, and where it begins with words that run to
+    // the right.
+    uint32_t last = line.end;
+    for (float more = x - line.width; last > line.first && !characters[last - 1].isDrawn(); --last) {
+        if (letters[line.first].rightToLeft && more < 0.001f) break;
+        more -= characters[last - 1].width * room.scale;
+    }
     // Letters that run to the left change places among themselves; numbers read as everywhere.
-    for (uint32_t start = line.first, end; start < line.end; start = end) {
-        for (end = start; end < line.end && letters[end].rightToLeft; ++end) {
+    for (uint32_t start = line.first, end; start < last; start = end) {
+        for (end = start; end < last && letters[end].rightToLeft; ++end) {
         }
-        float at = start < line.end ? characters[start].x : 0;
+        float at = characters[start].x;
         for (size_t behind = end, i; behind > start; behind = i) {
             i = BeginOfNumber(characters, start, behind - 1);
             for (size_t each = i; each < behind; ++each) {

@@ -2,6 +2,7 @@
 
 #include <hb.h>
 
+#include "engine/content/AssetKinds.h"
 #include "engine/files/Files.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/text/FontFace.h"
@@ -75,7 +76,29 @@ TEST(TextTest, LatinAndHebrewRunToTheirOwnSides) {
         EXPECT_EQ(order("אב ab"), "בא ab");
         EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
         EXPECT_EQ(order("(אב גד)"), ")דג בא(");
+        EXPECT_EQ(order("[אב]: cd"), "[בא]: cd") << "who speaks, and what he says";
+        EXPECT_EQ(order("ab אב  "), "ab בא  ") << "blanks at the end of a line that runs to the right";
     }
+}
+
+TEST(TextTest, TheBlankWhereALineWasBrokenMovesNoWord) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
+    text.SetFontSize(20);
+    text.SetText("אבגדה אבגדה אבגדה");
+    const TextLayout& layout = text.layout();
+    ASSERT_GT(layout.lines.size(), 1u);
+    float left = 100;
+    for (const TextCharacter& each : layout.characters)
+        if (each.line == 0 && each.isDrawn()) left = std::min(left, layout.Left(each));
+    EXPECT_NEAR(left, 0, 0.01f);
+}
+
+TEST(TextTest, TheSystemsLettersStandInForThoseThatAFontOfTheContentLacks) {
+    TestScreen screen;
+    AssetFile file{.name = "Chinese", .kind = "font", .bytes = ReadFile(chinese)};
+    const Strong<Asset> font = AssetKinds::Find("font")->make(file);
+    EXPECT_TRUE(dynamic_cast<Font&>(*font).Has(U'ب'));
 }
 
 TEST(TextTest, BreaksLines) {

@@ -13,6 +13,7 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
     CheckScripts(bundles);
     CheckSceneData(bundles);
     CheckSettings(bundles);
+    CheckCutScenes(bundles);
 }
 
 }  // namespace packing

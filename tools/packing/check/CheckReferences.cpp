@@ -96,6 +96,7 @@ void CheckReferences(const std::vector<BundleSource>& bundles) {
             if (asset.kind != "template" && asset.kind != "scene") continue;
             const std::string place = PlaceOf(bundle, asset);
             SourceTree tree(index, bundle, asset);
+            if (!tree.isWhole()) continue;
             ReferenceCheck check(tree, AsText(asset.bytes), place);
             tree.ForEach([&](SourceObject& object) {
                 for (const SourceComponent& component : object.components) {

@@ -1,11 +1,12 @@
 // What a map brings in while one walks comes out of bundles that are there, and so does the map itself.
 #include "client/scene/loading/MapConfig.h"
+#include "client/scene/loading/MapMacro.h"
 #include "client/scene/objects/SESceneData.h"
 #include "engine/core/Errors.h"
 #include "engine/text/Text.h"
 #include "tools/packing/MapParts.h"
 #include "tools/packing/check/CheckContent.h"
-#include "tools/packing/fields/ContentIndex.h"
+#include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
 
@@ -41,18 +42,27 @@ bool IsMapConfig(const BundleSource& bundle, const PackedAsset& asset) {
            bundle.name.ends_with("/config.ab");
 }
 
-void CheckMapConfig(const std::vector<BundleSource>& bundles, const ContentIndex& index, const PackedAsset& asset,
+void CheckMapConfig(const std::vector<BundleSource>& bundles, ContentIndex& index, const PackedAsset& asset,
                     const std::string& place) {
     const client::MapConfig map = client::MapConfig::Read(asset.bytes, place);
     const BundleSource* bundle = FindBundle(bundles, map.assetBundleName);
-    if (!bundle || !index.Find(*bundle, map.name, "scene"))
+    const ContentIndex::Found scene = bundle ? index.Find(*bundle, map.name, "scene") : ContentIndex::Found();
+    if (!scene)
         throw FormatError(fmt::format("{}: there is no scene \"{}\" in \"{}\"", place, map.name, map.assetBundleName));
+    SourceTree tree(index, *bundle, *scene.asset);
+    bool isMap = !tree.isWhole();
+    tree.ForEach([&](SourceObject& object) {
+        isMap |= object.tag == client::MapMacro::MapResInfoNode && object.Find("MapResInfo");
+    });
+    if (!isMap)
+        throw FormatError(fmt::format("{}: no object has the tag \"{}\" and a MapResInfo, so that it is no map",
+                                      PlaceOf(*bundle, *scene.asset), client::MapMacro::MapResInfoNode));
 }
 
 }  // namespace
 
 void CheckSceneData(const std::vector<BundleSource>& bundles) {
-    const ContentIndex index(bundles);
+    ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
             const std::string place = PlaceOf(bundle, asset);

@@ -57,6 +57,7 @@ SourceTree::SourceTree(ContentIndex& index, const BundleSource& bundle, const Pa
 std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view reference, SourceObject* parent,
                                                        const BundleSource& bundle, int depth) {
     ContentIndex::Found found = index_.Find(bundle, reference, "template");
+    isWhole_ &= bool(found);
     const json::object* text = found ? index_.Document(*found.asset).if_object() : nullptr;
     if (!text) return std::make_unique<SourceObject>();
     auto object = ReadObject(*text, nullptr, parent, std::make_shared<SourceFile>(found.bundle), depth + 1);
@@ -75,6 +76,7 @@ std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, j
     object->parent = parent;
     object->written = writable;
     ReadPlace(text, "name", object->name);
+    ReadPlace(text, "tag", object->tag);
     ReadPlace(text, "active", object->active);
     ReadPlace(text, "position", object->position);
     ReadPlace(text, "scale", object->scale);

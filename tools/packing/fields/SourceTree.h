@@ -61,7 +61,7 @@ private:
 };
 
 struct SourceObject {
-    std::string name;
+    std::string name, tag;
     bool active = true;  // by itself
     engine::Vec3 position;
     engine::Quat rotation;
@@ -106,6 +106,8 @@ public:
     std::vector<PackedAsset> extraAssets;
     bool changed() const;
     engine::Bytes Write();
+    // False when one of its templates is missing, which CheckNamedAssets tells: what that would bring isn't here.
+    bool isWhole() const { return isWhole_; }
 
 private:
     std::unique_ptr<SourceObject> ReadObject(const boost::json::object& text, boost::json::object* writable,
@@ -122,6 +124,7 @@ private:
     std::shared_ptr<SourceFile> file_;
     std::vector<std::unique_ptr<SourceObject>> roots_;
     std::set<const boost::json::object*> removed_;
+    bool isWhole_ = true;
 };
 
 }  // namespace packing

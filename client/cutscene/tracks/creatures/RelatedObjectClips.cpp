@@ -27,13 +27,10 @@ Object* GetRelatedObjectBehaviour::Related(Creature& creature, const std::string
 }
 
 void GetRelatedObjectBehaviour::Publish(ClipNode& node) {
-    static constexpr const char* keys[] = {"Creature",         "CreatureTr",        "CreatureGo",
-                                           "CreatureAnim",     "CreatureBodyTr",    "CreatureBodyGo",
-                                           "CreatureBodyAnim", "CreatureRendererGo"};
     Creature* from = creature();
     if (!from) return;
     TimelineUtility::Values values;
-    for (const char* key : keys) {
+    for (const char* key : relatedObjectKeys) {
         const auto index = size_t(std::find(variableKeys.begin(), variableKeys.end(), key) - variableKeys.begin());
         if (index >= std::min(variableKeys.size(), variables.size())) continue;
         Object* value = Related(*from, key);

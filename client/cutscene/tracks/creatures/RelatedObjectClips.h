@@ -10,11 +10,15 @@
 
 namespace client {
 
+inline constexpr const char* relatedObjectKeys[] = {"Creature",         "CreatureTr",        "CreatureGo",
+                                                    "CreatureAnim",     "CreatureBodyTr",    "CreatureBodyGo",
+                                                    "CreatureBodyAnim", "CreatureRendererGo"};
+
 class GetRelatedObjectBehaviour : public CreatureCommonBehaviour {
 public:
     bool executeOnAwake = true;      // tries first while the play is built
     bool isDeleteCreateData = true;  // an animator that it had to add goes with the cut-scene
-    // By index. The keys are in the .cpp file; the first of equal ones counts.
+    // By index: some of `relatedObjectKeys`; the first of equal ones counts.
     std::vector<std::string> variableKeys, variables;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

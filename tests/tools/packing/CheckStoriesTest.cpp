@@ -1,0 +1,99 @@
+// What the author of a small game of stories gets wrong, and what he needn't bring.
+#include "client/assets/patch/AssetBundleInfo.h"
+#include "engine/core/Errors.h"
+#include "engine/files/Files.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
+
+namespace packing {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct CheckStoriesTest : testing::Test {
+    TestWorld world;
+    ScratchFolder folder;
+
+    void Source(const std::string& path, std::string_view text) { WriteAtomically(folder / "source" / path, text); }
+    std::string Complaint() {
+        try {
+            Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+            return "none";
+        } catch (const Failure& error) {
+            return error.what();
+        }
+    }
+    // Of a cut-scene whose one track is called "Hero" and has these clips.
+    std::string ComplaintOf(const std::string& clips) {
+        Source(
+            "a.ab/tale.data.json",
+            fmt::format("{{\"engine.CutScene\": {{\"tracks\": [{{\"TimeTrack.TimeMachineTrack\": {{\"name\": \"Hero\", "
+                        "\"clips\": [\n{}]}}}}]}}}}",
+                        clips));
+        return Complaint();
+    }
+};
+
+TEST_F(CheckStoriesTest, SlipsWithinACutSceneAreToldWithTheirPlace) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"duration": 1, "asset": {"SoundClip": {}}})", "none"},
+        {R"({"asset": {"SoundClip": {}}})", "a clip without a duration, which never begins, at line 2"},
+        {R"({"duration": 1, "asset": {"TimeMachineClip": {"action": "JumpToMarker", "jumpToMark": "figth"}}},
+            {"asset": {"TimeMachineClip": {"markerLabel": "fight"}}})",
+         "there is no marker \"figth\", at line 2"},
+        {R"({"duration": 1, "asset": {"FindGameObjectToTrackBindingClip": {"template": {"setToTrackName": "Heor"}}}})",
+         "there is no track \"Heor\""},
+        {R"({"duration": 1, "asset": {"GetRelatedObjectClip": {"template": {"variableKeys": ["Body"]}}}})",
+         "there is no part of a creature \"Body\""},
+        {R"({"duration": 1, "asset": {"InvokeLuaMethodClip": {"template": {"args": [{"type": 9, "value": "one"}]}}}})",
+         "\"one\", which is no argument of type 9"},
+        {R"({"duration": 1, "asset": {"ReflectionComponentClip": {"template":
+            {"componentName": "Director", "methodName": "SetTime", "parameters": ["3"]}}}})",
+         "none"},
+        {R"({"duration": 1, "asset": {"ReflectionComponentClip": {"template":
+            {"componentName": "Director", "methodName": "SetTime"}}}})",
+         "the operation \"SetTime\", which no Director has with 0 parameters"},
+    };
+    for (const auto& [clips, complaint] : cases) EXPECT_THAT(ComplaintOf(clips), HasSubstr(complaint)) << clips;
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
+TEST_F(CheckStoriesTest, VariablesNeedWhoKeepsThem) {
+    Source("a.ab/film.data.json", R"({"engine.CutScene": {"tracks": [{"CreatureCommonTrack": {"bindingVariable": "hero",
+        "clips": [{"duration": 1, "asset": {"CreateActorClip": {"template": {"creatureVariable": "hero"}}}}]}}]}})");
+    Source("a.ab/x.template.json", R"({"name": "Tale", "components": {"Director": {"asset": "film"}}})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("\"Tale\" no TimelineVariables that keep them")));
+    Source("a.ab/x.template.json", R"({"components": {"TimelineVariables": {}}, "children": [
+        {"components": {"Director": {"asset": "film"}}}]})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
+TEST_F(CheckStoriesTest, AMapSaysThatItIsOne) {
+    Source("scenemap/town/config.ab/config.mapconfig.json", R"({"name": "Town", "assetBundleName": "map/town.ab"})");
+    Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
+    EXPECT_THAT(Complaint(), HasSubstr("map/town.ab/Town.scene.json: no object has the tag \"MapResInfoNode\""));
+    Source("map/town.ab/Info.template.json", R"({"tag": "MapResInfoNode", "components": {"MapResInfo": {}}})");
+    Source("map/town.ab/Town.scene.json", R"({"objects": [{"template": "Info"}]})");
+    EXPECT_EQ(Complaint(), "none");
+}
+
+TEST_F(CheckStoriesTest, AMissingTemplateIsToldBeforeWhatItWouldBring) {
+    Source("a.ab/x.template.json",
+           R"({"template": "@b.ab:Frame", "components": {"SliderWithText": {"_slider": "Bar"}}})");
+    EXPECT_THAT(Complaint(), HasSubstr("there is no engine.Template \"@b.ab:Frame\""));
+}
+
+TEST_F(CheckStoriesTest, AGameGetsTheBundlesThatItsClientOpens) {
+    Source("base/main.lua", "function Main() end");
+    EXPECT_EQ(Complaint(), "none");
+    const auto list = client::AssetBundleInfoList::Read(ReadFile(folder / "out/assetbundleServerInfo.bytes"), "list");
+    for (const char* each : {"binary.ab", "config.ab", "data.ab", "actions.ab", "behavior.ab", "ballistics.ab"})
+        EXPECT_TRUE(list.Find(each)) << each;
+}
+
+}  // namespace
+}  // namespace packing

@@ -1,0 +1,152 @@
+// Names and values within one cut-scene: its own tracks and markers, components and their operations, what clips hand to
+// the scripts, and clips that would never begin.
+#include "client/cutscene/ReflectionUtility.h"
+#include "client/cutscene/tracks/creatures/RelatedObjectClips.h"
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+#include "engine/json/JsonReader.h"
+#include "engine/sequencer/CutScene.h"
+#include "engine/text/Text.h"
+#include "tools/packing/check/CheckContent.h"
+#include "tools/packing/check/FieldCheck.h"
+#include "tools/packing/fields/SourceTree.h"
+
+namespace packing {
+
+using namespace engine;
+
+namespace {
+
+bool IsCutScene(const PackedAsset& asset) {
+    return asset.type.ends_with("CutScene");
+}
+
+// What its tracks and markers are called, and whether its clips use variables.
+struct CutSceneParts {
+    std::set<std::string, std::less<>> tracks, markers;
+    bool hasVariables = false;
+
+    explicit CutSceneParts(const PackedAsset& cutScene) {
+        JsonReader in(AsText(cutScene.bytes), cutScene.file);
+        FieldCheck(in, [this](const Type& owner, std::string_view field, std::string_view text) {
+            if (field == "name" && owner.Is(TypeOf<CutSceneTrack>())) tracks.emplace(text);
+            if (field == "markerLabel") markers.emplace(text);
+            hasVariables |= !text.empty() && (field == "bindingVariable" || field == "creatureVariable");
+        }).Named(nullptr);
+    }
+};
+
+// The class, or one that derives from it, has an operation that takes so many texts.
+bool TakesTexts(const Type& type, const std::string& operation, size_t parameters) {
+    return std::ranges::any_of(Type::All(), [&](const Type& each) {
+        return each.Is(type) && client::ReflectionUtility::GetValidMethodInfo(each, operation, parameters);
+    });
+}
+
+class CutSceneCheck {
+public:
+    CutSceneCheck(const PackedAsset& cutScene, const std::string& place)
+        : in_(AsText(cutScene.bytes), place), parts_(cutScene) {}
+
+    void Value(const std::string& key = "") {
+        switch (in_.Peek()) {
+            case JsonReader::Kind::Object:
+                return Members(key);
+            case JsonReader::Kind::List:
+                in_.BeginList();
+                while (in_.NextItem()) Value(key);
+                return;
+            case JsonReader::Kind::Text:
+                return Follow(key, std::string(in_.ReadText()));
+            default:
+                in_.Skip();
+        }
+    }
+
+private:
+    // What stands side by side, and makes sense together.
+    using Texts = std::map<std::string, std::string, std::less<>>;
+
+    void Members(const std::string& place) {
+        Texts texts;
+        size_t parameters = 0;
+        in_.BeginObject();
+        while (in_.NextMember()) {
+            const std::string key(in_.key());
+            JsonReader member = in_;
+            if (member.Peek() == JsonReader::Kind::Text)
+                texts[key] = member.ReadText();
+            else if (member.Peek() != JsonReader::Kind::List)
+                texts[key] = member.Skip();
+            else if (key == "parameters")
+                for (member.BeginList(); member.NextItem(); member.Skip()) ++parameters;
+            Value(key);
+        }
+        if (place == "clips") CheckClip(texts);
+        if (place == "args") CheckArgument(texts);
+        CheckOperation(texts["componentName"], texts["methodName"], parameters);
+    }
+
+    void CheckClip(Texts& clip) {
+        const bool isMarker = clip["asset"].find("\"markerLabel\"") != std::string::npos;
+        const bool isHeld = clip["holdBefore"] == "true" || clip["holdAfter"] == "true";
+        if (!isMarker && !isHeld && ParseNumber<double>(clip["duration"]).value_or(0) <= 0)
+            in_.Fail("a clip without a duration, which never begins,");
+    }
+    void CheckArgument(Texts& argument) {
+        const int type = ParseNumber<int>(argument["type"]).value_or(0);
+        if (!client::ReflectionUtility::IsArgument(uint8_t(type), argument["value"]))
+            in_.Fail(fmt::format("\"{}\", which is no argument of type {},", argument["value"], type));
+    }
+    void CheckOperation(const std::string& component, const std::string& operation, size_t parameters) {
+        const Type* type = component.empty() ? nullptr : Type::Find(component);
+        if (type && !operation.empty() && !TakesTexts(*type, operation, parameters))
+            in_.Fail(fmt::format("the operation \"{}\", which no {} has with {} parameters,", operation, component,
+                                 parameters));
+    }
+
+    void Follow(const std::string& key, const std::string& text) {
+        const auto need = [&](const char* what, bool isThere) {
+            if (!isThere && !text.empty()) in_.Fail(fmt::format("there is no {} \"{}\",", what, text));
+        };
+        if (key == "jumpToMark") need("marker", parts_.markers.contains(text));
+        if (key == "setToTrackName" || key == "compareValToTrackName") need("track", parts_.tracks.contains(text));
+        if (key == "variableKeys")
+            need("part of a creature",
+                 std::ranges::find(client::relatedObjectKeys, text) != std::end(client::relatedObjectKeys));
+        if (key == "componentName" && !text.empty() && !Type::Find(text))  // the game's program may add it
+            LogWarning("{}: the client has no component \"{}\"", in_.name(), text);
+    }
+
+    JsonReader in_;
+    const CutSceneParts parts_;
+};
+
+// Those lie on the director's object or above, maybe only in the scene that takes the template up.
+void CheckWhoKeepsVariables(const SourceTree& tree, SourceObject& object, const std::string& place) {
+    const SourceComponent* director = object.Find("Director");
+    if (!director || !director->isWritable()) return;
+    const ContentIndex::Found cutScene = tree.FindAsset(*director, "asset", "data");
+    if (!cutScene || !IsCutScene(*cutScene.asset) || !CutSceneParts(*cutScene.asset).hasVariables) return;
+    for (SourceObject* at = &object; at; at = at->parent)
+        if (at->Find("TimelineVariables")) return;
+    LogWarning("{}: {} has variables, and \"{}\" no TimelineVariables that keep them", place, cutScene.asset->name,
+               object.name);
+}
+
+}  // namespace
+
+void CheckCutScenes(const std::vector<BundleSource>& bundles) {
+    ContentIndex index(bundles);
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& asset : bundle.assets) {
+            const std::string place = PlaceOf(bundle, asset);
+            if (IsCutScene(asset)) CutSceneCheck(asset, place).Value();
+            const bool isTree = asset.kind == "template" || asset.kind == "scene";
+            if (!isTree || AsText(asset.bytes).find("Director\"") == std::string_view::npos) continue;
+            SourceTree tree(index, bundle, asset);
+            tree.ForEach([&](SourceObject& object) { CheckWhoKeepsVariables(tree, object, place); });
+        }
+}
+
+}  // namespace packing
