@@ -8,6 +8,7 @@
 #include "tools/packing/ActionGraphSource.h"
 #include "tools/packing/Atlas.h"
 #include "tools/packing/ConfigSource.h"
+#include "tools/packing/FlightSource.h"
 #include "tools/packing/Gltf.h"
 #include "tools/packing/SceneDataSource.h"
 #include "tools/protocols/ProtocolFile.h"
@@ -60,6 +61,7 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
     if (asset.kind == "data") asset.type = ClassOf(asset);
     ConvertActionGraph(asset, path.string());
     ConvertSceneData(asset, path.string());
+    ConvertFlight(asset, path.string());
     assets.push_back(std::move(asset));
 }
 
