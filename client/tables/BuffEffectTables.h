@@ -23,8 +23,9 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     SharedList<SharedList<SharedList<float>>> descParam;
     int icon = 0, buffType = 0, effectType = 0, effectId = 0, bigIcon = 0, behavior = 0;
     bool playWhenIdle = false;
-    SharedList<int> transform;
-    int scale = 0, headeff = 0, footeff = 0, starteff = 0;
+    SharedList<int> transform;  // body, animation, behaviour, and milliseconds until that
+    int scale = 0;              // percent
+    int headeff = 0, footeff = 0, starteff = 0;
     SharedList<int> finisheff;
     int finishBehavior = 0, groundeff = 0, haloeff = 0, runeeff = 0;
     std::string shader, material;
@@ -37,13 +38,14 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     int buffshowtype = 0;
     bool bufffollowtarget = false;
     std::string effect_ballistics;
-    SharedList<int> changeDir;
+    SharedList<int> changeDir;  // milliseconds, degrees
     bool remainWhenStealth = false, forbidReplace = false, remainWhenChangeBody = false;
     std::string set_effect_guid;
     int disableTurn = 0, constantEffect = 0;
     std::string constantEffectHP;
     float effectScale = 0;
-    int animatorSpeed = 0, cameraBehaviorGroupID = 0;
+    int animatorSpeed = -1;  // percent; below 0 it keeps its own
+    int cameraBehaviorGroupID = 0;
     std::string jsonData;
     int freeze_group = 0;
     TABLE("config/rawdata/buffconfig", 49, "8f520cee9fb884c24733ddeab4f64535")

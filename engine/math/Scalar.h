@@ -43,7 +43,8 @@ constexpr float Sign(float value) {
 }
 // Wraps into [0, length).
 inline float Repeat(float value, float length) {
-    return Clamp(value - std::floor(value / length) * length, 0.0f, length);
+    const float rest = value - std::floor(value / length) * length;
+    return rest > 0 && rest < length ? rest : 0;  // a little below 0 would be rounded up to the length
 }
 // Runs 0, length, 0, length, ...
 inline float PingPong(float value, float length) {

@@ -86,7 +86,6 @@ int main(int count, char** words) {
         WriteSkillIcons(target);
         WriteEmoticons(target);
         for (auto& [name, sound] : Sounds()) WriteAtomically(target / "sound" / (name + ".wav"), sound);
-        for (auto& [name, flight] : Flights()) WriteAtomically(target / "ballistics.ab" / (name + ".bytes"), flight);
         WriteVillageSteps(target);
         WriteMeadowSteps(target);
         // When all is there that stands on them.

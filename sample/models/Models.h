@@ -39,6 +39,5 @@ void WriteSkillIcons(const engine::fs::path& target);
 void WriteEmoticons(const engine::fs::path& target);
 // As WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> Sounds();
-std::vector<std::pair<std::string, engine::Bytes>> Flights();
 
 }  // namespace sample

@@ -235,8 +235,7 @@ Bytes WriteActionGraph(std::string_view json, const std::string& source) {
 void ConvertActionGraph(PackedAsset& asset, const std::string& source) {
     if (asset.kind != "action") return;
     asset.bytes = WriteActionGraph(AsText(asset.bytes), source);
-    asset.kind = "text";
-    asset.file = asset.file.substr(0, asset.file.rfind('.', asset.file.rfind('.') - 1)) + ".bytes";
+    BecomeText(asset);
 }
 
 }  // namespace packing

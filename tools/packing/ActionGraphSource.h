@@ -7,8 +7,8 @@
 //          {"IFCondition": {"IsTrue": "#CAST", "CompareValue": true, "children": [{"HideCreature": {}}]}}]}
 //
 // Nodes are named by their kinds, and what stands in them by the fields of their classes. A variable is a slot of the
-// run, "#NAME", or a value of the node's own. A default value of a slot stands beside the first node. What nobody knows
-// is refused with its place.
+// run, "#NAME" (client/action/ActionDefine.h lists them), or a value of the node's own. A default value of a slot stands
+// beside the first node. What nobody knows is refused with its place.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"

@@ -8,6 +8,7 @@
 #include "tools/packing/ActionGraphSource.h"
 #include "tools/packing/Atlas.h"
 #include "tools/packing/ConfigSource.h"
+#include "tools/packing/FlightSource.h"
 #include "tools/packing/Gltf.h"
 #include "tools/packing/SceneDataSource.h"
 #include "tools/protocols/ProtocolFile.h"
@@ -65,6 +66,7 @@ void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file
     }
     ConvertActionGraph(asset, path.string());
     ConvertSceneData(asset, path.string());
+    ConvertFlight(asset, path.string());
     assets.push_back(std::move(asset));
 }
 

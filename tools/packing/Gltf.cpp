@@ -75,11 +75,12 @@ private:
         if (name.empty() || name == "." || name == "..") name = fmt::format("{}_{}", list, index);
         return name;
     }
-    std::string AssetName(std::string_view list, int64_t index) {
+    // A mesh and its material are mostly called the same, and both keep that name.
+    std::string AssetName(std::string_view list, int64_t index, std::string_view kind) {
         std::string name = fmt::format("{}_{}", file_.name(), NameOf(list, index));
         auto taken = [&] {
             return std::any_of(assets_.begin(), assets_.end(),
-                               [&](const PackedAsset& each) { return each.name == name; });
+                               [&](const PackedAsset& each) { return each.name == name && each.kind == kind; });
         };
         while (taken()) name += "_";
         return name;
@@ -91,7 +92,7 @@ private:
         const json::object& image = file_.Item("images", index);
         if (std::optional<Bytes> bytes = file_.ImageBytes(image)) {
             bool png = bytes->size() > 4 && (*bytes)[1] == 'P';
-            images_.push_back(AssetName("images", index));
+            images_.push_back(AssetName("images", index, "texture"));
             Add(images_.back(), "texture", png ? ".png" : ".jpg", std::move(*bytes));
         } else {
             images_.push_back(std::filesystem::path(TextOf(image, "uri")).stem().string());
@@ -125,7 +126,7 @@ private:
         if (const json::value* both = material.if_contains("doubleSided"); both && both->is_bool() && both->get_bool())
             floats["_Cull"] = 0.0;
         if (!floats.empty()) made["floats"] = floats;
-        materials_.push_back(AssetName("materials", index));
+        materials_.push_back(AssetName("materials", index, "material"));
         Add(materials_.back(), "material", ".material.json", ToBytes(WriteJson(made, JsonStyle::Indented)));
     }
 
@@ -216,7 +217,7 @@ private:
             mesh.boneWeights.clear();
             mesh.boneIndices.clear();
         }
-        name = AssetName("meshes", index);
+        name = AssetName("meshes", index, "mesh");
         Add(name, "mesh", ".mesh",
             MeshData::Read(mesh.Write(), file_.name()).Write());  // read once: refused here, not in the game
         return name;
@@ -372,7 +373,7 @@ private:
         for (size_t i = 0; channels && samplers && i < channels->size(); ++i)
             if (const json::object* channel = (*channels)[i].if_object())
                 ReadChannel(*channel, *samplers, clip, places);
-        assets_.push_back({AssetName("animations", index),
+        assets_.push_back({AssetName("animations", index, "data"),
                            "data",
                            {},
                            ToBytes(fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip))),

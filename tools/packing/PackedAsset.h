@@ -14,4 +14,10 @@ struct PackedAsset {
     std::string source = {}, sourceFile = {};
 };
 
+// Its bytes are in the client's own form now: "leap.action.json" is there as "leap.bytes".
+inline void BecomeText(PackedAsset& asset) {
+    asset.kind = "text";
+    asset.file = asset.file.substr(0, asset.file.rfind('.', asset.file.rfind('.') - 1)) + ".bytes";
+}
+
 }  // namespace packing

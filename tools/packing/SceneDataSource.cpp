@@ -51,8 +51,7 @@ void ConvertSceneData(PackedAsset& asset, const std::string& source) {
         asset.bytes = ReadJsonStrictly<client::MapConfig>(AsText(asset.bytes), source).Write();
     else
         return;
-    asset.kind = "text";
-    asset.file = asset.file.substr(0, asset.file.rfind('.', asset.file.rfind('.') - 1)) + ".bytes";
+    BecomeText(asset);
 }
 
 }  // namespace packing

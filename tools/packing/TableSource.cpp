@@ -22,9 +22,10 @@ namespace json = boost::json;
 template <class Row>
 void WriteColumns(BinaryWriter& out, const json::value& row);
 
-// Writes what client::RawFileReaderUtils::ReadColumn reads. `value` is none for a column that was left out.
+// Writes what client::RawFileReaderUtils::ReadColumn reads. `value` is none for a column that was left out: a number is
+// then what it is in a new row.
 template <class T>
-void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* value) {
+void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* value, const T& usual = {}) {
     if constexpr (std::is_same_v<T, std::string>) {
         if (!value || value->is_null())
             out.WriteTableText("");
@@ -35,7 +36,7 @@ void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* va
         out.Write<uint8_t>(value && value->get_bool());
     } else if constexpr (std::is_arithmetic_v<T>) {
         json::error_code error;
-        T number = value ? value->to_number<T>(error) : T();
+        T number = value ? value->to_number<T>(error) : usual;
         if (error) FailColumn(name, *value);
         out.Write<T>(number);
     } else if constexpr (requires { typename T::value_type; }) {
@@ -52,12 +53,13 @@ template <class Row>
 void WriteColumns(BinaryWriter& out, const json::value& row) {
     if (!row.is_object()) FailColumn("row", row);
     size_t used = 0;
+    static const Row usual{};
     using Members =
         boost::describe::describe_members<Row, boost::describe::mod_public | boost::describe::mod_inherited>;
     boost::mp11::mp_for_each<Members>([&](auto member) {
         const json::value* value = row.get_object().if_contains(member.name);
         used += value != nullptr;
-        WriteColumn<std::remove_cvref_t<decltype(std::declval<Row&>().*member.pointer)>>(out, member.name, value);
+        WriteColumn(out, member.name, value, usual.*member.pointer);
     });
     if (used == row.get_object().size()) return;
     for (auto& [key, value] : row.get_object()) {

@@ -4,8 +4,8 @@
 //      {"id": 2, "scencename": "cave"}]
 //
 // The row's class gives the columns: the one whose table lies at that place, or the one that the file names, as in
-// "attachmentHatConfig.attachmentConfig.json" (client/tables/AllTables.h). What is left out is empty, what the class
-// doesn't know is refused. A text column may be written as an object: its JSON is the text.
+// "attachmentHatConfig.attachmentConfig.json" (client/tables/AllTables.h). What is left out is as in a new row, mostly
+// empty; what the class doesn't know is refused. A text column may be written as an object: its JSON is the text.
 #pragma once
 
 #include "engine/files/Bytes.h"

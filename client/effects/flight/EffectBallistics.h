@@ -2,7 +2,7 @@
 //
 //     if (const EffectBallisticsConfig* arrow = EffectBallisticsManager::Instance().Find("arrow")) ...
 //
-// Each is a binary asset of "ballistics.ab", read once at start-up.
+// Each is an asset of "ballistics.ab" (tools/packing/FlightSource.h), read once at start-up.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

@@ -124,6 +124,16 @@ const Mistake mistakes[] = {
      "the \"onClick\" of a Button finds no operation \"Plya\""},
     {"a.ab/x.template.json", R"({"components": {"CSGUIEffectController": {"m_preloadAssetBundleName": "ui/shpo.ab"}}})",
      "a.ab/x.template.json: there is no bundle \"ui/shpo.ab\""},
+    // What would show nothing.
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "transform": [601]}])", "the row 5 needs four numbers"},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "animatorSpeed": 30}])", "the row 5 does nothing"},
+    {"config/rawdata/skillaction.json", R"([{"id": 5, "alarmRegion": [1, 900, 4, 300]}])",
+     "the row 5 shows its \"alarmRegion\" only with"},
+    {"config/rawdata/skillaction.json", R"([{"id": 5, "awareArea": true, "alarmRegion": [1, 900, 5, 300]}])",
+     "of the shape 5, which can't be drawn"},
+    {"config/rawdata/skillconfig.json", R"([{"id": 5, "alarmRegion": [1, 900, 3, 300, 75]}])",
+     "the row 5 has an \"alarmRegion\" that needs 30000751 in config/rawdata/alarmconfig"},
+    {"ballistics.ab/arc.flight.json", R"({"Pathes": [{}]})", "arc.flight.json: \"Pathes\""},
     // Maps.
     {"a.ab/x.scene.json", R"({"render": {"fog": true, "fogEndDistance": 50}})",
      "a.ab/x.scene.json: fog distances that do nothing without \"fogMode\""},
@@ -242,6 +252,14 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
         EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr(doubt.complaint))) << doubt.text;
         fs::remove_all(folder / "source" / doubt.file);
     }
+}
+
+TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
+    Source("config/rawdata/effectConfig.json", R"([{"id": 5, "assetbundleName": "fog.ab"}])");
+    Source("fog.ab/Fog.template.json", R"({"components": {"ParticleSystemController": {}}})");
+    EXPECT_EQ(Complaint(), "none");
+    Source("fog.ab/Fog.template.json", R"({"children": [{"components": {"ParticleSystemController": {}}}]})");
+    EXPECT_THAT(Complaint(), HasSubstr("the row 5 shows nothing: the root of fog.ab needs a ParticleSystemController"));
 }
 
 TEST_F(CheckContentTest, PiecesBelongToAMap) {

@@ -96,6 +96,13 @@ TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
         EXPECT_THAT(material, testing::HasSubstr(part));
 }
 
+TEST(GltfTest, AMeshKeepsItsNameWhenItsMaterialHasTheSame) {
+    const std::vector<PackedAsset> assets = ReadGltf(
+        Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);
+    EXPECT_EQ(Find(assets, "material").name, "Figure_body");
+    EXPECT_EQ(Find(assets, "mesh").name, "Figure_body");
+}
+
 TEST(GltfTest, RefusesWhatDoesNotFit) {
     auto refused = [](const std::string& part, const std::string& with) {
         Bytes bytes = Model([&](std::string& text) { text.replace(text.find(part), part.size(), with); });

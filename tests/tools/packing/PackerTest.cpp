@@ -64,6 +64,7 @@ TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
     Source("config/setting/assetbundle_property.json",
            R"([{"abname": "ui/a.ab", "isStatic": true, "type": "GameObject"}])");
     Source("config/rawdata/hats.attachmenthatconfig.json", R"([{"id": 1, "Effects": [{"sval": "hand", "ival": 12}]}])");
+    Source("config/rawdata/buffconfig.json", R"([{"id": 1, "icon": 3}])");
     Pack(order);
     Bundle* bundle = Open("config.ab");
     client::RawFile file;
@@ -89,6 +90,7 @@ TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
         client::AssetbundleProperty::Read(bundle->Load<TextAsset>("setting.assetbundle_property")->bytes());
     EXPECT_TRUE(properties[0].isStatic && properties[0].IsGameObject());
     EXPECT_EQ(read("rawdata.hats", client::attachmenthatconfig()).Effects[0].ival, 12);
+    EXPECT_EQ(read("rawdata.buffconfig", client::buffconfig()).animatorSpeed, -1);  // who has it isn't frozen
 }
 
 TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
