@@ -1,5 +1,6 @@
 #include "client/script/PlinthConfigLookup.h"
 
+#include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
 
 namespace client {
@@ -21,7 +22,8 @@ void PlinthConfigLookup::Install() {
 
 void PlinthConfigLookup::SetConfigSource(const ScriptFunction& function) {
     configSourceCallback = function;
-    TableHost::GetLanguage = nullptr;  // who asks earlier learns that nobody can tell yet
+    if (TableHost::GetLanguage) Language::Init();  // the one before may have spoken another language
+    TableHost::GetLanguage = nullptr;              // who asks earlier learns that nobody can tell yet
     if (function) TableHost::GetLanguage = GetLanguage;
 }
 

@@ -2,8 +2,9 @@
 //
 //     Lua.PlinthConfigLookup.SetConfigSource(function(kind, key) return tables[kind][key] end)
 //
-// and the host asks: GetItemLookup(12), GetLanguage("shop_title"). Scripts also write rows into host tables, and may
-// provide rows that a table lacks. Callers remember answers; here every question goes to the scripts.
+// and the host asks: GetItemLookup(12), GetLanguage("shop_title"). Named once more, all texts are asked for anew: in
+// another language, say. Scripts also write rows into host tables, and may provide rows that a table lacks. Callers
+// remember answers; here every question goes to the scripts.
 #pragma once
 
 #include "client/script/LuaFunctionTable.h"

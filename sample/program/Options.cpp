@@ -14,7 +14,9 @@ const char* Options::usage() {
            "--evening NAME       a hand plays the evening from this scene on: Login, Village, Way, Fight, Ride, Boss, "
            "End\n"
            "--until NAME         end where this scene begins; fails when it doesn't come or nobody is to be seen\n"
-           "--list               name the sample scenes\n";
+           "--list               name the sample scenes\n"
+           "--shipped FOLDER     what came with the program, its AppConfig.json and first bundles; default: shipped\n"
+           "--data FOLDER        what it writes, downloads too; default: userdata\n";
 }
 
 Options Options::Read(int count, char** words) {

@@ -175,5 +175,28 @@ TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {
     EXPECT_THAT(heard, ElementsAre("start", "end 0"));
 }
 
+TEST_F(CompanyTest, NobodyStaysOnATrainWhoseWayHasEnded) {
+    SceneObject& boat = SceneObject::Create("boat");
+    Train& train = boat.AddComponent<Train>();
+    SceneObject& way = SceneObject::Create("way", &boat.transform());
+    train.mainPlayerControlNode = train.otherPlayerControlNode = &way;
+    const Strong<CutScene> crossing = MakeAsset<CutScene>();
+    crossing->duration = 0.3f;
+    Director& director = way.AddComponent<Director>([](Director& made) { made.playOnAwake = false; });
+    director.SetAsset(crossing);
+    for (int ride = 0; ride < 2; ++ride) {
+        train.GetOn(hero);
+        world.Frames(3, 0.05f);
+        director.Pause();
+        world.Frames(10, 0.05f);
+        EXPECT_TRUE(hero.isOnTrain()) << "it rests on its way";
+        director.Resume();
+        world.Frames(8, 0.05f);
+        EXPECT_FALSE(hero.isOnTrain()) << "nothing called Arrive";
+        EXPECT_THAT(world.TakeComplaints(),
+                    ElementsAre("the way of the train boat ended, and nothing on it called Arrive"));
+    }
+}
+
 }  // namespace
 }  // namespace client

@@ -95,6 +95,20 @@ TEST_F(ScriptListsTest, AThousandThingsCountedFromOne) {
     EXPECT_THAT(Told(), testing::EndsWith("0 -1 -1; "));
 }
 
+TEST_F(ScriptListsTest, AListMayBeFilledBeforeItsTabIsShown) {
+    SceneObject& tab = SceneObject::Create("tab", &screen.canvas->transform());
+    tab.SetActive(false);
+    EnhancedScrollerLua& list =
+        Instantiate(Make("Lua.EnhancedScrollerLua", "", plainCell), {.parent = &tab.transform()});
+    scripts.Run("function bag:OnSetCellView(entry, cell, widget) widget:SetChildScale(-1, 0.5) Note(entry) end");
+    Bind(list);
+    list.InitData(3, 50);
+    tab.SetActive(true);
+    screen.world.Frame(0.1f);
+    EXPECT_EQ(Told(), "1; 2; 3; ");
+    EXPECT_EQ(list.Scroller->activeCellViews().size(), 3u);
+}
+
 TEST_F(ScriptListsTest, OfAWindowThatLeavesNobodyHears) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", plainCell);
     auto& window = SceneObject::Create("window", &screen.canvas->transform()).AddComponent<CSGUIWindowLua>();

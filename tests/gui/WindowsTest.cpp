@@ -13,6 +13,7 @@
 #include "client/script/LuaFunctionTable.h"
 #include "client/ui/UITypes.h"
 #include "engine/input/Input.h"
+#include "engine/json/Records.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
@@ -133,8 +134,9 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
 TEST_F(WindowsTest, ItsKeysRestWhileSomebodyWrites) {
     Input::Install(world);
     CSGUIWindowLua& bag = *Open("bag", "{OnEscape = function(self) told = 'escape' end}");
-    bag.sceneObject().AddComponent<LuaKeyboard>(
-        [](LuaKeyboard& keys) { keys.keywordMaps = {{.keyCode = KeyCode::Escape, .function = "OnEscape"}}; });
+    bag.sceneObject().AddComponent<LuaKeyboard>([](LuaKeyboard& keys) {
+        keys.keywordMaps = {ReadJson<KeywordMap>(R"({"keyCode": "Escape", "function": "OnEscape"})")};
+    });
     SceneObject::Create("events").AddComponent<EventSystem>();
     InputField& field = SceneObject::Create("field", &manager->defaultCanvas->transform()).AddComponent<InputField>();
     world.Frame(0.02f);

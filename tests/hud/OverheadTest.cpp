@@ -247,6 +247,15 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
     EXPECT_EQ(waves, 0);
 }
 
+TEST_F(OverheadTest, ANewOneHasNoBarBeforeItsFirstValue) {
+    HUDComponent& sign = Link(wolf);
+    sign.SetName("Wolf", false);
+    const Transform& bar = sign.GetComponentProgressbar("progress")->transform();
+    EXPECT_EQ(bar.localScale().x, 0);
+    sign.ShowHPBar(0.5f, false);
+    EXPECT_EQ(bar.localScale().x, 1);
+}
+
 // Beside one whose last creature only greeted.
 TEST_F(OverheadTest, NoneTellsWhomItStoodOver) {
     HUDComponent &used = Link(wolf), &idle = Link(boar);

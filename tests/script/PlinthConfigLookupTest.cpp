@@ -86,6 +86,13 @@ TEST_F(PlinthConfigLookupTest, OnlyAnswersAreRemembered) {
     EXPECT_EQ(Lookup::GetBuffConfig(7, &haste)->name, "Haste");
 }
 
+TEST_F(PlinthConfigLookupTest, APlayerMayChangeHisLanguage) {
+    Language::Init();
+    EXPECT_EQ(Language::Get("exp_unit"), "W");
+    client.Run("Lua.PlinthConfigLookup.SetConfigSource(function(kind, key) return 'zehntausend' end)");
+    EXPECT_EQ(Language::Get("exp_unit"), "zehntausend");
+}
+
 TEST_F(PlinthConfigLookupTest, TextsAndColoursComeFromScripts) {
     Language::Init();
     EXPECT_EQ(Language::Get("exp_unit"), "W");

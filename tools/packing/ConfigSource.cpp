@@ -118,6 +118,8 @@ void CompleteConfig(std::vector<BundleSource>& bundles) {
     add("setting/teleport_path",
         [&] { return client::TeleportModel::WriteAllPath(FindRoutes(ReadTeleports(*config))); });
     for (auto& [path, convert] : converters) add(path, [&] { return convert("null", path); });
+    for (const std::string& url : TableUrls())
+        add(url.substr(std::string_view("config/").size()), [&] { return WriteTable(url, "", "[]", url); });
     add("lookup/spritealtas", [&] { return WriteSpriteIndex(bundles); });
 }
 

@@ -99,6 +99,13 @@ bool IsTable(const std::string& url) {
     return tables().contains(ToLower(url));
 }
 
+std::vector<std::string> TableUrls() {
+    std::vector<std::string> urls;
+    for (auto& [name, table] : tables())
+        if (name.starts_with("config/")) urls.push_back(name);
+    return urls;
+}
+
 Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view text,
                  const std::string& fileName) {
     auto table = tables().find(ToLower(rowName.empty() ? url : rowName));

@@ -15,6 +15,8 @@ namespace packing {
 // `url` names the table as the client does, "config/rawdata/sceneconfig", in any case.
 // Whether a table lies at that place.
 bool IsTable(const std::string& url);
+// All places where the client looks for one, in lower case.
+std::vector<std::string> TableUrls();
 engine::Bytes WriteTable(const std::string& url, const std::string& rowName, std::string_view rows,
                          const std::string& fileName);
 

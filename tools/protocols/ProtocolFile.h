@@ -25,6 +25,10 @@
 //         7 int
 //     variable 3001 Bag
 //
+// Scripts get the fields of a message one by one, more than five as one list: local text, time = unpack((...)). Records
+// come by their fields' names and are sent as lists in the fields' order, {12, "Anna"}; a bool is sent as a number, 0 for
+// true.
+//
 // Structs may say "struct send 11001 ..." and "attributes send ..." for those that only clients write.
 #pragma once
 

@@ -23,11 +23,14 @@ void Train::GetOn(Creature& creature) {
     if (isMainPlayerOnTrain) StorySystem::Instance().SetTrain(this);
     sceneObject().SetActive(true);
     SetEnabled(true);
+    way_ = nullptr;
+    hasLeft_ = false;
     if (SceneObject* node = (isMainPlayerOnTrain ? mainPlayerControlNode : otherPlayerControlNode).get()) {
         node->SetActive(true);
         if (auto* director = node->GetComponent<Director>()) {
             if (CutSceneVariables* variables = director->variables())
                 variables->SetVariable("mainPlayerCreature", &creature);
+            way_ = director;
             director->Play();
         }
     }
@@ -66,11 +69,21 @@ void Train::End(bool hasArrived) {
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_END, {hasArrived ? 1 : 0});
 }
 
+// Back at its start, and not paused there before it left.
+bool Train::IsWayOver() {
+    if (!way_) return false;
+    if (way_->time() > 0) hasLeft_ = true;
+    return hasLeft_ && way_->time() == 0 && !way_->isPlaying();
+}
+
 void Train::Update() {
     if (!m_PassagerPtr) {
         SetEnabled(false);
         LogError("train {} with no passager", name());
     } else if (!m_PassagerPtr->IsVaild()) {
+        GetOff();
+    } else if (IsWayOver()) {
+        LogWarning("the way of the train {} ended, and nothing on it called Arrive", name());
         GetOff();
     }
 }

@@ -1,6 +1,8 @@
 // A ride through the map: a cut-scene on one of its nodes carries the rider along and ends it by `Arrive`. Tracks bind
 // him by the variable "mainPlayerCreature", if the node has `TimelineVariables`.
 //
+// Where the way ends without that call he gets off, too.
+//
 //     train.GetOn(hero);              // GAMELOGIC_TRAIN_START
 //     train.GetOff();                 // before its end; GAMELOGIC_TRAIN_END tells 0 then, 1 on arrival
 #pragma once
@@ -32,10 +34,13 @@ public:
 
 private:
     void End(bool hasArrived);
+    bool IsWayOver();
     void Release(Creature& rider) const;
 
     std::shared_ptr<CreaturePtr> m_PassagerPtr;  // none while it stands
     bool isMainPlayerOnTrain = false;
+    Ref<Director> way_;  // none where nothing moves the rider
+    bool hasLeft_ = false;
     Claim<bool> turns_, turnsSmoothly_;
 };
 

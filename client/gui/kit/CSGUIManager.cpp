@@ -111,7 +111,10 @@ void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
 // ---- short words
 
 SceneObject* CSGUIManager::ShowText(SceneObject* prefab, const std::string& text) {
-    if (!prefab || !defaultCanvas) return nullptr;
+    if (!prefab || !defaultCanvas) {
+        LogWarning("{} has no {}, so nobody reads \"{}\"", name(), prefab ? "default canvas" : "template", text);
+        return nullptr;
+    }
     SceneObject& shown = Instantiate(*prefab, {.parent = &defaultCanvas->transform()});
     shown.SetActive(true);
     if (auto* area = shown.GetComponent<CSGUITextArea>()) area->SetText(text);

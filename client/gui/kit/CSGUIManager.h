@@ -16,11 +16,11 @@ class GUISettings;
 
 class CSGUIManager : public Component {
 public:
-    std::vector<Ref<Transform>> UICanvas;  // by their number
-    Ref<SceneObject> ToastPrefab, NotifyPrefab, ErrorBoxPrefab;
-    int UITouchMaskID = 4;  // the layer that swallows touches
+    std::vector<Ref<Transform>> UICanvas;                        // by their number
+    Ref<SceneObject> ToastPrefab, NotifyPrefab, ErrorBoxPrefab;  // a CSGUITextArea on them takes the text
+    int UITouchMaskID = 4;                                       // the layer that swallows touches
     Ref<Transform> UIActorRoot, WndTouchMask;
-    Ref<Canvas> defaultCanvas;  // until the settings are there
+    Ref<Canvas> defaultCanvas;  // until the settings are there; afterwards for toasts and notices
 
     static CSGUIManager* Instance() { return instance_.get(); }
     static CameraList& UICameras();

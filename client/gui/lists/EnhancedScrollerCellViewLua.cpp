@@ -5,7 +5,6 @@
 namespace client {
 
 void EnhancedScrollerCellViewLua::Awake() {
-    m_Widget = GetComponent<CSGUIWidgetBase>();
     HearTouches(widget(), -1);
 }
 
@@ -39,7 +38,6 @@ void EnhancedScrollerCellViewLua::CallCellFunction(const std::string& func) {
 // ---- rows
 
 void EnhancedScrollerRowViewLua::Awake() {
-    m_Widget = GetComponent<CSGUIWidgetBase>();
     for (size_t i = 0; i < Cells.size(); ++i) {
         if (!Cells[i]) continue;
         Cells[i]->widgetID = int(i);

@@ -15,8 +15,8 @@ public:
     std::string touchEventMethodName;
     int touchEventFlag = 0;  // bits of CSGUIEvent
 
-    // On the same object, if there is one.
-    CSGUIWidgetBase* widget() const { return m_Widget.get(); }
+    // On the same object, if there is one; also while its window is hidden.
+    CSGUIWidgetBase* widget() const { return GetComponent<CSGUIWidgetBase>(); }
     void RefreshCellView() override;
     // The list's script function `func`: (entry, cell[, this view]).
     virtual void CallCellFunction(const std::string& func);
@@ -29,7 +29,6 @@ public:
 protected:
     // `number`: which widget of the row, from 0 on; -1 for a cell.
     void HearTouches(CSGUIWidgetBase* touched, int number);
-    Ref<CSGUIWidgetBase> m_Widget;
 
 private:
     void OnTouch(CSGUIEvent event, int count, CSGUIWidgetBase* touched, int number);

@@ -79,6 +79,7 @@ void EnhancedScrollerLua::InitData(int n, float h) {
         Scroller->allCellViewsRefreshed.RemoveAllListeners();
         Scroller->allCellViewsRefreshed.Add({this, &EnhancedScrollerLua::OnAllRefreshed});
     }
+    Scroller->SetSource(this);  // it may not have woken: scripts fill hidden tabs, too
     const bool wasScrolled = Scroller->scrollPosition() > 0;
     Scroller->ReloadData();
     if (wasScrolled) OnScrolled({0, 1}, 0);  // back at its start, which the list doesn't tell by itself

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "client/gui/windows/CSGUIWindowLua.h"
-#include "engine/input/KeyCode.h"
+#include "engine/input/KeyNames.h"
 
 namespace client {
 

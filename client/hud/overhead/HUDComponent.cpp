@@ -28,7 +28,10 @@ void HUDComponent::Awake() {
         entry.index = int(i);
         if (!components.emplace(entry.name, &entry).second || i >= size_t(s_chat_bubble_bit))
             throw DuplicateKey(fmt::format("{}: \"{}\" is exist!!!!!!!", name(), entry.name));
-        if (auto* bar = entry.As<CSGUIProgressbar>()) bar->OnFadeoutFinish = [this, &entry] { SetBit(entry, false); };
+        if (auto* bar = entry.As<CSGUIProgressbar>()) {
+            bar->OnFadeoutFinish = [this, &entry] { SetBit(entry, false); };
+            bar->HideSelf();  // until it has a value, as in one that comes back from the pool
+        }
     }
     if (HUD_ComponentInfo* entry = Find("name"); entry && entry->As<AnyText>()) m_NameInfo = entry;
     m_HPProgressInfo = Find("progress");

@@ -56,6 +56,11 @@ TEST(VecTest, MovesTowardsWithoutPassing) {
     EXPECT_FLOAT_EQ(MoveTowardsAngle(350, 10, 5), 355);
 }
 
+TEST(ScalarTest, WhatRepeatsNeverReachesItsLength) {
+    for (float value : {-1e-8f, 0.0f, 360.0f, 720.0f, -360.0f}) EXPECT_EQ(Repeat(value, 360), 0) << value;
+    EXPECT_EQ(Repeat(-90, 360), 270);
+}
+
 TEST(VecTest, SmoothDampSettlesWithoutOvershoot) {
     float value = 0, velocity = 0, last = 0;
     for (int i = 0; i < 200; ++i) {

@@ -42,6 +42,8 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"components": {"Animator": {"controler": "y"}}})", "\"controler\""},
     {"a.ab/x.template.json", R"({"components": {"Director": {"playOnAwke": true}}})", "\"playOnAwke\""},
     {"a.ab/x.template.json", R"({"components": {"AudioSource": {"lop": true}}})", "\"lop\""},
+    {"a.ab/x.template.json", R"({"components": {"EntityConfig": {"entityHUDStyleArray": []}}})",
+     "a.ab/x.template.json: the EntityConfig needs a \"m_LoadConfigTextAsset\", at line 1"},
     {"a.ab/x.template.json", R"({"components": {"BehaviourTree": {"grup": 1}}})", "\"grup\""},
     {"a.ab/x.behaviour.json", R"({"root": {"TaskWait": {"secnds": 1}}})", "a.ab/x.behaviour.json: \"secnds\""},
     {"a.ab/x.behaviour.json", R"({"root": {"TaskWait": {"seconds": {"variablex": "a"}}}})", "\"variablex\""},

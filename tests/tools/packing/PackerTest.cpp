@@ -167,6 +167,17 @@ TEST_F(PackerTest, TablesMayLieBesideTheOthers) {
     EXPECT_EQ(file.MaxKeys, 4);
 }
 
+TEST_F(PackerTest, WhatEachStartAsksForIsThereThoughAGameHasNone) {
+    Source("base/main.lua", "");
+    Source("config/about.txt", "");
+    Pack(order);
+    client::RawFile file;
+    file.ReadFile(Open("config.ab")->Load<TextAsset>("rawdata.petaiconfig")->bytes());
+    EXPECT_EQ(file.EntryCount, 0);
+    for (const char* name : {"actions.ab", "behavior.ab", "ballistics.ab"})
+        EXPECT_TRUE(Open(name)->LoadAll<Asset>().empty());
+}
+
 TEST(AtlasTest, PicturesLieApartAndAreFoundByName) {
     Image red(10, 4, Color::red), blue(100, 30, Color::blue);
     auto assets = MakeAtlas("icons", {{"red", EncodePng(red)}, {"blue", EncodePng(blue)}},

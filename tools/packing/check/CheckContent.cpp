@@ -5,6 +5,7 @@ namespace packing {
 void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
     CheckFields(bundles, ownComponents);
     CheckReferences(bundles);
+    CheckNeeds(bundles);
     CheckMaterials(bundles);
     CheckFiles(bundles);
     CheckMotion(bundles);

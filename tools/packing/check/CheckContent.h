@@ -20,6 +20,7 @@ void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<s
 // The parts of the first.
 void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckReferences(const std::vector<BundleSource>& bundles);  // from object to object
+void CheckNeeds(const std::vector<BundleSource>& bundles);       // members that can't be left out
 void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
 void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cut-scenes
