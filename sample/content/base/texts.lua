@@ -114,7 +114,7 @@ local english = {
     story = {GolemWakes = {"Who wakes the mossy stone?", "Small feet are crossing my meadow."}},
     chant = {gathers = "Gathering strength", chants = "Chanting"},
     marked_places = {"The water is clear to the ground", "The thorns come and go; go round while they stand"},
-    fallen = "You have fallen, and rise where you came in: %d",
+    fallen = "You fell, and rise where you came in: %d",
     how_to_fight = "Space strikes, 1 to 4 cast skills, Tab fights by itself",
     how_to_fight_by_touch = "The sword strikes, the signs cast skills, Auto fights by itself",
     login = {title = "An evening in the valley", name = "What is your name?", enter = "Enter the valley",

@@ -190,6 +190,7 @@ local function IsHero(person) return tostring(person) == tostring(ChatInterface.
 -- Answers whether it is.
 function chat.Open()
     if not windows.MayOpen() then return false end
+    windows.ClearMiddle()
     panel:Find("Window"):sceneObject():SetActive(true)
     TakeCaret()
     return true

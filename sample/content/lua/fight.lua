@@ -69,6 +69,11 @@ end
 local isHeld = false
 local enemies, inSight = 0x50000000, 10  -- camps; metres
 local nothing = 1  -- of what there is to know of somebody
+local function SeesNobody()
+    local hero = entities.hero
+    return not Entity.Creature_CurrentTarget(hero.id)
+        and not Entity.CollideClosestEntity(hero.handle, nothing, enemies, false, true, inSight ^ 2)
+end
 function HoldAttack(yes)
     isHeld = yes
     if not entities.hero then return end
@@ -76,9 +81,7 @@ function HoldAttack(yes)
     if not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
     Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy, whom he may find after what he does now
-    if Entity.Creature_CurrentTarget(entities.hero.id) then return end
-    if Entity.CollideClosestEntity(entities.hero.handle, nothing, enemies, false, true, inSight ^ 2) then return end
-    Game.SendPlayerWarning(texts.notices.no_target)
+    if SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
 -- A skill that leads him to its target ends the chain: it goes on afterwards.
 local function GoOnStriking(hero)
@@ -86,9 +89,14 @@ local function GoOnStriking(hero)
         Entity.PlayerAvatar_StartNormalAttack()
     end
 end
+-- What flies needs somebody to fly at: said here as for the sword, or the client would say it elsewhere, too.
+local aimed = {[113] = true, [117] = true}  -- by their needTarget in skillconfig.json
 function UseSkill(place)
     if not bar[place] or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
+    if aimed[bar[place]] and not fight.isAlone and SeesNobody() then
+        return Game.SendPlayerWarning(texts.notices.no_target)
+    end
     Skill.PlayerUseSkillSlot(bar[place], false)
 end
 

@@ -112,8 +112,14 @@ end
 function windows.Ask(name)
     if windows.MayOpen() then windows.Open(name) end
 end
+-- These lie in the middle, over half of the others: what the player wants to see next takes their place.
+function windows.ClearMiddle()
+    for _, name in ipairs {"AreaMap", "Settings"} do windows.Close(name) end
+end
 function windows.Toggle(name)
-    if windows.IsOpen(name) then windows.Close(name) else windows.Ask(name) end
+    if windows.IsOpen(name) then return windows.Close(name) end
+    if windows.MayOpen() then windows.ClearMiddle() end
+    windows.Ask(name)
 end
 
 -- Their keys.

@@ -180,6 +180,10 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
     EXPECT_FALSE(
         sees("Settings/Close", "local old = settings.window windows.Close 'Settings' old:InvokeChildButtonOnClick(8)"));
     EXPECT_FALSE(sees("AreaMap", "ToggleMap() ToggleMap()")) << "the second time it still loads";
+    EXPECT_TRUE(sees("Settings/Close", "ToggleMap() ToggleSettings()"));
+    EXPECT_FALSE(Hand::Sees("AreaMap")) << "both lie in the middle";
+    EXPECT_FALSE(sees("Settings/Close", "WriteInChat()"));
+    ScriptState::current().Run("require('lua.chat').Close()");
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat' windows.Open 'Heat'"));
     EXPECT_FALSE(sees("Heat/Panel", "windows.Close 'Settings'")) << "where it was opened";
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat'"));

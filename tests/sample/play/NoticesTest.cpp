@@ -10,6 +10,7 @@
 #include "engine/ui/UIImage.h"
 #include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -88,6 +89,33 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
     }
     EXPECT_THAT(covered, testing::IsEmpty());
     EXPECT_GE(kinds.size(), 14u) << fmt::format("{}", fmt::join(kinds, ", "));
+}
+
+int TimesRead(const std::string& words) {
+    const auto count = [&](const auto& all) {
+        return int(std::count_if(all.begin(), all.end(), [&](auto* each) { return each->text() == words; }));
+    };
+    return count(SceneObject::FindComponents<Text>()) + count(SceneObject::FindComponents<TextMeshGraphic>());
+}
+
+// Impatient fingers leave no queue of warnings: what the golem does now is read now.
+TEST(ValleysNotices, TheLatestWarningIsReadAtOnceAndOnce) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const std::string nobody = "There is nobody to strike", ring = "The giant leaps: leave the red ring!";
+    for (const KeyCode key : {KeyCode::Space, KeyCode::Space, KeyCode::Space, KeyCode::Alpha3})  // the last: a fireball
+        game.Play(sample::Hand::Press(key));
+    ScriptState::current().Run("require('lua.notices').Refuse(8)");  // as the server may
+    game.Pass(0.2);
+    EXPECT_EQ(TimesRead(nobody), 1);
+    ScriptState::current().Run("Lua.GameInterface.SendPlayerWarning(require('base.texts').notices.leaps)");
+    game.Pass(0.2);
+    EXPECT_EQ(TimesRead(ring), 1);
+    EXPECT_EQ(TimesRead(nobody), 0);
+    game.Pass(3);
+    EXPECT_EQ(TimesRead(ring), 0) << "he has leapt";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 // How much wider a name is on the screen when the camera stands right before it than when it is nine metres away.

@@ -114,8 +114,8 @@ TEST_F(ValleysWindows, LetAHintWaitThatPointsBehindThem) {
 TEST_F(ValleysWindows, CloseOneByOneFromTheFront) {
     Press({KeyCode::M, KeyCode::Return, KeyCode::Escape, KeyCode::O});
     game->TakePicture("many");
-    EXPECT_THAT(OpenNow(), testing::ElementsAre("AreaMap/Close", "Settings/Close", "Chat/Window"));
-    for (const char* front : {"Settings/Close", "Chat/Window", "AreaMap/Close"}) {
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Settings/Close", "Chat/Window")) << "they took the map's place";
+    for (const char* front : {"Settings/Close", "Chat/Window"}) {
         const size_t before = OpenNow().size();
         Press({KeyCode::Escape});
         EXPECT_TRUE(Goes(front));
