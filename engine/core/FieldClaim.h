@@ -18,14 +18,14 @@ class FieldClaim<field> {
 public:
     void Set(Target& target, const T& wish) {
         target_ = &target;
-        wish_ = {wish, this};
+        wish_ = {wish, ++latest_};
         const int id = target.instanceId();
-        claims().Set(claim_, id, wish_, {target.*field, nullptr},
+        claims().Set(claim_, id, wish_, {target.*field, 0},
                      {[id, target = target_, written = target.*field](const Wish& now) mutable {
                          if (!target) return;
                          T& here = target.get()->*field;
                          const bool isOurs = here == std::exchange(written, now.first);
-                         if (!isOurs && !claims().Assign(id, {here, nullptr})) return;
+                         if (!isOurs && !claims().Assign(id, {here, 0})) return;
                          here = now.first;
                      }});
     }
@@ -40,8 +40,9 @@ public:
     }
 
 private:
-    // Who wants it counts, too: the same value is written again where somebody wrote another one since.
-    using Wish = std::pair<T, const void*>;
+    // Each has a number: the same value is written again where somebody wrote another one since.
+    using Wish = std::pair<T, uint64_t>;
+    static inline uint64_t latest_ = 0;
     // Never destroyed: a claim may end at the very last.
     static auto& claims() {
         static auto* all = [] {

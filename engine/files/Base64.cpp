@@ -15,10 +15,10 @@ std::string ToBase64(ByteView bytes) {
 Bytes FromBase64(std::string_view text) {
     const size_t letters = text.find_last_not_of('=') + 1, filling = text.size() - letters;
     Bytes bytes(text.size() / 4 * 3);
-    // The library takes blanks and "=" anywhere, and counts them as letters.
-    const bool isWhole =
-        text.size() % 4 == 0 && filling <= 2 && std::min(text.find_first_of(" \t\r\n="), text.size()) == letters;
-    if (!isWhole || EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()), int(text.size())) < 0)
+    // The library leaves out blanks and "-" at either end, and takes "=" anywhere for a letter.
+    const bool isWhole = text.size() % 4 == 0 && filling <= 2 && std::min(text.find('='), text.size()) == letters;
+    if (!isWhole || EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()), int(text.size())) !=
+                        int(bytes.size()))
         throw FormatError("a text that is no Base64");
     bytes.resize(bytes.size() - filling);
     return bytes;

@@ -43,6 +43,11 @@ int ReflectionProbe::RenderProbe() {
 }
 
 void ReflectionProbe::Update() {
+    // A phone may take all pictures away while the game is in the background.
+    if (std::exchange(drawnFor_, Device::generation()) != Device::generation() && asked_ > 0) {
+        nextSide_ = 0;
+        ++asked_;
+    }
     if (finished_ == asked_) return;
     if (nextSide_ == 0) begun_ = asked_;  // who asks later gets the next one
     RenderSide(nextSide_++);

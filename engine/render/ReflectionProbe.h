@@ -37,6 +37,7 @@ private:
     Ref<Camera> eye_;
     Strong<RenderTexture> sides_, panorama_;
     int asked_ = 0, begun_ = 0, finished_ = 0, nextSide_ = 0;
+    uint32_t drawnFor_ = 0;  // the device's generation
 };
 
 // Beside a camera: its own sky instead of the scene's.

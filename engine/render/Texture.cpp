@@ -1,6 +1,5 @@
 #include "engine/render/Texture.h"
 
-#include "engine/core/Log.h"
 #include "engine/render/Astc.h"
 
 namespace engine {
@@ -159,11 +158,6 @@ GpuId Texture::gpu() {
 }
 
 GpuId Texture::Make(Device& device) {
-    if (pixels_.empty() && !readable_) {
-        LogError("texture \"{}\" has lost its pixels", name());
-        readable_ = true;  // said once
-        return 0;
-    }
     const GpuId id = MakeReadableTexture(device, form_, pixels_);
     if (!readable_) std::vector<uint8_t>().swap(pixels_);
     return id;

@@ -295,16 +295,20 @@ TEST_F(SceneryTest, WaterKnowsWhereItIsDeepAndWhereItFoams) {
         made.m_WaterDeepHeight = 4;
         made.m_PixelPerMeter = 4;
     });
-    stage.Frame();
-    ASSERT_TRUE(depth.mask());
-    const Image mask = depth.mask()->Read();
-    const float metre = 4, middle = float(mask.height) / 2;
-    const Vec3 corner = water.bounds().min();
-    auto at = [&](float x) { return mask.At(int((x - corner.x) * metre), int(middle)); };
-    EXPECT_NEAR(at(-3).r, 3.5f / 4, 0.03f);
-    EXPECT_NEAR(at(-3).g, 0, 0.03f);
-    EXPECT_NEAR(at(3).r, 0.1f / 4, 0.03f);
-    EXPECT_NEAR(at(3).g, 0.9f, 0.03f);
+    for (const bool isAnew : {false, true}) {
+        SCOPED_TRACE(isAnew);
+        if (isAnew) NullDevice();  // now all numbers of the device are void
+        stage.Frame();
+        ASSERT_TRUE(depth.mask());
+        const Image mask = depth.mask()->Read();
+        const float metre = 4, middle = float(mask.height) / 2;
+        const Vec3 corner = water.bounds().min();
+        auto at = [&](float x) { return mask.At(int((x - corner.x) * metre), int(middle)); };
+        EXPECT_NEAR(at(-3).r, 3.5f / 4, 0.03f);
+        EXPECT_NEAR(at(-3).g, 0, 0.03f);
+        EXPECT_NEAR(at(3).r, 0.1f / 4, 0.03f);
+        EXPECT_NEAR(at(3).g, 0.9f, 0.03f);
+    }
 }
 
 TEST_F(SceneryTest, FogKnowsWhatStandsInIt) {

@@ -18,7 +18,6 @@ static Strong<Texture> Named(const std::string& path, Image image, bool fullSize
         fullSize ? Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels))
                  : Texture::From(image);
     texture->SetName(path);
-    texture->SetReadable(false);
     return texture;
 }
 
@@ -30,7 +29,6 @@ Strong<Texture> TextureUtils::LoadFile(const std::string& path, bool fullSize) {
     Strong<Texture> texture;
     if (!LoadASTC(file.stem().string(), bytes, texture)) throw FormatError(fmt::format("no ASTC picture: {}", path));
     texture->SetName(path);
-    texture->SetReadable(false);
     return texture;
 }
 
@@ -80,7 +78,6 @@ bool TextureUtils::LoadASTC(const std::string& strID, ByteView textureData, Stro
         const ByteView pixels = textureData.subspan(headerSize);
         if (pixels.size() != blocks * bytesPerBlock) return false;
         newTexture = Texture::From(format, width, height, {pixels.begin(), pixels.end()});
-        newTexture->SetReadable(false);
         newTexture->SetName(
             fmt::format("{0}_{1}x{2}_{3}", strID, width, height, boost::describe::enum_to_string(format, "")));
         return true;

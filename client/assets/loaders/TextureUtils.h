@@ -2,6 +2,8 @@
 //
 //     Strong<Texture> skin = TextureUtils::LoadFile(path);       // throws FileNotFound or FormatError
 //     co_await TextureUtils::Fetch(address, &skin);              // none, and a line in the log, when it fails
+//
+// They stay in memory, too: a phone may take all that was drawn away while the game is in the background.
 #pragma once
 
 #include "client/Common.h"

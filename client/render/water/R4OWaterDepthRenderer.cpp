@@ -50,7 +50,13 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
     camera.Render();
 }
 
+// A phone may take all pictures away while the game is in the background.
+void R4OWaterDepthRenderer::Update() {
+    if (drawnFor_ != Device::generation()) Bake();
+}
+
 void R4OWaterDepthRenderer::Bake() {
+    drawnFor_ = Device::generation();
     Renderer* water = this->water();
     if (!water || !m_ChannelMixingMaterial) return;
     DrawBand(deepCamera, m_WaterDeepCameraRenderTexture, *water, 1, m_WaterDeepHeight, m_WaterBodyDeepOffset);

@@ -36,6 +36,7 @@ public:
         return EffectOf<BrightnessContrastGammaEffect>(foamCamera);
     }
     void Start() override { Bake(); }
+    void Update() override;
 
     BOOST_DESCRIBE_CLASS(R4OWaterDepthRenderer, (Component),
                          (m_TargetWater, m_ChannelMixingMaterial, m_WaterBodyDeepOffset, m_WaterDeepHeight,
@@ -55,6 +56,7 @@ private:
                   float height, float offset);
 
     Strong<RenderTexture> m_WaterDeepCameraRenderTexture, m_WaterFoamCameraRenderTexture, m_MixedRenderTexture;
+    uint32_t drawnFor_ = 0;  // the device's generation
 };
 
 }  // namespace client

@@ -87,6 +87,9 @@ TEST_F(ClaimsByObjectTest, TheLatestWishForAFieldHoldsWhoeverWroteItBefore) {
         lamp->brightness = 5;
         second.Set(*lamp, 9);
         EXPECT_EQ(lamp->brightness, 9);
+        lamp->brightness = 5;
+        second.Set(*lamp, 9);
+        EXPECT_EQ(lamp->brightness, 9) << "also when he has wanted it before";
         (firstEndsFirst ? first : second).End();
         EXPECT_EQ(lamp->brightness, 9);
         (firstEndsFirst ? second : first).End();

@@ -59,7 +59,7 @@ TEST(Binary, Base64IsWholeOrRefused) {
         const Bytes bytes(length, uint8_t(200 + length));
         EXPECT_EQ(FromBase64(ToBase64(bytes)), bytes);
     }
-    for (const char* text : {"QQ==\n\n\n\n", "    QQ==", "====", "A===", "Q=Q=", "QQ*=", "QQQ"})
+    for (const char* text : {"QQ==\n\n\n\n", "    QQ==", "QUJD----", "====", "A===", "Q=Q=", "QQ*=", "QQQ"})
         EXPECT_THROW(FromBase64(text), FormatError) << text;
 }
 

@@ -173,10 +173,15 @@ TEST_F(PictureTest, AProbeSeesAllSidesAndASkyShowsThem) {
     auto& sky = stage.eye->sceneObject().AddComponent<Skybox>();
     sky.material = MakeAsset<Material>(Shader::Find("Sky/Panorama"));
     sky.material->SetTexture("_Tex", probe.texture());
-    for (const auto& [way, color] : around) {
-        stage.eye->transform().SetRotation(Quat::LookRotation(way, way.y == 0 ? Vec3::up : Vec3::forward));
-        stage.Frame();
-        EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), color)) << way.x << " " << way.y << " " << way.z;
+    for (const bool isAnew : {false, true}) {
+        SCOPED_TRACE(isAnew);
+        if (isAnew) NullDevice();  // now all numbers of the device are void
+        for (int i = 0; i < 6; ++i) stage.Frame();
+        for (const auto& [way, color] : around) {
+            stage.eye->transform().SetRotation(Quat::LookRotation(way, way.y == 0 ? Vec3::up : Vec3::forward));
+            stage.Frame();
+            EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), color)) << way.x << " " << way.y << " " << way.z;
+        }
     }
 }
 

@@ -60,6 +60,15 @@ TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
     EXPECT_EQ(Instantiate(loader).m_DownloadPriority, eABLoadPriority::eLow) << "as all that templates say";
 }
 
+// A phone may take all pictures away while the game is in the background.
+TEST_F(PictureFilesTest, WhatWasDrawnCanBeDrawnAnew) {
+    Put("portrait.png", 7);
+    const Strong<Texture> portrait = TextureUtils::LoadFile(GamePath::writablePath + "/portrait.png");
+    NullDevice phone;
+    ASSERT_TRUE(portrait->gpu());
+    EXPECT_EQ(portrait->Read().width, 7);
+}
+
 TEST_F(PictureFilesTest, ATemplatesPictureIsBackWithItsWindow) {
     Put("ground.png", 7);
     Put("portrait.png", 9);
