@@ -52,16 +52,6 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
     return bundles;
 }
 
-// Each start reads them, whether a game has such things or not.
-void AddEmptyBundles(std::vector<BundleSource>& bundles) {
-    auto has = [&](std::string_view name) {
-        return std::any_of(bundles.begin(), bundles.end(), [&](const BundleSource& each) { return each.name == name; });
-    };
-    if (!has("base.ab")) return;  // without scripts it is no game
-    for (const char* name : {"actions.ab", "behavior.ab", "ballistics.ab"})
-        if (!has(name)) bundles.push_back({.name = name});
-}
-
 BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::string& platform) {
     std::map<std::string, Manifest> document;
     Manifest& manifest = document["engine.Manifest"];
@@ -94,7 +84,6 @@ Result Pack(const Order& order) {
     CheckNamedAssets(bundles, order.ownComponents);
     AddMapGrounds(bundles);
     CompleteConfig(bundles);
-    AddEmptyBundles(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     AssetBundleInfoList earlier = ReadEarlierList(order);
     Result result{.bundles = bundles.size()};

@@ -12,7 +12,7 @@
 // asset. "*.protocol" is ProtocolFile.h's text; ConfigSource.h tells which files below "config" are written as JSON.
 // What an editor would work out and store in templates and scenes is fields/ComputedFields.h's.
 //
-// A game without action graphs, behaviour trees or flights gets their bundles, empty: each start asks for them.
+// A game without tables, action graphs, behaviour trees or flights gets their bundles, empty: each start opens them.
 //
 // Scenes that hold colliders on the layer "NavMeshLayer" get their navigation mesh and tile grid (MapGround.h).
 //

@@ -3,6 +3,7 @@
 //
 //     {"sceneID": 5, "sceneName": "Village",
 //      "triggetRects": {"1": {"tag": 2, "left": 0, "right": 4, "top": 4, "args": ["Fountain"]}},
+//      "SceneEffectList": [{"name": "Fountain", "assetBundleName": "effect/fountain.ab", "position": [2, 0, 2]}],
 //      "SceneAudioList": [{"name": "Brook", "assetBundleName": "sound/brook.ab", "position": [3, 0, 5],
 //                          "configJsonData": {"audioSourceData": {"loop": true, "volume": 1, "maxDistance": 20}}}]}
 //

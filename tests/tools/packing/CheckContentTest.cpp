@@ -156,6 +156,8 @@ const Mistake mistakes[] = {
 
 TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
     for (const Mistake& mistake : mistakes) {
+        for (const char* table : {"soundconfig", "effectconfig", "common_behavior_config", "skill_behavior_config"})
+            Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
         Source(mistake.file, mistake.text);
         EXPECT_THAT(Complaint(), HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
         fs::remove_all(folder / "source");
@@ -232,6 +234,38 @@ TEST_F(SmallGameTest, EveryNameLeadsSomewhere) {
         EXPECT_THAT(Complaint(), HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
         fs::remove_all(folder / "source" / mistake.file);
     }
+}
+
+// Each of them looks like a slip to whoever doesn't read on.
+const char* const rightScripts[] = {
+    R"(return function(file) return file:sub(-3) == ".ab" or file:match("^ui/.*.ab") end)",
+    R"(if Lua.UIManager.ShowSoon then Lua.UIManager.ShowSoon("bag") end)",
+    "local first = Lua.UIManager\n    :First()\nfirst.Anything()",
+    "local Windows = Lua.UIManager\nlocal function Close(Windows, string) Windows.Anything() string.Anything() end",
+    "local Windows = Lua.UIManager\nWindows = {Own = print}\nWindows.Own()",
+    "for _, table in ipairs({}) do table.Anything() end",
+    R"(package.preload["json"] = function() return {} end return require "json")",
+    R"(package.loaded.shop = {} return require("shop"), require "lua/bag")",
+    R"(if ResourceHelper.UpdateManager_GetFileSize("ui/feast.ab") > 0 then print("ui/feast.ab") end)",
+    "eApplicationState = {Mine = 1}\nreturn eApplicationState.Mine",
+    "function OpenBag() end\n_G.OpenBag()",
+    "local 背包 = {打开 = print}\n背包.打开()\nfunction 卖出() end",
+    "return [==[ require 'lua.nobody' ]] 'ui/nobody.ab' ]==] --[==[ require 'lua.nobody' ]] ]==]",
+    "Shop = {}\nfunction Shop.Sell() end",
+};
+
+TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
+    for (size_t i = 0; i < std::size(rightScripts); ++i) Source(fmt::format("lua/right{}.lua", i), rightScripts[i]);
+    Source("a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
+        {"target": ".", "operation": "CallLuaFunction", "argument": "卖出"},
+        {"target": ".", "operation": "CallLuaFunction", "argument": "Shop.Sell"}]}}}})");
+    Source("a.ab/moves.data.json", R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "a"}],
+        "any": [{"to": "a", "conditions": [{"threshold": 1021.0, "parameter": "nStateID"}]}]}}],
+        "parameters": [{"name": "nStateID"}]}})");
+    Source("actions.ab/x.action.json", R"({"RunAnimator": {"AnimationID": 1021}})");
+    Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
 TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {

@@ -10,11 +10,20 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
     CheckFiles(bundles);
     CheckMotion(bundles);
     CheckTables(bundles);
+    CheckShown(bundles);
     CheckLinks(bundles);
     CheckScripts(bundles);
     CheckSceneData(bundles);
     CheckSettings(bundles);
     CheckCutScenes(bundles);
+}
+
+bool Stands(const std::vector<BundleSource>& bundles, bool (*isOfKind)(const PackedAsset&), std::string_view words) {
+    return std::ranges::any_of(bundles, [&](const BundleSource& bundle) {
+        return std::ranges::any_of(bundle.assets, [&](const PackedAsset& asset) {
+            return isOfKind(asset) && engine::AsText(asset.bytes).find(words) != std::string_view::npos;
+        });
+    });
 }
 
 }  // namespace packing

@@ -23,8 +23,9 @@ void CheckReferences(const std::vector<BundleSource>& bundles);  // from object 
 void CheckNeeds(const std::vector<BundleSource>& bundles);       // members that can't be left out
 void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
-void CheckMotion(const std::vector<BundleSource>& bundles);  // animators and cut-scenes
+void CheckMotion(const std::vector<BundleSource>& bundles);  // animators
 void CheckTables(const std::vector<BundleSource>& bundles);
+void CheckShown(const std::vector<BundleSource>& bundles);    // rows that would show nothing
 void CheckLinks(const std::vector<BundleSource>& bundles);    // other names and numbers that lead somewhere
 void CheckScripts(const std::vector<BundleSource>& bundles);  // what they name
 void CheckSceneData(const std::vector<BundleSource>& bundles);
@@ -37,6 +38,14 @@ std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles);
 // How messages name an asset.
 inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
     return bundle.name + "/" + asset.file;
+}
+
+// Whether some file of a kind has these very words.
+bool Stands(const std::vector<BundleSource>& bundles, bool (*isOfKind)(const PackedAsset&), std::string_view words);
+
+// Not only the end of one, ".ab", a pattern, or a sentence.
+inline bool IsBundleName(std::string_view text) {
+    return text.ends_with(".ab") && text.size() > 3 && text.find_first_of(" %{}*^$") == text.npos;
 }
 
 // The line on which a name first stands in quotes.

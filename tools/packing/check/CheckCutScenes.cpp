@@ -1,14 +1,16 @@
 // Names and values within one cut-scene: its own tracks and markers, components and their operations, what clips hand to
-// the scripts, and clips that would never begin.
+// the scripts, and clips that would never begin; and what its director has for it.
 #include "client/cutscene/ReflectionUtility.h"
 #include "client/cutscene/tracks/creatures/RelatedObjectClips.h"
 #include "engine/core/Component.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/json/JsonReader.h"
 #include "engine/sequencer/CutScene.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/FieldCheck.h"
+#include "tools/packing/check/ScriptText.h"
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
@@ -17,19 +19,23 @@ using namespace engine;
 
 namespace {
 
+using Names = std::set<std::string, std::less<>>;
+
 bool IsCutScene(const PackedAsset& asset) {
     return asset.type.ends_with("CutScene");
 }
 
-// What its tracks and markers are called, and whether its clips use variables.
+// What its tracks and markers are called, which objects it asks for, and whether its clips use variables.
 struct CutSceneParts {
-    std::set<std::string, std::less<>> tracks, markers;
+    Names tracks, markers, references;
     bool hasVariables = false;
 
     explicit CutSceneParts(const PackedAsset& cutScene) {
         JsonReader in(AsText(cutScene.bytes), cutScene.file);
         FieldCheck(in, [this](const Type& owner, std::string_view field, std::string_view text) {
             if (field == "name" && owner.Is(TypeOf<CutSceneTrack>())) tracks.emplace(text);
+            const bool isReference = field == "name" && owner.fullName.find("ExposedReference<") != owner.fullName.npos;
+            if (isReference && !text.empty()) references.emplace(text);
             if (field == "markerLabel") markers.emplace(text);
             hasVariables |= !text.empty() && (field == "bindingVariable" || field == "creatureVariable");
         }).Named(nullptr);
@@ -122,16 +128,53 @@ private:
     const CutSceneParts parts_;
 };
 
-// Those lie on the director's object or above, maybe only in the scene that takes the template up.
-void CheckWhoKeepsVariables(const SourceTree& tree, SourceObject& object, const std::string& place) {
-    const SourceComponent* director = object.Find("Director");
-    if (!director || !director->isWritable()) return;
-    const ContentIndex::Found cutScene = tree.FindAsset(*director, "asset", "data");
-    if (!cutScene || !IsCutScene(*cutScene.asset) || !CutSceneParts(*cutScene.asset).hasVariables) return;
-    for (SourceObject* at = &object; at; at = at->parent)
-        if (at->Find("TimelineVariables")) return;
-    LogWarning("{}: {} has variables, and \"{}\" no TimelineVariables that keep them", place, cutScene.asset->name,
-               object.name);
+// Whom a track is bound to by a name, another clip finds or makes, or a script; the hero comes from whoever plays it.
+void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset& cutScene, const std::string& place) {
+    Names wanted, given{"mainPlayerCreature"};
+    const std::function<void(JsonReader&, Names&)> collect = [&](JsonReader& in, Names& names) {
+        if (in.Peek() == JsonReader::Kind::Object) {
+            in.BeginObject();
+            while (in.NextMember()) collect(in, in.key() == "bindingVariable" ? wanted : given);
+        } else if (in.Peek() == JsonReader::Kind::List) {
+            in.BeginList();
+            while (in.NextItem()) collect(in, names);
+        } else if (in.Peek() == JsonReader::Kind::Text) {
+            names.emplace(in.ReadText());
+        } else {
+            in.Skip();
+        }
+    };
+    JsonReader in(AsText(cutScene.bytes), place);
+    collect(in, given);
+    for (const std::string& name : wanted)
+        if (!name.empty() && !given.contains(name) && !Stands(bundles, IsScript, name))
+            LogWarning("{}: a track is bound to \"{}\", which nobody finds or makes, at line {}", place, name,
+                       LineOf(AsText(cutScene.bytes), name));
+}
+
+// What the director binds and refers to is its cut-scene's.
+void CheckDirector(const SourceTree& tree, const SourceObject& object, const SourceComponent& director,
+                   const std::string& place) {
+    const ContentIndex::Found found = tree.FindAsset(director, "asset", "data");
+    if (!found || !IsCutScene(*found.asset)) return;
+    const std::string& cutScene = found.asset->name;
+    const CutSceneParts parts(*found.asset);
+    for (const auto& binding : director.Get<std::vector<std::map<std::string, Variant>>>("bindings")) {
+        auto track = binding.find("track");
+        if (track != binding.end() && !parts.tracks.contains(track->second.ToText()))
+            throw FormatError(fmt::format("{}: the director binds the track \"{}\", which {} hasn't got", place,
+                                          track->second.ToText(), cutScene));
+    }
+    const boost::json::value* known = director.Find("references");
+    for (const std::string& name : parts.references)
+        if (!known || !known->is_object() || !known->get_object().contains(name))
+            LogWarning("{}: {} asks for \"{}\", which the director's references haven't got", place, cutScene, name);
+
+    // Variables lie on the director's object or above, maybe only in the scene that takes the template up.
+    if (!parts.hasVariables) return;
+    for (const SourceObject* at = &object; at; at = at->parent)
+        if (std::ranges::any_of(at->components, [](auto& each) { return each.Is("TimelineVariables"); })) return;
+    LogWarning("{}: {} has variables, and \"{}\" no TimelineVariables that keep them", place, cutScene, object.name);
 }
 
 }  // namespace
@@ -141,11 +184,17 @@ void CheckCutScenes(const std::vector<BundleSource>& bundles) {
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
             const std::string place = PlaceOf(bundle, asset);
-            if (IsCutScene(asset)) CutSceneCheck(asset, place).Value();
-            const bool isTree = asset.kind == "template" || asset.kind == "scene";
-            if (!isTree || AsText(asset.bytes).find("Director\"") == std::string_view::npos) continue;
+            if (IsCutScene(asset)) {
+                CutSceneCheck(asset, place).Value();
+                CheckVariables(bundles, asset, place);
+            }
+            if (!HasObjects(asset) || AsText(asset.bytes).find("Director\"") == std::string_view::npos) continue;
             SourceTree tree(index, bundle, asset);
-            tree.ForEach([&](SourceObject& object) { CheckWhoKeepsVariables(tree, object, place); });
+            tree.ForEach([&](SourceObject& object) {
+                for (const SourceComponent& component : object.components)
+                    if (component.isWritable() && component.IsNamed("Director"))  // a template's own file is checked
+                        CheckDirector(tree, object, component, place);
+            });
         }
 }
 

@@ -122,21 +122,22 @@ private:
         }
     }
 
-    // Unless something is still to be put in, or a run's slot has it.
-    static bool IsBundle(std::string_view name) { return name.ends_with(".ab") && name.find('{') == name.npos; }
+    // Unless a run's slot has it.
     void Follow(const char* kind, std::string_view name) {
-        if (IsBundle(name))
+        if (IsBundleName(name))
             Need("bundle", name);
         else if (kind && !name.empty() && !name.starts_with('#'))
             Need(kind, name);
     }
 
     void Need(const char* kind, std::string_view name) {
-        if (!known_.Lacks(kind == ofTrees ? ofScripts : kind, name)) return;
+        const bool isOfScripts = kind == ofScripts || kind == ofTrees;
+        const std::string_view last = name.substr(name.find_last_of(".:") + 1);  // Bag.Open
+        if (!known_.Lacks(isOfScripts ? ofScripts : kind, isOfScripts ? last : name)) return;
         if (kind == ofScripts && name.find(' ') != name.npos) return;  // a piece of script
         if (kind == ofTrees && IsWrittenTwice(name)) return;           // its tree has it
         const std::string what = fmt::format("there is no {} \"{}\"", kind, name);
-        if (kind == ofScripts || kind == ofTrees || kind == ofAnimators)
+        if (isOfScripts || kind == ofAnimators)
             LogWarning("{}: {}, at line {}", in_.name(), what, LineOf(text_, name));
         else
             in_.Fail(what + ",");

@@ -1,12 +1,10 @@
-// Names inside animators and cut-scenes: parameters, states, tracks, and the objects and bones that they move.
+// Names inside animators: parameters, states, and the objects, bones and members that their clips move.
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/sequencer/CutScene.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/FieldCheck.h"
-#include "tools/packing/check/ScriptText.h"
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
@@ -17,18 +15,6 @@ namespace json = boost::json;
 namespace {
 
 using Names = std::set<std::string, std::less<>>;
-
-// Whether some file of a kind has these very words.
-bool Stands(const std::vector<BundleSource>& bundles, bool (*isOfKind)(const PackedAsset&), const std::string& words) {
-    return std::ranges::any_of(bundles, [&](const BundleSource& bundle) {
-        return std::ranges::any_of(bundle.assets, [&](const PackedAsset& asset) {
-            return isOfKind(asset) && AsText(asset.bytes).find(words) != std::string_view::npos;
-        });
-    });
-}
-bool HasObjects(const PackedAsset& asset) {
-    return asset.kind == "template" || asset.kind == "scene";
-}
 
 // ---- the parameters and states of one controller
 
@@ -63,63 +49,7 @@ void CheckCalls(const PackedAsset& clip, const std::string& place) {
     }).Named(nullptr);
 }
 
-// Whom a track is bound to by a name, another clip finds or makes, or a script; the hero comes from whoever plays it.
-void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset& cutScene, const std::string& place) {
-    Names wanted, given{"mainPlayerCreature"};
-    const std::function<void(JsonReader&, Names&)> collect = [&](JsonReader& in, Names& names) {
-        if (in.Peek() == JsonReader::Kind::Object) {
-            in.BeginObject();
-            while (in.NextMember()) collect(in, in.key() == "bindingVariable" ? wanted : given);
-        } else if (in.Peek() == JsonReader::Kind::List) {
-            in.BeginList();
-            while (in.NextItem()) collect(in, names);
-        } else if (in.Peek() == JsonReader::Kind::Text) {
-            names.emplace(in.ReadText());
-        } else {
-            in.Skip();
-        }
-    };
-    JsonReader in(AsText(cutScene.bytes), place);
-    collect(in, given);
-    for (const std::string& name : wanted)
-        if (!name.empty() && !given.contains(name) && !Stands(bundles, IsScript, name))
-            LogWarning("{}: a track is bound to \"{}\", which nobody finds or makes, at line {}", place, name,
-                       LineOf(AsText(cutScene.bytes), name));
-}
-
 // ---- what one component moves
-
-struct CutSceneNames {
-    Names tracks, references;
-};
-
-CutSceneNames NamesIn(const PackedAsset& cutScene) {
-    CutSceneNames names;
-    JsonReader in(AsText(cutScene.bytes), cutScene.file);
-    FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view text) {
-        if (field != "name" || text.empty()) return;
-        if (owner.Is(TypeOf<CutSceneTrack>())) names.tracks.emplace(text);
-        if (owner.fullName.find("ExposedReference<") != owner.fullName.npos) names.references.emplace(text);
-    }).Named(nullptr);
-    return names;
-}
-
-void CheckDirector(const SourceTree& tree, const SourceComponent& director, const std::string& place) {
-    const ContentIndex::Found cutScene = tree.FindAsset(director, "asset", "data");
-    if (!cutScene || !cutScene.asset->type.ends_with("CutScene")) return;
-    const CutSceneNames names = NamesIn(*cutScene.asset);
-    for (const auto& binding : director.Get<std::vector<std::map<std::string, Variant>>>("bindings")) {
-        auto track = binding.find("track");
-        if (track != binding.end() && !names.tracks.contains(track->second.ToText()))
-            throw FormatError(fmt::format("{}: the director binds the track \"{}\", which {} hasn't got", place,
-                                          track->second.ToText(), cutScene.asset->name));
-    }
-    const json::value* known = director.Find("references");
-    for (const std::string& name : names.references)
-        if (!known || !known->is_object() || !known->get_object().contains(name))
-            LogWarning("{}: {} asks for \"{}\", which the director's references haven't got", place,
-                       cutScene.asset->name, name);
-}
 
 const SourceObject* Below(const SourceObject& from, std::string_view path) {
     const SourceObject* at = &from;
@@ -144,17 +74,16 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const json::valu
         };
         const std::string path = text("path"), component = text("component"), field = text("field");
         const SourceObject* at = Below(object, path);
-        if (!component.empty() && !Type::Find(component) && !Stands(bundles, HasObjects, QuoteJson(component)))
+        const Type* type = Type::Find(component);
+        if (!component.empty() && !type && !Stands(bundles, HasObjects, QuoteJson(component)))
             LogWarning("{}: {} moves a {}, which is no component", place, name, component);
         else if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))
             continue;  // somebody may hang it there
         else if (!at)
             LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, path, object.name);
-        else if (!component.empty() &&
-                 std::ranges::none_of(at->components, [&](auto& own) { return own.Is(component); }))
+        else if (type && !at->MayHave(*type))
             LogWarning("{}: {} moves a {} at \"{}\", which has none", place, name, component, path);
-        else if (const Type* type = Type::Find(component);
-                 type && !type->Is(TypeOf<Animator>()) && !type->FindField(field.substr(0, field.find('.'))))
+        else if (type && !type->Is(TypeOf<Animator>()) && !type->FindField(field.substr(0, field.find('.'))))
             LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, field, type->fullName);
     }
 }
@@ -182,8 +111,7 @@ void CheckBones(const std::vector<BundleSource>& bundles, const SourceTree& tree
 }
 
 bool Concerns(const PackedAsset& asset) {
-    const std::string_view text = AsText(asset.bytes);
-    return HasObjects(asset) && (text.find("Director\"") != text.npos || text.find("Animator\"") != text.npos);
+    return HasObjects(asset) && AsText(asset.bytes).find("Animator\"") != std::string_view::npos;
 }
 
 }  // namespace
@@ -195,15 +123,12 @@ void CheckMotion(const std::vector<BundleSource>& bundles) {
             const std::string place = PlaceOf(bundle, asset);
             if (asset.type.ends_with("AnimatorController")) CheckController(asset, place);
             if (asset.type.ends_with("AnimationClip")) CheckCalls(asset, place);
-            if (asset.type.ends_with("CutScene")) CheckVariables(bundles, asset, place);
             if (!Concerns(asset)) continue;
             SourceTree tree(index, bundle, asset);
             tree.ForEach([&](SourceObject& object) {
-                for (const SourceComponent& component : object.components) {
-                    if (!component.isWritable()) continue;  // a template's: its own file is checked
-                    if (component.IsNamed("Director")) CheckDirector(tree, component, place);
-                    if (component.IsNamed("Animator")) CheckBones(bundles, tree, object, component, place);
-                }
+                for (const SourceComponent& component : object.components)
+                    if (component.isWritable() && component.IsNamed("Animator"))  // a template's own file is checked
+                        CheckBones(bundles, tree, object, component, place);
             });
         }
 }

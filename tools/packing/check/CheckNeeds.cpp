@@ -18,7 +18,7 @@ void CheckNeeds(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
-            if (asset.kind != "template" && asset.kind != "scene") continue;
+            if (!HasObjects(asset)) continue;
             for (auto& [component, members] : needs) {
                 if (AsText(asset.bytes).find(component) == std::string_view::npos) continue;
                 SourceTree(index, bundle, asset).ForEach([&](const SourceObject& object) {

@@ -13,18 +13,8 @@ namespace json = boost::json;
 
 namespace {
 
-bool AreKnown(const SourceObject& object) {
-    return std::ranges::all_of(object.components, [](const SourceComponent& each) { return Type::Find(each.type); });
-}
-
-bool Has(const SourceObject& object, const Type& wanted) {
-    if (!wanted.Is(TypeOf<Component>()) || &wanted == &TypeOf<Transform>() || !AreKnown(object)) return true;
-    return std::ranges::any_of(object.components,
-                               [&](const SourceComponent& each) { return Type::Find(each.type)->Is(wanted); });
-}
-
 bool CanDo(const SourceObject& object, std::string_view operation) {
-    if (!AreKnown(object)) return true;
+    if (!object.isKnown()) return true;
     const auto knows = [&](const Type& type) { return type.FindOperation(operation) != nullptr; };
     return knows(TypeOf<SceneObject>()) || knows(TypeOf<Transform>()) ||
            std::ranges::any_of(object.components,
@@ -53,7 +43,7 @@ public:
             if (!isObject || name.empty() || name.starts_with('@')) return;
             const SourceObject* found = tree_.Resolve(object, component, field.name, json::string(name));
             const Type* wanted = Type::Find(*reference.target);
-            if (!found || (wanted && !Has(*found, *wanted)))
+            if (!found || (wanted && !found->MayHave(*wanted)))
                 Fail(name, fmt::format("no {} at \"{}\"", wanted ? wanted->shortName : "object", name), component,
                      field);
         }).Value(field.type);
@@ -93,7 +83,7 @@ void CheckReferences(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
-            if (asset.kind != "template" && asset.kind != "scene") continue;
+            if (!HasObjects(asset)) continue;
             const std::string place = PlaceOf(bundle, asset);
             SourceTree tree(index, bundle, asset);
             if (!tree.isWhole()) continue;

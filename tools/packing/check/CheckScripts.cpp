@@ -17,7 +17,7 @@ namespace {
 struct Script {
     std::string place;
     std::vector<ScriptWord> words;
-    std::map<std::string_view, std::string> aliases;  // local Game = Lua.GameInterface
+    std::map<std::string_view, std::string> locals;  // local Game = Lua.GameInterface; empty for anything else
 
     const ScriptWord& At(size_t i) const {
         static const ScriptWord none;
@@ -36,6 +36,18 @@ struct Script {
         std::string chain;
         for (const size_t last = EndOfChain(i); i <= last; ++i) chain += At(i).text;
         return chain;
+    }
+    // Nothing is done with what stands there: no call, no operator.
+    bool EndsValue(size_t last) const {
+        const ScriptWord& next = At(last + 1);
+        const bool isNextLine = next.kind == ScriptWord::Name && next.line != At(last).line;
+        return last + 1 >= words.size() || next.Is(",") || next.Is(";") ||
+               (isNextLine && !next.Is("and") && !next.Is("or"));
+    }
+    // "Name =", not in a list; "==" are two words.
+    bool IsAssigned(size_t i) const {
+        const bool isField = At(i - 1).Is(".") || At(i - 1).Is("{") || At(i - 1).Is(",") || At(i - 1).Is(";");
+        return At(i).kind == ScriptWord::Name && !isField && At(i + 1).Is("=") && !At(i + 2).Is("=");
     }
     // Behind the next comma that is in no brackets; the end when the line ends before.
     size_t NextValue(size_t i) const {
@@ -60,7 +72,9 @@ public:
                 if (IsScript(asset)) scripts_.push_back({PlaceOf(bundle, asset), WordsOf(AsText(asset.bytes))});
         for (Script& script : scripts_) {
             NoteOwnMembers(script);
-            NoteAliases(script);
+            NoteLocals(script);
+            NoteGlobals(script);
+            NoteWhatMayBeMissing(script);
         }
     }
 
@@ -83,10 +97,11 @@ private:
         if (!isRequired || !script.IsWholeText(i)) return;
         constexpr std::pair<std::string_view, const char*> sources[] = {
             {"lua.", "binary.ab"}, {"base.", "base.ab"}, {"config.", "config.ab"}, {"data.", "data.ab"}};
-        const std::string name = ToLower(script.At(i).text);
+        std::string name = ToLower(script.At(i).text);
+        std::replace(name.begin(), name.end(), '/', '.');
         for (const auto& [first, bundle] : sources)
             if (name.starts_with(first) && HasText(bundle, name.substr(first.size()))) return;
-        if (!host.HasModule(std::string(script.At(i).text)))
+        if (!mayBeMissing_.contains(script.At(i).text) && !host.HasModule(std::string(script.At(i).text)))
             script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
     }
     bool HasText(const char* bundle, const std::string& name) const {
@@ -96,7 +111,7 @@ private:
 
     void CheckBundle(const Script& script, size_t i) const {
         const std::string_view name = script.At(i).text;
-        if (!script.IsWholeText(i) || !name.ends_with(".ab") || name.find_first_of("%{") != name.npos) return;
+        if (!script.IsWholeText(i) || !IsBundleName(name) || mayBeMissing_.contains(name)) return;
         const auto bundle = std::ranges::find(bundles_, name, &BundleSource::name);
         if (bundle == bundles_.end()) script.Fail(i, fmt::format("there is no bundle \"{}\"", name));
         if (!IsArgumentOfLoader(script, i) || !script.At(i + 1).Is(",") || !script.IsWholeText(i + 2)) return;
@@ -126,10 +141,10 @@ private:
         const size_t last = script.EndOfChain(i);
         const bool isUsed = script.At(last + 1).Is("(") || script.At(last + 1).Is(":");
         if (last == i || ownMembers_.contains(script.At(last).text)) return;
-        const auto alias = script.aliases.find(script.At(i).text);
-        const std::string chain = alias == script.aliases.end()
-                                      ? script.Chain(i)
-                                      : alias->second + script.Chain(i).substr(script.At(i).text.size());
+        const auto local = script.locals.find(script.At(i).text);
+        const std::string first(local == script.locals.end() ? script.At(i).text : local->second);
+        if (first.empty() || first == "_G" || ownGlobals_.contains(first)) return;
+        const std::string chain = first + script.Chain(i).substr(script.At(i).text.size());
         std::string missing;
         const HostNames::Answer answer = host.Find(chain, missing);
         if (answer == HostNames::Answer::NoSuchValue || (answer == HostNames::Answer::NoSuchMember && isUsed))
@@ -137,42 +152,76 @@ private:
         if (answer == HostNames::Answer::NoSuchTable && isUsed)  // the game's program may add it
             LogWarning("{}:{}: the client has no {}", script.place, script.At(last).line, missing);
     }
-    // What scripts add to any table: "function Lua.Bag.Open(" and "Lua.Bag.Open =".
+    // What scripts add to any table, "function Lua.Bag.Open(" and "Lua.Bag.Open =", or ask for before they use it, as
+    // those do that know clients of several ages: "if Lua.Bag.Open then".
     void NoteOwnMembers(const Script& script) {
         for (size_t i = 1; i < script.words.size(); ++i) {
             const bool isMember = script.At(i - 1).Is(".") || script.At(i - 1).Is(":");
             if (!isMember) continue;
             size_t first = i;
             while (first > 1 && (script.At(first - 1).Is(".") || script.At(first - 1).Is(":"))) first -= 2;
-            if (script.At(first - 1).Is("function") || (script.At(i + 1).Is("=") && !script.At(i + 2).Is("=")))
+            const bool isAskedFor =
+                (script.At(i + 1).Is("then") || script.At(i + 1).Is("and")) && !script.At(first - 1).Is("=");
+            if (script.At(first - 1).Is("function") || isAskedFor ||
+                (script.At(i + 1).Is("=") && !script.At(i + 2).Is("=")))
                 ownMembers_.insert(script.At(i).text);
         }
     }
 
+    // Of two places with one name nobody knows which is meant.
+    static void NoteLocal(Script& script, std::string_view name, const std::string& value) {
+        const auto [known, isNew] = script.locals.emplace(name, value);
+        if (!isNew && known->second != value) known->second.clear();
+    }
     // local texts, Game = require "base.texts", Lua.GameInterface
-    static void NoteAliases(Script& script) {
-        std::set<std::string_view> known;
+    static void NoteLocals(Script& script) {
         for (size_t i = 0; i < script.words.size(); ++i) {
-            if (!script.At(i).Is("local")) continue;
+            if (script.At(i).Is("function") || script.At(i).Is("for")) NoteParameters(script, i);
+            if (!script.At(i).Is("local") || script.At(i + 1).Is("function")) continue;
             std::vector<std::string_view> names{script.At(++i).text};
             for (; script.At(i + 1).Is(","); i += 2) names.push_back(script.At(i + 2).text);
             size_t value = script.At(i + 1).Is("=") ? i + 2 : script.words.size();
             for (const std::string_view name : names) {
                 const size_t last = script.EndOfChain(value);
-                const bool isAll = script.At(last + 1).Is(",") || script.At(last + 1).line != script.At(last).line;
-                if (!known.insert(name).second)
-                    script.aliases.erase(name);  // of two places with one name nobody knows which is meant
-                else if (last > value && isAll)
-                    script.aliases[name] = script.Chain(value);
+                const bool isChain = script.At(value).kind == ScriptWord::Name && script.EndsValue(last);
+                NoteLocal(script, name, isChain ? script.Chain(value) : "");
                 value = script.NextValue(value);
             }
         }
+    }
+    // function Open(bag, slot) and for key, value in
+    static void NoteParameters(Script& script, size_t i) {
+        if (script.At(i).Is("function"))
+            while (i < script.words.size() && !script.At(i).Is("(")) ++i;
+        do {
+            if (script.At(++i).kind == ScriptWord::Name) NoteLocal(script, script.At(i).text, "");
+        } while (script.At(++i).Is(","));
+    }
+    // Whose the name is from then on: "eMood = {Wild = 1}", but not "Lua = Lua or {}".
+    void NoteGlobals(Script& script) {
+        for (size_t i = 0; i < script.words.size(); ++i) {
+            if (!script.IsAssigned(i) || script.At(i - 1).Is("local") || script.At(i + 2).text == script.At(i).text)
+                continue;
+            const auto local = script.locals.find(script.At(i).text);
+            if (local == script.locals.end())
+                ownGlobals_.insert(script.At(i).text);
+            else
+                local->second.clear();
+        }
+    }
+    // Modules that scripts make themselves, package.preload["json"] or package.preload.json, and bundles for whose size
+    // they ask before they open them.
+    void NoteWhatMayBeMissing(const Script& script) {
+        for (size_t i = 0; i < script.words.size(); ++i)
+            if (script.At(i).Is("preload") || script.At(i).Is("loaded") || script.At(i).Is("UpdateManager_GetFileSize"))
+                mayBeMissing_.insert(script.At(i + 2).text);
     }
 
     const std::vector<BundleSource>& bundles_;
     const ContentIndex index_;
     std::vector<Script> scripts_;
-    std::set<std::string_view> ownMembers_;
+    std::set<std::string_view> ownMembers_, mayBeMissing_;
+    std::set<std::string, std::less<>> ownGlobals_;
 };
 
 }  // namespace

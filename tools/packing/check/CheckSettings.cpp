@@ -55,8 +55,8 @@ std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
-            const bool isTree = asset.kind == "template" || asset.kind == "scene";
-            if (!isTree || AsText(asset.bytes).find("\"m_SceneQualityAssets\"") == std::string_view::npos) continue;
+            if (!HasObjects(asset) || AsText(asset.bytes).find("\"m_SceneQualityAssets\"") == std::string_view::npos)
+                continue;
             SourceTree(index, bundle, asset).ForEach([&](SourceObject& object) {
                 for (const SourceComponent& component : object.components)
                     for (const std::string& each : component.Get<std::vector<std::string>>("m_SceneQualityAssets"))

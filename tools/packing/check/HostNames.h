@@ -9,14 +9,9 @@ namespace packing {
 
 class HostNames {
 public:
-    // Somebody else's: a table that isn't the client's, or what one of its members answers.
-    enum class Answer {
-        There,
-        SomebodyElses,
-        NoSuchMember,
-        NoSuchValue,
-        NoSuchTable
-    };  // of a class, of an enumeration
+    // Somebody else's: a table that isn't the client's, or what one of its members answers. Members are those of classes,
+    // values those of enumerations.
+    enum class Answer { There, SomebodyElses, NoSuchMember, NoSuchValue, NoSuchTable };
 
     HostNames();
     // `missing` gets the first part that isn't there, with all before it.

@@ -4,6 +4,7 @@
 #include "engine/core/Naming.h"
 #include "engine/json/JsonReader.h"
 #include "engine/render/Shader.h"
+#include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/ScriptText.h"
 #include "tools/packing/check/Tables.h"
@@ -39,14 +40,16 @@ void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
         while (in.NextItem()) CollectStates(in, states);
     } else if (in.Peek() == JsonReader::Kind::Object) {
         bool isState = false;
+        std::optional<double> threshold;
         in.BeginObject();
         while (in.NextMember())
             if (in.key() == "parameter")
                 isState = in.ReadText() == "nStateID";
-            else if (isState && in.key() == "threshold")
-                states.emplace(in.Skip());
+            else if (in.key() == "threshold")
+                threshold = ParseNumber<double>(in.Skip());
             else
                 CollectStates(in, states);
+        if (isState) states.insert(std::to_string(int(threshold.value_or(0))));
     } else {
         in.Skip();
     }
@@ -110,8 +113,10 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
         if (!names.empty()) known_["place on a body"].merge(names);
     }
     if (asset.type.ends_with("AnimatorController")) {
+        Names states;
         JsonReader in(AsText(asset.bytes), asset.file);
-        CollectStates(in, known_["animation"]);
+        CollectStates(in, states);
+        if (!states.empty()) known_["animation"].merge(states);
     }
     if (!IsScript(asset)) return;
     for (const ScriptWord& word : WordsOf(AsText(asset.bytes))) known_["name in the scripts"].emplace(word.text);

@@ -3,8 +3,10 @@
 namespace packing {
 namespace {
 
+// Letters of other alphabets, too, which are several bytes each.
 bool IsNamePart(char c) {
-    return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
+    const auto byte = static_cast<unsigned char>(c);
+    return std::isalnum(byte) || c == '_' || byte >= 0x80;
 }
 
 class Reader {
@@ -82,6 +84,7 @@ private:
 }  // namespace
 
 std::vector<ScriptWord> WordsOf(std::string_view script) {
+    if (script.starts_with("\xEF\xBB\xBF")) script.remove_prefix(3);
     return Reader(script).All();
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/tables/AllTables.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/text/Text.h"
 #include "tools/packing/BundleFolder.h"
 
@@ -40,17 +41,23 @@ public:
         return ids;
     }
 
-    // Every number in these columns of `Row` that is more than 0 has its row in `Target`.
+    // Every number in these columns of `Row` that is more than 0 has its row in `Target`. A game that has no such table
+    // is told once.
     template <class Row, class Target>
     void Follow(const std::vector<std::pair<const char*, std::function<std::vector<int>(const Row&)>>>& columns) const {
         const std::set<int> known = Ids<Target>();
+        bool isTold = false;
         ForEach<Row>([&](const std::string& table, const Row& row) {
             for (auto& [column, numbers] : columns)
-                for (int number : numbers(row))
-                    if (number > 0 && !known.contains(number))
+                for (int number : numbers(row)) {
+                    if (number <= 0 || known.contains(number)) continue;
+                    if (!known.empty())
                         throw engine::FormatError(
                             fmt::format("{}: the row {} has {} as \"{}\", which {} has no row for", table, row.id,
                                         number, column, Target::URL));
+                    if (!std::exchange(isTold, true))
+                        engine::LogWarning("{}: its \"{}\" leads to {}, which has no rows", table, column, Target::URL);
+                }
         });
     }
 

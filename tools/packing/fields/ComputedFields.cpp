@@ -22,7 +22,7 @@ constexpr struct {
 };
 
 bool Concerns(const PackedAsset& asset) {
-    if (asset.kind != "template" && asset.kind != "scene") return false;
+    if (!HasObjects(asset)) return false;
     return std::any_of(std::begin(passes), std::end(passes),
                        [&](auto& pass) { return AsText(asset.bytes).find(pass.component) != std::string_view::npos; });
 }

@@ -2,6 +2,7 @@
 #include "engine/content/MeshData.h"
 #include "engine/core/Component.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Transform.h"
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
@@ -49,6 +50,16 @@ SourceComponent* SourceObject::Find(std::string_view type) {
     for (SourceComponent& component : components)
         if (component.Is(type)) return &component;
     return nullptr;
+}
+
+bool SourceObject::isKnown() const {
+    return std::ranges::all_of(components, [](const SourceComponent& each) { return Type::Find(each.type); });
+}
+
+bool SourceObject::MayHave(const Type& component) const {
+    if (!component.Is(TypeOf<Component>()) || &component == &TypeOf<Transform>() || !isKnown()) return true;
+    return std::ranges::any_of(components,
+                               [&](const SourceComponent& each) { return Type::Find(each.type)->Is(component); });
 }
 
 void SourceObject::ForEach(const std::function<bool(SourceObject&)>& visit) {

@@ -20,6 +20,11 @@ namespace packing {
 
 struct SourceObject;
 
+// Whether it is a template or a scene.
+inline bool HasObjects(const PackedAsset& asset) {
+    return asset.kind == "template" || asset.kind == "scene";
+}
+
 // One file that took part in a tree: what its references mean.
 struct SourceFile {
     const BundleSource* bundle;
@@ -73,6 +78,9 @@ struct SourceObject {
     boost::json::object* written = nullptr;  // none for what a template brought along
 
     SourceComponent* Find(std::string_view type);
+    // False when a component is the game's own, of which nobody here knows what it is.
+    bool isKnown() const;
+    bool MayHave(const engine::Type& component) const;
     // This one and all below it, parents first, until `visit` answers false, which leaves out what lies below.
     void ForEach(const std::function<bool(SourceObject&)>& visit);
 };

@@ -1,0 +1,88 @@
+// Rows of tables that lead somewhere, and would show nothing all the same.
+#include "client/effects/play/GameEffectMgr.h"
+#include "engine/core/Errors.h"
+#include "tools/packing/check/CheckContent.h"
+#include "tools/packing/check/Tables.h"
+#include "tools/packing/fields/SourceTree.h"
+
+namespace packing {
+
+using namespace engine;
+using namespace client;
+
+namespace {
+
+[[noreturn]] void RefuseRow(const std::string& table, int row, const std::string& why) {
+    throw FormatError(fmt::format("{}: the row {} {}", table, row, why));
+}
+
+void CheckBuffs(const Tables& tables) {
+    tables.ForEach<buffconfig>([](const std::string& table, buffconfig& buff) {
+        if (buff.transform && buff.transform.size() != 4)
+            RefuseRow(table, buff.id,
+                      "needs four numbers as \"transform\": body, animation, behaviour, and milliseconds until that");
+        buff.DoneRead(table);
+        if (!buff.hasStateEffect && (buff.animatorSpeed >= 0 || buff.changeDir))
+            RefuseRow(table, buff.id,
+                      "does nothing: \"animatorSpeed\" and \"changeDir\" only work beside something that is seen, such "
+                      "as \"footeff\"");
+    });
+}
+
+// A warning on the ground has a shape that can be drawn, a picture, and a moment.
+void CheckWarnings(const Tables& tables) {
+    std::set<int> pictures;
+    tables.ForEach<alarmconfig>([&](const std::string&, const alarmconfig& row) { pictures.insert(row.id); });
+    const auto check = [&](const std::string& table, int row, const SharedList<int>& region, int colour) {
+        if (region.size() < 3) return;
+        const int shape = region[2];
+        if (shape != skillaction::rectangle && shape != skillaction::fan && shape != skillaction::circle)
+            RefuseRow(table, row, fmt::format("has an \"alarmRegion\" of the shape {}, which can't be drawn", shape));
+        const int angle = shape == skillaction::fan && region.size() > 4 ? region[4] : 0;
+        const int picture = shape * GameEffectMgr::ALARMKEY + angle * 10 + colour;
+        if (!pictures.contains(picture))
+            RefuseRow(table, row, fmt::format("has an \"alarmRegion\" that needs {} in {}", picture, alarmconfig::URL));
+    };
+    tables.ForEach<skillconfig>(
+        [&](const std::string& table, const skillconfig& skill) { check(table, skill.id, skill.alarmRegion, 1); });
+    tables.ForEach<skillaction>([&](const std::string& table, const skillaction& action) {
+        if (action.alarmRegion && !action.awareArea && action.delayType != 1)
+            RefuseRow(table, action.id, "shows its \"alarmRegion\" only with \"awareArea\" or the \"delayType\" 1");
+        check(table, action.id, action.alarmRegion, 2);
+    });
+}
+
+// An effect that hasn't got a controller at its root ends as it comes.
+void CheckEffectRoots(const Tables& tables, const std::vector<BundleSource>& bundles) {
+    ContentIndex index(bundles);
+    tables.ForEach<effectconfig>([&](const std::string& table, const effectconfig& row) {
+        const auto bundle = std::ranges::find(bundles, row.assetbundleName, &BundleSource::name);
+        if (bundle == bundles.end() || bundle->assets.empty()) return;
+        const ContentIndex::Found shown =
+            index.Find(*bundle, row.assetName.empty() ? bundle->assets[0].name : row.assetName, "template");
+        if (!shown) return;
+        bool isEffect = false;
+        SourceTree(index, *bundle, *shown.asset).ForEach([&](SourceObject& object) {
+            for (const SourceComponent& each : object.components)
+                isEffect |= !object.parent && (each.Is("ParticleSystemController") || !Type::Find(each.type));
+        });
+        if (!isEffect)
+            RefuseRow(
+                table, row.id,
+                fmt::format("shows nothing: the root of {} needs a ParticleSystemController", row.assetbundleName));
+    });
+}
+
+}  // namespace
+
+void CheckShown(const std::vector<BundleSource>& bundles) {
+    for (const BundleSource& bundle : bundles) {
+        if (bundle.name != "config.ab") continue;
+        const Tables tables(bundle);
+        CheckBuffs(tables);
+        CheckWarnings(tables);
+        CheckEffectRoots(tables, bundles);
+    }
+}
+
+}  // namespace packing
