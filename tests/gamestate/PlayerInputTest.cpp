@@ -27,6 +27,13 @@ struct Disguised : PlayerAvatar {
     BOOST_DESCRIBE_CLASS(Disguised, (PlayerAvatar), (), (), ())
 };
 
+struct Runner : PlayerAvatar {
+    int animation = ActorAnimationID::walk;
+    int CurrentAnimationID() const override { return animation; }
+    void RunAnimator(int id, bool, float) override { animation = id; }
+    BOOST_DESCRIBE_CLASS(Runner, (PlayerAvatar), (), (), ())
+};
+
 struct PlayerInputTest : testing::Test {
     SteeredWorld steered;
     ManagedWorld& world = steered.world;
@@ -383,9 +390,13 @@ TEST_F(PlayerInputTest, WhoLeavesTheMapIsntSeenAtTheOtherOnesPlace) {
     Time::SetRealTime(500);
     TableOf<sceneconfig>().CreateData(0);
     BuildGate(2);
-    hero.SetLocationXZ(40, 32);
+    Register<Runner>("Runner");
+    auto& runner = world.Create<Runner>(TYPE_MAIN_PLAYER);
+    PlayerAvatarControl::SetPlayerAvatar(&runner);
+    runner.SetLocationXZ(40, 32);
     EXPECT_TRUE(PlayerAvatarControl::CheckIfArrivedTeleport());
-    EXPECT_EQ(hero.GetPosition2D(), Vec2(40, 32));
+    EXPECT_EQ(runner.GetPosition2D(), Vec2(40, 32));
+    EXPECT_EQ(runner.animation, ActorAnimationID::stand) << "the server may refuse him";
     Time::SetRealTime(std::nullopt);
 }
 

@@ -69,6 +69,10 @@ struct OverheadTest : testing::Test, HUDStage {
         return sign;
     }
     HUDComponent& Link(Head& head) { return *HUDCanvas::LinkHUDTarget(head, 1); }
+    static void LetStepUp(HUDComponent& sign) {
+        Text* name = sign.GetComponentText("name");
+        name->transform().parent()->sceneObject().AddComponent<NameStepsUp>([&](auto& made) { made.words = name; });
+    }
     static float Scale(const HUDComponent& sign) { return sign.transform().localScale().x; }
 };
 
@@ -135,10 +139,7 @@ TEST_F(OverheadTest, TwoWhoStandTogetherBothHaveAReadableName) {
     HUDComponent &lower = Link(wolf), &higher = Link(boar);
     lower.SetName("Wolf", false);
     higher.SetName("Boar", false);
-    for (HUDComponent* sign : {&lower, &higher}) {
-        Text* name = sign->GetComponentText("name");
-        name->transform().parent()->sceneObject().AddComponent<NameStepsUp>([&](auto& made) { made.words = name; });
-    }
+    for (HUDComponent* sign : {&lower, &higher}) LetStepUp(*sign);
     const auto height = [](HUDComponent& sign) { return sign.GetComponentsTransform("name")->position().y; };
     const auto step = [&](HUDComponent& sign) { return height(sign) - sign.transform().position().y; };
     boar.place.y += 0.01f;
@@ -159,6 +160,40 @@ TEST_F(OverheadTest, TwoWhoStandTogetherBothHaveAReadableName) {
     wolf.place.x += 5;
     Pass(0.5f);
     EXPECT_EQ(step(lower), 0);
+}
+
+TEST_F(OverheadTest, InACrowdNamesStayNearTheirOwners) {
+    signs->transform().SetLocalScale(Vec3::one * 0.02f);
+    std::vector<Head> crowd(30);
+    std::vector<HUDComponent*> all;
+    for (size_t i = 0; i < crowd.size(); ++i) {
+        crowd[i].place.y += 0.001f * float(i);
+        all.push_back(&Link(crowd[i]));
+        all.back()->SetName("Wolf", false);
+        LetStepUp(*all.back());
+    }
+    const auto steps = [&] {
+        std::vector<float> each;
+        for (HUDComponent* sign : all)
+            each.push_back(sign->GetComponentsTransform("name")->parent()->localPosition().y);
+        return each;
+    };
+    Pass(2);
+    const std::vector<float> settled = steps();
+    const float line = float(all[0]->GetComponentText("name")->fontSize());
+    EXPECT_GE(std::ranges::max(settled), line * 0.99f);
+    EXPECT_LE(std::ranges::max(settled), line * 3.01f);
+    for (int i = 0; i < 10; ++i) {  // the camera turns
+        for (Head& each : crowd) each.place += {0.3f, 0.2f, 0};
+        Pass(0.05f);
+        EXPECT_THAT(steps(), testing::Pointwise(testing::FloatNear(line * 0.05f), settled)) << "nobody changes his mind";
+    }
+}
+
+TEST_F(OverheadTest, NamesOutsideADisplayAreTold) {
+    SceneObject::Create("lost").AddComponent<NameStepsUp>();
+    Pass(0.1f);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("lost: no display")));
 }
 
 TEST_F(OverheadTest, NamesAndBarsFadeAway) {

@@ -99,10 +99,11 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {
         Req_JumpToServer(teleportID);
         const auto* teleport = FindRow<teleportconfig>(teleportID);
-        const bool isOfThisMap =
-            !teleport || !teleport->isJump();  // else one would see him there until the other comes
-        if (player && isOfThisMap) player->TeleportImmediate(dir, x, y, camYaw, true);
-        return;
+        if (!player) return;
+        // One would see him at the other map's place until that map comes. Until then he stands here, or for good: the
+        // server may refuse him.
+        if (teleport && teleport->isJump()) return player->StopMoveCommand(true);
+        return player->TeleportImmediate(dir, x, y, camYaw, true);
     }
     const Jump jump{teleportID, dir, camYaw, behaviorID, x, y};
     if (!player->IsBodyLoaded()) {  // the server will place him

@@ -26,7 +26,8 @@ public:
     BOOST_DESCRIBE_CLASS(NameStepsUp, (Component), (words, speed), (), ())
 
 private:
-    Rect FindArea(float scale, float step) const;
+    static void FindAreas();
+    Rect FindArea();
     bool GivesWayTo(const NameStepsUp& other) const;
     float FindWay() const;
     Rect Seen() const { return {area_.x, area_.y + way_, area_.width, area_.height}; }
@@ -34,7 +35,7 @@ private:
     static inline std::vector<NameStepsUp*> all_;
     HUDComponent* display_ = nullptr;
     Rect area_;  // where the words lie without a step, on the canvas's plane; empty: nobody sees them
-    float way_ = 0;
+    float way_ = 0, scale_ = 1;
 };
 
 }  // namespace client

@@ -121,7 +121,7 @@ void ScrollRect::OnDrag(PointerEventData& event) {
 
 // Another finger that still lies there goes on from where the content is now.
 void ScrollRect::OnEndDrag(PointerEventData& event) {
-    hasGrip_ = !fingers_.empty() && fingers_.back() != event.pointerId;
+    if (!fingers_.empty() && fingers_.back() == event.pointerId) hasGrip_ = false;
     std::erase(fingers_, event.pointerId);
 }
 

@@ -63,6 +63,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
     if (group && isOn_) group->chosen_ = this;
     Join();
 }
+
 void Toggle::Join() {
     if (!group_) return;
     group_->Add(*this);
@@ -83,9 +84,6 @@ void Toggle::OnEnable() {
     Selectable::OnEnable();
     Join();
     ShowTick();
-}
-void Toggle::OnDisable() {
-    Selectable::OnDisable();
 }
 
 }  // namespace engine

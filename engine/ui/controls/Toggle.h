@@ -39,7 +39,6 @@ public:
     void OnPointerClick(PointerEventData& event) override;
     void OnSubmit() override;
     void OnEnable() override;
-    void OnDisable() override;
     void LateUpdate() override {
         if (tick_.AreOthers(graphic)) ShowTick();
     }

@@ -1,5 +1,6 @@
 #include "engine/ui/events/EventSystem.h"
 
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/input/Gestures.h"
@@ -16,7 +17,7 @@ EventSystem* EventSystem::current() {
     return Systems().empty() ? nullptr : Systems().back();
 }
 
-// Its handlers may switch their event system off: then it is let go when they have all run.
+// Its handlers may switch their event system off, and on again: then it is let go when they have all run.
 static const PointerEventData* served = nullptr;
 
 void EventSystem::OnEnable() {
@@ -193,7 +194,7 @@ void EventSystem::TakeMouse() {
         Drag(pointer);
         if (Input::IsMouseUp(button)) Release(pointer);
         served = nullptr;
-        if (!activeAndEnabled()) LetGo(pointer);
+        if (!Contains(pointers_, kept)) LetGo(pointer);
     }
 }
 
@@ -215,7 +216,7 @@ void EventSystem::TakeTouches() {
         if (touch.phase == TouchPhase::Ended) Release(pointer);
         if (touch.phase == TouchPhase::Canceled) LetGo(pointer);
         served = nullptr;
-        if (!activeAndEnabled()) LetGo(pointer);
+        if (!Contains(pointers_, kept)) LetGo(pointer);
     }
     // What the mouse still holds, though fingers lead now, ends with its button.
     for (const Pointer& pointer : std::vector(pointers_))

@@ -149,7 +149,14 @@ TEST_F(ControlsTest, OfTwoFingersOnAListTheLaterOnePushes) {
     scroll.SetVerticalNormalizedPosition(0.5f);
     const float middle = content.rectTransform().anchoredPosition().y - start;
     EXPECT_NEAR(move(0, 150), middle + 20, 1) << "the list was moved under it";
+    hands.Touch(1, {100, 300});
+    Frame();
+    move(1, 340);
+    scroll.SetVerticalNormalizedPosition(0.5f);
     hands.Lift(0);
+    Frame();
+    EXPECT_NEAR(move(1, 350), middle + 10, 1) << "also when the earlier finger has left since";
+    hands.Lift(1);
     Frame();
     EXPECT_FALSE(scroll.dragging());
 }

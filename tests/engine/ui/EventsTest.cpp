@@ -55,7 +55,12 @@ public:
 
 class EndOfTouches : public Component, public PointerDownHandler {
 public:
-    void OnPointerDown(PointerEventData&) override { EventSystem::current()->SetEnabled(false); }
+    bool isShort = false;
+    void OnPointerDown(PointerEventData&) override {
+        EventSystem& events = *EventSystem::current();
+        events.SetEnabled(false);
+        events.SetEnabled(isShort);
+    }
     BOOST_DESCRIBE_CLASS(EndOfTouches, (Component), (), (), ())
 };
 
@@ -142,11 +147,16 @@ TEST_F(EventsTest, WhatIsTakenAwayFallsNowhere) {
 
 TEST_F(EventsTest, AHandlerThatSwitchesTouchesOffIsLetGo) {
     Button& button = Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
-    button.sceneObject().AddComponent<EndOfTouches>();
+    EndOfTouches& end = button.sceneObject().AddComponent<EndOfTouches>();
     Frame();
-    hands.Touch(0, {50, 50});
-    Frame();
-    EXPECT_FALSE(button.pressed());
+    for (const bool isShort : {true, false}) {
+        end.isShort = isShort;
+        hands.Touch(0, {50, 50});
+        Frame();
+        EXPECT_FALSE(button.pressed());
+        hands.Lift(0);
+        Frame();
+    }
 }
 
 TEST_F(EventsTest, AMouseThatLetsGoAndPressesElsewhereEndsTheOldPressFirst) {
