@@ -26,6 +26,7 @@ local function CloseWindows()
 end
 
 join.onLost = function()
+    travel.Keep()
     if entities.hero then CloseWindows() end
     tale.Leave()
     entities.Forget()

@@ -53,7 +53,7 @@ function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
         travel.To(travel.scene, place.x, place.z, handle)
         return nothing
     end
-    if handle then maps.onTap(handle) end
+    if handle then maps.onTap(handle) else travel.Tap {x = place.x, z = place.z} end
     return walks
 end
 -- The hero comes to a place that the map's builder marked.

@@ -3,6 +3,7 @@
 --     travel.To(2, 56, 58)          -- the meadow, from wherever he is
 --     travel.To(1, 60, 66, "Mara")  -- to her, wherever she has gone meanwhile
 --     travel.Appear()               -- whenever he has come onto a map
+--     travel.Keep()                 -- before he vanishes with a lost connection: he goes on when he is back
 --     travel.Watch(true)            -- every frame
 local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
 local travel = {}
@@ -69,6 +70,17 @@ end
 
 function travel.GiveUp() goal = nil end
 
+-- To where a finger taps the client leads him by itself.
+local tapped = {x = 0, z = 0}
+function travel.Tap(place) tapped = place end
+
+function travel.Keep()
+    if not entities.hero then return end
+    local isTapped = Lua.EntityInterface.Creature_IsWalkingTo(entities.hero.id, Vector3.New(tapped.x, 0, tapped.z), 1)
+    local now = IsOnIt() and not way.hunts and way or isTapped and tapped
+    if now and not goal then goal = {scene = travel.scene, x = now.x, z = now.z, who = now.who} end
+end
+
 -- Something is about to stop him: he walks on as soon as he may.
 function travel.Hold()
     if entities.hero and IsOnIt() then way.hasBegun = false end
@@ -116,14 +128,17 @@ end
 
 -- The server decides who may pass, and tells where to.
 function travel.Watch(mayWalk)
+    seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     Meet()
-    if way and not IsOnIt() then way = nil end
+    if way and not IsOnIt() then
+        if not IsNear(seen, way, gateWidth) then travel.GiveUp() end  -- somebody led him elsewhere
+        way = nil
+    end
     local isLed = way ~= nil
     local mayBegin = mayWalk and way and not way.hasBegun
     if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end  -- not while he is dazed
     local isLeft = IsOnIt() or fight.isAlone
     if viewTurns ~= isLeft then TurnView(isLeft) end
-    seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = IsNear(seen, gate, gateWidth)
         if isThere and not gate.asked then

@@ -4,6 +4,7 @@
 #include "client/entity/commands/CommandPool.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/text/Text.h"
 #include "tests/sample/play/Census.h"
@@ -78,6 +79,35 @@ TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     EXPECT_TRUE(isTold);
     EXPECT_EQ(game.valley->BelongingsOf(hero).scene, 2);
     EXPECT_GE(game.valley->BelongingsOf(hero).things.at(0), coins);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// What he wanted still holds: a key that is held down, a place on the map, one on the ground.
+TEST(Evening, WhoWasOnHisWayGoesOnWhenTheConnectionIsBack) {
+    ValleyGame game;
+    game.valley->SetHome(1, {62, 50});
+    game.Play(sample::Evening::Login());
+    const auto place = [] { return EntityManager::MainPlayer()->GetPosition2D(); };
+    const auto walksOn = [&] {
+        const Vec2 from = place();
+        game.Pass(0.6);
+        EXPECT_GT(Distance(from, place()), 1) << "he has set out";
+        game.valley->server().BreakConnections();
+        EXPECT_TRUE(game.Until([&] { return !EntityManager::MainPlayer(); }, 20));
+        EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+        const Vec2 back = place();
+        game.Pass(2);
+        return Distance(back, place());
+    };
+    Input::Take({.kind = InputEvent::KeyDown, .id = int64_t(KeyCode::S)});
+    EXPECT_GT(walksOn(), 3) << "by a key";
+    Input::Take({.kind = InputEvent::KeyUp, .id = int64_t(KeyCode::S)});
+    game.Pass(0.5);
+    ScriptState::current().Run("require('lua.travel').To(1, 60, 64)");
+    EXPECT_GT(walksOn(), 3) << "to a place of the map";
+    game.Pass(6);
+    game.Play(Hand::Rest({640, 500}));
+    EXPECT_GT(walksOn(), 3) << "to where he was sent by a tap on the ground";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
