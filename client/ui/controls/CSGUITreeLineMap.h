@@ -1,6 +1,6 @@
 // The lines of a tree that a template lays out by hand: each node is a child of the one before it, straight beside,
 // above or below. Lines are drawn from the leaves up; a chain of them can be marked, and points of light run to the
-// root.
+// root. Lines lead only to objects whose name begins with "node" and whose `level` isn't 1.
 //
 //     map.DrawAllLine();
 //     map.SetLineHL(&leaf, 2, false);        // two steps up
