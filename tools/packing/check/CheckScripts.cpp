@@ -204,7 +204,7 @@ private:
                 continue;
             const auto local = script.locals.find(script.At(i).text);
             if (local == script.locals.end())
-                ownGlobals_.insert(script.At(i).text);
+                ownGlobals_.emplace(script.At(i).text);
             else
                 local->second.clear();
         }
