@@ -186,7 +186,8 @@ TEST_F(OverheadTest, InACrowdNamesStayNearTheirOwners) {
     for (int i = 0; i < 10; ++i) {  // the camera turns
         for (Head& each : crowd) each.place += {0.3f, 0.2f, 0};
         Pass(0.05f);
-        EXPECT_THAT(steps(), testing::Pointwise(testing::FloatNear(line * 0.05f), settled)) << "nobody changes his mind";
+        EXPECT_THAT(steps(), testing::Pointwise(testing::FloatNear(line * 0.05f), settled))
+            << "nobody changes his mind";
     }
 }
 

@@ -31,8 +31,9 @@ void NameStepsUp::FindAreas() {
 }
 
 Rect NameStepsUp::FindArea() {
+    if (!display_ || !words) return {};
     scale_ = display_->transform().lossyScale().y;
-    if (!words || scale_ <= 0 || words->transform().localScale().y <= 0 || words->text().empty()) return {};
+    if (scale_ <= 0 || words->transform().localScale().y <= 0 || words->text().empty()) return {};
     const CanvasGroup* group = display_->GetComponent<CanvasGroup>();
     if (!group || group->alpha() <= 0.1f) return {};
     const float step = RectTransform::Of(sceneObject()).anchoredPosition().y * scale_;

@@ -33,7 +33,7 @@ private:
     Rect Seen() const { return {area_.x, area_.y + way_, area_.width, area_.height}; }
 
     static inline std::vector<NameStepsUp*> all_;
-    HUDComponent* display_ = nullptr;
+    Ref<HUDComponent> display_;
     Rect area_;  // where the words lie without a step, on the canvas's plane; empty: nobody sees them
     float way_ = 0, scale_ = 1;
 };
