@@ -20,7 +20,7 @@ ALCcontext* context = nullptr;
 int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
-float untilNextDevice = kInfinity;  // seconds, while the last one is gone
+float untilNextDevice = kInfinity;  // seconds, while there is none
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
@@ -93,7 +93,11 @@ void RegisterAudioTypes() {
 void AudioMixer::Install(World& world, Output output) {
     Shutdown();
     RegisterAudioTypes();
-    if (!Open(output) && output != Output::Silence) LogInfo("no sound device: sounds run unheard");
+    if (!Open(output) && output != Output::Silence) {
+        LogInfo("no sound device: sounds run unheard");
+        Close();
+        if (output == Output::Speakers) untilNextDevice = 0;
+    }
     // After the late hooks, which move what makes the sounds.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });
     world.pausing.Add(&AudioMixer::Rest);

@@ -176,7 +176,7 @@ World::Filling::~Filling() {
 }
 
 void World::Refresh(Component& component) {
-    if (component.serial_ < 0) return;  // it is being filled
+    if (component.serial_ < 0) return;  // it is being filled, or ends
     if (assembling_ > 0) {
         assembled_.push_back(&component);
         return;
@@ -209,11 +209,13 @@ void World::TurnOff(Component& component) {
 }
 
 void World::RunDestroyHook(Component& component) {
+    component.started_ = false;  // a hook may save it for another life
     if (std::exchange(component.awake_, false)) Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
 }
 
 void World::Kill(Component& component) {
     if (!component.alive()) return;
+    component.serial_ = -1;  // whatever its hooks do, it isn't switched on again
     if (component.on_) TurnOff(component);
     RunDestroyHook(component);
     if (component.alive() && component.hasSequences_) SequenceRunner::StopTiedTo(component);
@@ -236,27 +238,34 @@ void World::Kill(SceneObject& object) {
     if (!object.alive()) return;
     // Disable hooks of the whole tree, then destroy hooks, then the ends of sequences; each may change the tree, so all
     // walk over Refs. What they add to it gets its own in the next round; what they move out of it lives on.
-    for (int round = 0; round < 100; ++round) {
-        std::vector<Ref<Component>> components;
+    std::vector<Ref<Component>> all;
+    for (int round = 0; round < 100 && object.alive(); ++round) {
+        const size_t before = all.size();
         object.ForEachInTree([&](SceneObject& each) {
             for (auto& component : each.components_)
-                if (component->awake_ || component->hasSequences_) components.push_back(component.get());
+                if (component->awake_ || component->hasSequences_) all.push_back(component.get());
         });
+        const std::span components = std::span(all).subspan(before);
         if (components.empty()) break;
         auto isInside = [&](Component& each) { return each.transform().IsChildOf(*object.transform_); };
         for (const Ref<Component>& component : components)
             if (component && component->on_ && isInside(*component)) TurnOff(*component);
         for (const Ref<Component>& component : components) {
             if (component && component->on_ && isInside(*component)) TurnOff(*component);  // a hook has enabled it
-            if (component && isInside(*component)) RunDestroyHook(*component);
+            if (!component || !isInside(*component)) continue;
+            component->serial_ = -1;  // from here on none does
+            RunDestroyHook(*component);
         }
         for (const Ref<Component>& component : components)
             if (component && isInside(*component) && std::exchange(component->hasSequences_, false))
                 SequenceRunner::StopTiedTo(*component);
-        if (!object.alive()) return;
-        for (const Ref<Component>& component : components)
-            if (component && !isInside(*component)) Refresh(*component);  // a hook has saved it
+        for (Ref<Component>& component : all) {
+            if (!component || isInside(*component)) continue;
+            if (component->serial_ < 0) component->serial_ = nextSerial_++;
+            Refresh(*std::exchange(component, nullptr));  // a hook has saved it
+        }
     }
+    if (!object.alive()) return;
     object.transform_->Detach();
     for (SceneObject* each : object.Tree()) {
         each->transform_->TellMoved();  // who watches it finds it gone

@@ -140,8 +140,8 @@ bool Convert(const boost::json::value& from, T& to) {
     return true;
 }
 
-// Who cuts a text in the middle of an emoticon leaves half a character, as "\ud83d". For that the library would refuse
-// all of it. Places stay as they are.
+}  // namespace
+
 std::string WithWholeCharacters(std::string text) {
     const auto unit = [&](size_t at) {
         uint32_t value = 0;
@@ -159,8 +159,6 @@ std::string WithWholeCharacters(std::string text) {
     }
     return text;
 }
-
-}  // namespace
 
 boost::json::value ParseJson(std::string_view text, std::string_view name) {
     text = WithoutByteOrderMark(text);

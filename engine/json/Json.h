@@ -23,6 +23,9 @@ boost::json::value ParseJson(std::string_view text, std::string_view name = "JSO
 std::string WriteJson(const boost::json::value& value, JsonStyle style = JsonStyle::Compact);
 // A text in quotes, with what JSON wants escaped.
 std::string QuoteJson(std::string_view text);
+// Who cuts a text in the middle of an emoticon leaves half a character, as "\ud83d". For that some readers would refuse
+// all of it: this puts a whole one there. Places stay as they are.
+std::string WithWholeCharacters(std::string text);
 // One number as JSON writes it: it always shows that it is no integer.
 std::string JsonNumber(double number);
 std::string JsonNumber(float number);

@@ -94,6 +94,8 @@ double JsonReader::ReadDouble() {
     uint64_t whole = 0;
     const char* point = ReadDigits(digits, end_, whole);
     const char* last = point != end_ && *point == '.' ? ReadDigits(point + 1, end_, whole) : point;
+    if (*digits == '0' && point - digits > 1) Fail("a number with a 0 before it");
+    if (last == point + 1) Fail("no digits behind the point");
     if (last - digits <= exactDigits && (last == end_ || (*last != 'e' && *last != 'E'))) {
         static constexpr double tens[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14};
         at_ = last;
@@ -112,6 +114,7 @@ Int JsonReader::ReadWhole() {
     const bool isBelow = Next() == '-';
     uint64_t plain = 0;
     const char *digits = at_ + isBelow, *last = ReadDigits(digits, end_, plain);
+    if (last - digits > 1 && *digits == '0') Fail("a number with a 0 before it");
     const bool isWhole = last == end_ || (*last != '.' && *last != 'e' && *last != 'E');
     if (isWhole && last != digits && last - digits <= exactDigits && (std::is_signed_v<Int> || !isBelow)) {
         at_ = last;
@@ -187,9 +190,12 @@ void JsonReader::Unescape(std::string& text) {
         if (name == 'u') {
             uint32_t code = readUnit();
             if (code >= 0xd800 && code < 0xdc00 && std::string_view(at_, size_t(end_ - at_)).starts_with("\\u")) {
-                at_ += 2;
-                uint32_t low = readUnit();
-                code = low >= 0xdc00 && low < 0xe000 ? 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00) : 0xfffd;
+                const char* next = std::exchange(at_, at_ + 2);
+                const uint32_t low = readUnit();
+                if (low >= 0xdc00 && low < 0xe000)
+                    code = 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00);
+                else
+                    at_ = next;  // half a character costs only itself
             }
             AppendUtf8(text, code);
         } else if (size_t place = names.find(name); place != names.npos) {

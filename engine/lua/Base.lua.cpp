@@ -20,11 +20,17 @@ LoadModule = nil
 -- Each coroutine that wakes another one takes some of the thread's stack.
 local isStackFull, resume, wrap = IsStackFull, coroutine.resume, coroutine.wrap
 IsStackFull = nil
+local function Want(kind, value, name)
+    if type(value) == kind then return end
+    error(("bad argument #1 to '%s' (%s expected, got %s)"):format(name, kind, type(value)), 3)
+end
 function coroutine.resume(work, ...)
+    Want("thread", work, "resume")
     if isStackFull() then return false, "stack overflow" end
     return resume(work, ...)
 end
 function coroutine.wrap(func)
+    Want("function", func, "wrap")
     local go = wrap(func)
     return function(...)
         if isStackFull() then error("stack overflow", 2) end

@@ -1,4 +1,5 @@
 // Which ready-made libraries scripts find: Lua's own but `ffi`, and those that they get by `require`.
+#include "engine/json/Json.h"
 #include "engine/lua/Machine.h"
 
 extern "C" int luaopen_lpeg(lua_State*);
@@ -59,6 +60,29 @@ static int OpenLpeg(lua_State* state) {
     return 1;
 }
 
+static int DecodeJson(lua_State* state) {
+    size_t size = 0;
+    const char* text = lua_tolstring(state, 1, &size);
+    if (const std::string_view plain(text, size);
+        plain.find("\\ud") != plain.npos || plain.find("\\uD") != plain.npos) {
+        const std::string whole = WithWholeCharacters(std::string(plain));
+        lua_pushlstring(state, whole.data(), whole.size());
+        lua_replace(state, 1);
+    }
+    return lua_tocfunction(state, lua_upvalueindex(2))(state);  // which finds its settings in the first place
+}
+
+template <lua_CFunction open>
+static int OpenJson(lua_State* state) {
+    open(state);
+    lua_getfield(state, -1, "decode");
+    lua_getupvalue(state, -1, 1);
+    lua_insert(state, -2);
+    lua_pushcclosure(state, DecodeJson, 2);
+    lua_setfield(state, -2, "decode");
+    return 1;
+}
+
 static void Open(lua_State* state, const char* name, lua_CFunction open) {
     lua_pushcfunction(state, open);
     lua_pushstring(state, name);
@@ -102,8 +126,8 @@ void OpenLibraries(lua_State* state) {
     WithholdBareMemory(state);
     WatchLibraries(state);
     Provide(state, "lpeg", OpenLpeg);
-    Provide(state, "cjson", luaopen_cjson);
-    Provide(state, "cjson.safe", luaopen_cjson_safe);
+    Provide(state, "cjson", OpenJson<luaopen_cjson>);
+    Provide(state, "cjson.safe", OpenJson<luaopen_cjson_safe>);
 }
 
 }  // namespace engine::script

@@ -60,6 +60,7 @@ private:
         voice_->pitch = (source_ ? source_->pitch : 1) * frame.speed * pace;
         pace > 0 ? voice_->UnPause() : voice_->Pause();
         voice_->mute = source_ && source_->mute;
+        voice_->groupMute = source_ && source_->groupMute;
     }
     // Sounds run by the clock on the wall, and the cut-scene may run slower.
     static float PaceOf(const CutSceneFrame& frame) {

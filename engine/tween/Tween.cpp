@@ -94,7 +94,7 @@ TWEEN_SETTING(OnKill(Callback callback), it->onKill = std::move(callback))
 
 Tween& Tween::ChangeEndValue(const Vec4& end, float duration) {
     TweenBody* it = body();
-    if (!it || it->isSequence || it->course || (it->subject.everSet() && !it->subject)) return *this;
+    if (!it || it->isSequence || it->course || it->isLost()) return *this;
     it->given = end;
     if (duration >= 0) it->duration = duration;
     if (!it->read) return *this;
@@ -109,7 +109,7 @@ Tween& Tween::ChangeEndValue(const Vec4& end, float duration) {
 }
 
 bool Tween::ForceInit() const {
-    if (TweenBody* it = body(); it && !(it->subject.everSet() && !it->subject)) it->ReadStart();
+    if (TweenBody* it = body(); it && !it->isLost()) it->ReadStart();
     return isActive();
 }
 

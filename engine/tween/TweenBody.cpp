@@ -121,9 +121,10 @@ float TweenBody::Bend(float progress) const {
 }
 
 bool TweenBody::Seek(double to, bool callbacks) {
-    if (subject.everSet() && !subject) return Kill(), false;
+    if (isLost()) return Kill(), false;
     const uint32_t mine = ++moves;
     if (!begun && (!Begin() || moves != mine)) return false;
+    if (isLost()) return Kill(), false;  // by its start callback
     if (std::isnan(to)) to = 0;
     const bool reached = to >= 0, atEnd = !endless() && to >= full();
     to = std::clamp(to, 0.0, full());
@@ -162,7 +163,7 @@ bool TweenBody::Seek(double to, bool callbacks) {
 }
 
 void TweenBody::Step(float delta) {
-    if (subject.everSet() && !subject) return Kill();
+    if (isLost()) return Kill();
     if (!playing) return;
     delta *= timeScale;
     if (!begun && !backward) {

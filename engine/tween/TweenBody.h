@@ -55,6 +55,7 @@ struct TweenBody {
 
     Tween::Callback onStart, onUpdate, onStep, onComplete, onRewind, onKill;
 
+    bool isLost() const { return subject.everSet() && !subject; }
     bool endless() const { return loops < 0; }
     double full() const { return endless() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
     // Begins when needed, then goes to a position; below 0 is before its first moment. False when a callback ended the

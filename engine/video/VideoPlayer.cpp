@@ -67,6 +67,8 @@ void VideoPlayer::StartSound() {
 }
 
 void VideoPlayer::Update() {
+    // A phone may take all pictures away while the film stands still.
+    if (texture_ && drawnFor_ != Device::generation()) Show();
     if (hasFailed() && !std::exchange(reported_, true)) {
         LogWarning("film \"{}\" can't be shown: {}", WithoutQuery(url), decoder_->error());
         playing_ = false;
@@ -84,13 +86,19 @@ void VideoPlayer::Update() {
 void VideoPlayer::ShowLatest() {
     std::optional<VideoDecoder::Picture> picture = decoder_->Take(time_);
     if (!picture) return;
+    pixels_ = std::move(picture->pixels);
     if (!texture_) {
         texture_ = MakeAsset<Texture>(decoder_->width(), decoder_->height());
         texture_->SetReadable(false);
         texture_->SetWrap(TextureWrap::Clamp);
         Paint();
     }
-    texture_->Write({0, 0, decoder_->width(), decoder_->height()}, picture->pixels);
+    Show();
+}
+
+void VideoPlayer::Show() {
+    drawnFor_ = Device::generation();
+    texture_->Write({0, 0, texture_->width(), texture_->height()}, pixels_);
 }
 
 void VideoPlayer::Paint() {

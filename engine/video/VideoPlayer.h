@@ -38,12 +38,15 @@ public:
 
 private:
     void ShowLatest();
+    void Show();
     void Paint();
     void StartSound();
 
     std::unique_ptr<VideoDecoder> decoder_;
     std::string prepared_;  // the address of its film
     Strong<Texture> texture_;
+    std::vector<uint8_t> pixels_;  // the latest picture's
+    uint32_t drawnFor_ = 0;        // the device's generation
     Ref<AudioSource> sound_;
     double time_ = 0;
     float volume_ = 1;

@@ -177,6 +177,14 @@ TEST_F(StageTest, FiguresAreDressedAndTurn) {
     EXPECT_GT(plane.eulerAngles().y, 11);
 }
 
+TEST_F(StageTest, AFigureWithoutCreatureIsAnErrorInTheScript) {
+    auto& stage = Make<MovieStage>("MovieStage");
+    DestroyImmediate(*stage.Actors[0]->creature());
+    for (const char* change : {"SetAnimation", "ChangeModel", "ChangeWeapon", "ChangeWing"})
+        EXPECT_THROW(Call(stage, change, {0, 1}), MissingObject) << change;
+    EXPECT_THROW(Call(stage, "ChangeBodyComponent", {0, 1, 1}), MissingObject);
+}
+
 TEST(StagedFigures, WalkWithTheBodyThatComesLater) {
     WolfWorld home;
     RegisterCutsceneTypes();

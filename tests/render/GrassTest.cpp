@@ -154,6 +154,9 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     hero.SetPosition({0.05f, 0, 0});  // less than counts as a step
     stage.world.Frame(0.04f);
     EXPECT_GT(pressed(), 0.9f) << "it doesn't rise in between";
+    NullDevice();  // now all numbers of the device are void
+    stage.world.Frame(0.04f);
+    EXPECT_GT(pressed(), 0.9f) << "nor when a phone took all pictures away";
     EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
     foot.SetEnabled(false);
     stage.world.Frames(2);

@@ -48,29 +48,33 @@ MovieActor& MovieStage::ActorAt(int index) const {
         throw OutOfRange(fmt::format("{} has no slot {}, but {}", Describe(), index, Actors.size()));
     return *Actors[size_t(index)];
 }
+Creature& MovieStage::CreatureAt(int index) const {
+    Creature* creature = ActorAt(index).creature();
+    if (!creature) throw MissingObject(fmt::format("slot {} of {} has no creature", index, Describe()));
+    return *creature;
+}
 
 void MovieStage::CreateModel(int index, const std::string& name, int dir, int body, int weapon, int wing,
                              const std::vector<int>& attachments) {
     MovieActor& actor = ActorAt(index);
     actor.Join();
-    Creature* creature = actor.creature();
-    if (!creature) throw MissingObject(fmt::format("slot {} of {} has no creature", index, Describe()));
+    Creature& creature = CreatureAt(index);
     constexpr float aboveThePlane = 0.25f;
     if (ActorPlane) {
         actor.GroundY = ActorPlane->position().y + aboveThePlane;
         actor.transform().SetParent(ActorPlane.get(), Placement::Local);
     }
     actor.transform().SetPosition(ActorDefaultPosition.at(size_t(index)));
-    if (dir >= 0) creature->ChangeDir(dir, true);
-    creature->InitializeShadowType(0);
-    creature->ChangeBody(body);
-    creature->ChangeWeapon(weapon);
-    creature->ChangeWing(wing);
+    if (dir >= 0) creature.ChangeDir(dir, true);
+    creature.InitializeShadowType(0);
+    creature.ChangeBody(body);
+    creature.ChangeWeapon(weapon);
+    creature.ChangeWing(wing);
     if (!name.empty()) actor.sceneObject().SetName(name);
     for (size_t i = 0; i + 1 < attachments.size(); i += 2)
-        creature->ChangeBodyPart(eBodyParts(attachments[i]), attachments[i + 1]);
+        creature.ChangeBodyPart(eBodyParts(attachments[i]), attachments[i + 1]);
     actor.SetRecordingObjects(true);
-    creature->SetEntityWorld(&actor);
+    creature.SetEntityWorld(&actor);
     if (attachments.size() % 2 != 0) throw BadArgument("attachments come in pairs: part, id");
 }
 
@@ -87,19 +91,19 @@ void MovieStage::SetActiveActor(int index, bool show) {
         Actors[size_t(index)]->sceneObject().SetActive(show);
 }
 void MovieStage::SetAnimation(int index, int animationID) {
-    ActorAt(index).creature()->RunAnimator(animationID, false, 1);
+    CreatureAt(index).RunAnimator(animationID, false, 1);
 }
 void MovieStage::ChangeModel(int index, int id) {
-    ActorAt(index).creature()->ChangeBody(id);
+    CreatureAt(index).ChangeBody(id);
 }
 void MovieStage::ChangeWeapon(int index, int id) {
-    ActorAt(index).creature()->ChangeWeapon(id);
+    CreatureAt(index).ChangeWeapon(id);
 }
 void MovieStage::ChangeWing(int index, int id) {
-    ActorAt(index).creature()->ChangeWing(id);
+    CreatureAt(index).ChangeWing(id);
 }
 void MovieStage::ChangeBodyComponent(int index, int part, int partID) {
-    ActorAt(index).creature()->ChangeBodyPart(eBodyParts(part), partID);
+    CreatureAt(index).ChangeBodyPart(eBodyParts(part), partID);
 }
 void MovieStage::UseSkill(int index, int animatorID, int skillID, bool isMoving, const Vec3& movePosition,
                           SceneObject* target, const std::optional<MovieActor::Damage>& damage) {

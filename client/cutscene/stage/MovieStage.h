@@ -85,7 +85,8 @@ public:
                          (), ())
 
 protected:
-    MovieActor& ActorAt(int index) const;  // throws for a wrong slot
+    MovieActor& ActorAt(int index) const;   // throws for a wrong slot
+    Creature& CreatureAt(int index) const;  // and for one without
 
 private:
     static void Listen(bool& isOn, GestureSignal& signal, const Delegate<void(const Gesture&)>& handler, bool on);

@@ -51,6 +51,7 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
     Camera* camera = ChooseCamera();
     if (!camera) return LogInfo("{} has no camera to blur", name());  // a map may be loading
     m_Rendered = true;
+    drawnFor_ = Device::generation();
     if (!m_RawImage) return;
     auto& picture = camera->sceneObject().GetOrAddComponent<CSGUIGaussianBlurScreenShot>();
     picture.downscaling = m_RenderTextureDownSize;
@@ -91,6 +92,13 @@ void CSGUIBlurScreenShotCanvas::DisableMapCamera() {
 }
 void CSGUIBlurScreenShotCanvas::EnableTargetCamera() {
     if (std::exchange(m_IsMapCameraDisabled, false)) SetMapCamera(CameraStateType::BlurScreenShot, *this, true);
+}
+
+// A phone may take all pictures away while the game is in the background.
+void CSGUIBlurScreenShotCanvas::Update() {
+    if (!m_Rendered || drawnFor_ == Device::generation()) return;
+    OnDisable();
+    RenderBlurRTT();
 }
 
 void CSGUIBlurScreenShotCanvas::OnDisable() {

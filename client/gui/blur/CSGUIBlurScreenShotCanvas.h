@@ -49,6 +49,7 @@ public:
     void EnableTargetCamera();
 
     void OnEnable() override { RenderBlurRTT(); }
+    void Update() override;
     void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(CSGUIBlurScreenShotCanvas, (Component),
@@ -66,6 +67,7 @@ private:
     Ref<CSGUIGaussianBlurScreenShot> awaited_;
     std::vector<Claim<bool>> shadows_;  // not in the picture
     bool m_Rendered = false, m_IsMapCameraDisabled = false;
+    uint32_t drawnFor_ = 0;  // the device's generation
 };
 
 }  // namespace client

@@ -14,6 +14,11 @@ void CSGUIGrabPassBlur::OnEnable() {
     m_ShotScreenShotCoroutine = StartSequence(Capture());
 }
 
+// A phone may take all pictures away while the game is in the background.
+void CSGUIGrabPassBlur::Update() {
+    if (m_BlurRT && drawnFor_ != Device::generation()) OnEnable();
+}
+
 void CSGUIGrabPassBlur::OnDisable() {
     std::exchange(m_ShotScreenShotCoroutine, {}).Stop();
     fade_.Kill();
@@ -71,6 +76,7 @@ void CSGUIGrabPassBlur::BlurAlong(Texture& source, RenderTexture& target, const 
 }
 
 void CSGUIGrabPassBlur::Blur(Texture& source) {
+    drawnFor_ = Device::generation();
     const float scale = std::max(m_RenderTextureDownScale, 1.0f);
     int width = std::max(1, ToInt(float(source.width()) / scale)),
         height = std::max(1, ToInt(float(source.height()) / scale));

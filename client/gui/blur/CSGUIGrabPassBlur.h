@@ -24,6 +24,7 @@ public:
     void SetUseBackgroundCamera(bool use);
 
     void OnEnable() override;
+    void Update() override;
     void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(CSGUIGrabPassBlur, (Component),
@@ -42,6 +43,7 @@ private:
     Strong<RenderTexture> m_BlurRT;
     Tween fade_;
     bool m_UseBackgroundCamera = false;
+    uint32_t drawnFor_ = 0;  // the device's generation
 };
 
 // A camera for the background that is on while somebody needs it.

@@ -49,7 +49,9 @@ void ForceMapRenderer::Publish() {
 
 void ForceMapRenderer::Update() {
     if (!m_Target || !m_CommandBuffer) return;
-    const bool moved = transform().position() != m_Target->position();
+    // A phone may take all pictures away while the game is in the background.
+    const bool isLost = std::exchange(drawnFor_, Device::generation()) != Device::generation();
+    const bool moved = isLost || transform().position() != m_Target->position();
     transform().SetPosition(m_Target->position());
     m_CommandBuffer->Clear();
     m_ForceDataGroup.AdvanceEases(Time::delta());

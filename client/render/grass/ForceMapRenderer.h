@@ -84,6 +84,7 @@ private:
     Strong<RenderTexture> m_ForceMapTex;
     std::shared_ptr<CommandBuffer> m_CommandBuffer;
     GlobalShaderValues values_;
+    uint32_t drawnFor_ = 0;  // the device's generation
 };
 
 // Leaves a trail in the grass while it is on.

@@ -146,13 +146,13 @@ TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
 }
 
 // In a process of its own, since the library reads its settings once: its device writes into a file, and goes when the
-// disk is full.
-TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesHearsTheNextDevice) {
+// disk is full. A folder can't be written at all.
+TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesOrPutsThemOnLateHearsTheNextDevice) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    const auto hear = [] {
+    const auto hear = [](bool isThere) {
         ScratchFolder folder;
         const fs::path heard = folder / "heard.wav", settings = folder / "alsoft.conf";
-        fs::create_symlink("/dev/full", heard);
+        isThere ? fs::create_symlink("/dev/full", heard) : void(fs::create_directory(heard));
         WriteAtomically(settings, fmt::format("[general]\ndrivers = wave\n[wave]\nfile = {}\n", heard.string()));
         setenv("ALSOFT_CONF", settings.c_str(), 1);
         TestWorld world;
@@ -165,13 +165,14 @@ TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesHearsTheNextDevice) {
         std::error_code error;
         for (int i = 0; i < 500 && (fs::file_size(heard, error) < 100000 || error); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            world.Frame(0.02f);
+            world.Frame(0.1f);
         }
         const bool isHeard = AudioMixer::heardCount() == 1 && !error;
         AudioMixer::Shutdown();
         return isHeard;
     };
-    EXPECT_EXIT(std::_Exit(hear() ? 7 : 1), testing::ExitedWithCode(7), "");
+    for (const bool isThere : {true, false})
+        EXPECT_EXIT(std::_Exit(hear(isThere) ? 7 : 1), testing::ExitedWithCode(7), "") << isThere;
 }
 
 TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {

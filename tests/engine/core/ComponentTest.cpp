@@ -1,6 +1,7 @@
 #include "engine/core/Component.h"
 
 #include "TestWorld.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Signal.h"
 
@@ -296,6 +297,37 @@ TEST_F(ComponentTest, WhatAHookSavesFromADestroyedTreeLivesOn) {
     calls.clear();
     world.Frame(0.01f);
     EXPECT_THAT(calls, testing::Contains("sword.update"));
+}
+
+TEST_F(ComponentTest, WhatIsSavedAfterItsEndBeginsAnew) {
+    SceneObject& actor = SceneObject::Create("actor");
+    Recorder& sword = Add(SceneObject::Create("sword", &actor.transform()), "sword");
+    Recorder& shield = Add(SceneObject::Create("shield", &actor.transform()), "shield");
+    world.Frame(0.01f);
+    shield.onDestroy = [&] { sword.transform().SetParent(nullptr); };
+    calls.clear();
+    DestroyImmediate(actor);
+    world.Frame(0.01f);
+    EXPECT_THAT(calls, ElementsAre("sword.disable", "shield.disable", "sword.destroy", "shield.destroy", "sword.awake",
+                                   "sword.enable", "sword.start", "sword.update", "sword.late"));
+}
+
+TEST_F(ComponentTest, WhatIsSwitchedOnByItsOwnEndStaysOff) {
+    SceneObject& object = SceneObject::Create("lamp");
+    Recorder& lamp = object.AddComponent<Recorder>();
+    Claim<bool> dark;
+    ClaimSwitch(dark, lamp, false);
+    lamp.onDestroy = [&] { dark.End(); };
+    calls.clear();
+    DestroyImmediate(lamp);
+    EXPECT_THAT(calls, ElementsAre("destroy"));
+
+    Recorder &second = Add(object, "lamp"), &curtain = Add(object, "curtain");
+    ClaimSwitch(dark, second, false);
+    curtain.onDestroy = [&] { dark.End(); };
+    calls.clear();
+    DestroyImmediate(object);
+    EXPECT_THAT(calls, ElementsAre("curtain.disable", "lamp.destroy", "curtain.destroy")) << "nor by another's";
 }
 
 TEST_F(ComponentTest, WhatASequenceGivesBackAtItsEndOutlivesTheTree) {

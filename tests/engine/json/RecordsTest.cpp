@@ -94,6 +94,10 @@ TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
              {R"({"speed": nan})", "no null"},
              {R"({"speed": -inf})", "no number"},
              {R"({"speed": -nan(1)})", "no number"},
+             {R"({"speed": 01.5})", "a 0 before it"},
+             {R"({"speed": 1.})", "no digits behind the point"},
+             {R"({"id": -007})", "a 0 before it"},
+             {R"({"id": 1.})", "no digits behind the point"},
              {R"({"mood": "Sad"})", "\"Sad\", which is no"},
              {R"({"notes": {"x": ""}})", "the name \"x\", which is no int"},
              {R"({"notes": {"4294967297": ""}})", "the name \"4294967297\", which is no int"},
@@ -124,6 +128,9 @@ TEST(RecordsTest, WhatNothingReadsIsKnownByNameAndAllElseIsASlip) {
 TEST(RecordsTest, TextsWithEscapes) {
     EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\u5c0f\ud83d\ude00\ud83d", "\\\/\t", ""])"),
               (std::vector<std::string>{"小😀\xEF\xBF\xBD", "\\/\t", ""}));
+    EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\ud83d\u5c0f", "\ud83d\ud83d\ude00"])"),
+              (std::vector<std::string>{"\uFFFD小", "\uFFFD😀"}))
+        << "half a character costs only itself";
     AnimationCurve curve =
         ReadJson<AnimationCurve>(R"({"keys": [{"time": 1, "value": 2, "outTangent": 1e1}], "postWrapMode": 2})");
     EXPECT_EQ(curve.keys[0].outTangent, 10);

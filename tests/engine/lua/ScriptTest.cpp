@@ -131,6 +131,13 @@ TEST(ScriptStateTest, EndlessCallsThroughLuasOwnFunctionsEndInErrors) {
     });
 }
 
+TEST_F(ScriptTest, WhoWakesWhatIsNoCoroutineReadsHisOwnLine) {
+    EXPECT_THAT(ErrorOfText("coroutine.wrap(Misspelt)"),
+                HasSubstr("chunk:1: bad argument #1 to 'wrap' (function expec"));
+    EXPECT_THAT(ErrorOfText("coroutine.resume(print)"),
+                HasSubstr("chunk:1: bad argument #1 to 'resume' (thread expec"));
+}
+
 TEST_F(ScriptTest, CallsRunInsideCoroutinesAndMayNotPauseThere) {
     scripts.SetFunction("Host", [](lua_State* state) {
         ScriptFunction callback = script::Get<ScriptFunction>(state, 1);
@@ -219,6 +226,10 @@ TEST_F(ScriptTest, ModulesComeFromTheLoader) {
     EXPECT_THAT(ErrorOfText("assert(loadstring(string.dump(function() end)))()"), HasSubstr("mode"));
     EXPECT_EQ(Eval<int>("require('lpeg').match(require('lpeg').P'ab', 'abc')"), 3);
     EXPECT_EQ(Eval<std::string>("require('cjson').encode({1, 2})"), "[1,2]");
+    for (const char* module : {"cjson", "cjson.safe"})
+        EXPECT_EQ(Eval<std::string>(fmt::format(R"(require('{}').decode('["\\ud83d\\u5c0f"]')[1])", module)),
+                  "\uFFFD小")
+            << "half a character costs only itself";
     EXPECT_TRUE(Eval<bool>("require('pb') ~= nil"));
     EXPECT_EQ(Eval<int>("require('struct').unpack('>I2s', require('struct').pack('>I2s', 258, 'x'))"), 258);
 }

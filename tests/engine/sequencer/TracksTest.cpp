@@ -231,6 +231,9 @@ TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
     Time::SetScale(0.5f);
     world.Frame(0.5f);
     EXPECT_FLOAT_EQ(voices[1]->time(), 4.25f) << "slowly, as all the rest";
+    source.groupMute = true;
+    world.Frame(0);
+    EXPECT_TRUE(voices[1]->groupMute) << "who wants to hear no sounds of its kind doesn't hear it here, either";
     director->Pause();
     const float heard = voices[1]->time();
     world.Frame(1);

@@ -58,6 +58,15 @@ TEST_F(TweenBodyTest, PausedOnesEndWithTheirTargetToo) {
     EXPECT_THAT(calls, ElementsAre("kill"));
 }
 
+TEST_F(TweenBodyTest, WhoseTargetGoesAsItStartsEndsQuietlyAndTheNextIsCompleted) {
+    Tweens::MoveLocal(box, {5, 0, 0}, 1).OnStart([&] { DestroyImmediate(object); }).OnKill(Say("kill"));
+    Transform& other = SceneObject::Create("other").transform();
+    Tweens::MoveLocal(other, {5, 0, 0}, 1);
+    Tweens::CompleteAll();
+    EXPECT_THAT(calls, ElementsAre("kill"));
+    EXPECT_EQ(other.localPosition().x, 5);
+}
+
 TEST_F(TweenBodyTest, ACallbackAtTheStartComesOnceForEachStart) {
     Tween all = Tweens::NewSequence().AppendCallback(Say("called")).AppendInterval(1);
     world.Frames(3, 0);  // the clock stands

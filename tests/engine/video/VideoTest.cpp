@@ -138,6 +138,26 @@ TEST_F(VideoTest, PhoneFilmsStandUpright) {
     }
 }
 
+TEST_F(VideoTest, APausedFilmIsThereAgainWhenAPhoneTookAllPicturesAway) {
+    ScratchFolder folder;
+    player->url = (folder / "film.mp4").string();
+    const std::string command =
+        "ffmpeg -v error -y -f lavfi -i color=white:s=64x48:d=1:r=20 -pix_fmt yuv420p " + player->url;
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    const std::unique_ptr<Device> screen = Device::OffScreen(8, 8);
+    player->Play();
+    ASSERT_TRUE(Wait([&] { return player->texture(); }));
+    player->Pause();
+    const Strong<RenderTexture> seen = MakeAsset<RenderTexture>(8, 8);
+    for (const bool isAnew : {false, true}) {
+        SCOPED_TRACE(isAnew);
+        if (isAnew) NullDevice();  // now all numbers of the device are void
+        world.Frame(0.02f);
+        Render::Blit(*player->texture(), *seen);
+        EXPECT_GT(seen->Read().At(4, 4).r, 0.8f);
+    }
+}
+
 // Times from 1.4 seconds on, and after one second the sound goes from stereo to mono, at another frequency.
 TEST_F(VideoTest, ASoundMayChangeOnItsWay) {
     ScratchFolder folder;

@@ -75,8 +75,12 @@ TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
     EXPECT_EQ(eye->cullingMask, 0xFF);
     ASSERT_TRUE(shown.texture());
     EXPECT_EQ(shown.texture()->width(), 80);
-    screen.Frame();
-    EXPECT_GT(edge(), 0.1f);
+    for (const bool isAnew : {false, true}) {
+        SCOPED_TRACE(isAnew);
+        if (isAnew) NullDevice();  // now all numbers of the device are void, as when a phone took its pictures away
+        for (int i = 0; i < 2; ++i) screen.Frame();
+        EXPECT_GT(edge(), 0.1f);
+    }
     window.SetEnabled(false);
     window.SetEnabled(true);
     window.SetEnabled(false);
@@ -162,11 +166,15 @@ TEST_F(BlurTest, WhatWasDrawnIsGrabbedAndBlurred) {
         made.m_RenderOnce = true;
         made.m_FadeInTime = 0.01f;
     });
-    for (int i = 0; i < 4; ++i) screen.Frame();
-    EXPECT_FALSE(grab.enabled());
-    ASSERT_TRUE(shown.texture());
-    EXPECT_EQ(shown.texture()->width(), 80);
-    EXPECT_GT(edge(), 0.05f);
+    for (const bool isAnew : {false, true}) {
+        SCOPED_TRACE(isAnew);
+        if (isAnew) NullDevice();  // now all numbers of the device are void
+        for (int i = 0; i < 4; ++i) screen.Frame();
+        EXPECT_FALSE(grab.enabled());
+        ASSERT_TRUE(shown.texture());
+        EXPECT_EQ(shown.texture()->width(), 80);
+        EXPECT_GT(edge(), 0.05f);
+    }
     window.SetEnabled(false);
     EXPECT_FALSE(shown.texture());
 }
