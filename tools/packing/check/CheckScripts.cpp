@@ -1,5 +1,6 @@
 // What scripts name in so many words: modules, bundles and their assets, and what the client offers them. Names that are
 // put together stay silent.
+#include "client/script/BaseScript.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/text/Text.h"
@@ -49,6 +50,23 @@ struct Script {
         const bool isField = At(i - 1).Is(".") || At(i - 1).Is("{") || At(i - 1).Is(",") || At(i - 1).Is(";");
         return At(i).kind == ScriptWord::Name && !isField && At(i + 1).Is("=") && !At(i + 2).Is("=");
     }
+    // "if Lua.Bag.Open then", "Lua.Bag.Open ~= nil", "eMood.Wild or 5", "type(Lua.Bag.Open)"; but not "mood == eMood.Wild
+    // and". The chain begins at `first` and ends before `next`.
+    bool IsAskedFor(size_t first, size_t next) const {
+        const bool isCompared = At(first - 1).Is("=") && (At(first - 2).Is("=") || At(first - 2).Is("~"));
+        const bool isHeldAgainstNil = (At(next).Is("=") || At(next).Is("~")) && At(next + 2).Is("nil");
+        const bool isTested = At(next).Is("then") || At(next).Is("and") || At(next).Is("or");
+        return (isTested && !isCompared) || isHeldAgainstNil || (At(first - 1).Is("(") && At(first - 2).Is("type"));
+    }
+    // By its bare name, and not where it is made.
+    bool IsCalled(size_t i) const {
+        static const std::set<std::string_view> ofTheLanguage{"and",      "do",     "else", "elseif", "end",
+                                                              "function", "if",     "in",   "not",    "or",
+                                                              "repeat",   "return", "then", "until",  "while"};
+        const ScriptWord& before = At(i - 1);
+        return At(i).kind == ScriptWord::Name && At(i + 1).Is("(") && !before.Is(".") && !before.Is(":") &&
+               !before.Is("function") && !ofTheLanguage.contains(At(i).text);
+    }
     // Behind the next comma that is in no brackets; the end when the line ends before.
     size_t NextValue(size_t i) const {
         int depth = 0;
@@ -75,7 +93,11 @@ public:
             NoteLocals(script);
             NoteGlobals(script);
             NoteWhatMayBeMissing(script);
+            for (size_t i = 0; i < script.words.size(); ++i)
+                if (!script.IsCalled(i)) ownNames_.insert(script.At(i).text);
         }
+        for (const char* clients : {client::baseScript, client::beatScript})
+            for (const ScriptWord& word : WordsOf(clients)) ownNames_.insert(word.text);
     }
 
     void Run() {
@@ -86,6 +108,7 @@ public:
                 CheckModule(script, i, host);
                 CheckBundle(script, i);
                 CheckHostName(script, i, host);
+                CheckFunction(script, i, host);
             }
     }
 
@@ -102,7 +125,12 @@ private:
         for (const auto& [first, bundle] : sources)
             if (name.starts_with(first) && HasText(bundle, name.substr(first.size()))) return;
         if (!mayBeMissing_.contains(script.At(i).text) && !host.HasModule(std::string(script.At(i).text)))
-            script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
+            if (!IsTried(script, i)) script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
+    }
+    // pcall(function() return require "json" end)
+    static bool IsTried(const Script& script, size_t i) {
+        while (i > 0 && !script.At(i).Is("function") && !script.At(i).Is("end")) --i;
+        return script.At(i).Is("function") && script.At(i - 1).Is("(") && script.At(i - 2).text.ends_with("pcall");
     }
     bool HasText(const char* bundle, const std::string& name) const {
         return std::ranges::any_of(
@@ -113,11 +141,19 @@ private:
         const std::string_view name = script.At(i).text;
         if (!script.IsWholeText(i) || !IsBundleName(name) || mayBeMissing_.contains(name)) return;
         const auto bundle = std::ranges::find(bundles_, name, &BundleSource::name);
-        if (bundle == bundles_.end()) script.Fail(i, fmt::format("there is no bundle \"{}\"", name));
-        if (!IsArgumentOfLoader(script, i) || !script.At(i + 1).Is(",") || !script.IsWholeText(i + 2)) return;
+        const bool isLoaded = IsArgumentOfLoader(script, i);
+        if (bundle == bundles_.end() && (isLoaded || !IsEndOfBundle(name)))
+            script.Fail(i, fmt::format("there is no bundle \"{}\"", name));
+        if (!isLoaded || !script.At(i + 1).Is(",") || !script.IsWholeText(i + 2)) return;
         const std::string_view asset = script.At(i + 2).text;
         if (!asset.empty() && !index_.FindFor(typeid(Asset), *bundle, asset))
             script.Fail(i + 2, fmt::format("there is no \"{}\" in {}", asset, name));
+    }
+    // OpenWindow("bag.ab"), which puts "ui/" before it.
+    bool IsEndOfBundle(std::string_view name) const {
+        return std::ranges::any_of(bundles_, [&](const BundleSource& each) {
+            return each.name.ends_with(name) && each.name[each.name.size() - name.size() - 1] == '/';
+        });
     }
     // These take an asset's name right after its bundle's.
     static bool IsArgumentOfLoader(const Script& script, size_t i) {
@@ -152,18 +188,26 @@ private:
         if (answer == HostNames::Answer::NoSuchTable && isUsed)  // the game's program may add it
             LogWarning("{}:{}: the client has no {}", script.place, script.At(last).line, missing);
     }
-    // What scripts add to any table, "function Lua.Bag.Open(" and "Lua.Bag.Open =", or ask for before they use it, as
-    // those do that know clients of several ages: "if Lua.Bag.Open then".
+    // A call of a name that nobody has: "Opne()".
+    void CheckFunction(const Script& script, size_t i, HostNames& host) const {
+        const ScriptWord& word = script.At(i);
+        if (!script.IsCalled(i) || ownNames_.contains(word.text) || ownMembers_.contains(word.text)) return;
+        if (!host.HasGlobal(std::string(word.text)))  // the game's program may add it
+            LogWarning("{}:{}: there is no function {}", script.place, word.line, word.text);
+    }
+
+    // What scripts add to any table, "function Lua.Bag.Open(", "Lua.Bag.Open =" and "Lua.Bag["Open"] =", or ask for
+    // before they use it, as those do that know clients of several ages.
     void NoteOwnMembers(const Script& script) {
         for (size_t i = 1; i < script.words.size(); ++i) {
-            const bool isMember = script.At(i - 1).Is(".") || script.At(i - 1).Is(":");
+            const size_t next = i + (script.At(i - 1).Is("[") ? 2 : 1);
+            const bool isMember = script.At(i - 1).Is(".") || script.At(i - 1).Is(":") ||
+                                  (script.At(i - 1).Is("[") && script.At(i).kind == ScriptWord::Text);
             if (!isMember) continue;
             size_t first = i;
             while (first > 1 && (script.At(first - 1).Is(".") || script.At(first - 1).Is(":"))) first -= 2;
-            const bool isAskedFor =
-                (script.At(i + 1).Is("then") || script.At(i + 1).Is("and")) && !script.At(first - 1).Is("=");
-            if (script.At(first - 1).Is("function") || isAskedFor ||
-                (script.At(i + 1).Is("=") && !script.At(i + 2).Is("=")))
+            if (script.At(first - 1).Is("function") || script.IsAskedFor(first, next) ||
+                (script.At(next).Is("=") && !script.At(next + 1).Is("=")))
                 ownMembers_.insert(script.At(i).text);
         }
     }
@@ -221,6 +265,7 @@ private:
     const ContentIndex index_;
     std::vector<Script> scripts_;
     std::set<std::string_view> ownMembers_, mayBeMissing_;
+    std::set<std::string_view> ownNames_;  // that stand anywhere but in a call
     std::set<std::string, std::less<>> ownGlobals_;
 };
 
