@@ -74,6 +74,7 @@ const Mistake mistakes[] = {
     {"a.ab/signs.atlas/sprites.json", R"({"arow": {}})", "a.ab/signs.atlas/sprites.json: there is no picture \"arow\""},
     {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])", "scenemap/9/scene_data.ab"},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "hiteff": [99]}])", "the row 5 has 99 as \"hiteff\""},
+    {"config/rawdata/skillaction.json", R"([{"id": 5, "effid_arrive": [3, 99]}])", "has 99 as \"effid_arrive\""},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 98}])", "the row 5 has 98 as \"soundId\""},
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "behaviorid": 97}])", "the row 5 has 97 as \"behaviorid\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "finisheff": [96]}])", "the row 5 has 96 as \"finisheff\""},
@@ -253,6 +254,7 @@ const char* const rightScripts[] = {
     R"(if type(Lua.UIManager.ShowFirst) == "function" then Lua.UIManager.ShowFirst("bag") end)",
     "return eApplicationState.eResting or 5",
     R"(string["trim"] = print return string.trim(" "))",
+    "return math.tointeger or require'mathx'.tointeger",
     R"(local isThere, json = pcall(function() return require "simplejson" end))",
     R"(local function Open(name) Lua.UIManager.ShowWindow(name, "ui/" .. name) end Open("bag.ab"))",
     "if (true) then StartCoroutine(function() WaitForSeconds(1) end) end",
@@ -287,6 +289,7 @@ TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
     Source("a.ab/models.json", R"({"bodyConfig": "config/rawdata/characterModelConfig"})");
     Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // for the scripts alone
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
+    Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
@@ -308,6 +311,8 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
          "there is no animation \"1021\", at line 2"},
         {"lua/x.lua", "Lua.Shop.Open()", "binary.ab/x.lua:1: the client has no Lua.Shop"},
         {"lua/x.lua", "local function Open() end\nOpne()", "binary.ab/x.lua:2: there is no function Opne"},
+        {"lua/x.lua", "return function(bar) return bar:GetComponent('Slidr') end",
+         "x.lua:1: the client has no component"},
     };
     for (const Mistake& doubt : doubts) {
         Source(doubt.file, doubt.text);

@@ -3,6 +3,7 @@
 #include "client/script/BaseScript.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/Type.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/HostNames.h"
@@ -109,6 +110,7 @@ public:
                 CheckBundle(script, i);
                 CheckHostName(script, i, host);
                 CheckFunction(script, i, host);
+                CheckComponent(script, i);
             }
     }
 
@@ -127,8 +129,9 @@ private:
         if (!mayBeMissing_.contains(script.At(i).text) && !host.HasModule(std::string(script.At(i).text)))
             if (!IsTried(script, i)) script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
     }
-    // pcall(function() return require "json" end)
+    // pcall(function() return require "json" end), or json or require "json"
     static bool IsTried(const Script& script, size_t i) {
+        if (script.At(i - (script.At(i - 1).Is("(") ? 3 : 2)).Is("or")) return true;
         while (i > 0 && !script.At(i).Is("function") && !script.At(i).Is("end")) --i;
         return script.At(i).Is("function") && script.At(i - 1).Is("(") && script.At(i - 2).text.ends_with("pcall");
     }
@@ -194,6 +197,14 @@ private:
         if (!script.IsCalled(i) || ownNames_.contains(word.text) || ownMembers_.contains(word.text)) return;
         if (!host.HasGlobal(std::string(word.text)))  // the game's program may add it
             LogWarning("{}:{}: there is no function {}", script.place, word.line, word.text);
+    }
+
+    // window:GetComponent("Slidr"), which throws
+    void CheckComponent(const Script& script, size_t i) const {
+        const std::string_view call = script.At(i - 1).Is("(") ? script.At(i - 2).text : "";
+        if ((call != "GetComponent" && call != "AddComponent") || ownMembers_.contains(call)) return;
+        if (script.IsWholeText(i) && !Type::Find(script.At(i).text))  // the game's program may add it
+            LogWarning("{}:{}: the client has no component \"{}\"", script.place, script.At(i).line, script.At(i).text);
     }
 
     // What scripts add to any table, "function Lua.Bag.Open(", "Lua.Bag.Open =" and "Lua.Bag["Open"] =", or ask for
