@@ -124,6 +124,8 @@ const Mistake mistakes[] = {
      "the row 5 has \"actor/wolff.ab\" as \"AssetbundleName\""},
     {"config/rawdata/soundconfig.json", R"([{"id": 5, "bundleName": "config.ab", "assetName": "howl"}])",
      "the row 5 has \"howl\" as \"assetName\""},
+    {"config/rawdata/skillconfig.json", R"([{"id": 5, "jsonData": "{power: 100}"}])",
+     "skillconfig.json, row 1: jsonData:"},
     {"config/rawdata/soundconfig.json", R"([{"id": 5}, {"id": 6}, {"id": 5}])",
      "row 3: there is a row with the \"id\" 5"},
     {"a.ab/x.template.json",
@@ -313,6 +315,8 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
         {"lua/x.lua", "local function Open() end\nOpne()", "binary.ab/x.lua:2: there is no function Opne"},
         {"lua/x.lua", "return function(bar) return bar:GetComponent('Slidr') end",
          "x.lua:1: the client has no component"},
+        {"lua/x.lua", "return function(window) window:SetChildClick(1, 'OnBuj') end", "there is no function \"OnBuj\""},
+        {"lua/x.lua", "return function(window) window:SetChildIcon(1, 'cion') end", "there is no sprite \"cion\""},
     };
     for (const Mistake& doubt : doubts) {
         Source(doubt.file, doubt.text);

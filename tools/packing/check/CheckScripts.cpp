@@ -7,7 +7,7 @@
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/HostNames.h"
-#include "tools/packing/check/ScriptText.h"
+#include "tools/packing/check/Script.h"
 #include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
@@ -15,73 +15,6 @@ namespace packing {
 using namespace engine;
 
 namespace {
-
-struct Script {
-    std::string place;
-    std::vector<ScriptWord> words;
-    std::map<std::string_view, std::string> locals;  // local Game = Lua.GameInterface; empty for anything else
-
-    const ScriptWord& At(size_t i) const {
-        static const ScriptWord none;
-        return i < words.size() ? words[i] : none;  // also before the first
-    }
-    // Not a part of a longer one.
-    bool IsWholeText(size_t i) const {
-        return At(i).kind == ScriptWord::Text && !At(i - 1).Is("..") && !At(i + 1).Is("..");
-    }
-    // Of "Lua.UIManager.ShowWindow" the place of the last name.
-    size_t EndOfChain(size_t i) const {
-        while (At(i + 1).Is(".") && At(i + 2).kind == ScriptWord::Name) i += 2;
-        return i;
-    }
-    std::string Chain(size_t i) const {
-        std::string chain;
-        for (const size_t last = EndOfChain(i); i <= last; ++i) chain += At(i).text;
-        return chain;
-    }
-    // Nothing is done with what stands there: no call, no operator.
-    bool EndsValue(size_t last) const {
-        const ScriptWord& next = At(last + 1);
-        const bool isNextLine = next.kind == ScriptWord::Name && next.line != At(last).line;
-        return last + 1 >= words.size() || next.Is(",") || next.Is(";") ||
-               (isNextLine && !next.Is("and") && !next.Is("or"));
-    }
-    // "Name =", not in a list; "==" are two words.
-    bool IsAssigned(size_t i) const {
-        const bool isField = At(i - 1).Is(".") || At(i - 1).Is("{") || At(i - 1).Is(",") || At(i - 1).Is(";");
-        return At(i).kind == ScriptWord::Name && !isField && At(i + 1).Is("=") && !At(i + 2).Is("=");
-    }
-    // "if Lua.Bag.Open then", "Lua.Bag.Open ~= nil", "eMood.Wild or 5", "type(Lua.Bag.Open)"; but not "mood == eMood.Wild
-    // and". The chain begins at `first` and ends before `next`.
-    bool IsAskedFor(size_t first, size_t next) const {
-        const bool isCompared = At(first - 1).Is("=") && (At(first - 2).Is("=") || At(first - 2).Is("~"));
-        const bool isHeldAgainstNil = (At(next).Is("=") || At(next).Is("~")) && At(next + 2).Is("nil");
-        const bool isTested = At(next).Is("then") || At(next).Is("and") || At(next).Is("or");
-        return (isTested && !isCompared) || isHeldAgainstNil || (At(first - 1).Is("(") && At(first - 2).Is("type"));
-    }
-    // By its bare name, and not where it is made.
-    bool IsCalled(size_t i) const {
-        static const std::set<std::string_view> ofTheLanguage{"and",      "do",     "else", "elseif", "end",
-                                                              "function", "if",     "in",   "not",    "or",
-                                                              "repeat",   "return", "then", "until",  "while"};
-        const ScriptWord& before = At(i - 1);
-        return At(i).kind == ScriptWord::Name && At(i + 1).Is("(") && !before.Is(".") && !before.Is(":") &&
-               !before.Is("function") && !ofTheLanguage.contains(At(i).text);
-    }
-    // Behind the next comma that is in no brackets; the end when the line ends before.
-    size_t NextValue(size_t i) const {
-        int depth = 0;
-        for (const int line = At(i).line; i < words.size() && (depth > 0 || At(i).line == line); ++i) {
-            if (depth == 0 && At(i).Is(",")) return i + 1;
-            if (At(i).Is("(") || At(i).Is("{") || At(i).Is("[")) ++depth;
-            if (At(i).Is(")") || At(i).Is("}") || At(i).Is("]")) --depth;
-        }
-        return words.size();
-    }
-    [[noreturn]] void Fail(size_t i, const std::string& what) const {
-        throw FormatError(fmt::format("{}:{}: {}", place, At(i).line, what));
-    }
-};
 
 class ScriptsCheck {
 public:
@@ -94,8 +27,10 @@ public:
             NoteLocals(script);
             NoteGlobals(script);
             NoteWhatMayBeMissing(script);
-            for (size_t i = 0; i < script.words.size(); ++i)
+            for (size_t i = 0; i < script.words.size(); ++i) {
                 if (!script.IsCalled(i)) ownNames_.insert(script.At(i).text);
+                if (script.At(i).kind == ScriptWord::Name) names_.insert(script.At(i).text);
+            }
         }
         for (const char* clients : {client::baseScript, client::beatScript})
             for (const ScriptWord& word : WordsOf(clients)) ownNames_.insert(word.text);
@@ -111,6 +46,7 @@ public:
                 CheckHostName(script, i, host);
                 CheckFunction(script, i, host);
                 CheckComponent(script, i);
+                CheckChild(script, i);
             }
     }
 
@@ -170,8 +106,12 @@ private:
                                                        "SetChildCSImageSprite",
                                                        "UpdateScript_LoadGameObjectFromBundle",
                                                        "UpdateScript_ShowWindow"};
+        return std::ranges::find(loaders, CallAround(script, i)) != std::end(loaders);
+    }
+    // Empty when it isn't that plain.
+    static std::string_view CallAround(const Script& script, size_t i) {
         while (i > 0 && !script.At(i).Is("(") && !script.At(i).Is(")")) --i;
-        return script.At(i).Is("(") && std::ranges::find(loaders, script.At(i - 1).text) != std::end(loaders);
+        return script.At(i).Is("(") ? script.At(i - 1).text : std::string_view();
     }
 
     // Lua.UIManager.ShowWindow(
@@ -205,6 +145,21 @@ private:
         if ((call != "GetComponent" && call != "AddComponent") || ownMembers_.contains(call)) return;
         if (script.IsWholeText(i) && !Type::Find(script.At(i).text))  // the game's program may add it
             LogWarning("{}:{}: the client has no component \"{}\"", script.place, script.At(i).line, script.At(i).text);
+    }
+
+    // window:SetChildClick(sell, "OnSell") and window:SetChildIcon(coins, "coin")
+    void CheckChild(const Script& script, size_t i) const {
+        const std::string_view name = script.At(i).text;
+        if (!script.IsWholeText(i) || name.empty()) return;
+        const std::string_view call = CallAround(script, i);
+        const bool isFunction = call == "SetChildClick";
+        if (isFunction ? !names_.contains(name) : call == "SetChildIcon" && !IsSprite(name))
+            LogWarning("{}:{}: there is no {} \"{}\"", script.place, script.At(i).line,
+                       isFunction ? "function" : "sprite", name);
+    }
+    bool IsSprite(std::string_view name) const {
+        return std::ranges::any_of(bundles_,
+                                   [&](const BundleSource& each) { return bool(index_.Find(each, name, "sprite")); });
     }
 
     // What scripts add to any table, "function Lua.Bag.Open(", "Lua.Bag.Open =" and "Lua.Bag["Open"] =", or ask for
@@ -276,7 +231,8 @@ private:
     const ContentIndex index_;
     std::vector<Script> scripts_;
     std::set<std::string_view> ownMembers_, mayBeMissing_;
-    std::set<std::string_view> ownNames_;  // that stand anywhere but in a call
+    std::set<std::string_view> names_;     // of anything
+    std::set<std::string_view> ownNames_;  // that stand anywhere but in a call, also in quotes
     std::set<std::string, std::less<>> ownGlobals_;
 };
 
