@@ -100,13 +100,14 @@ ActionValue ReadValue(JsonReader& in, TypeIndex type) {
     }
 }
 
-int ReadSlot(JsonReader& in, const std::string& name, TypeIndex type) {
-    try {
-        const int slot = ActionDefine::GetSharedVariablesIndex(name);
-        if (ActionDefine::GetSharedVariablesType(slot) == type) return slot;
-    } catch (const KeyNotFound& e) {
-        in.Fail(e.what());
-    }
+int FindSlot(const JsonReader& in, const std::string& name) try {
+    return ActionDefine::GetSharedVariablesIndex(name);
+} catch (const KeyNotFound& error) {
+    in.Fail(error.what());
+}
+int ReadSlot(const JsonReader& in, const std::string& name, TypeIndex type) {
+    const int slot = FindSlot(in, name);
+    if (ActionDefine::GetSharedVariablesType(slot) == type) return slot;
     in.Fail(fmt::format("slot \"{}\", which holds another kind of value", name));
 }
 
@@ -217,7 +218,7 @@ Bytes WriteActionGraph(std::string_view json, const std::string& source) {
             root.emplace(in, name);
             continue;
         }
-        const int slot = ActionDefine::GetSharedVariablesIndex(name);
+        const int slot = FindSlot(in, name);
         defaults.Add(in);
         defaults.out.Write<int32_t>(slot);
         ActionData::WriteValue(defaults.out, ReadValue(in, ActionDefine::GetSharedVariablesType(slot)));

@@ -3,7 +3,7 @@
 #include "engine/content/SpriteData.h"
 #include "engine/core/Errors.h"
 #include "engine/json/Json.h"
-#include "engine/json/Records.h"
+#include "engine/json/StrictRecords.h"
 #include "engine/render/Image.h"
 
 namespace packing {
@@ -44,16 +44,21 @@ bool Arrange(std::vector<Item>& items, int side) {
 std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures,
                                    const std::string& details) {
     std::vector<Item> items;
-    for (const Picture& picture : pictures) items.push_back({picture.name, DecodeImage(picture.png, picture.name)});
+    for (const Picture& picture : pictures)
+        items.push_back({picture.name, DecodeImage(picture.png, fmt::format("{}.atlas/{}.png", name, picture.name))});
     std::stable_sort(items.begin(), items.end(),
                      [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
     int side = 64;
     while (!Arrange(items, side))
         if ((side *= 2) > largest)
-            throw OutOfRange(fmt::format("the pictures of atlas \"{}\" don't fit into {} pixels", name, largest));
+            throw OutOfRange(fmt::format("{}.atlas: the pictures don't fit into {} pixels", name, largest));
 
+    const std::string detailsFile = name + ".atlas/sprites.json";
     auto known = details.empty() ? std::map<std::string, SpriteData>()
-                                 : ReadJson<std::map<std::string, SpriteData>>(details, name + "/sprites.json");
+                                 : ReadJsonStrictly<std::map<std::string, SpriteData>>(details, detailsFile);
+    for (const auto& [sprite, detail] : known)
+        if (std::ranges::find(items, sprite, &Item::name) == items.end())
+            throw KeyNotFound(fmt::format("{}: there is no picture \"{}\"", detailsFile, sprite));
     Image whole(side, side);
     AtlasData atlas{.texture = name};
     for (const Item& item : items) {

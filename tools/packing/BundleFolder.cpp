@@ -70,7 +70,7 @@ void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file
     assets.push_back(std::move(asset));
 }
 
-void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder) {
+void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder) try {
     std::vector<Picture> pictures;
     std::string details;
     for (const fs::path& path : FilesBelow(folder)) {
@@ -78,6 +78,8 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder) {
         if (path.filename() == "sprites.json") details = ReadTextFile(path);
     }
     for (PackedAsset& asset : MakeAtlas(folder.stem().string(), pictures, details)) assets.push_back(std::move(asset));
+} catch (const Failure& error) {
+    throw FormatError(fmt::format("{}/{}", folder.parent_path().string(), error.what()));
 }
 
 void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, const std::string& bundle) {
@@ -172,9 +174,10 @@ static void ConvertData(const std::string& first, PackedAsset& asset, const fs::
     if (ending == ".protocol") {
         asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), source));
     } else if (ending == ".json" && first == "config") {
-        asset.source = AsText(asset.bytes);
+        std::string text(AsText(asset.bytes));
+        if (!ConvertConfig(asset.name, asset.bytes, source)) return;  // the game's own scripts read it
+        asset.source = std::move(text);
         asset.sourceFile = (first / relative).generic_string();
-        ConvertConfig(asset.name, asset.bytes, source);
     }
 }
 

@@ -93,7 +93,7 @@ const std::map<std::string, Converter> converters{
 
 }  // namespace
 
-void ConvertConfig(std::string& name, Bytes& bytes, const std::string& source) {
+bool ConvertConfig(std::string& name, Bytes& bytes, const std::string& source) {
     if (name.starts_with("rawdata/") || IsTable("config/" + name)) {
         size_t dot = std::min(name.rfind('.'), name.size());
         std::string rowName = name.substr(std::min(dot + 1, name.size()));
@@ -101,7 +101,10 @@ void ConvertConfig(std::string& name, Bytes& bytes, const std::string& source) {
         bytes = WriteTable("config/" + name, rowName, AsText(bytes), source);
     } else if (auto converter = converters.find(name); converter != converters.end()) {
         bytes = converter->second(AsText(bytes), source);
+    } else {
+        return false;
     }
+    return true;
 }
 
 void CompleteConfig(std::vector<BundleSource>& bundles) {

@@ -20,8 +20,8 @@
 namespace packing {
 
 // `name` is the path below "config" without extension, in lower case; a table's loses the part that names its rows.
-// Files that have no other form stay as they are.
-void ConvertConfig(std::string& name, engine::Bytes& bytes, const std::string& source);
+// False for files that have no other form: they stay as they are.
+bool ConvertConfig(std::string& name, engine::Bytes& bytes, const std::string& source);
 
 // Adds to "config.ab", if there is one, what has no source.
 void CompleteConfig(std::vector<BundleSource>& bundles);

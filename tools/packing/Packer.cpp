@@ -2,8 +2,10 @@
 
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
+#include "engine/content/AssetKinds.h"
 #include "engine/content/Manifest.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
 #include "tools/packing/ConfigSource.h"
@@ -52,6 +54,21 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
     return bundles;
 }
 
+// "ui/Bag.template.json", beside "ui/bag.ab/", would be left out without a word.
+void TellStrays(const fs::path& source) {
+    const auto isPacked = [](const fs::path& folder) {
+        return folder.extension() == ".ab" ||
+               std::ranges::any_of(dataFolders, [&](const auto& each) { return folder == each.first; });
+    };
+    for (const fs::path& path : FilesBelow(source)) {
+        const fs::path inside = path.lexically_relative(source);
+        const std::string kind = inside.stem().extension().string();
+        if (inside.extension() == ".json" && kind.size() > 1 && AssetKinds::Find(kind.substr(1)) &&
+            std::ranges::none_of(inside, isPacked))
+            LogWarning("{} lies in no bundle, which is a folder that ends in \".ab\"", inside.generic_string());
+    }
+}
+
 BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::string& platform) {
     std::map<std::string, Manifest> document;
     Manifest& manifest = document["engine.Manifest"];
@@ -79,6 +96,7 @@ AssetBundleInfoList ReadEarlierList(const Order& order) {
 Result Pack(const Order& order) {
     std::vector<BundleSource> bundles = ReadSources(order.source);
     KnowClasses();
+    TellStrays(order.source);
     CheckContent(bundles, order.ownComponents);
     ComputeFields(bundles);
     CheckNamedAssets(bundles, order.ownComponents);

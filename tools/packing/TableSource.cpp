@@ -27,6 +27,8 @@ void WriteColumns(BinaryWriter& out, const json::value& row);
 template <class T>
 void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* value, const T& usual = {}) {
     if constexpr (std::is_same_v<T, std::string>) {
+        if (name == "jsonData" && value && value->is_string() && !value->get_string().empty())
+            ParseJson(value->get_string(), name);  // the client would go without it
         if (!value || value->is_null())
             out.WriteTableText("");
         else

@@ -3,6 +3,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
+#include "engine/files/Files.h"
 #include "tools/protocols/ProtocolFile.h"
 
 namespace packing {
@@ -38,6 +39,7 @@ public:
 
     client::NetWorkProtocolInfo Read(std::string_view text) {
         info_.protocolXMLFileMD5 = Md5(text);
+        text = WithoutByteOrderMark(text);
         for (int pass = 0; pass < 2; ++pass) {  // the first learns the structs' names, so that they may stand anywhere
             collecting_ = pass == 0;
             line_ = 0;
@@ -87,13 +89,15 @@ private:
             isAttributes_ = word == "attributes" || word == "announce";
             isMessage_ = word == "recv" || word == "send";
             length_ = Length::None;
+            attributes_.clear();
             record_ = client::PFunction{.name = std::string(words_[2]), .id = *id};
             selector_ = Selector::None;
             table_ = send ? &group.send : &group.recv;
         };
         if (word == "struct") {
             open(info_.netstruct, sent);
-            if (collecting_) structs_[record_->name] = *id;
+            if (collecting_ && !structs_.emplace(record_->name, *id).second)
+                Fail(fmt::format("a second struct \"{}\"", record_->name));
         } else if (word == "attributes") {
             open(info_.attrstruct, sent);
         } else if (word == "variable") {
@@ -141,15 +145,22 @@ private:
         if (!lookup_.empty()) {
             std::optional<eDataType> type = words_.size() == 2 ? PlainType(words_[next]) : std::nullopt;
             if (!type) Fail("an attribute's number and type belong here");
-            info_.attrstruct_typelookup[lookup_][field.count] = *type;
+            if (!info_.attrstruct_typelookup[lookup_].emplace(field.count, *type).second) FailTwice(field.count);
             return;
         }
         if (!record_) Fail("a field outside of any struct or message");
+        const int attribute = field.count;  // a list keeps its length there
         if (words_.size() < next + 2) Fail("a field needs a name and a type");
         field.name = words_[next++];
         ReadType(field, words_[next++]);
         while (next < words_.size()) ReadRest(field, next);
+        // With a condition it may be one of several forms.
+        if (numbered && field.condition == eSkipMethod::eNone && !attributes_.insert(attribute).second)
+            FailTwice(attribute);
         record_->args.push_back(std::move(field));
+    }
+    [[noreturn]] void FailTwice(int attribute) const {
+        Fail(fmt::format("the attribute {} stands here already", attribute));
     }
 
     void ReadType(client::ProtocelParams& field, std::string_view word) {
@@ -261,6 +272,7 @@ private:
     client::FunctionTable* table_ = nullptr;
     std::optional<client::PFunction> record_;
     std::string lookup_;
+    std::set<int> attributes_;  // of the record
     Selector selector_ = Selector::None;
     Length length_ = Length::None;
 };

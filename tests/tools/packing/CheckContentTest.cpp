@@ -45,6 +45,10 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"components": {"EntityConfig": {"entityHUDStyleArray": []}}})",
      "a.ab/x.template.json: the EntityConfig needs a \"m_LoadConfigTextAsset\", at line 1"},
     {"a.ab/x.template.json", R"({"components": {"BehaviourTree": {"grup": 1}}})", "\"grup\""},
+    {"a.ab/x.template.json", R"({"components": {"Collider": {}}})", "\"Collider\", which only others derive from"},
+    {"a.ab/x.template.json", R"({"children": [{"id": "a"}, {"id": "a"}]})", "a second object with the id \"a\""},
+    {"a.ab/x.template.json", R"({"children": [{"name": "a"}], "components": {"RectTransform": {}}})",
+     "a kind of transform that is named behind the children"},
     {"a.ab/x.behaviour.json", R"({"root": {"TaskWait": {"secnds": 1}}})", "a.ab/x.behaviour.json: \"secnds\""},
     {"a.ab/x.behaviour.json", R"({"root": {"TaskWait": {"seconds": {"variablex": "a"}}}})", "\"variablex\""},
     {"a.ab/x.template.json",
@@ -65,8 +69,12 @@ const Mistake mistakes[] = {
     {"a.ab/x.mesh", "cut", "x.mesh"},
     {"a.ab/x.wav", "RIFF", "a.ab/x.wav"},
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
+    {"a.ab/x.png", "cut", "a.ab/x.png"},
+    {"a.ab/signs.atlas/x.png", "cut", "a.ab/signs.atlas/x.png"},
+    {"a.ab/signs.atlas/sprites.json", R"({"arow": {}})", "a.ab/signs.atlas/sprites.json: there is no picture \"arow\""},
     {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])", "scenemap/9/scene_data.ab"},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "hiteff": [99]}])", "the row 5 has 99 as \"hiteff\""},
+    {"config/rawdata/skillaction.json", R"([{"id": 5, "effid_arrive": [3, 99]}])", "has 99 as \"effid_arrive\""},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 98}])", "the row 5 has 98 as \"soundId\""},
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "behaviorid": 97}])", "the row 5 has 97 as \"behaviorid\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "finisheff": [96]}])", "the row 5 has 96 as \"finisheff\""},
@@ -116,6 +124,8 @@ const Mistake mistakes[] = {
      "the row 5 has \"actor/wolff.ab\" as \"AssetbundleName\""},
     {"config/rawdata/soundconfig.json", R"([{"id": 5, "bundleName": "config.ab", "assetName": "howl"}])",
      "the row 5 has \"howl\" as \"assetName\""},
+    {"config/rawdata/skillconfig.json", R"([{"id": 5, "jsonData": "{power: 100}"}])",
+     "skillconfig.json, row 1: jsonData:"},
     {"config/rawdata/soundconfig.json", R"([{"id": 5}, {"id": 6}, {"id": 5}])",
      "row 3: there is a row with the \"id\" 5"},
     {"a.ab/x.template.json",
@@ -186,6 +196,8 @@ const Mistake namesThatLeadNowhere[] = {
      "config/lookup/effectLifetime.json: there is no bundle \"effect/fog.ab\", at line 1"},
     {"config/lookup/sprite_animations.json", R"({"1": {"assetbundlename": "ui/emto.ab"}})", "bundle \"ui/emto.ab\""},
     {"config/setting/assetbundle_property.json", R"([{"abname": "ui/emto.ab"}])", "bundle \"ui/emto.ab\""},
+    {"actions.ab/x.action.json", "{\"#WIAT\": 1,\n\"Sequence\": []}",
+     "x.action.json: runs have no slot \"#WIAT\" at line 1"},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "spellSkill": [6]}])", "there is no skill \"6\""},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "ballistics": ["arow"]}])", "there is no flight \"arow\""},
     {"config/rawdata/skill_behavior_config.json", R"([{"id": 5, "nParam": [{"key": "#ANIMA", "value": 1}]}])",
@@ -202,6 +214,8 @@ const Mistake namesThatLeadNowhere[] = {
     {"lua/x.lua", "local one, Windows = 1, Lua.UIManager\nWindows.ShowWindwo('bag')",
      "x.lua:2: there is no Lua.UIManager"},
     {"lua/x.lua", "return eApplicationState.eLoadng", "there is no eApplicationState.eLoadng"},
+    {"lua/x.lua", "if state == eApplicationState.eLoadng and state then return end", "there is no eApplicationState"},
+    {"lua/x.lua", "Lua.UIManager.ShowWindow('bag', 'bag.ab')", "there is no bundle \"bag.ab\""},
 };
 
 struct SmallGameTest : CheckContentTest {
@@ -240,6 +254,15 @@ TEST_F(SmallGameTest, EveryNameLeadsSomewhere) {
 const char* const rightScripts[] = {
     R"(return function(file) return file:sub(-3) == ".ab" or file:match("^ui/.*.ab") end)",
     R"(if Lua.UIManager.ShowSoon then Lua.UIManager.ShowSoon("bag") end)",
+    R"(if Lua.UIManager.ShowLater ~= nil then Lua.UIManager.ShowLater("bag") end)",
+    R"(if type(Lua.UIManager.ShowFirst) == "function" then Lua.UIManager.ShowFirst("bag") end)",
+    "return eApplicationState.eResting or 5",
+    R"(string["trim"] = print return string.trim(" "))",
+    "return math.tointeger or require'mathx'.tointeger",
+    R"(local isThere, json = pcall(function() return require "simplejson" end))",
+    R"(local function Open(name) Lua.UIManager.ShowWindow(name, "ui/" .. name) end Open("bag.ab"))",
+    "if (true) then StartCoroutine(function() WaitForSeconds(1) end) end",
+    "local function Sell(pay) pay() end\nSell(print)",
     "local first = Lua.UIManager\n    :First()\nfirst.Anything()",
     "local Windows = Lua.UIManager\nlocal function Close(Windows, string) Windows.Anything() string.Anything() end",
     "local Windows = Lua.UIManager\nWindows = {Own = print}\nWindows.Own()",
@@ -256,14 +279,21 @@ const char* const rightScripts[] = {
 
 TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
     for (size_t i = 0; i < std::size(rightScripts); ++i) Source(fmt::format("lua/right{}.lua", i), rightScripts[i]);
-    Source("a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
+    Source("a.ab/x.template.json", R"({"components": {"CSGUIWindowLua": {}, "Button": {"onClick": {"calls": [
         {"target": ".", "operation": "CallLuaFunction", "argument": "卖出"},
         {"target": ".", "operation": "CallLuaFunction", "argument": "Shop.Sell"}]}}}})");
     Source("a.ab/moves.data.json", R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "a"}],
         "any": [{"to": "a", "conditions": [{"threshold": 1021.0, "parameter": "nStateID"}]}]}}],
         "parameters": [{"name": "nStateID"}]}})");
-    Source("actions.ab/x.action.json", R"({"RunAnimator": {"AnimationID": 1021}})");
+    Source("actions.ab/x.action.json", R"({"Sequence": [{"RunAnimator": {"AnimationID": 1021}},
+        {"PlaySoundEffect": {"SoundID": 1.0}}, {"PlayEffectOnSelfActor": {"EffectHPName": "HP_MODEL_ROOT"}},
+        {"PlayEffectOnSelfActor": {"EffectHPName": "Back/HP_HAND"}},
+        {"PlayEffectOnSelfActor": {"EffectHPName": "Throne"}}]})");
+    Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}]})");
+    Source("a.ab/models.json", R"({"bodyConfig": "config/rawdata/characterModelConfig"})");
+    Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // for the scripts alone
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
+    Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
@@ -280,7 +310,16 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
             {"TaskWait": {"seconds": {"variable": "prey"}}}, {"TaskWait": {"seconds": {"variable": "pery"}}}]}}})",
          "a.ab/x.behaviour.json: there is no variable \"pery\", at line 2"},
         {"actions.ab/x.action.json", R"({"RunAnimator": {"AnimationID": 1021}})", "there is no animation \"1021\""},
+        {"actions.ab/x.action.json",
+         "{\"Sequence\": [\n{\"RunAnimator\": {\"AnimationID\": 1021}},\n{\"HideCreature\": {}}]}",
+         "there is no animation \"1021\", at line 2"},
         {"lua/x.lua", "Lua.Shop.Open()", "binary.ab/x.lua:1: the client has no Lua.Shop"},
+        {"lua/x.lua", "local function Open() end\nOpne()", "binary.ab/x.lua:2: there is no function Opne"},
+        {"ui/Shop.template.json", "{}", "ui/Shop.template.json lies in no bundle"},
+        {"lua/x.lua", "return function(bar) return bar:GetComponent('Slidr') end",
+         "x.lua:1: the client has no component"},
+        {"lua/x.lua", "return function(window) window:SetChildClick(1, 'OnBuj') end", "there is no function \"OnBuj\""},
+        {"lua/x.lua", "return function(window) window:SetChildIcon(1, 'cion') end", "there is no sprite \"cion\""},
     };
     for (const Mistake& doubt : doubts) {
         Source(doubt.file, doubt.text);
@@ -296,6 +335,14 @@ TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
     EXPECT_EQ(Complaint(), "none");
     Source("fog.ab/Fog.template.json", R"({"children": [{"components": {"ParticleSystemController": {}}}]})");
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 shows nothing: the root of fog.ab needs a ParticleSystemController"));
+}
+
+TEST_F(CheckContentTest, TextsOfComponentsHaveOnlyMembersThatAreRead) {
+    Source("a.ab/x.template.json", R"({"components": {"skillJsonConfig": {"SkillDamageConfigDataAsset": "blows"}}})");
+    Source("a.ab/blows.json", R"({"20": [{"opCode": 6, "retNumber": 1}]})");
+    EXPECT_EQ(Complaint(), "none");
+    Source("a.ab/blows.json", R"({"20": [{"opCode": 6, "retNumbr": 1}]})");
+    EXPECT_THAT(Complaint(), HasSubstr("a.ab/blows.json: \"retNumbr\""));
 }
 
 TEST_F(CheckContentTest, PiecesBelongToAMap) {

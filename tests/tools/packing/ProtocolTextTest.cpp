@@ -34,6 +34,8 @@ struct send 11001 Order
 attributes 20004 actor
     7 level  int
     8 title  string if 7 > 2 end
+    9 pets   int[]
+    10 mates int[]
 types actor
     7 int
 variable 3001 Bag
@@ -81,6 +83,9 @@ TEST(ProtocolTextTest, RefusesMessagesThatCannotWork) {
         {"struct 10001 A\nsystem 1\nrecv 1 A\nn uchar compares\na string switch 10001", "p, line 5: only a struct"},
         {"system 1\nrecv 1 A\nkind uchar\nreason string if == 3", "p, line 4: nothing before this condition"},
         {"system 1\nrecv 1 A\nkind uchar compares\na int if > 1\nb int if > 2", "p, line 5: nothing before"},
+        {"struct 10001 A\nstruct 10002 A", "p, line 2: a second struct \"A\""},
+        {"attributes 20004 actor\n7 level int\n7 title string", "p, line 3: the attribute 7 stands here already"},
+        {"types actor\n7 int\n7 string", "p, line 3: the attribute 7 stands here already"},
     };
     for (const auto& [text, error] : cases) {
         try {

@@ -15,6 +15,7 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
     CheckScripts(bundles);
     CheckSceneData(bundles);
     CheckSettings(bundles);
+    CheckTexts(bundles);
     CheckCutScenes(bundles);
 }
 

@@ -30,6 +30,7 @@ void CheckLinks(const std::vector<BundleSource>& bundles);    // other names and
 void CheckScripts(const std::vector<BundleSource>& bundles);  // what they name
 void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);  // quality, emoticons
+void CheckTexts(const std::vector<BundleSource>& bundles);     // JSON that components read
 void CheckCutScenes(const std::vector<BundleSource>& bundles);
 
 // The names by which maps can ask for quality tiers of their own.

@@ -7,6 +7,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Naming.h"
+#include "engine/core/Transform.h"
 #include "engine/render/Material.h"
 #include "engine/render/MaterialData.h"
 #include "engine/render/RenderSettings.h"
@@ -22,9 +23,11 @@ namespace {
 
 // What an object says of itself; none when it is something else.
 const Type* ObjectMember(std::string_view name) {
-    static const std::map<std::string, const Type*, std::less<>> types{
-        {"name", &TypeOf<std::string>()}, {"id", &TypeOf<std::string>()}, {"active", &TypeOf<bool>()},
-        {"position", &TypeOf<Vec3>()},    {"rotation", &TypeOf<Quat>()},  {"scale", &TypeOf<Vec3>()}};
+    static const std::map<std::string, const Type*, std::less<>> types{{"name", &TypeOf<std::string>()},
+                                                                       {"active", &TypeOf<bool>()},
+                                                                       {"position", &TypeOf<Vec3>()},
+                                                                       {"rotation", &TypeOf<Quat>()},
+                                                                       {"scale", &TypeOf<Vec3>()}};
     const auto found = types.find(name);
     return found == types.end() ? nullptr : found->second;
 }
@@ -98,20 +101,25 @@ private:
         if (hasDistances && !hasMode) in.Fail("fog distances that do nothing without \"fogMode\": \"Linear\",");
     }
 
-    void Objects() {
+    // Both answer whether there was any.
+    bool Objects() {
+        size_t count = 0;
         in_.BeginList();
-        while (in_.NextItem()) Object();
+        for (; in_.NextItem(); ++count) Object();
+        return count > 0;
     }
     void Object() {
-        bool isBegun = false;
+        bool isBegun = false, hasChildren = false;
         in_.BeginObject();
         while (in_.NextMember())
             if (in_.key() == "components") {
-                isBegun = true;
-                Components();
+                isBegun |= Components(hasChildren);
             } else if (in_.key() == "children") {
-                isBegun = true;
-                Objects();
+                hasChildren |= Objects();
+                isBegun |= hasChildren;
+            } else if (in_.key() == "id") {
+                if (const std::string id(in_.ReadText()); !id.empty() && !ids_.insert(id).second)
+                    in_.Fail(fmt::format("a second object with the id \"{}\"", id));
             } else if (const Type* member = ObjectMember(in_.key())) {
                 Fields().Value(member);
             } else if (in_.key() == "template") {
@@ -138,13 +146,17 @@ private:
         }
     }
     // Several of a kind stand in a list.
-    void Components() {
+    bool Components(bool isBehindChildren) {
+        size_t count = 0;
         in_.BeginObject();
-        while (in_.NextMember()) {
+        for (; in_.NextMember(); ++count) {
             const Type* type = Type::Find(in_.key());
             const bool isOwn = ownComponents_.contains(std::string(in_.key()));
             if (!isOwn && (!type || !type->Is(TypeOf<Component>())))
                 in_.Fail(fmt::format("\"{}\", which is no component", in_.key()));
+            if (type && !type->make) in_.Fail(fmt::format("\"{}\", which only others derive from", in_.key()));
+            if (isBehindChildren && type && type->Is(TypeOf<Transform>()))
+                in_.Fail("a kind of transform that is named behind the children");
             if (!type || in_.Peek() != JsonReader::Kind::List) {
                 Fields().Value(type);
                 continue;
@@ -152,12 +164,14 @@ private:
             in_.BeginList();
             while (in_.NextItem()) Fields().Value(type);
         }
+        return count > 0;
     }
 
     JsonReader& in_;
     const ContentIndex* index_;
     const BundleSource& bundle_;
     const std::set<std::string>& ownComponents_;
+    std::set<std::string> ids_;  // of the file's objects
 };
 
 const std::map<std::string, void (FileCheck::*)(), std::less<>> checks{

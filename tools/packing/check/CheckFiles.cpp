@@ -1,10 +1,11 @@
-// Meshes, sounds and scripts that were cut short, are empty or can't be read.
+// Meshes, pictures, sounds and scripts that were cut short, are empty or can't be read.
 #include <lua.hpp>
 
 #include "engine/audio/AudioClip.h"
 #include "engine/content/MeshData.h"
 #include "engine/core/Errors.h"
 #include "engine/files/BinaryReader.h"
+#include "engine/render/Image.h"
 #include "tools/packing/check/CheckContent.h"
 
 namespace packing {
@@ -57,6 +58,7 @@ void CheckFiles(const std::vector<BundleSource>& bundles) {
         for (const PackedAsset& asset : bundle.assets) {
             const std::string place = PlaceOf(bundle, asset);
             if (asset.kind == "mesh") CheckMesh(asset.bytes, place);
+            if (asset.kind == "texture") DecodeImage(asset.bytes, place);
             if (asset.kind == "audio") CheckSound(asset.bytes, place);
             if (asset.file.ends_with(".lua")) CheckScript(asset.bytes, place);
         }

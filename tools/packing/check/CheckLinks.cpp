@@ -86,8 +86,8 @@ public:
             case JsonReader::Kind::Text:
                 return Follow(kind, in_.ReadText());
             case JsonReader::Kind::Number: {
-                const std::string_view number = in_.Skip();
-                if (kind && !number.starts_with('-') && number != "0") Need(kind, number);
+                if (!kind) return void(in_.Skip());
+                if (const int64_t number = in_.ReadInteger(); number > 0) Need(kind, std::to_string(number));
                 return;
             }
             default:
@@ -138,7 +138,8 @@ private:
         if (kind == ofTrees && IsWrittenTwice(name)) return;           // its tree has it
         const std::string what = fmt::format("there is no {} \"{}\"", kind, name);
         if (isOfScripts || kind == ofAnimators)
-            LogWarning("{}: {}, at line {}", in_.name(), what, LineOf(text_, name));
+            LogWarning("{}: {}, at line {}", in_.name(), what,
+                       std::ranges::count(text_.substr(0, text_.size() - in_.left()), '\n') + 1);
         else
             in_.Fail(what + ",");
     }

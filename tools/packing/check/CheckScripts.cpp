@@ -1,11 +1,13 @@
 // What scripts name in so many words: modules, bundles and their assets, and what the client offers them. Names that are
 // put together stay silent.
+#include "client/script/BaseScript.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/Type.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/HostNames.h"
-#include "tools/packing/check/ScriptText.h"
+#include "tools/packing/check/Script.h"
 #include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
@@ -13,56 +15,6 @@ namespace packing {
 using namespace engine;
 
 namespace {
-
-struct Script {
-    std::string place;
-    std::vector<ScriptWord> words;
-    std::map<std::string_view, std::string> locals;  // local Game = Lua.GameInterface; empty for anything else
-
-    const ScriptWord& At(size_t i) const {
-        static const ScriptWord none;
-        return i < words.size() ? words[i] : none;  // also before the first
-    }
-    // Not a part of a longer one.
-    bool IsWholeText(size_t i) const {
-        return At(i).kind == ScriptWord::Text && !At(i - 1).Is("..") && !At(i + 1).Is("..");
-    }
-    // Of "Lua.UIManager.ShowWindow" the place of the last name.
-    size_t EndOfChain(size_t i) const {
-        while (At(i + 1).Is(".") && At(i + 2).kind == ScriptWord::Name) i += 2;
-        return i;
-    }
-    std::string Chain(size_t i) const {
-        std::string chain;
-        for (const size_t last = EndOfChain(i); i <= last; ++i) chain += At(i).text;
-        return chain;
-    }
-    // Nothing is done with what stands there: no call, no operator.
-    bool EndsValue(size_t last) const {
-        const ScriptWord& next = At(last + 1);
-        const bool isNextLine = next.kind == ScriptWord::Name && next.line != At(last).line;
-        return last + 1 >= words.size() || next.Is(",") || next.Is(";") ||
-               (isNextLine && !next.Is("and") && !next.Is("or"));
-    }
-    // "Name =", not in a list; "==" are two words.
-    bool IsAssigned(size_t i) const {
-        const bool isField = At(i - 1).Is(".") || At(i - 1).Is("{") || At(i - 1).Is(",") || At(i - 1).Is(";");
-        return At(i).kind == ScriptWord::Name && !isField && At(i + 1).Is("=") && !At(i + 2).Is("=");
-    }
-    // Behind the next comma that is in no brackets; the end when the line ends before.
-    size_t NextValue(size_t i) const {
-        int depth = 0;
-        for (const int line = At(i).line; i < words.size() && (depth > 0 || At(i).line == line); ++i) {
-            if (depth == 0 && At(i).Is(",")) return i + 1;
-            if (At(i).Is("(") || At(i).Is("{") || At(i).Is("[")) ++depth;
-            if (At(i).Is(")") || At(i).Is("}") || At(i).Is("]")) --depth;
-        }
-        return words.size();
-    }
-    [[noreturn]] void Fail(size_t i, const std::string& what) const {
-        throw FormatError(fmt::format("{}:{}: {}", place, At(i).line, what));
-    }
-};
 
 class ScriptsCheck {
 public:
@@ -75,7 +27,13 @@ public:
             NoteLocals(script);
             NoteGlobals(script);
             NoteWhatMayBeMissing(script);
+            for (size_t i = 0; i < script.words.size(); ++i) {
+                if (!script.IsCalled(i)) ownNames_.insert(script.At(i).text);
+                if (script.At(i).kind == ScriptWord::Name) names_.insert(script.At(i).text);
+            }
         }
+        for (const char* clients : {client::baseScript, client::beatScript})
+            for (const ScriptWord& word : WordsOf(clients)) ownNames_.insert(word.text);
     }
 
     void Run() {
@@ -86,6 +44,9 @@ public:
                 CheckModule(script, i, host);
                 CheckBundle(script, i);
                 CheckHostName(script, i, host);
+                CheckFunction(script, i, host);
+                CheckComponent(script, i);
+                CheckChild(script, i);
             }
     }
 
@@ -102,7 +63,13 @@ private:
         for (const auto& [first, bundle] : sources)
             if (name.starts_with(first) && HasText(bundle, name.substr(first.size()))) return;
         if (!mayBeMissing_.contains(script.At(i).text) && !host.HasModule(std::string(script.At(i).text)))
-            script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
+            if (!IsTried(script, i)) script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
+    }
+    // pcall(function() return require "json" end), or json or require "json"
+    static bool IsTried(const Script& script, size_t i) {
+        if (script.At(i - (script.At(i - 1).Is("(") ? 3 : 2)).Is("or")) return true;
+        while (i > 0 && !script.At(i).Is("function") && !script.At(i).Is("end")) --i;
+        return script.At(i).Is("function") && script.At(i - 1).Is("(") && script.At(i - 2).text.ends_with("pcall");
     }
     bool HasText(const char* bundle, const std::string& name) const {
         return std::ranges::any_of(
@@ -113,11 +80,19 @@ private:
         const std::string_view name = script.At(i).text;
         if (!script.IsWholeText(i) || !IsBundleName(name) || mayBeMissing_.contains(name)) return;
         const auto bundle = std::ranges::find(bundles_, name, &BundleSource::name);
-        if (bundle == bundles_.end()) script.Fail(i, fmt::format("there is no bundle \"{}\"", name));
-        if (!IsArgumentOfLoader(script, i) || !script.At(i + 1).Is(",") || !script.IsWholeText(i + 2)) return;
+        const bool isLoaded = IsArgumentOfLoader(script, i);
+        if (bundle == bundles_.end() && (isLoaded || !IsEndOfBundle(name)))
+            script.Fail(i, fmt::format("there is no bundle \"{}\"", name));
+        if (!isLoaded || !script.At(i + 1).Is(",") || !script.IsWholeText(i + 2)) return;
         const std::string_view asset = script.At(i + 2).text;
         if (!asset.empty() && !index_.FindFor(typeid(Asset), *bundle, asset))
             script.Fail(i + 2, fmt::format("there is no \"{}\" in {}", asset, name));
+    }
+    // OpenWindow("bag.ab"), which puts "ui/" before it.
+    bool IsEndOfBundle(std::string_view name) const {
+        return std::ranges::any_of(bundles_, [&](const BundleSource& each) {
+            return each.name.ends_with(name) && each.name[each.name.size() - name.size() - 1] == '/';
+        });
     }
     // These take an asset's name right after its bundle's.
     static bool IsArgumentOfLoader(const Script& script, size_t i) {
@@ -131,8 +106,12 @@ private:
                                                        "SetChildCSImageSprite",
                                                        "UpdateScript_LoadGameObjectFromBundle",
                                                        "UpdateScript_ShowWindow"};
+        return std::ranges::find(loaders, CallAround(script, i)) != std::end(loaders);
+    }
+    // Empty when it isn't that plain.
+    static std::string_view CallAround(const Script& script, size_t i) {
         while (i > 0 && !script.At(i).Is("(") && !script.At(i).Is(")")) --i;
-        return script.At(i).Is("(") && std::ranges::find(loaders, script.At(i - 1).text) != std::end(loaders);
+        return script.At(i).Is("(") ? script.At(i - 1).text : std::string_view();
     }
 
     // Lua.UIManager.ShowWindow(
@@ -152,18 +131,49 @@ private:
         if (answer == HostNames::Answer::NoSuchTable && isUsed)  // the game's program may add it
             LogWarning("{}:{}: the client has no {}", script.place, script.At(last).line, missing);
     }
-    // What scripts add to any table, "function Lua.Bag.Open(" and "Lua.Bag.Open =", or ask for before they use it, as
-    // those do that know clients of several ages: "if Lua.Bag.Open then".
+    // A call of a name that nobody has: "Opne()".
+    void CheckFunction(const Script& script, size_t i, HostNames& host) const {
+        const ScriptWord& word = script.At(i);
+        if (!script.IsCalled(i) || ownNames_.contains(word.text) || ownMembers_.contains(word.text)) return;
+        if (!host.HasGlobal(std::string(word.text)))  // the game's program may add it
+            LogWarning("{}:{}: there is no function {}", script.place, word.line, word.text);
+    }
+
+    // window:GetComponent("Slidr"), which throws
+    void CheckComponent(const Script& script, size_t i) const {
+        const std::string_view call = script.At(i - 1).Is("(") ? script.At(i - 2).text : "";
+        if ((call != "GetComponent" && call != "AddComponent") || ownMembers_.contains(call)) return;
+        if (script.IsWholeText(i) && !Type::Find(script.At(i).text))  // the game's program may add it
+            LogWarning("{}:{}: the client has no component \"{}\"", script.place, script.At(i).line, script.At(i).text);
+    }
+
+    // window:SetChildClick(sell, "OnSell") and window:SetChildIcon(coins, "coin")
+    void CheckChild(const Script& script, size_t i) const {
+        const std::string_view name = script.At(i).text;
+        if (!script.IsWholeText(i) || name.empty()) return;
+        const std::string_view call = CallAround(script, i);
+        const bool isFunction = call == "SetChildClick";
+        if (isFunction ? !names_.contains(name) : call == "SetChildIcon" && !IsSprite(name))
+            LogWarning("{}:{}: there is no {} \"{}\"", script.place, script.At(i).line,
+                       isFunction ? "function" : "sprite", name);
+    }
+    bool IsSprite(std::string_view name) const {
+        return std::ranges::any_of(bundles_,
+                                   [&](const BundleSource& each) { return bool(index_.Find(each, name, "sprite")); });
+    }
+
+    // What scripts add to any table, "function Lua.Bag.Open(", "Lua.Bag.Open =" and "Lua.Bag["Open"] =", or ask for
+    // before they use it, as those do that know clients of several ages.
     void NoteOwnMembers(const Script& script) {
         for (size_t i = 1; i < script.words.size(); ++i) {
-            const bool isMember = script.At(i - 1).Is(".") || script.At(i - 1).Is(":");
+            const size_t next = i + (script.At(i - 1).Is("[") ? 2 : 1);
+            const bool isMember = script.At(i - 1).Is(".") || script.At(i - 1).Is(":") ||
+                                  (script.At(i - 1).Is("[") && script.At(i).kind == ScriptWord::Text);
             if (!isMember) continue;
             size_t first = i;
             while (first > 1 && (script.At(first - 1).Is(".") || script.At(first - 1).Is(":"))) first -= 2;
-            const bool isAskedFor =
-                (script.At(i + 1).Is("then") || script.At(i + 1).Is("and")) && !script.At(first - 1).Is("=");
-            if (script.At(first - 1).Is("function") || isAskedFor ||
-                (script.At(i + 1).Is("=") && !script.At(i + 2).Is("=")))
+            if (script.At(first - 1).Is("function") || script.IsAskedFor(first, next) ||
+                (script.At(next).Is("=") && !script.At(next + 1).Is("=")))
                 ownMembers_.insert(script.At(i).text);
         }
     }
@@ -221,6 +231,8 @@ private:
     const ContentIndex index_;
     std::vector<Script> scripts_;
     std::set<std::string_view> ownMembers_, mayBeMissing_;
+    std::set<std::string_view> names_;     // of anything
+    std::set<std::string_view> ownNames_;  // that stand anywhere but in a call, also in quotes
     std::set<std::string, std::less<>> ownGlobals_;
 };
 

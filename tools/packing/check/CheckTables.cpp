@@ -43,9 +43,17 @@ std::vector<int> EffectsOf(const skill_behavior_config& row) {
     return effects;
 }
 
-// How the blow kills: a behaviour, then how far and in what way he is thrown.
-std::vector<int> DeathBy(const skillaction& row) {
-    return row.deadBehavior.empty() ? std::vector<int>() : Numbers(row.deadBehavior[0]);
+// How the blow kills: a behaviour, then how far and in what way he is thrown. And an effect, then how it is turned.
+template <SharedList<int> skillaction::*list>
+std::vector<int> First(const skillaction& row) {
+    return (row.*list).empty() ? std::vector<int>() : Numbers((row.*list)[0]);
+}
+// One effect alone, or how it is placed, then those of which one is drawn.
+template <SharedList<int> skillaction::*list>
+std::vector<int> Placed(const skillaction& row) {
+    std::vector<int> numbers = Numbers(row.*list);
+    if (numbers.size() > 1) numbers.erase(numbers.begin());
+    return numbers;
 }
 
 // Each for one kind of body.
@@ -57,8 +65,9 @@ std::vector<int> SoundsOf(const scenesoundindexconfig& row) {
 }
 
 void CheckEffects(const Tables& tables) {
-    tables.Follow<skillaction, effectconfig>(
-        {COLUMN(skillaction, effid), COLUMN(skillaction, hiteff), COLUMN(skillaction, effid_arrive)});
+    tables.Follow<skillaction, effectconfig>({{"effid", First<&skillaction::effid>},
+                                              {"hiteff", Placed<&skillaction::hiteff>},
+                                              {"effid_arrive", Placed<&skillaction::effid_arrive>}});
     tables.Follow<skill_behavior_config, effectconfig>({{"nParam", EffectsOf}});
     tables.Follow<buffconfig, effectconfig>({COLUMN(buffconfig, headeff), COLUMN(buffconfig, footeff),
                                              COLUMN(buffconfig, starteff), COLUMN(buffconfig, groundeff),
@@ -80,8 +89,9 @@ void CheckBehaviours(const Tables& tables) {
     tables.Follow<skillconfig, skill_behavior_config>(
         {COLUMN(skillconfig, behaviorid), COLUMN(skillconfig, show_behaviorid)});
     tables.Follow<skillconfig, skillaction>({COLUMN(skillconfig, mActionId), COLUMN(skillconfig, eActionId)});
-    tables.Follow<skillaction, skill_behavior_config>(
-        {COLUMN(skillaction, flowBehavior), COLUMN(skillaction, targetBehavior), {"deadBehavior", DeathBy}});
+    tables.Follow<skillaction, skill_behavior_config>({COLUMN(skillaction, flowBehavior),
+                                                       COLUMN(skillaction, targetBehavior),
+                                                       {"deadBehavior", First<&skillaction::deadBehavior>}});
     tables.Follow<buffconfig, common_behavior_config>(
         {COLUMN(buffconfig, finishBehavior), COLUMN(buffconfig, behavior)});
     tables.Follow<teleportconfig, common_behavior_config>(

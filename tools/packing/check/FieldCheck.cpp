@@ -17,6 +17,7 @@ void FieldCheck::Named(const Type* wanted) {
     const Type* type = Type::Find(in_.key());
     if (!type || (wanted && !type->Is(*wanted)))
         in_.Fail(fmt::format("\"{}\", which is no {}", in_.key(), wanted ? wanted->shortName : "class"));
+    if (!type->make) in_.Fail(fmt::format("\"{}\", which only others derive from", in_.key()));
     Value(type);
     if (in_.NextMember()) in_.Fail(fmt::format("\"{}\", a second class for one object", in_.key()));
 }

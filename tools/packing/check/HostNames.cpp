@@ -42,6 +42,10 @@ HostNames::Answer HostNames::Find(std::string_view chain, std::string& missing) 
     return Answer::There;
 }
 
+bool HostNames::HasGlobal(const std::string& name) {
+    return scripts_.Function("IsThere").Call<bool>(scripts_.Table("_G"), name);
+}
+
 bool HostNames::HasModule(const std::string& name) {
     return scripts_.Function("IsModule").Call<bool>(name);
 }

@@ -16,6 +16,7 @@ public:
     HostNames();
     // `missing` gets the first part that isn't there, with all before it.
     Answer Find(std::string_view chain, std::string& missing);
+    bool HasGlobal(const std::string& name);
     bool HasModule(const std::string& name);  // that isn't among the content's scripts, as "cjson"
 
 private:

@@ -8,6 +8,7 @@
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/ScriptText.h"
 #include "tools/packing/check/Tables.h"
+#include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
 
@@ -69,7 +70,10 @@ KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
 
 bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     const auto names = known_.find(kind);
-    return names != known_.end() && !names->second.contains(name);
+    if (names == known_.end()) return false;
+    if (kind == "table") return !names->second.contains(ToLower(name));
+    if (kind == "place on a body") name.remove_prefix(name.rfind('/') + 1);  // "Saddle/Seat"
+    return !names->second.contains(name);
 }
 
 void KnownThings::AddRows(const BundleSource& config) {
@@ -106,11 +110,11 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
     if (bundle.name == EffectBallisticsManager::bundleName) known_["flight"].insert(asset.name);
     if (asset.kind == "material" || asset.kind == "scene") known_[asset.kind].insert(asset.name);
     if (asset.kind == "shader") AddShader(ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset)));
-    if (asset.kind == "template") {
-        Names names;
+    if (HasObjects(asset)) {
+        Names names{"HP_MODEL_ROOT"};  // which every model has
         JsonReader in(AsText(asset.bytes), asset.file);
         CollectNames(in, names);
-        if (!names.empty()) known_["place on a body"].merge(names);
+        if (names.size() > 1) known_["place on a body"].merge(names);
     }
     if (asset.type.ends_with("AnimatorController")) {
         Names states;

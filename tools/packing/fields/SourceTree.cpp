@@ -69,7 +69,8 @@ std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view referenc
 std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, json::object* writable,
                                                      SourceObject* parent, const std::shared_ptr<SourceFile>& file,
                                                      int depth) {
-    if (depth > deepest) throw FormatError(fmt::format("{}: objects nested too deeply", asset_.file));
+    if (depth > deepest)
+        throw FormatError(fmt::format("{}/{}: objects nested too deeply", file->bundle->name, asset_.file));
     const json::value* original = text.if_contains("template");
     auto object = original && original->is_string() ? ReadTemplate(original->get_string(), parent, *file->bundle, depth)
                                                     : std::make_unique<SourceObject>();
