@@ -32,7 +32,7 @@ void EventSystem::OnEnable() {
 void EventSystem::OnDisable() {
     std::erase(Systems(), this);
     for (const Pointer& pointer : std::exchange(pointers_, {}))  // or a stick walks on for ever
-        if (pointer.get() != served) LetGo(*pointer);
+        if (pointer.get() != served) Forget(*pointer);
 }
 
 void EventSystem::Report(const Component& component, const std::exception& error) {
@@ -160,6 +160,12 @@ void EventSystem::LetGo(PointerEventData& pointer) {
     Release(pointer);
 }
 
+// What it lay on isn't lit for ever: nobody will tell where it went.
+void EventSystem::Forget(PointerEventData& pointer) {
+    LetGo(pointer);
+    Enter(pointer, nullptr);
+}
+
 // ---- the frame
 
 void EventSystem::Update() {
@@ -194,7 +200,7 @@ void EventSystem::TakeMouse() {
         Drag(pointer);
         if (Input::IsMouseUp(button)) Release(pointer);
         served = nullptr;
-        if (!Contains(pointers_, kept)) LetGo(pointer);
+        if (!Contains(pointers_, kept)) Forget(pointer);
     }
 }
 
@@ -216,7 +222,7 @@ void EventSystem::TakeTouches() {
         if (touch.phase == TouchPhase::Ended) Release(pointer);
         if (touch.phase == TouchPhase::Canceled) LetGo(pointer);
         served = nullptr;
-        if (!Contains(pointers_, kept)) LetGo(pointer);
+        if (!Contains(pointers_, kept)) Forget(pointer);
     }
     // What the mouse still holds, though fingers lead now, ends with its button.
     for (const Pointer& pointer : std::vector(pointers_))

@@ -145,6 +145,16 @@ TEST_F(EventsTest, WhatIsTakenAwayFallsNowhere) {
     }
 }
 
+TEST_F(EventsTest, WhatLayUnderTheMouseIsLeftWhenTouchesAreSwitchedOff) {
+    Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Frame();
+    hands.PointTo({50, 50});
+    EXPECT_THAT(Frame(), ElementsAre("button enter"));
+    heard.clear();
+    events->SetEnabled(false);
+    EXPECT_THAT(heard, ElementsAre("button exit")) << "it would be lit until the mouse comes back";
+}
+
 TEST_F(EventsTest, AHandlerThatSwitchesTouchesOffIsLetGo) {
     Button& button = Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     EndOfTouches& end = button.sceneObject().AddComponent<EndOfTouches>();
