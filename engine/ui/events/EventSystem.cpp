@@ -136,7 +136,11 @@ void EventSystem::Drag(PointerEventData& pointer) {
             pointer.pointerPress = pointer.rawPointerPress = pointer.pointerClick = nullptr;
         }
     }
-    if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &DragHandler::OnDrag, pointer);
+    if (!pointer.dragging || !pointer.pointerDrag) return;
+    // Who pinches a map may rest one finger on it, and doesn't mean to tap there.
+    for (const Pointer& other : pointers_)
+        if (other.get() != &pointer && other->pointerDrag == pointer.pointerDrag) other->eligibleForClick = false;
+    Run(*pointer.pointerDrag, &DragHandler::OnDrag, pointer);
 }
 
 void EventSystem::Release(PointerEventData& pointer) {
