@@ -196,6 +196,15 @@ TEST_F(CompanyTest, NobodyStaysOnATrainWhoseWayHasEnded) {
         EXPECT_THAT(world.TakeComplaints(),
                     ElementsAre("the way of the train boat ended, and nothing on it called Arrive"));
     }
+    train.GetOn(hero);
+    DestroyImmediate(director);
+    world.Frame(0.05f);
+    EXPECT_FALSE(hero.isOnTrain());
+    way.AddComponent<Director>();
+    train.GetOn(hero);
+    world.Frame(0.05f);
+    EXPECT_FALSE(hero.isOnTrain()) << "it has nothing to play";
+    EXPECT_EQ(world.TakeComplaints().size(), 2u);
 }
 
 }  // namespace

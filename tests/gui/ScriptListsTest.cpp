@@ -176,6 +176,12 @@ TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {
     Bind(grid);
     grid.InitData(50, 100);
     EXPECT_EQ(Told(), "1 0 1; 2 0 1; ");
+    SceneObject& tab = SceneObject::Create("tab", &screen.canvas->transform());
+    tab.SetActive(false);
+    EnhancedScrollerLua& hidden = Instantiate(grid, {.parent = &tab.transform()});
+    Bind(hidden);
+    hidden.InitData(50, 100);
+    EXPECT_EQ(Told(), "1 0 1; 2 0 1; ") << "before its tab was ever shown, too";
     EXPECT_EQ(grid.GetActiveCellView(3)->name(), "B");
     EXPECT_EQ(grid.GetActiveCellView(3)->dataIndex, 3);
     EXPECT_EQ(grid.GetActiveCellView(4), nullptr);

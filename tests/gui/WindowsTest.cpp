@@ -19,6 +19,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/InputField.h"
 #include "tests/assets/BundleWorld.h"
 
@@ -129,6 +130,24 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
     CSGUIWindowLua* gone = nullptr;
     EXPECT_FALSE(CSGUIWindowLua::GetObject(id, gone));
     EXPECT_EQ(destroyed, 1);
+}
+
+TEST_F(WindowsTest, NobodyWritesOrChoosesInAHiddenOne) {
+    Input::Install(world);
+    SceneObject::Create("events").AddComponent<EventSystem>();
+    CSGUIWindowLua& letter = *Open("bag");
+    InputField& field = SceneObject::Create("field", &letter.transform()).AddComponent<InputField>();
+    SceneObject& choice = SceneObject::Create("choice", &letter.transform());
+    SceneObject& list = SceneObject::Create("list", &choice.transform());
+    list.AddComponent<Toggle>();
+    Dropdown& reader =
+        choice.AddComponent<Dropdown>([&](Dropdown& made) { made.listTemplate = &RectTransform::Of(list); });
+    reader.Open();
+    field.ActivateInputField();
+    EXPECT_TRUE(reader.isOpen() && Input::typing());
+    letter.SetVisible(false);
+    EXPECT_FALSE(reader.isOpen()) << "its list lies outside the window";
+    EXPECT_FALSE(Input::typing()) << "or the hero couldn't walk";
 }
 
 TEST_F(WindowsTest, ItsKeysRestWhileSomebodyWrites) {

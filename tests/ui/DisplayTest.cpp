@@ -294,6 +294,30 @@ TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
     }
 }
 
+TEST_F(DisplayTest, TheFingerThatIsLeftAfterAPinchMovesTheMap) {
+    SceneObject::Create("events").AddComponent<EventSystem>();
+    screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
+    RectTransform& view = screen.Add<UIImage>("view", {0, 0, 800, 600}).rectTransform();
+    RectTransform& map = screen.Add<UIImage>("map", {-400, -300, 1600, 1200}, &view).rectTransform();
+    ClickZoom& zoom = map.sceneObject().AddComponent<ClickZoom>();
+    zoom.rectTrans = &map;
+    zoom.scrollRect = &view.sceneObject().AddComponent<ScrollRect>([&](ScrollRect& made) { made.content = &map; });
+    Frame();
+    for (int finger : {0, 1}) hands.Touch(finger, {300 + 100 * float(finger), 300});
+    Frame();
+    for (int finger : {0, 1}) hands.Move(finger, {250 + 200 * float(finger), 300});
+    Frame();
+    EXPECT_GT(map.localScale().x, 1);
+    hands.Lift(1);
+    Frame();
+    hands.Move(0, {260, 300});
+    Frame();
+    const float before = map.position().x;
+    hands.Move(0, {290, 300});
+    Frame();
+    EXPECT_NEAR(map.position().x, before + 30, 0.1f);
+}
+
 TEST_F(DisplayTest, ButtonsHaveAnyOutline) {
     int clicks = 0;
     GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());  // the canvas needs none

@@ -163,6 +163,47 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     EXPECT_EQ(Told(), "tap ");
 }
 
+TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
+    const auto box = [](const std::string& name, float x) -> RectTransform& {
+        RectTransform& made = RectTransform::Of(SceneObject::Create(name));
+        made.SetPosition({x, 0, 0});
+        made.SetSizeDelta({50, 50});
+        return made;
+    };
+    RectTransform& picture = box("picture", -500);
+    const std::vector<RectTransform*> slots{&box("closed", 200), &box("shrunk", 200), &box("a", 200), &box("b", 400)};
+    slots[0]->sceneObject().SetActive(false);
+    slots[1]->SetLocalScale(Vec3::zero);
+    const auto add = [&](const std::string& name) -> CSGUIDragMoveItem& {
+        return box(name, 0).sceneObject().AddComponent<CSGUIDragMoveItem>([&](CSGUIDragMoveItem& made) {
+            made.m_MoveItem = &picture;  // one for all of them
+            made.SetListTargetRectTrans(slots);
+            made.OnOverlapsAction = [this, name](int target) { told += fmt::format("{} on {} ", name, target); };
+        });
+    };
+    CSGUIDragMoveItem &sword = add("sword"), &shield = add("shield");
+    const auto drag = [](CSGUIDragMoveItem& item, PointerEventData& by, float x) {
+        item.OnBeginDrag(by);
+        by.position = {x, 0};
+        item.OnDrag(by);
+    };
+    drag(sword, finger, 190);
+    drag(shield, second, 410);
+    sword.OnEndDrag(finger);
+    EXPECT_EQ(Told(), "sword on 2 ") << "the first that is seen there";
+    shield.OnDrag(second);
+    EXPECT_EQ(picture.localScale(), Vec3::one);
+    shield.OnEndDrag(second);
+    EXPECT_EQ(Told(), "shield on 3 ");
+
+    drag(sword, finger, 190);
+    drag(sword, second, 410);
+    sword.OnEndDrag(second);
+    EXPECT_EQ(Told(), "") << "a later finger on the same thing changes nothing";
+    sword.OnEndDrag(finger);
+    EXPECT_EQ(Told(), "sword on 2 ");
+}
+
 TEST_F(HandlersTest, AQuestionAnswersItself) {
     SceneObject& object = SceneObject::Create("question");
     Button& button = object.AddComponent<Button>();

@@ -32,6 +32,7 @@ void Train::GetOn(Creature& creature) {
                 variables->SetVariable("mainPlayerCreature", &creature);
             way_ = director;
             director->Play();
+            hasLeft_ = !director->isPlaying();  // it has nothing to play: he would sit there for ever
         }
     }
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_START, {});
@@ -69,9 +70,9 @@ void Train::End(bool hasArrived) {
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_END, {hasArrived ? 1 : 0});
 }
 
-// Back at its start, and not paused there before it left.
+// Back at its start, and not paused there before it left; or gone.
 bool Train::IsWayOver() {
-    if (!way_) return false;
+    if (!way_) return way_.everSet();
     if (way_->time() > 0) hasLeft_ = true;
     return hasLeft_ && way_->time() == 0 && !way_->isPlaying();
 }

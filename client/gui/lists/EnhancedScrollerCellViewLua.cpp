@@ -37,12 +37,13 @@ void EnhancedScrollerCellViewLua::CallCellFunction(const std::string& func) {
 
 // ---- rows
 
+void EnhancedScrollerRowViewLua::NumberWidgets() {
+    for (size_t i = 0; i < Cells.size(); ++i)
+        if (Cells[i]) Cells[i]->widgetID = int(i);
+}
 void EnhancedScrollerRowViewLua::Awake() {
-    for (size_t i = 0; i < Cells.size(); ++i) {
-        if (!Cells[i]) continue;
-        Cells[i]->widgetID = int(i);
-        HearTouches(Cells[i].get(), int(i));
-    }
+    NumberWidgets();
+    for (size_t i = 0; i < Cells.size(); ++i) HearTouches(Cells[i].get(), int(i));
 }
 
 CSGUIWidgetBase& EnhancedScrollerRowViewLua::Cell(int index) const {
@@ -51,13 +52,14 @@ CSGUIWidgetBase& EnhancedScrollerRowViewLua::Cell(int index) const {
     return *Cells[size_t(index)];
 }
 
+void EnhancedScrollerGridColumn::NumberWidgets() {
+    for (size_t i = 0; i < Cells.size(); ++i)
+        if (CSGUIWidgetBase* cell = Cells[i] ? Cells[i]->widget() : nullptr) cell->widgetID = int(i);
+}
 void EnhancedScrollerGridColumn::Awake() {
-    for (size_t i = 0; i < Cells.size(); ++i) {
-        CSGUIWidgetBase* cell = Cells[i] ? Cells[i]->GetComponent<CSGUIWidgetBase>() : nullptr;
-        if (!cell) continue;
-        cell->widgetID = int(i);
-        HearTouches(cell, int(i));
-    }
+    NumberWidgets();
+    for (size_t i = 0; i < Cells.size(); ++i)
+        if (Cells[i]) HearTouches(Cells[i]->widget(), int(i));
 }
 
 void EnhancedScrollerGridColumn::OneKeyChild() {

@@ -20,6 +20,8 @@ public:
     void RefreshCellView() override;
     // The list's script function `func`: (entry, cell[, this view]).
     virtual void CallCellFunction(const std::string& func);
+    // By their places in the row, also while its window is hidden: scripts tell them apart by that.
+    virtual void NumberWidgets() {}
 
     void Awake() override;
 
@@ -45,6 +47,7 @@ class EnhancedScrollerRowViewLua : public EnhancedScrollerCellViewLua {
 public:
     std::vector<Ref<CSGUIWidgetBase>> Cells;
     CSGUIWidgetBase& Cell(int index) const;  // throws OutOfRange
+    void NumberWidgets() override;
     void Awake() override;
     BOOST_DESCRIBE_CLASS(EnhancedScrollerRowViewLua, (EnhancedScrollerCellViewLua), (Cells), (), ())
 };
@@ -54,6 +57,7 @@ class EnhancedScrollerGridColumn : public EnhancedScrollerCellViewLua {
 public:
     std::vector<Ref<EnhancedScrollerCellViewLua>> Cells;
     void OneKeyChild();  // for designers: its direct children
+    void NumberWidgets() override;
     void Awake() override;
     BOOST_DESCRIBE_CLASS(EnhancedScrollerGridColumn, (EnhancedScrollerCellViewLua), (Cells, OneKeyChild), (), ())
 };

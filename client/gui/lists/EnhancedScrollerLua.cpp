@@ -183,7 +183,9 @@ ListCell* EnhancedScrollerLua::GetCellView(RecyclingList& list, int dataIndex, i
     const auto property = CellProperties.find(dataIndex);
     ListCell* cell =
         list.GetCellView(TemplateOf(*this, property == CellProperties.end() ? 0 : property->second.prefabIndex));
-    static_cast<EnhancedScrollerCellViewLua*>(cell)->m_Parent = this;
+    auto* view = static_cast<EnhancedScrollerCellViewLua*>(cell);
+    view->m_Parent = this;
+    view->NumberWidgets();
     if (onCreateCellView) onCreateCellView(*cell);
     return cell;
 }

@@ -5,7 +5,7 @@
 #include "engine/core/TransformClaim.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/events/EventSystem.h"
+#include "engine/ui/controls/Dropdown.h"
 
 namespace client {
 
@@ -18,9 +18,18 @@ static void Arrive(const SceneObject& go) {
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
 }
 
-// Whoever hears that it has arrived may show or hide it, too: it isn't hidden yet.
+// Nobody writes where nothing is seen, keys press nothing there, and an open list lies outside its window.
+static void EndInput(const SceneObject& go) {
+    for (Dropdown* each : go.GetComponentsInChildren<Dropdown>()) each->Close();
+    EventSystem* events = EventSystem::current();
+    const SceneObject* selected = events ? events->selected() : nullptr;
+    if (selected && selected->transform().IsChildOf(go.transform())) events->SetSelected(nullptr);
+}
+
+// Whoever hears that it has arrived, or that his text is written, may show or hide it, too: it isn't hidden yet.
 void CSGUIVisibleModule::SetVisible(bool flag) {
     if (!flag && m_IsVisible && m_GameObject) Arrive(*m_GameObject);
+    if (!flag && m_IsVisible && m_GameObject) EndInput(*m_GameObject);
     if (flag != std::exchange(m_IsVisible, flag) && m_GameObject) Apply(*m_GameObject, m_HideType, flag);
 }
 

@@ -25,14 +25,17 @@ void CSGUIDragListeners::OnPointerClick(PointerEventData& event) {
 
 // ---- CSGUIDragMoveItem
 
-void CSGUIDragMoveItem::OnBeginDrag(PointerEventData&) {
-    m_LockClick = true;
+void CSGUIDragMoveItem::OnBeginDrag(PointerEventData& event) {
+    if (std::exchange(m_LockClick, true)) return;
+    finger_ = event.pointerId;
     if (m_MoveItem) m_MoveItem->SetLocalScale(Vec3::one);
     OnBeginDragAction();
 }
 
 void CSGUIDragMoveItem::OnDrag(PointerEventData& event) {
+    if (!m_LockClick || event.pointerId != finger_) return;
     if (m_MoveItem) {
+        if (m_MoveItem->localScale() == Vec3::zero) m_MoveItem->SetLocalScale(Vec3::one);
         const RectTransform* plane = m_MoveItem->parentRect();
         if (const auto at =
                 ScreenPlace::ToWorld(plane ? *plane : *m_MoveItem, event.position, Canvas::CameraOf(*m_MoveItem)))
@@ -40,7 +43,9 @@ void CSGUIDragMoveItem::OnDrag(PointerEventData& event) {
         const Vec3 local = m_MoveItem->localPosition();
         m_MoveItem->SetLocalPosition({local.x, local.y, 0});
     }
+    const Ref<CSGUIDragMoveItem> self = this;
     OnDragAction();
+    if (self && m_MoveItem) place_ = m_MoveItem->localPosition();
 }
 
 void CSGUIDragMoveItem::LetGo() {
@@ -48,6 +53,8 @@ void CSGUIDragMoveItem::LetGo() {
 }
 
 void CSGUIDragMoveItem::OnEndDrag(PointerEventData& event) {
+    if (m_LockClick && event.pointerId != finger_) return;
+    if (m_LockClick && m_MoveItem) m_MoveItem->SetLocalPosition(place_);
     const int target = m_LockClick && !event.used ? FindTarget() : -1;  // else it was taken away
     LetGo();
     const Ref<CSGUIDragMoveItem> self = this;
@@ -61,14 +68,16 @@ Rect CSGUIDragMoveItem::RectToScreenPos(const RectTransform& rt, const Camera* c
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
-// The first of the list that it touches, not the one that it covers most.
+// The first of the list that it touches, not the one that it covers most. What nobody sees takes nothing.
 int CSGUIDragMoveItem::FindTarget() const {
     if (!m_MoveItem) return -1;
     const auto placeOf = [](const RectTransform& rect) { return RectToScreenPos(rect, Canvas::CameraOf(rect)); };
     const Rect dropped = placeOf(*m_MoveItem);
     for (size_t i = 0; i < m_LstTargetRtsf.size(); ++i) {
         const RectTransform* target = m_LstTargetRtsf[i].get();
-        if (target && target != &transform() && placeOf(*target).Overlaps(dropped)) return int(i);
+        if (!target || target == &transform() || !target->sceneObject().activeInHierarchy()) continue;
+        const Rect place = placeOf(*target);
+        if (place.width > 0 && place.Overlaps(dropped)) return int(i);
     }
     return -1;
 }

@@ -63,6 +63,8 @@ private:
     int FindTarget() const;  // -1: none
     void LetGo();
     bool m_LockClick = false;
+    int finger_ = 0;  // that drags; another one changes nothing
+    Vec3 place_;      // of the picture, which other items may move, too
 };
 
 }  // namespace client

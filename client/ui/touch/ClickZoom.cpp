@@ -12,7 +12,9 @@ void ClickZoom::OnBeginDrag(PointerEventData& event) {
 void ClickZoom::OnDrag(PointerEventData& event) {
     const bool zooms = Input::touches().size() > 1;
     if (zooms) ZoomImageByPos();
-    if (scrollRect) zooms ? scrollRect->OnEndDrag(event) : scrollRect->OnDrag(event);
+    if (!scrollRect) return;
+    if (std::exchange(hasZoomed_, zooms) && !zooms) scrollRect->OnBeginDrag(event);
+    zooms ? scrollRect->OnEndDrag(event) : scrollRect->OnDrag(event);
 }
 void ClickZoom::OnEndDrag(PointerEventData& event) {
     if (scrollRect) scrollRect->OnEndDrag(event);

@@ -1,4 +1,4 @@
-// A picture in a scroll view that two fingers zoom about the pointer; one finger scrolls.
+// A picture in a scroll view that two fingers zoom about the pointer; one finger scrolls, also the one that is left.
 #pragma once
 
 #include "client/Common.h"
@@ -24,6 +24,9 @@ public:
     void OnEndDrag(PointerEventData& event) override;
     void OnScroll(PointerEventData&) override {}
     BOOST_DESCRIBE_CLASS(ClickZoom, (Component), (maxScale, minScale, speed, diffOffset, rectTrans, scrollRect), (), ())
+
+private:
+    bool hasZoomed_ = false;
 };
 
 }  // namespace client

@@ -32,7 +32,7 @@ void EventSystem::OnEnable() {
 void EventSystem::OnDisable() {
     std::erase(Systems(), this);
     for (const Pointer& pointer : std::exchange(pointers_, {}))  // or a stick walks on for ever
-        if (pointer.get() != served) LetGo(*pointer);
+        if (pointer.get() != served) Forget(*pointer);
 }
 
 void EventSystem::Report(const Component& component, const std::exception& error) {
@@ -136,7 +136,11 @@ void EventSystem::Drag(PointerEventData& pointer) {
             pointer.pointerPress = pointer.rawPointerPress = pointer.pointerClick = nullptr;
         }
     }
-    if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &DragHandler::OnDrag, pointer);
+    if (!pointer.dragging || !pointer.pointerDrag) return;
+    // Who pinches a map may rest one finger on it, and doesn't mean to tap there.
+    for (const Pointer& other : pointers_)
+        if (other.get() != &pointer && other->pointerDrag == pointer.pointerDrag) other->eligibleForClick = false;
+    Run(*pointer.pointerDrag, &DragHandler::OnDrag, pointer);
 }
 
 void EventSystem::Release(PointerEventData& pointer) {
@@ -158,6 +162,12 @@ void EventSystem::LetGo(PointerEventData& pointer) {
     pointer.pointerCurrentRaycast = {};  // it is over nobody who could take what it holds
     pointer.Use();
     Release(pointer);
+}
+
+// What it lay on isn't lit for ever: nobody will tell where it went.
+void EventSystem::Forget(PointerEventData& pointer) {
+    LetGo(pointer);
+    Enter(pointer, nullptr);
 }
 
 // ---- the frame
@@ -194,7 +204,7 @@ void EventSystem::TakeMouse() {
         Drag(pointer);
         if (Input::IsMouseUp(button)) Release(pointer);
         served = nullptr;
-        if (!Contains(pointers_, kept)) LetGo(pointer);
+        if (!Contains(pointers_, kept)) Forget(pointer);
     }
 }
 
@@ -216,7 +226,7 @@ void EventSystem::TakeTouches() {
         if (touch.phase == TouchPhase::Ended) Release(pointer);
         if (touch.phase == TouchPhase::Canceled) LetGo(pointer);
         served = nullptr;
-        if (!Contains(pointers_, kept)) LetGo(pointer);
+        if (!Contains(pointers_, kept)) Forget(pointer);
     }
     // What the mouse still holds, though fingers lead now, ends with its button.
     for (const Pointer& pointer : std::vector(pointers_))

@@ -61,6 +61,7 @@ private:
     void Press(PointerEventData& pointer);
     void Release(PointerEventData& pointer);
     void LetGo(PointerEventData& pointer);  // without a click
+    void Forget(PointerEventData& pointer);
     void Drag(PointerEventData& pointer);
     void TakeMouse();
     void TakeTouches();

@@ -145,6 +145,33 @@ TEST_F(EventsTest, WhatIsTakenAwayFallsNowhere) {
     }
 }
 
+TEST_F(EventsTest, AFingerThatRestsWhileTheOtherPinchesDoesntClick) {
+    UIImage& view = Box("view", {0, 0, 400, 400});
+    view.sceneObject().AddComponent<Draggable>();
+    Box("map", {0, 0, 400, 400}, &view.transform()).sceneObject().AddComponent<Listener>();
+    Box("sword", {500, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Frame();
+    for (const auto& [finger, at] : {std::pair(0, Vec2{50, 50}), {1, {200, 50}}, {2, {550, 50}}})
+        hands.Touch(finger, at);
+    Frame();
+    hands.Move(1, {300, 50});
+    Frame();
+    for (int finger : {1, 0, 2}) hands.Lift(finger);
+    const std::vector<std::string> told = Frame();
+    EXPECT_THAT(told, testing::Not(testing::Contains("map click")));
+    EXPECT_THAT(told, testing::Contains("sword click")) << "that is another thing";
+}
+
+TEST_F(EventsTest, WhatLayUnderTheMouseIsLeftWhenTouchesAreSwitchedOff) {
+    Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Frame();
+    hands.PointTo({50, 50});
+    EXPECT_THAT(Frame(), ElementsAre("button enter"));
+    heard.clear();
+    events->SetEnabled(false);
+    EXPECT_THAT(heard, ElementsAre("button exit")) << "it would be lit until the mouse comes back";
+}
+
 TEST_F(EventsTest, AHandlerThatSwitchesTouchesOffIsLetGo) {
     Button& button = Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     EndOfTouches& end = button.sceneObject().AddComponent<EndOfTouches>();
