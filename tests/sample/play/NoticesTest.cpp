@@ -152,6 +152,9 @@ TEST(ValleysNotices, BeastsHaveNamesInPeace) {
     EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 20));
     game.Pass(0.5);
     EXPECT_EQ(NamesOfSlimes(), 0);
+    ScriptState::current().Run("require('lua.notices').Refuse(8)");  // his fox was quicker
+    game.Pass(0.2);
+    EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "he stands among them";
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.travel').To(2, 43, 43)");
     EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60)) << "he has left them";
@@ -183,6 +186,25 @@ TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
     }
     EXPECT_THAT(announced, testing::ElementsAre("Mossy golem"));
     EXPECT_FALSE(isCovered) << "by the warning";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// His name stands in its place at first: not longer for who has gone away meanwhile.
+TEST(ValleysNotices, TheGolemsBarIsThereForWhoComesBack) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {62, 96});
+    game.Play(sample::Evening::Login());
+    const auto goTo = [&](const Vec2& place) {
+        ScriptState::current().Run(fmt::format("require('lua.travel').To(2, {}, {})", place.x, place.y));
+        return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
+    };
+    ASSERT_TRUE(game.Until([] { return SceneObject::Find("uibossborn_1"); }, 40));
+    EXPECT_TRUE(goTo({62, 70}));
+    game.Pass(8);
+    EXPECT_FALSE(SceneObject::Find("BossBar/Panel"));
+    EXPECT_TRUE(goTo({62, 96}));
+    EXPECT_TRUE(game.Until([] { return SceneObject::Find("BossBar/Panel"); }, 1));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
