@@ -12,6 +12,7 @@
 #include "client/script_api/SceneInterface.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/render/Render.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -84,6 +85,7 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID, 
     IGameStateHub::Instance().OnSceneLoadStart();
     // A scene that is still being made comes before the empty one, and all that is there until then goes with it: the
     // map one is in, too, when it is asked for again.
+    Render::keepsPicture = true;
     co_await Scenes::Load(SceneInterface::EmptyScene_LoadSceneMode_Single);
     LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), sceneFile, LoadScene::nextSceneDataName, sceneID));
     MapManager::Instance().InitTeleports(sceneID);

@@ -174,6 +174,7 @@ void InstallRender(World& world, Device& device) {
     RenderSettings::Reset();
     Shader::globals().Clear();
     Lightmaps::Clear();
+    Render::keepsPicture = false;
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
         RenderSettings::ForgetUnloaded();
         Lightmaps::ForgetUnloaded();
@@ -248,7 +249,8 @@ void Render::DrawFrame() {
     RenderTexture::TidyTemporary();
     ++state().moment;
     // When the end is asked for, half of the game is gone already: the last picture stays until the window closes.
-    if (!draws || World::current().quitAsked()) return ForgetImmediateDraws();
+    const bool keeps = std::exchange(keepsPicture, false) || World::current().quitAsked();
+    if (!draws || keeps) return ForgetImmediateDraws();
     state().inFrame = true;
     std::vector<Ref<Camera>>& order = state().order;
     order.assign(Camera::all().begin(), Camera::all().end());

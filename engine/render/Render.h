@@ -38,6 +38,8 @@ public:
     // How many opaque things lie over the whole screen, as loading screens do. While there are any, what cameras would
     // paint behind them isn't drawn.
     static inline int covers = 0;
+    // Half of what was seen has gone, and what takes its place comes with the next frame: until then the last picture stays.
+    static inline bool keepsPicture = false;
     // All cameras, then the canvases over everything, then to the screen.
     static void DrawFrame();
     static void DrawCamera(Camera& camera);

@@ -13,6 +13,7 @@
 #include "client/scene/objects/DynamicObjBase.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
+#include "engine/render/Render.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -37,6 +38,7 @@ void MapManager::LoadLevel(const std::string& levelName, const std::string& data
     LoadScene::nextSceneName = levelName;
     LoadScene::nextSceneDataName = dataName;
     LoadScene::sceneID = sceneID;
+    Render::keepsPicture = true;
     Scenes::Load(loadSceneName);
     InitTeleports(sceneID);
 }

@@ -4,6 +4,7 @@
 --     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
 --     fight.onLed = function() ... end    -- from now on somebody does
 --     fight.Choose()                  -- a tap may mean a target, however far it is
+--     fight.SeesNobody()              -- whom he could strike
 local fight = {}
 
 local skillbar, entities, texts = require "lua.skillbar", require "lua.entities", require "base.texts"
@@ -69,7 +70,7 @@ end
 local isHeld = false
 local enemies, inSight = 0x50000000, 10  -- camps; metres
 local nothing = 1  -- of what there is to know of somebody
-local function SeesNobody()
+function fight.SeesNobody()
     local hero = entities.hero
     return not Entity.Creature_CurrentTarget(hero.id)
         and not Entity.CollideClosestEntity(hero.handle, nothing, enemies, false, true, inSight ^ 2)
@@ -81,7 +82,7 @@ function HoldAttack(yes)
     if not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
     Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy, whom he may find after what he does now
-    if SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
+    if fight.SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
 -- A skill that leads him to its target ends the chain: it goes on afterwards.
 local function GoOnStriking(hero)
@@ -94,7 +95,7 @@ local aimed = {[113] = true, [117] = true}  -- by their needTarget in skillconfi
 function UseSkill(place)
     if not bar[place] or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
-    if aimed[bar[place]] and not fight.isAlone and SeesNobody() then
+    if aimed[bar[place]] and not fight.isAlone and fight.SeesNobody() then
         return Game.SendPlayerWarning(texts.notices.no_target)
     end
     Skill.PlayerUseSkillSlot(bar[place], false)

@@ -5,7 +5,7 @@
 --     notices.Refuse(answer)                            -- of the server, to a cast
 --     notices.onFall = function() ... end               -- he lies on the ground
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
-local entities = require "lua.entities"
+local entities, fight = require "lua.entities", require "lua.fight"
 local texts, glass, hints, windows = base.notices, require "lua.glass", require "lua.hints", require "lua.windows"
 local notices = {}
 
@@ -28,6 +28,8 @@ end
 local refusals = {[1] = "cools_down", [7] = "cant_move", [8] = "no_target", [9] = "cant_use", [10] = "too_far"}
 function notices.Refuse(answer)
     local why = refusals[answer]
+    -- Another one felled whom he meant, and the next beast stands there already.
+    if why == "no_target" and entities.hero and not fight.SeesNobody() then return end
     if why == "cools_down" then
         Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(-46, -174, 0))
     elseif why then
@@ -170,6 +172,7 @@ local function ShowBar(panel, id, called, health, most)
 end
 
 local function WatchGiant(hero)
+    titled = titled - rest  -- wherever he goes meanwhile
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local id = record and record.cid
@@ -186,7 +189,6 @@ local function WatchGiant(hero)
         -- A leap would end his way, and take him from who strikes him.
         if health == most and not Entity.Creature_IsMoving(id) and Distance(id, hero) > beside then Announce(id) end
     end
-    titled = titled - rest
     panel:sceneObject():SetActive(titled <= 0)
     if titled <= 0 then ShowBar(panel, id, record[name], health, most) end
 end

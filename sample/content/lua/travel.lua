@@ -37,7 +37,7 @@ end
 -- Toward the goal: on this map, or to the gate that leads there. Each map that he comes to goes on with it.
 function travel.GoOn()
     way = nil
-    if not goal then return end
+    if not goal or not entities.hero then return end  -- he will, as soon as he is back
     TurnView(true)
     if goal.scene == travel.scene then
         WalkTo(goal.x, goal.z, goal.who)

@@ -108,6 +108,15 @@ TEST(Evening, WhoWasOnHisWayGoesOnWhenTheConnectionIsBack) {
     game.Pass(6);
     game.Play(Hand::Rest({640, 500}));
     EXPECT_GT(walksOn(), 3) << "to where he was sent by a tap on the ground";
+    game.valley->server().BreakConnections();
+    EXPECT_TRUE(game.Until([&] { return !EntityManager::MainPlayer(); }, 20));
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
+    EXPECT_TRUE(game.Until(
+        [&] {
+            return EntityManager::MainPlayer() && Distance(place(), {62, 46}) < 1.5f;
+        },
+        30))
+        << "to a place that he chose meanwhile";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -2,6 +2,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/frame/log/GameLogger.h"
 #include "client/hud/notices/LevelTip.h"
 #include "client/hud/notices/SystemMsgTipMult.h"
 #include "client/hud/world/HUD3DComponent.h"
@@ -36,6 +37,8 @@ Places Told() {
         told[notices.Child(i).name()] = PlacesOf(notices.Child(i).sceneObject());
     for (const char* path : {"Status", "minimap", "skillbar", "chant/Panel", "BossBar/Panel"})
         if (const SceneObject* part = SceneObject::Find(path)) told[path] = PlacesOf(*part);
+    SceneObject* toast = SceneObject::Find("Toast(Clone)");
+    if (toast && RectTransform::Of(*toast).anchoredPosition().y == 0) told["Toast"] = PlacesOf(*toast);  // it has come
     const Vec2 screen(float(Render::screen().width()), float(Render::screen().height()));
     told["the fight"] = {{screen.x / 2 - screen.y / 4, screen.y * 0.25f, screen.y / 2, screen.y / 3}};
     std::erase_if(told, [](const auto& kind) { return kind.second.empty(); });
@@ -74,8 +77,13 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
             SceneObject.Find(bar):transform():Find("Panel"):sceneObject():SetActive(true)
         end)");
     std::set<std::string> kinds, covered;
-    for (const double end = game.now + 5; game.now < end; game.Frame()) {
+    bool isToasted = false;
+    for (const double end = game.now + 7; game.now < end; game.Frame()) {
         const Places told = Told();
+        if (!isToasted && game.now > end - 5 && !told.contains("News")) {  // they share a place
+            GameLogger::ShowToastOnly("That was too short", 2);
+            isToasted = true;
+        }
         for (const char* lines : {"Deeds", "Warnings", "Hints"})
             if (told.contains(lines) && CoversItself(told.at(lines)))
                 covered.insert(lines + std::string(" themselves"));
@@ -84,11 +92,12 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
             for (auto other = std::next(one); other != told.end(); ++other)
                 if (Overlap(one->second, other->second)) covered.insert(one->first + " and " + other->first);
         }
-        if (game.now > end - 4.5 && game.now < end - 4.4) game.TakePicture("notices");
+        if (game.now > end - 6.5 && game.now < end - 6.4) game.TakePicture("notices");
+        if (game.now > end - 3 && game.now < end - 2.9) game.TakePicture("toast");
         if (game.now > end - 1.5 && game.now < end - 1.4) game.TakePicture("level");
     }
     EXPECT_THAT(covered, testing::IsEmpty());
-    EXPECT_GE(kinds.size(), 14u) << fmt::format("{}", fmt::join(kinds, ", "));
+    EXPECT_GE(kinds.size(), 15u) << fmt::format("{}", fmt::join(kinds, ", "));
 }
 
 int TimesRead(const std::string& words) {
@@ -152,6 +161,9 @@ TEST(ValleysNotices, BeastsHaveNamesInPeace) {
     EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 20));
     game.Pass(0.5);
     EXPECT_EQ(NamesOfSlimes(), 0);
+    ScriptState::current().Run("require('lua.notices').Refuse(8)");  // his fox was quicker
+    game.Pass(0.2);
+    EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "he stands among them";
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.travel').To(2, 43, 43)");
     EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60)) << "he has left them";
@@ -183,6 +195,25 @@ TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
     }
     EXPECT_THAT(announced, testing::ElementsAre("Mossy golem"));
     EXPECT_FALSE(isCovered) << "by the warning";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// His name stands in its place at first: not longer for who has gone away meanwhile.
+TEST(ValleysNotices, TheGolemsBarIsThereForWhoComesBack) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {62, 96});
+    game.Play(sample::Evening::Login());
+    const auto goTo = [&](const Vec2& place) {
+        ScriptState::current().Run(fmt::format("require('lua.travel').To(2, {}, {})", place.x, place.y));
+        return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
+    };
+    ASSERT_TRUE(game.Until([] { return SceneObject::Find("uibossborn_1"); }, 40));
+    EXPECT_TRUE(goTo({62, 70}));
+    game.Pass(8);
+    EXPECT_FALSE(SceneObject::Find("BossBar/Panel"));
+    EXPECT_TRUE(goTo({62, 96}));
+    EXPECT_TRUE(game.Until([] { return SceneObject::Find("BossBar/Panel"); }, 1));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

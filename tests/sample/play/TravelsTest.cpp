@@ -282,6 +282,32 @@ TEST(Ways, WhoComesBackInAGateStaysUntilHeWantsThrough) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// Nobody sees a map fall apart before the screen that covers the change: its camera goes a frame earlier.
+TEST(Ways, NoFrameIsBlackBetweenTwoMaps) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(meadow, {42.4f, 42});
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
+    Render::draws = true;
+    const auto blackShare = [] {
+        const Image picture = Render::screen().Read();
+        int black = 0, all = 0;
+        for (int y = 0; y < picture.height; y += 16)
+            for (int x = 0; x < picture.width; x += 16, ++all) black += picture.At(x, y) == Color::black;
+        return float(black) / float(all);
+    };
+    float most = 0;
+    const auto changes = [&] {
+        most = std::max(most, blackShare());
+        return Hand::Sees("MapLoadingScreen");
+    };
+    EXPECT_TRUE(game.Until(changes, 10));
+    Render::draws = false;
+    EXPECT_LT(most, 0.1f);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 struct DamagedMaps : testing::Test {
     ValleyGame game;
 
