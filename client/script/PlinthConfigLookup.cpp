@@ -24,7 +24,10 @@ void PlinthConfigLookup::SetConfigSource(const ScriptFunction& function) {
     configSourceCallback = function;
     if (TableHost::GetLanguage) Language::Init();  // the one before may have spoken another language
     TableHost::GetLanguage = nullptr;              // who asks earlier learns that nobody can tell yet
-    if (function) TableHost::GetLanguage = GetLanguage;
+    if (!function) return;
+    TableHost::GetLanguage = GetLanguage;
+    s_HasBuffConfigUpdated.clear();
+    ++edition_;
 }
 
 std::optional<itemlookup> PlinthConfigLookup::GetItemLookup(int id) {

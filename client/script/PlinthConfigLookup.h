@@ -57,6 +57,8 @@ public:
     static std::optional<std::map<int, int>> GetCostMapConfig(int id);
     // False before the scripts have named their function: then "none" is no answer to remember.
     static bool hasSource() { return bool(configSourceCallback); }
+    // Grows when they name one: who remembers names asks for them anew.
+    static int edition() { return edition_; }
     // With name and description, asked for once for each row.
     static buffconfig* GetBuffConfig(int id, buffconfig* row);
     static int GetDropMoneySubId(int id);
@@ -103,6 +105,7 @@ private:
         IWritableTable* table;
     };
     static inline ScriptFunction configSourceCallback;
+    static inline int edition_ = 0;
     static inline std::unordered_set<const buffconfig*> s_HasBuffConfigUpdated;
     static inline Delegate<std::optional<std::string>(const std::string&, int)> onDataMissing;
     static inline Delegate<std::optional<std::vector<int>>(int, int, int)> m_SkillActionValueFromResultTypeAndLevel;

@@ -10,6 +10,8 @@
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/scene/live/MapManager.h"
 #include "client/steps/Steps.h"
+#include "client/tables/EntityTables.h"
+#include "client/tables/SharedTable.h"
 #include "engine/platform/Application.h"
 
 namespace client {
@@ -41,7 +43,8 @@ private:
         if (!std::exchange(hasTrain_, false)) return;
         if (IsRiding()) train_->GetOff();
         train_ = nullptr;
-        Place(TargetPoint);
+        const auto* teleport = FindRow<teleportconfig>(TrainStationID);
+        if (!teleport || !teleport->isJump()) Place(TargetPoint);  // else he waits for the other map where the way ends
         IMapCamera* camera = MapCameraLocator::mapCamera();
         if (camera && CurrentActionRunner()->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)
             camera->ResetCameraPositionNow();

@@ -26,6 +26,7 @@ void VideoPlayer::Prepare() {
     if (sound_) sound_->SetClip(nullptr);  // the last film's
     time_ = 0;
     reported_ = false;
+    if (isPainted_ && !playing_) Paint();  // the last film's end isn't this one's beginning
 }
 
 void VideoPlayer::Play() {
@@ -72,6 +73,7 @@ void VideoPlayer::Update() {
     if (hasFailed() && !std::exchange(reported_, true)) {
         LogWarning("film \"{}\" can't be shown: {}", WithoutQuery(url), decoder_->error());
         playing_ = false;
+        if (isPainted_) Paint();
     }
     if (!playing_ || !isPrepared()) return;
     if (time_ == 0) StartSound();
@@ -102,12 +104,13 @@ void VideoPlayer::Show() {
 }
 
 void VideoPlayer::Paint() {
+    isPainted_ = texture_ != nullptr;
     if (auto* image = sceneObject().GetComponent<RawImage>()) return image->SetTexture(texture_.get());
     auto* renderer = sceneObject().GetComponent<Renderer>();
     if (!renderer) return;
     PropertyBlock block;
     renderer->GetPropertyBlock(block);
-    block.SetTexture("_MainTex", texture_.get());
+    texture_ ? block.SetTexture("_MainTex", texture_.get()) : block.Remove("_MainTex");
     renderer->SetPropertyBlock(&block);
 }
 

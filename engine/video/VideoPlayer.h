@@ -50,7 +50,7 @@ private:
     Ref<AudioSource> sound_;
     double time_ = 0;
     float volume_ = 1;
-    bool playing_ = false, reported_ = false;
+    bool playing_ = false, reported_ = false, isPainted_ = false;
 };
 
 void RegisterVideoTypes();

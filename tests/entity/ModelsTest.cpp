@@ -61,6 +61,23 @@ TEST_F(ModelsTest, EachAnswerOfTheScriptsIsRememberedByItsOwnRule) {
     EXPECT_EQ(CommonConfigModel::GetDropMoneyColor(1), 9);
 }
 
+TEST_F(ModelsTest, NamesFollowThePlayersLanguage) {
+    TableOf<buffconfig>().CreateData(0);
+    Add<buffconfig>(7);
+    world.scripts.Run("answers[0][15] = {5, 2, 3, 4, 'bow'}");
+    const itemlookup* bow = CommonConfigModel::GetItemLookup(15);  // as a drop holds it
+    EXPECT_EQ(CommonConfigModel::GetPetShowName(1, 8), "pet 1");
+    EXPECT_EQ(BufferModel::Instance().GetBuffer(7)->name, "Haste");
+    world.scripts.Run(R"(function Antwort(kind, key)
+        return ({[0] = {5, 2, 3, 4, "Bogen"}, [2] = {"Eile", "Ist schneller"}, [5] = "Tier " .. key})[kind]
+    end)");
+    PlinthConfigLookup::SetConfigSource(world.scripts.Function("Antwort"));
+    EXPECT_EQ(CommonConfigModel::GetItemLookup(15), bow);
+    EXPECT_EQ(bow->name, "Bogen");
+    EXPECT_EQ(CommonConfigModel::GetPetShowName(1, 8), "Tier 1");
+    EXPECT_EQ(BufferModel::Instance().GetBuffer(7)->name, "Eile");
+}
+
 TEST_F(ModelsTest, DropsAndPetsWithoutARowGetTheUsualOne) {
     TableOf<dropobject_outfit_config>().CreateData(0);
     TableOf<dropobject_outfit_lookup>().CreateData(0);

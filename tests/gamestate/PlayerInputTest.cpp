@@ -397,6 +397,17 @@ TEST_F(PlayerInputTest, WhoLeavesTheMapIsntSeenAtTheOtherOnesPlace) {
     EXPECT_TRUE(PlayerAvatarControl::CheckIfArrivedTeleport());
     EXPECT_EQ(runner.GetPosition2D(), Vec2(40, 32));
     EXPECT_EQ(runner.animation, ActorAnimationID::stand) << "the server may refuse him";
+
+    Register<WithBody>("WithBody");
+    auto& rider = world.Create<WithBody>(TYPE_MAIN_PLAYER);
+    PlayerAvatarControl::SetPlayerAvatar(&rider);
+    rider.SetLocationXZ(40, 32);
+    PlayerAvatarControl::isTrainStation = [](int) { return true; };
+    PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
+    EXPECT_TRUE(rider.IsTeleporting());
+    rider.StopAllCommands();
+    EXPECT_EQ(rider.GetPosition2D(), Vec2(40, 32)) << "his ride was broken off";
+    PlayerAvatarControl::isTrainStation = [](int) { return false; };
     Time::SetRealTime(std::nullopt);
 }
 

@@ -3,6 +3,7 @@
 #include "client/scene/SceneTypes.h"
 #include "client/scene/live/MapManager.h"
 #include "client/scene/objects/DynamicObjBase.h"
+#include "client/tables/SharedTable.h"
 #include "tests/entity/ActingWorld.h"
 
 namespace client {
@@ -19,6 +20,7 @@ TEST(StageStepsTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
     center._trainsStations = {&station};
     map._trainServerCenter = &center;
     MapManager::Instance().SetMapResInfo(&map);
+    TableOf<teleportconfig>().CreateData(0);
 
     world.Run(R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})", &world.hero);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Running);
@@ -29,6 +31,34 @@ TEST(StageStepsTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
     world.runner->Disable();
     EXPECT_EQ(world.hero.GetPosition2D(), Vec2(40, 40));
     EXPECT_TRUE(train.IsCarrying(next));
+}
+
+// The map names only the object of its trains.
+TEST(StageStepsTest, WhoRidesToAnotherMapWaitsForItWhereTheWayEnds) {
+    ActingWorld world;
+    RegisterSceneTypes();
+    auto& map = SceneObject::Create("map").AddComponent<MapResInfo>();
+    auto& center = SceneObject::Create("railway").AddComponent<TrainsServerCenter>();
+    auto& station = SceneObject::Create("station").AddComponent<TrainStation>();
+    auto& train = SceneObject::Create("train", &station.transform()).AddComponent<Train>();
+    station.TrainStationID = 12;
+    center._trainsStations = {&station};
+    map._trainServerCenter = &center.transform();
+    MapManager::Instance().SetMapResInfo(&map);
+    TableOf<teleportconfig>().CreateData(0);
+    teleportconfig way;
+    way.id = 12;
+    way.fromSceneid = 1;
+    way.toSceneid = 2;
+    TableOf<teleportconfig>().Add(way);
+
+    world.Run(R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})", &world.hero);
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Running);
+    world.hero.transform().SetPosition({7, 0, 9});
+    train.Arrive();
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
+    world.runner->Disable();
+    EXPECT_EQ(world.hero.GetPosition2D(), Vec2(7, 9));
 }
 
 TEST(StageStepsTest, TheWorldSlowsDownForAWhile) {

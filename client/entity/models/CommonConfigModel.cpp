@@ -60,10 +60,23 @@ int CommonConfigModel::GetDropMoneyColor(int moneyId) {
 
 // ---- from the scripts
 
+void CommonConfigModel::ForgetOtherLanguage() {
+    static int edition = 0;
+    if (edition == PlinthConfigLookup::edition()) return;
+    edition = PlinthConfigLookup::edition();
+    s_PetNameLookup.clear();
+    namedItems_.clear();
+}
+
 const itemlookup* CommonConfigModel::GetItemLookup(int id) {
-    if (auto known = _mItemlookup.find(id); known != _mItemlookup.end()) return &known->second;
-    std::optional<itemlookup> answer = PlinthConfigLookup::GetItemLookup(id);
-    return answer ? &(_mItemlookup[id] = std::move(*answer)) : nullptr;
+    ForgetOtherLanguage();
+    if (!namedItems_.contains(id))
+        if (std::optional<itemlookup> answer = PlinthConfigLookup::GetItemLookup(id)) {
+            _mItemlookup[id] = std::move(*answer);
+            namedItems_.insert(id);
+        }
+    const auto known = _mItemlookup.find(id);
+    return known != _mItemlookup.end() ? &known->second : nullptr;
 }
 
 const MountLookup* CommonConfigModel::GetMountLookup(int id) {
@@ -73,6 +86,7 @@ const MountLookup* CommonConfigModel::GetMountLookup(int id) {
 }
 
 const std::string& CommonConfigModel::GetPetShowName(int petType, int modelId) {
+    ForgetOtherLanguage();
     auto known = s_PetNameLookup.find(modelId);
     if (known != s_PetNameLookup.end()) return known->second;
     static const std::string none;

@@ -39,7 +39,7 @@ public:
     static int GetDropMoneyColor(int moneyId);
 
     // ---- from the scripts
-    // Asked for again until it is known.
+    // Asked for again until it is known. Drops keep it: in another language only its name changes.
     static const itemlookup* GetItemLookup(int id);
     static const std::map<int, itemlookup>& Itemlookup() { return _mItemlookup; }
     // None is remembered, too.
@@ -49,7 +49,10 @@ public:
 
 private:
     static inline std::optional<PathInfomation::Paths> _mPathInfomation;
+    static void ForgetOtherLanguage();
+
     static inline std::map<int, itemlookup> _mItemlookup;
+    static inline std::set<int> namedItems_;  // in the present language
     static inline std::unordered_map<int, std::optional<MountLookup>> m_MountLookup;
     static inline std::unordered_map<int, std::string> s_PetNameLookup;
     static inline std::unordered_map<int, std::map<int, int>> s_CostMapConfig;

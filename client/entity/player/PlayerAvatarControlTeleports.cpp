@@ -96,19 +96,20 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     if (!player) return;
     departure.Stop();
     lastJumpTime = Time::realTime();  // he may stop there again before the server answers
+    // One would see him at the other map's place until that map comes. Until then he stands here, or for good: the server
+    // may refuse him. So he does when somebody breaks off his ride there.
+    const auto* teleport = FindRow<teleportconfig>(teleportID);
+    const bool isOfOtherMap = teleport && teleport->isJump();
     if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {
         Req_JumpToServer(teleportID);
-        const auto* teleport = FindRow<teleportconfig>(teleportID);
         if (!player) return;
-        // One would see him at the other map's place until that map comes. Until then he stands here, or for good: the
-        // server may refuse him.
-        if (teleport && teleport->isJump()) return player->StopMoveCommand(true);
-        return player->TeleportImmediate(dir, x, y, camYaw, true);
+        return isOfOtherMap ? player->StopMoveCommand(true) : player->TeleportImmediate(dir, x, y, camYaw, true);
     }
-    const Jump jump{teleportID, dir, camYaw, behaviorID, x, y};
+    const Vec2 goal = isOfOtherMap ? player->GetPosition2D() : Vec2(x, y);
+    const Jump jump{teleportID, dir, camYaw, behaviorID, goal.x, goal.y};
     if (!player->IsBodyLoaded()) {  // the server will place him
         Req_JumpToServer(teleportID);
-        return StorySystem::Instance().SetJumpPositon(dir, x, y, camYaw);
+        return StorySystem::Instance().SetJumpPositon(dir, goal.x, goal.y, camYaw);
     }
     // He may take off a disguise first, and then his own body has to come.
     if (ScriptTable table = player->GetLuaTable())

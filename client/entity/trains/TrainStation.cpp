@@ -5,8 +5,8 @@
 namespace client {
 
 TrainsServerCenter* TrainsServerCenter::OfMap() {
-    return MapManager::hasInstance() ? dynamic_cast<TrainsServerCenter*>(MapManager::Instance().GetTrainsServerCenter())
-                                     : nullptr;
+    const Component* named = MapManager::hasInstance() ? MapManager::Instance().GetTrainsServerCenter() : nullptr;
+    return named ? named->GetComponent<TrainsServerCenter>() : nullptr;  // a map may only name its object
 }
 
 }  // namespace client

@@ -39,7 +39,7 @@ class CSGUIDragMoveItem : public Component,
                           public EndDragHandler,
                           public PointerClickHandler {
 public:
-    Ref<RectTransform> m_MoveItem;  // follows the finger; shown by its scale
+    Ref<RectTransform> m_MoveItem;  // follows the finger; its scale is 0 at other times, in the template, too
     std::vector<Ref<RectTransform>> m_LstTargetRtsf;
     Delegate<void()> OnBeginDragAction, OnDragAction, OnEndDragAction, OnClickAction;
     Delegate<void(int target)> OnOverlapsAction;

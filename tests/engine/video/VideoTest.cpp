@@ -86,6 +86,25 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     EXPECT_FALSE(player->GetComponent<AudioSource>()->isPlaying());
 }
 
+TEST_F(VideoTest, AMissingFilmDoesNotShowTheEndOfTheLastOne) {
+    ScratchFolder folder;
+    const std::string film = (folder / "film.mp4").string();
+    ASSERT_EQ(std::system(("ffmpeg -v error -y -f lavfi -i color=red:s=64x48:d=2:r=20 " + film).c_str()), 0);
+    const auto& screen = player->sceneObject().AddComponent<RawImage>();
+    for (const bool isCutOff : {false, true}) {
+        SCOPED_TRACE(isCutOff);
+        player->url = film;
+        player->Play();
+        ASSERT_TRUE(Wait([&] { return screen.texture(); }));
+        if (!isCutOff) player->Stop();
+        player->url = (folder / "nowhere.mp4").string();
+        player->Play();
+        ASSERT_TRUE(Wait([&] { return !player->isPlaying(); }));
+        EXPECT_FALSE(screen.texture());
+        EXPECT_EQ(world.TakeComplaints().size(), 1u);
+    }
+}
+
 // The library isn't watched by the address checks, so the test looks at what stands behind its rows.
 TEST_F(VideoTest, PicturesOfAnyWidthAreWholeAndStayInTheirRows) {
     for (int width : {1, 2, 33, 200, 360, 426, 500, 540, 854, 1080, 1366}) {

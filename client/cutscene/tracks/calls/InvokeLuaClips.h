@@ -3,7 +3,8 @@
 //     {"LuaCommonTrack": {"name": "Calls", "clips": [{"start": 2, "duration": 0.3, "asset": {"InvokeLuaMethodClip":
 //         {"template": {"tableName": "Story", "functionName": "Say", "args": [{"type": 9, "value": "12"}]}}}}]}}
 //
-// They reach the one function that the scripts have set (TimelineManager).
+// They reach the one function that the scripts have set (TimelineManager). Of the arguments' types 3 is truth, 9 a whole
+// number, 13 any number, 18 a text.
 #pragma once
 
 #include "client/cutscene/ReflectionUtility.h"
