@@ -118,6 +118,7 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
             WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
         }
         offered_ = std::move(fresh);
+        isKept_ = false;
         RemoveOutdated();
         // Each step looks at thousands of files, and has a frame of its own.
         co_await NextFrame();
