@@ -396,8 +396,7 @@ TEST_F(WhichRelease, TheOneThatPlaysIsKnownUntilTheNextOneCanTakeItsPlace) {
     WriteAtomically(before, next);
     {
         const FullDisk full;
-        const SequenceHandle start = world.updates->StartSequence(world.updates->Initialize());
-        ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
+        Start();
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     }
     Start();
