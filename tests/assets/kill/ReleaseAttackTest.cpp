@@ -149,8 +149,8 @@ protected:
         world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
         const bool isThere = count > 0 ? result == "" : hasList;
         int plays = isThere || world.updates->KeepRelease() ? Plays(world) : 0;
-        if (plays > 0 && plays < 100) {
-            // What was missing comes while he plays, and so does what he needs only now.
+        if (plays < 100) {
+            // What was missing or opened as damaged comes while he plays, and so does what he needs only now.
             for (int group : {0, 1}) {
                 result.reset();
                 world.updates->DownloadGroup(
@@ -158,7 +158,8 @@ protected:
                     [&](const std::string& error, int, int) { result = error; }, count);
                 world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
             }
-            if (Plays(world) != plays) plays = 100;
+            const int later = Plays(world);
+            plays = plays == 0 || later == plays ? later : 100;
         }
         // Another game may update meanwhile.
         for (int i = 0; i < lingers && plays > 0; ++i, usleep(1000))
@@ -241,11 +242,13 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
             story += fmt::format("\nupdate to {} with fault {}: {} plays", mirror, fault, plays);
             EXPECT_GE(plays, had);
         } else if (deed == 1) {
-            const pid_t process = Begin([&] { return Update(mirror, fault); });
+            const auto prelude = Prelude(random.Range(nothing, fullDisk));
+            const pid_t process = Begin([&] { return Update(mirror, fault, 0, prelude, releases); });
             const int pause = random.Range(0, 120);
             usleep(useconds_t(pause * 1000));
             kill(process, SIGKILL);
-            story += fmt::format("\nupdate to {} with fault {}: killed after {} ms", mirror, fault, pause);
+            story += fmt::format("\nupdate to {} with fault {} after prelude {}: killed after {} ms", mirror, fault,
+                                 int(prelude), pause);
             End(process);
         } else if (deed == 2 && !files.empty()) {
             const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
@@ -271,6 +274,20 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
                                  int(prelude), other, plays);
             EXPECT_GE(plays, had);
             EXPECT_LT(plays, 100);
+        } else if (deed == 6 && !files.empty()) {
+            // What he plays just then may be anything; the next start is to be well.
+            const pid_t process = Begin([&] { return Update(mirror, fault); });
+            const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
+            const int pause = random.Range(0, 120);
+            usleep(useconds_t(pause * 1000));
+            story += fmt::format("\nupdate to {} with fault {}, harm to {} after {} ms", mirror, fault,
+                                 file.filename().string(), pause);
+            try {
+                if (fs::is_regular_file(file)) Harm(file, random);
+            } catch (const std::exception&) {  // it has just moved
+            }
+            End(process);
+            had = 0;
         }
         if (round % 16 == 15) {
             story += "\na new device";
