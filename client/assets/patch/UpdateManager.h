@@ -202,7 +202,8 @@ private:
     double lastStall_ = 0;           // real time
     std::set<std::string> stalled_;  // the files whose last download did
     bool m_IsNeedReboot = false;
-    bool isKept_ = false;  // what plays now, until the server's next list comes
+    int newestOffered_ = 0;  // in this run, by any mirror
+    bool isKept_ = false;    // what plays now, until the server's next list comes
 };
 
 }  // namespace client

@@ -151,7 +151,7 @@ bool UpdateManager::Settle(const AssetBundleInfoList& release, const std::vector
 // Of a newer release than the server offers something may still be wanted: mirrors lag behind.
 void UpdateManager::RemoveOutdated() {
     StartSequence(HalfDownloads::RemoveOutdated([this]() -> HalfDownloads::Releases {
-        if (offered_.topVersion() < oldTopVersion) return {};
+        if (offered_.topVersion() < std::max(oldTopVersion, newestOffered_)) return {};
         return WasAnyWhole() ? HalfDownloads::Releases{&offered_, &lastWhole_} : HalfDownloads::Releases{&offered_};
     }));
 }

@@ -34,6 +34,7 @@ AssetBundleInfoList ReadStoredList(const std::string& path) {
 Sequence UpdateManager::ReadReleases() {
     Attempt("sums of downloads", [this] { sums_.Load(); });
     lastWhole_ = {};
+    newestOffered_ = 0;
     isKept_ = false;
     offered_ = ReadResourceInfoListExternal();
     for (const std::string& path : StoredLists())

@@ -403,5 +403,18 @@ TEST_F(WhichRelease, TheOneThatPlaysIsKnownUntilTheNextOneCanTakeItsPlace) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
+// He tries again every few seconds, each time perhaps at another mirror.
+TEST_F(WhichRelease, WhatHasComeOfTheNextOneOutlastsAMirrorThatLagsInTheSameRun) {
+    ASSERT_TRUE(Update(3));
+    mirrors[4].SetFaults({.status = 404, .only = "windows"});
+    EXPECT_FALSE(Update(4));
+    EXPECT_EQ(world.FetchList(mirrors[3].address() + "/list"), 3);
+    world.Frames(20);
+    mirrors[4].SetFaults({});
+    EXPECT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    EXPECT_EQ(FilesAsked(4), 3u) << "one of them twice";
+}
+
 }  // namespace
 }  // namespace client
