@@ -1,5 +1,5 @@
-// As long as it lives, this process can't write a byte into any file. What it logs meanwhile is lost, since that may go
-// to one, too.
+// As long as it lives, this process can't write a byte into any file, or no more than `room` into each. What it logs
+// meanwhile is lost, since that may go to one, too.
 //
 //     const FullDisk full;
 //     EXPECT_THROW(WriteAtomically(path, text), FileError);
@@ -12,14 +12,14 @@
 
 class FullDisk {
 public:
-    FullDisk() {
+    explicit FullDisk(rlim_t room = 0) {
         signal(SIGXFSZ, SIG_IGN);
         const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
         dup2(nowhere, STDERR_FILENO);
         close(nowhere);
         getrlimit(RLIMIT_FSIZE, &room_);
-        const rlimit none{0, room_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
+        const rlimit left{room, room_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &left);
     }
     ~FullDisk() {
         setrlimit(RLIMIT_FSIZE, &room_);

@@ -31,6 +31,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/controls/Slider.h"
+#include "tests/ReadOnly.h"
 #include "tests/WaitUntil.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tests/engine/render/Stage.h"
@@ -117,28 +118,6 @@ struct Listener : Component, IAppliactionStateEvent {
 
 struct StartTest : testing::Test {
     ScratchFolder folder;
-};
-
-// Everybody may read a folder and nobody may write there, not even the superuser, as whom some run their tests.
-class ReadOnly {
-public:
-    explicit ReadOnly(fs::path folder) : folder_(std::move(folder)) {
-        Allow(fs::perms::owner_write, fs::perm_options::remove);
-        Allow(fs::perms(0555), fs::perm_options::add);
-        if (isRoot_) EXPECT_EQ(seteuid(65534), 0);
-    }
-    ~ReadOnly() {
-        if (isRoot_) EXPECT_EQ(seteuid(0), 0);
-        Allow(fs::perms::owner_write, fs::perm_options::add);
-    }
-
-private:
-    void Allow(fs::perms rights, fs::perm_options how) {
-        fs::permissions(folder_, rights, how);
-        for (const fs::path& path : fs::recursive_directory_iterator(folder_)) fs::permissions(path, rights, how);
-    }
-    fs::path folder_;
-    bool isRoot_ = geteuid() == 0;
 };
 
 // Starts the client of a folder in a process of its own, which dies after so many files. Answers how it ended.

@@ -27,6 +27,12 @@ class AssetWorld : public TestWorld {
     ScratchFolder scratch_;
     std::vector<AssetBundleInfo> shipped_;
 
+    // A second start may find a disk that can't be written.
+    void Provide(const std::string& name, const Bytes& bytes) const {
+        const fs::path file = folder / "shipped" / name;
+        if (!fs::exists(file) || ReadFile(file) != bytes) WriteAtomically(file, bytes);
+    }
+
 public:
     // In a folder of its own unless one is given.
     explicit AssetWorld(const fs::path& where = {}) : folder(where.empty() ? scratch_.path() : where) {
@@ -57,7 +63,7 @@ public:
 
     // Among the files that come with the program.
     void Ship(const sample::ContentServer::File& file) {
-        WriteAtomically(folder / "shipped" / file.path, file.bytes);
+        Provide(file.path, ToBytes(file.bytes));
         shipped_.push_back(Describe(file));
     }
     static AssetBundleInfo Describe(const sample::ContentServer::File& file) {
@@ -70,9 +76,12 @@ public:
         return info;
     }
 
+    void ShipList() const {
+        Provide(UpdateDefines::server_filename, AssetBundleInfoList("shipped", shipped_).Write());
+    }
+
     void StartPatching(const std::string& contentAddress) {
-        WriteAtomically(folder / "shipped" / UpdateDefines::server_filename,
-                        AssetBundleInfoList("shipped", shipped_).Write());
+        ShipList();
         SequenceHandle start = updates->StartSequence(updates->Initialize());
         EXPECT_TRUE(RunUntil([&] { return start.isDone(); }));
         updates->SetCDNBaseURL(contentAddress);

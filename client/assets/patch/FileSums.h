@@ -26,6 +26,8 @@ public:
     bool Knows(const std::string& file) const;
     // Whether it is as it was when its sum was noted.
     bool IsUnchanged(const std::string& file) const;
+    // Earlier clients kept none.
+    bool isEmpty() const { return known_.empty(); }
     // Somebody else has just read it.
     void Note(const std::string& file, int64_t crc) { Note({Reading{StateOf(file), crc}}); }
 

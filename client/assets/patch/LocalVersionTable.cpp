@@ -2,6 +2,7 @@
 
 #include <boost/json.hpp>
 
+#include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/files/FileHelper.h"
 #include "engine/core/Attempt.h"
@@ -25,6 +26,7 @@ void ReadLocalVersionTable(ByteView bytes, std::string name, LocalVersionTable& 
     BinaryReader in(bytes, std::move(name));
     for (int32_t count = in.Read<int32_t>(); count > 0; --count) {
         std::string file(in.ReadText());
+        WritableBundlePath(file);  // throws for one that no download has brought
         int32_t version = in.Read<int32_t>();
         table.Add(std::move(file), {version, in.Read<int32_t>()});
     }

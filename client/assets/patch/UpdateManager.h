@@ -167,6 +167,7 @@ private:
     void ForgetReleases();
     Sequence LearnWhatIsHere(const AssetBundleInfoList& release);
     bool PickRelease();
+    bool PlayWhatIsLeft();
     bool IsWhole(const AssetBundleInfoList& release);
     bool IsShipped(const AssetBundleInfo& info) const;
     bool IsInPlace(const AssetBundleInfo& info);
@@ -201,6 +202,8 @@ private:
     double lastStall_ = 0;           // real time
     std::set<std::string> stalled_;  // the files whose last download did
     bool m_IsNeedReboot = false;
+    int newestOffered_ = 0;  // in this run, by any mirror
+    bool isKept_ = false;    // what plays now, until the server's next list comes
 };
 
 }  // namespace client

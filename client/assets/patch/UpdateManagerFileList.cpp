@@ -112,12 +112,14 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
         AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
         co_await LearnWhatIsHere(fresh);
         // The newest on the disk may also have come in this run.
-        if (fresh.topVersion() > std::max(oldTopVersion, offered_.topVersion())) {
+        if (fresh.topVersion() > std::max(oldTopVersion, newestOffered_)) {
             WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
             sums_.Note(AbsoluteServerABInfoFileExternal(), Crc32(bytes));
             WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
         }
+        newestOffered_ = std::max(newestOffered_, fresh.topVersion());
         offered_ = std::move(fresh);
+        isKept_ = false;
         RemoveOutdated();
         // Each step looks at thousands of files, and has a frame of its own.
         co_await NextFrame();

@@ -54,7 +54,7 @@ void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
     StartSequence(PartialReInstall(flag, std::move(callback)));
 }
 
-// A release that is whole stays until another one is.
+// A release that is whole stays until another one is, and so does its list.
 Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
@@ -63,8 +63,9 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
         LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
         co_await ReadReleases();
     }
-    co_await ReadResourceInfoListInternal(true);
-    if (!HasWholeRelease()) {
+    const bool isAnyWhole = HasWholeRelease();
+    co_await ReadResourceInfoListInternal(!isAnyWhole);
+    if (!isAnyWhole) {
         RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
         DeleteAllDataInWritableAssetBundlePath();
     }

@@ -47,8 +47,12 @@ bool WasAnyWhole() {
 // ---- the choice
 
 bool UpdateManager::KeepRelease() {
-    if (PickRelease()) return true;
-    // Files that are damaged or gone keep nobody out: what is left plays. Of a release that has never been whole none may be.
+    isKept_ = false;
+    return isKept_ = PickRelease() || PlayWhatIsLeft();
+}
+
+// Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be.
+bool UpdateManager::PlayWhatIsLeft() {
     const bool wasWhole = WasAnyWhole();
     bool isLeft = false, isAnyGone = false;
     for (const AssetBundleInfo& info : lastWhole_.entries()) {
@@ -63,8 +67,9 @@ bool UpdateManager::KeepRelease() {
     return isLeft;
 }
 
-// The newest one that is whole.
+// The newest one that is whole. Who plays already gets what his own lacked, and no files of another.
 bool UpdateManager::PickRelease() {
+    if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};
     if (offered_.topVersion() < lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
     return std::ranges::any_of(releases, [this](const auto& each) { return TakePlaces(each); });
@@ -146,7 +151,7 @@ bool UpdateManager::Settle(const AssetBundleInfoList& release, const std::vector
 // Of a newer release than the server offers something may still be wanted: mirrors lag behind.
 void UpdateManager::RemoveOutdated() {
     StartSequence(HalfDownloads::RemoveOutdated([this]() -> HalfDownloads::Releases {
-        if (offered_.topVersion() < oldTopVersion) return {};
+        if (offered_.topVersion() < std::max(oldTopVersion, newestOffered_)) return {};
         return WasAnyWhole() ? HalfDownloads::Releases{&offered_, &lastWhole_} : HalfDownloads::Releases{&offered_};
     }));
 }

@@ -30,17 +30,23 @@ AssetBundleInfoList ReadStoredList(const std::string& path) {
 }  // namespace
 
 // What was offered last may be here whole as well, and only wait for its places. That list stands there as it came,
-// without a sum of its own.
+// without a sum of its own. Where an update broke off, it has taken the place of one of the others, too.
 Sequence UpdateManager::ReadReleases() {
     Attempt("sums of downloads", [this] { sums_.Load(); });
     lastWhole_ = {};
-    for (const std::string& path : StoredLists())
-        if (lastWhole_.entries().empty() && fs::is_regular_file(path))
-            Attempt("list of the last release", [&] { lastWhole_ = ReadStoredList(path); });
+    newestOffered_ = 0;
+    isKept_ = false;
     offered_ = ReadResourceInfoListExternal();
-    if (!lastWhole_.entries().empty() && !sums_.IsUnchanged(AbsoluteServerABInfoFileExternal())) {
+    for (const std::string& path : StoredLists())
+        if ((lastWhole_.entries().empty() || lastWhole_.topVersion() == offered_.topVersion()) &&
+            fs::is_regular_file(path))
+            Attempt("list of the last release", [&] { lastWhole_ = ReadStoredList(path); });
+    const bool hasSum = !lastWhole_.entries().empty() || !sums_.isEmpty();
+    if (hasSum && !sums_.IsUnchanged(AbsoluteServerABInfoFileExternal())) {
         offered_ = {};
         oldTopVersion = std::max(internal_.topVersion(), lastWhole_.topVersion());
+    } else if (!offered_.entries().empty()) {  // an earlier client's has none yet
+        sums_.Note(AbsoluteServerABInfoFileExternal(), Crc32OfFile(AbsoluteServerABInfoFileExternal()));
     }
     if (lastWhole_.entries().empty()) lastWhole_ = offered_;
     co_await LearnWhatIsHere(lastWhole_);

@@ -1,28 +1,34 @@
 // Whatever happens to a device, one whole release plays, and the next update comes in: kills at any moment, harmed lists
-// and files, full disks, lines that break, mirrors that lag, new programs, reinstalls, two games at once. ATTACKS=COUNT
-// and SEED=NUMBER in the environment try more of it.
+// and files, disks that are full or can't be written, lines that break, mirrors that lag, new programs, reinstalls, two
+// games at once. ATTACKS=COUNT and SEED=NUMBER in the environment try more of it.
 #include <sys/wait.h>
 
 #include <fstream>
 
 #include "engine/math/Random.h"
 #include "tests/FullDisk.h"
+#include "tests/ReadOnly.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
 namespace {
 
 constexpr int releases = 5;
-const std::vector<std::string> names{"base.ab", "ui/windows.ab", "ui/pictures.ab", "map/village.ab"};
+const std::vector<std::string> names{"base.ab",        "ui/windows.ab",  "ui/pictures.ab",
+                                     "map/village.ab", "other/songs.ab", "other/films.ab"};
 
 // Each release changes some of them.
 int VersionIn(int release, size_t file) {
     const int step = int(file) + 1;
     return std::max(1, release / step * step);
 }
+// What comes when somebody needs it: the films, and in some releases the songs.
+int GroupIn(int release, size_t file) {
+    return file == 5 || (file == 4 && release % 2 == 0) ? 1 : 0;
+}
 sample::ContentServer::File File(int release, size_t file) {
     const int version = VersionIn(release, file);
-    return {names[file], version, 0, std::string(3000, char('0' + version)) + names[file]};
+    return {names[file], version, GroupIn(release, file), std::string(3000, char('0' + version)) + names[file]};
 }
 
 using Faults = sample::ContentServer::Faults;
@@ -81,8 +87,13 @@ protected:
     template <class Work>
     static pid_t Begin(Work work) {
         const pid_t process = fork();
-        if (process == 0) _exit(work());
-        return process;
+        if (process != 0) return process;
+        try {
+            _exit(work());
+        } catch (const std::exception& e) {
+            std::fprintf(stderr, "%s\n", e.what());
+            _exit(101);  // no release has that number
+        }
     }
     static int End(pid_t process) {
         int status = 0;
@@ -95,7 +106,7 @@ protected:
         world.StartPatching(address + "/files");
     }
     // What may come between the start and the update.
-    enum Prelude { nothing, reinstall, anotherUpdate, aFileByItself, fullDisk, preludes };
+    enum Prelude { nothing, reinstall, anotherUpdate, aFileByItself, fullDisk, diskThatFillsUp, readOnly, preludes };
     void Begin(AssetWorld& world, Prelude prelude, const std::string& address) const {
         if (prelude == reinstall) {
             bool isDone = false;
@@ -103,7 +114,7 @@ protected:
             world.RunUntil([&] { return isDone; });
             return world.StartPatching(address + "/files");
         }
-        if (prelude == nothing || prelude == fullDisk || world.FetchList(address + "/list") <= 0) return;
+        if (prelude == nothing || prelude >= fullDisk || world.FetchList(address + "/list") <= 0) return;
         int count = 0;
         if (prelude == anotherUpdate) {
             world.updates->DownloadGroup(
@@ -123,7 +134,10 @@ protected:
         Start(world, address);
         Begin(world, prelude, mirrors.Address(other, 0));
         std::optional<FullDisk> full;
+        std::optional<ReadOnly> locked;
         if (prelude == fullDisk) full.emplace();
+        if (prelude == diskThatFillsUp) full.emplace(rlim_t(1000 * other));
+        if (prelude == readOnly) locked.emplace(folder.path());
         world.updates->SetCDNBaseURL(address + "/files");
         std::optional<std::string> result;
         int count = 0;
@@ -135,15 +149,33 @@ protected:
         world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
         const bool isThere = count > 0 ? result == "" : hasList;
         int plays = isThere || world.updates->KeepRelease() ? Plays(world) : 0;
+        if (plays < 100) {
+            // What was missing or opened as damaged comes while he plays, and so does what he needs only now.
+            for (int group : {0, 1}) {
+                result.reset();
+                world.updates->DownloadGroup(
+                    group, eABLoadPriority::eNormal, nullptr,
+                    [&](const std::string& error, int, int) { result = error; }, count);
+                world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
+            }
+            const int later = Plays(world);
+            plays = plays == 0 || later == plays ? later : 100;
+        }
         // Another game may update meanwhile.
         for (int i = 0; i < lingers && plays > 0; ++i, usleep(1000))
             if (Plays(world) != plays) plays = 100;
         world.TakeComplaints();
         return plays;
     }
-    int PlayOffline() const {
+    int PlayOffline(Prelude disk = nothing) const {
         AssetWorld world(folder.path());
-        Start(world, "http://127.0.0.1:1");
+        world.Ship(File(program, 0));
+        world.ShipList();
+        std::optional<FullDisk> full;
+        std::optional<ReadOnly> locked;
+        if (disk == fullDisk) full.emplace();
+        if (disk == readOnly) locked.emplace(folder.path());
+        world.StartPatching("http://127.0.0.1:1");
         const int plays = world.updates->KeepRelease() ? Plays(world) : 0;
         world.TakeComplaints();
         return plays;
@@ -160,6 +192,7 @@ protected:
         const int release = std::atoi(read("newest.ab").c_str());
         for (size_t file = 0; file < names.size(); ++file) {
             const std::string bytes = read(names[file]);
+            if (bytes.empty() && release > 0 && GroupIn(release, file) != 0) continue;
             if (bytes.empty()) return 0;
             if (release > 0 && bytes != File(release, file).bytes) return 100;
         }
@@ -209,11 +242,13 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
             story += fmt::format("\nupdate to {} with fault {}: {} plays", mirror, fault, plays);
             EXPECT_GE(plays, had);
         } else if (deed == 1) {
-            const pid_t process = Begin([&] { return Update(mirror, fault); });
+            const auto prelude = Prelude(random.Range(nothing, fullDisk));
+            const pid_t process = Begin([&] { return Update(mirror, fault, 0, prelude, releases); });
             const int pause = random.Range(0, 120);
             usleep(useconds_t(pause * 1000));
             kill(process, SIGKILL);
-            story += fmt::format("\nupdate to {} with fault {}: killed after {} ms", mirror, fault, pause);
+            story += fmt::format("\nupdate to {} with fault {} after prelude {}: killed after {} ms", mirror, fault,
+                                 int(prelude), pause);
             End(process);
         } else if (deed == 2 && !files.empty()) {
             const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
@@ -239,14 +274,29 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
                                  int(prelude), other, plays);
             EXPECT_GE(plays, had);
             EXPECT_LT(plays, 100);
+        } else if (deed == 6 && !files.empty()) {
+            // What he plays just then may be anything; the next start is to be well.
+            const pid_t process = Begin([&] { return Update(mirror, fault); });
+            const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
+            const int pause = random.Range(0, 120);
+            usleep(useconds_t(pause * 1000));
+            story += fmt::format("\nupdate to {} with fault {}, harm to {} after {} ms", mirror, fault,
+                                 file.filename().string(), pause);
+            try {
+                if (fs::is_regular_file(file)) Harm(file, random);
+            } catch (const std::exception&) {  // it has just moved
+            }
+            End(process);
+            had = 0;
         }
         if (round % 16 == 15) {
             story += "\na new device";
             fs::remove_all(folder / "user");
             had = 0;
         }
-        const int offline = End(Begin([&] { return PlayOffline(); }));
-        story += fmt::format("\n    without the server: {} plays", offline);
+        const auto disk = std::array{nothing, nothing, fullDisk, readOnly}[size_t(random.Range(0, 4))];
+        const int offline = End(Begin([&] { return PlayOffline(disk); }));
+        story += fmt::format("\n    without the server, disk {}: {} plays", int(disk), offline);
         EXPECT_GE(offline, had);
         EXPECT_LT(offline, 100);
         had = std::max(had, offline);

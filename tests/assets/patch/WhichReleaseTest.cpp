@@ -1,6 +1,7 @@
 // One release plays, whole, whatever happens to the device, its lists and the mirrors. Here each release has a mirror of
 // its own: one that lags behind, or a server that has gone back, is the mirror of an earlier one.
 #include "client/assets/patch/PathLock.h"
+#include "tests/FullDisk.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -317,6 +318,102 @@ TEST_F(WhichRelease, WithoutTestsTheSizesDecide) {
     }
     EXPECT_EQ(FilesAsked(4), 2u);
     KilnWebRequestFileDownloader::supportCRC = true;
+}
+
+// Without a network the start must come through all the same.
+TEST_F(WhichRelease, ATableThatNamesAFileOutsideCountsAsDamaged) {
+    ASSERT_TRUE(Update(3));
+    const std::string table = UpdateManager::AbsoluteLocalABInfoFile(), whole = ReadTextFile(table);
+    for (const char* name : {"/indows.ab", "c:ndows.ab", "../dows.ab"}) {
+        SCOPED_TRACE(name);
+        std::string harmed = whole;
+        harmed.replace(harmed.find("windows.ab"), 10, name);
+        WriteAtomically(table, harmed);
+        Start();
+        EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    }
+}
+
+// Before any release has been whole, nothing but its sum tells that the list is as the server had it.
+TEST_F(WhichRelease, AHarmedListOfTheFirstReleaseOutdoesNoServer) {
+    mirrors[3].SetFaults({.status = 404, .only = "windows"});
+    EXPECT_FALSE(Update(3));
+    const std::string list = UpdateManager::AbsoluteServerABInfoFileExternal();
+    std::string bytes = ReadTextFile(list);
+    bytes[bytes.find("windows.ab") + 10 + 3] ^= 0x40;  // the highest byte of its version
+    WriteAtomically(list, bytes);
+    mirrors[3].SetFaults({});
+    ASSERT_TRUE(Update(3));
+    ASSERT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+// What was damaged comes anew while he plays: the update that it completes waits for the next start.
+TEST_F(WhichRelease, NoOtherReleaseTakesThePlaceOfTheOneThatIsPlayed) {
+    ASSERT_TRUE(Update(3));
+    fs::remove(WritableBundlePath("pictures.ab"));
+    mirrors[4].SetFaults({.status = 503, .only = "pictures"});
+    EXPECT_FALSE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 0));
+    mirrors[4].SetFaults({});
+    int count = 0;
+    std::optional<std::string> result;
+    world.updates->DownloadGroup(
+        0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+    EXPECT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+    EXPECT_EQ(result, "");
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+// Earlier clients kept its list only where an install puts the program's own.
+TEST_F(WhichRelease, ANewProgramForgetsNoneOfAnEarlierClient) {
+    ASSERT_TRUE(Update(3));
+    for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
+        if (file.filename().string().find(".before.") != std::string::npos || file.extension() == ".txt")
+            fs::remove(file);
+    UpdateManager& installs = SceneObject::Create("install").AddComponent<UpdateManager>();
+    bool isDone = false;
+    installs.ReInstall(1, [&] { isDone = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return isDone; }));
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
+// The disk filled up between the two copies of the next release's list.
+TEST_F(WhichRelease, TheOneThatPlaysIsKnownUntilTheNextOneCanTakeItsPlace) {
+    ASSERT_TRUE(Update(4));
+    const std::string before = JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"),
+                      next = ReadTextFile(before);
+    fs::remove_all(GamePath::writableAssetBundlePath);
+    ASSERT_TRUE(Update(3));
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        Update(4);
+    }
+    WriteAtomically(before, next);
+    {
+        const FullDisk full;
+        Start();
+        EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    }
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+// He tries again every few seconds, each time perhaps at another mirror.
+TEST_F(WhichRelease, WhatHasComeOfTheNextOneOutlastsAMirrorThatLagsInTheSameRun) {
+    ASSERT_TRUE(Update(3));
+    mirrors[4].SetFaults({.status = 404, .only = "windows"});
+    EXPECT_FALSE(Update(4));
+    EXPECT_EQ(world.FetchList(mirrors[3].address() + "/list"), 3);
+    world.Frames(20);
+    mirrors[4].SetFaults({});
+    EXPECT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    EXPECT_EQ(FilesAsked(4), 3u) << "one of them twice";
 }
 
 }  // namespace
