@@ -89,10 +89,13 @@ std::unique_ptr<Task> ExternalBehaviour::MakeTasks(Variables& variables) const {
 void BehaviourTree::SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) {
     if (behaviour == externalBehaviour_) return;
     DisableBehaviour();
+    const bool isBegunAnew = status_ == TaskStatus::Running;  // by who heard of the end
+    if (isBegunAnew) status_ = TaskStatus::Inactive;
     if (madeFrom_) variables_.Clear();
     externalBehaviour_ = std::move(behaviour);
     root_ = nullptr;
     madeFrom_ = nullptr;
+    if (isBegunAnew) EnableBehaviour();
 }
 
 void BehaviourTree::Ready() {
@@ -124,8 +127,10 @@ void BehaviourTree::EnableBehaviour() {
     if (std::exchange(paused_, false) || status_ == TaskStatus::Running) return;
     Ready();
     status_ = TaskStatus::Running;
-    if (root_ && !std::exchange(isSetUp_, true)) root_->ForEach([](Task& task) { task.Guard([&] { task.SetUp(); }); });
-    started.Fire(*this);
+    const int run = run_;
+    const std::shared_ptr<Task> root = root_;  // a task may give the component another tree
+    if (root && !std::exchange(isSetUp_, true)) root->ForEach([](Task& task) { task.Guard([&] { task.SetUp(); }); });
+    if (run == run_) started.Fire(*this);
 }
 
 void BehaviourTree::DisableBehaviour(bool pause) {
