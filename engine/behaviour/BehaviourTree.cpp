@@ -89,13 +89,10 @@ std::unique_ptr<Task> ExternalBehaviour::MakeTasks(Variables& variables) const {
 void BehaviourTree::SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) {
     if (behaviour == externalBehaviour_) return;
     DisableBehaviour();
-    const bool isBegunAnew = status_ == TaskStatus::Running;  // by who heard of the end
-    if (isBegunAnew) status_ = TaskStatus::Inactive;
     if (madeFrom_) variables_.Clear();
     externalBehaviour_ = std::move(behaviour);
     root_ = nullptr;
     madeFrom_ = nullptr;
-    if (isBegunAnew) EnableBehaviour();
 }
 
 void BehaviourTree::Ready() {
@@ -105,6 +102,14 @@ void BehaviourTree::Ready() {
     isSetUp_ = false;
     root_ = tree ? tree->MakeTasks(variables_) : nullptr;
     if (root_) root_->ForEach([this](Task& task) { task.tree_ = this; });
+}
+
+// Also a tree that took the place of one that was running.
+std::shared_ptr<Task> BehaviourTree::SetUpTasks() {
+    Ready();
+    const std::shared_ptr<Task> root = root_;  // one of them may give the component another tree
+    if (root && !std::exchange(isSetUp_, true)) root->ForEach([](Task& task) { task.Guard([&] { task.SetUp(); }); });
+    return root;
 }
 
 void BehaviourTree::SetVariable(const std::string& name, Variant value) {
@@ -128,8 +133,7 @@ void BehaviourTree::EnableBehaviour() {
     Ready();
     status_ = TaskStatus::Running;
     const int run = run_;
-    const std::shared_ptr<Task> root = root_;  // a task may give the component another tree
-    if (root && !std::exchange(isSetUp_, true)) root->ForEach([](Task& task) { task.Guard([&] { task.SetUp(); }); });
+    SetUpTasks();
     if (run == run_) started.Fire(*this);
 }
 
@@ -144,8 +148,9 @@ void BehaviourTree::DisableBehaviour(bool pause) {
 void BehaviourTree::Update() {
     if (std::exchange(justEnabled_, false) && startWhenEnabled) EnableBehaviour();
     if (status_ != TaskStatus::Running || paused_ || startedAt_ == Time::frameCount()) return;
+    const std::shared_ptr<Task> root = SetUpTasks();
+    if (root != root_ || status_ != TaskStatus::Running || paused_) return;
     time_ += Time::delta();
-    const std::shared_ptr<Task> root = root_;  // a task may give the component another tree
     const TaskStatus status = root ? root->Run() : TaskStatus::Success;
     if (status == TaskStatus::Success || status == TaskStatus::Failure) End(status);
 }

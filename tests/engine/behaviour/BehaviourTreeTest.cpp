@@ -91,8 +91,9 @@ TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
     TakeCalls();
     Use(R"({"Say": {"word": "b", "ticks": 9}})");
     world.Frame(0.1f);
-    EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended", "started", "b set up", "started", "b begin 1"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended", "started", "b set up", "b begin 1"));
     Use(R"({"TaskSequence": {"tasks": [{"Change": {}}, {"Say": {"word": "c"}}]}})");
+    world.Frame(0.1f);
     EXPECT_FALSE(tree.externalBehaviour()) << "its first task has taken it away";
 }
 
