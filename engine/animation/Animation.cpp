@@ -55,9 +55,9 @@ void Animation::OnDisable() {
 }
 
 void Animation::Advance(float seconds) {
-    const ShapeRound round;
     for (const Ref<Animation>& each : std::vector(enabledOnes())) {
         if (!each || !each->playing_) continue;
+        const ShapeRound round;  // whoever heard of the last one's events may have changed a clip
         try {
             each->Step(seconds);
         } catch (const std::exception& e) {

@@ -153,7 +153,8 @@ const AnimatorController::Layer& Animator::Flat(int layer) const {
 
 void Animator::Begin() {
     begun_ = true;
-    version_ = controller_->base()->version();
+    const int version = controller_->base()->version();
+    if (std::exchange(version_, version) != version) recording_ = nullptr;
     values_.clear();
     names_.clear();
     for (const AnimatorParameter& parameter : parameters()) {

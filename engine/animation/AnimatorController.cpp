@@ -119,7 +119,8 @@ int AnimatorController::version() {
     if (std::exchange(shape_, shape) == shape) return version_;
     flat_.clear();
     parameterIndex_.clear();
-    return ++version_;
+    static int latest = 0;  // an override may get another controller while it plays
+    return version_ = ++latest;
 }
 
 const std::vector<AnimatorController::Layer>& AnimatorController::Flat() {

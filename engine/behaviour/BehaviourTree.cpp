@@ -104,6 +104,14 @@ void BehaviourTree::Ready() {
     if (root_) root_->ForEach([this](Task& task) { task.tree_ = this; });
 }
 
+// Also a tree that took the place of one that was running.
+std::shared_ptr<Task> BehaviourTree::SetUpTasks() {
+    Ready();
+    const std::shared_ptr<Task> root = root_;  // one of them may give the component another tree
+    if (root && !std::exchange(isSetUp_, true)) root->ForEach([](Task& task) { task.Guard([&] { task.SetUp(); }); });
+    return root;
+}
+
 void BehaviourTree::SetVariable(const std::string& name, Variant value) {
     Ready();
     *VariableNamed(name, variables_) = std::move(value);
@@ -124,8 +132,9 @@ void BehaviourTree::EnableBehaviour() {
     if (std::exchange(paused_, false) || status_ == TaskStatus::Running) return;
     Ready();
     status_ = TaskStatus::Running;
-    if (root_ && !std::exchange(isSetUp_, true)) root_->ForEach([](Task& task) { task.Guard([&] { task.SetUp(); }); });
-    started.Fire(*this);
+    const int run = run_;
+    SetUpTasks();
+    if (run == run_) started.Fire(*this);
 }
 
 void BehaviourTree::DisableBehaviour(bool pause) {
@@ -139,8 +148,9 @@ void BehaviourTree::DisableBehaviour(bool pause) {
 void BehaviourTree::Update() {
     if (std::exchange(justEnabled_, false) && startWhenEnabled) EnableBehaviour();
     if (status_ != TaskStatus::Running || paused_ || startedAt_ == Time::frameCount()) return;
+    const std::shared_ptr<Task> root = SetUpTasks();
+    if (root != root_ || status_ != TaskStatus::Running || paused_) return;
     time_ += Time::delta();
-    const std::shared_ptr<Task> root = root_;  // a task may give the component another tree
     const TaskStatus status = root ? root->Run() : TaskStatus::Success;
     if (status == TaskStatus::Success || status == TaskStatus::Failure) End(status);
 }

@@ -84,6 +84,7 @@ public:
 private:
     friend class Task;
     void Ready();  // has the tasks of its tree
+    std::shared_ptr<Task> SetUpTasks();
     void End(TaskStatus status);
 
     Strong<ExternalBehaviour> externalBehaviour_;

@@ -124,7 +124,13 @@ void WalkMesh::Settle(std::span<const WalkHole> holes) {
 // In growing boxes, none much larger than the mesh: the library looks at every tile in a box, be it there or not.
 dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const {
     constexpr float first = 5;
-    distance = std::min(distance, Distance(point, around_.center) + around_.extents.length() + 1);
+    const Vec3 way = point - around_.center;
+    const float size = around_.extents.length() + 1, far = way.length();
+    if (!std::isfinite(far) || !(distance >= far - size)) return 0;
+    constexpr float manySizes = 8;  // from there only the direction counts
+    if (far > size * manySizes)
+        return NearestWithin(around_.center + way * (size * manySizes / far), kInfinity, filter, found);
+    distance = std::min(distance, far + size);
     for (float side = std::min(first, distance);; side = std::min(side * 4, distance)) {
         const float reach[] = {side, side, side};
         const dtPolyRef polygon = Nearest(point, reach, filter, found);

@@ -64,7 +64,11 @@ void Collider::Follow() {
         const Vec3 x = axes[0].normalized(), z = Cross(x, axes[1]).normalized(), y = Cross(z, x);
         turn.setValue(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
     }
-    body_->setWorldTransform(btTransform(turn, ToBullet(matrix.Point(shapeCenter()))));
+    const Vec3 middle = matrix.Point(shapeCenter());
+    // One that stands nowhere, as after a division by zero, would stretch the tree so far that no ray finds its way.
+    constexpr float farthest = 1e7f;
+    if (!(middle.length() < farthest && scale.length() < farthest)) return TakeOut();
+    body_->setWorldTransform(btTransform(turn, ToBullet(middle)));
     if (shape_ && scale == scale_) return collisionWorld().updateSingleAabb(body_.get());
     TakeOut();
     scale_ = scale;

@@ -338,6 +338,13 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     animator.Mix(Raise(0), 0.5f);
     animator.Advance(0);
     EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
+
+    Strong<AnimatorController> small = MakeAsset<AnimatorController>();
+    small->layers.emplace_back().machine.states = {{.name = "wave", .clip = walk}};
+    animator.Play("attack");
+    other->controller = small;
+    world.Frame(0.1f);
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("wave")) << "whatever played before";
 }
 
 TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {

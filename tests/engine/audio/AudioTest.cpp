@@ -111,6 +111,16 @@ TEST_F(AudioTest, TheMostImportantVoicesAreHeardAndOthersComeBack) {
     EXPECT_TRUE(sources[0]->isPlaying());
 }
 
+TEST_F(AudioTest, AClipMayGoWithItsBundleWhileItPlays) {
+    AudioSource& source = Source();
+    source.SetClip(Tone(1));
+    source.Play();
+    DestroyImmediate(*source.clip());
+    source.SetTime(0.5f);
+    world.Frame(0.02f);
+    EXPECT_FALSE(source.isPlaying());
+}
+
 TEST_F(AudioTest, AnotherClipEndsOnlyTheClipsVoice) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));

@@ -39,6 +39,11 @@ struct Leave : Task {
     BOOST_DESCRIBE_CLASS(Leave, (Task), (), (), ())
 };
 
+struct Change : Task {
+    void SetUp() override { tree().SetExternalBehaviour(nullptr); }
+    BOOST_DESCRIBE_CLASS(Change, (Task), (), (), ())
+};
+
 struct BehaviourTreeTest : testing::Test {
     TestWorld world;
     SceneObject& wolf = SceneObject::Create("wolf");
@@ -48,6 +53,7 @@ struct BehaviourTreeTest : testing::Test {
         AddBehaviourKinds();
         Register<Say>("Test.Say");
         Register<Leave>("Test.Leave");
+        Register<Change>("Test.Change");
         return wolf.AddComponent<BehaviourTree>([](BehaviourTree& made) { made.startWhenEnabled = false; });
     }
     BehaviourTreeTest() {
@@ -75,6 +81,20 @@ TEST_F(BehaviourTreeTest, RunsFromTheNextFrameToItsEndAndAgain) {
     tree.EnableBehaviour();
     world.Frame(0.1f);
     EXPECT_THAT(TakeCalls(), ElementsAre("started", "a begin 2"));  // set up once, fields kept
+}
+
+TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
+    Use(R"({"Say": {"word": "a", "ticks": 9}})");
+    tree.ended.Add([](BehaviourTree& ended) { ended.EnableBehaviour(); });
+    tree.EnableBehaviour();
+    world.Frame(0.1f);
+    TakeCalls();
+    Use(R"({"Say": {"word": "b", "ticks": 9}})");
+    world.Frame(0.1f);
+    EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended", "started", "b set up", "b begin 1"));
+    Use(R"({"TaskSequence": {"tasks": [{"Change": {}}, {"Say": {"word": "c"}}]}})");
+    world.Frame(0.1f);
+    EXPECT_FALSE(tree.externalBehaviour()) << "its first task has taken it away";
 }
 
 TEST_F(BehaviourTreeTest, PausesOrEndsFromOutside) {

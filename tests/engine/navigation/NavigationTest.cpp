@@ -159,6 +159,12 @@ TEST_F(NavigationTest, TheNearestPlaceMayBeFarAway) {
         EXPECT_NEAR(hit.position.x, 40, 1);
     }
     EXPECT_FALSE(Navigation::SamplePosition({5000, 0, 0}, hit, 4000));
+    // Without end while the library looked at every tile on the way.
+    ASSERT_TRUE(Navigation::SamplePosition({1e8f, 0, 0}, hit, kInfinity));
+    EXPECT_NEAR(hit.position.x, 40, 1);
+    for (const float nowhere : {NAN, kInfinity})
+        EXPECT_FALSE(Navigation::SamplePosition({nowhere, 0, 0}, hit, kInfinity));
+    EXPECT_FALSE(Navigation::SamplePosition({0, 0, 0}, hit, NAN));
 }
 
 TEST_F(NavigationTest, AnEdgeFacesTheMeshAlsoWhereOneStandsOnIt) {

@@ -332,6 +332,25 @@ TEST_F(PhysicsTest, ARayRightBeforeAWallDoesNotGoThrough) {
     }
 }
 
+TEST_F(PhysicsTest, WhoStandsNowhereIsNotInTheWay) {
+    for (const float nowhere : {NAN, INFINITY}) {
+        creature->transform().SetPosition({0, nowhere, 0});
+        for (int kind = 0; kind < 3; ++kind) {
+            SceneObject& late = SceneObject::Create("late");
+            late.transform().SetPosition({nowhere, 0, 0});
+            kind == 0   ? void(late.AddComponent<SphereCollider>())
+            : kind == 1 ? void(late.AddComponent<BoxCollider>())
+                        : void(late.AddComponent<CapsuleCollider>());
+        }
+        RaycastHit hit;
+        ASSERT_TRUE(Physics::Raycast({{5, 10, 0}, Vec3::down}, 100, hit)) << nowhere;
+        EXPECT_EQ(hit.collider->name(), "ground");
+        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 1u) << nowhere;
+        creature->transform().SetPosition({5, 0, 0});
+        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 2u) << "back again";
+    }
+}
+
 TEST_F(PhysicsTest, AnswersGoIntoGivenBuffers) {
     Collider* touching[1];
     RaycastHit swept[4];

@@ -86,6 +86,8 @@ TEST(ImageTest, TexturesAreHalvedToTheLimit) {
     EXPECT_EQ(limited->height(), 8);
     EXPECT_EQ(raw->width(), 64) << "raw copies are spared";
     EXPECT_EQ(limited->Read().At(3, 3), Color::red);
+    EXPECT_TRUE(raw->Texel({1, 1}));
+    EXPECT_TRUE(raw->Texel({NAN, kInfinity})) << "of a particle that is nowhere";
 }
 
 TEST(ImageTest, TemporaryTexturesReturnByThemselves) {
