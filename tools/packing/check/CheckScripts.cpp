@@ -150,7 +150,9 @@ private:
     // window:SetChildClick(sell, "OnSell") and window:SetChildIcon(coins, "coin")
     void CheckChild(const Script& script, size_t i) const {
         const std::string_view name = script.At(i).text;
-        if (!script.IsWholeText(i) || name.empty()) return;
+        const ScriptWord& before = script.At(i - 1);  // not icons["coin"], nor kind == "ore"
+        const bool isArgument = before.Is(",") || before.Is("and") || before.Is("or");
+        if (!isArgument || !script.IsWholeText(i) || name.empty()) return;
         const std::string_view call = CallAround(script, i);
         const bool isFunction = call == "SetChildClick";
         if (isFunction ? !names_.contains(name) : call == "SetChildIcon" && !IsSprite(name))
@@ -169,6 +171,7 @@ private:
             const size_t next = i + (script.At(i - 1).Is("[") ? 2 : 1);
             const bool isMember = script.At(i - 1).Is(".") || script.At(i - 1).Is(":") ||
                                   (script.At(i - 1).Is("[") && script.At(i).kind == ScriptWord::Text);
+            if (script.IsField(i)) ownMembers_.insert(script.At(i).text);  // for name, each in pairs {Open = ...}
             if (!isMember) continue;
             size_t first = i;
             while (first > 1 && (script.At(first - 1).Is(".") || script.At(first - 1).Is(":"))) first -= 2;

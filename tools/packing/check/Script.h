@@ -39,11 +39,11 @@ struct Script {
         return last + 1 >= words.size() || next.Is(",") || next.Is(";") ||
                (isNextLine && !next.Is("and") && !next.Is("or"));
     }
-    // "Name =", not in a list; "==" are two words.
-    bool IsAssigned(size_t i) const {
-        const bool isField = At(i - 1).Is(".") || At(i - 1).Is("{") || At(i - 1).Is(",") || At(i - 1).Is(";");
-        return At(i).kind == ScriptWord::Name && !isField && At(i + 1).Is("=") && !At(i + 2).Is("=");
-    }
+    // "Name ="; "==" are two words.
+    bool IsSet(size_t i) const { return At(i).kind == ScriptWord::Name && At(i + 1).Is("=") && !At(i + 2).Is("="); }
+    // In a list.
+    bool IsField(size_t i) const { return IsSet(i) && (At(i - 1).Is("{") || At(i - 1).Is(",") || At(i - 1).Is(";")); }
+    bool IsAssigned(size_t i) const { return IsSet(i) && !IsField(i) && !At(i - 1).Is("."); }
     // "if Lua.Bag.Open then", "Lua.Bag.Open ~= nil", "eMood.Wild or 5", "type(Lua.Bag.Open)"; but not "mood == eMood.Wild
     // and". The chain begins at `first` and ends before `next`.
     bool IsAskedFor(size_t first, size_t next) const {
