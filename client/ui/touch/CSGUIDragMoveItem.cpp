@@ -85,7 +85,7 @@ int CSGUIDragMoveItem::FindTarget() const {
         const RectTransform* target = m_LstTargetRtsf[i].get();
         if (!target || target == &transform() || !target->sceneObject().activeInHierarchy()) continue;
         const Rect place = placeOf(*target);
-        if (place.width > 0 && place.Overlaps(dropped)) return int(i);
+        if (place.width != 0 && place.Overlaps(dropped)) return int(i);
     }
     return -1;
 }
