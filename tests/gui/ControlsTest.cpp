@@ -363,6 +363,18 @@ TEST_F(ControlsTest, CardsOnAnEllipse) {
     Pass(1.2f);
     EXPECT_EQ(rested, 2);
     EXPECT_GT(list.m_Scroll_x, before + 0.2f);
+    PointerEventData thumb, other;
+    other.pointerId = 1;
+    list.OnBeginDrag(thumb);
+    thumb.position.x = 300;
+    list.OnDrag(thumb);
+    const float turned = list.m_Scroll_x;
+    list.OnBeginDrag(other);
+    list.OnDrag(other);
+    list.OnEndDrag(other);
+    list.OnDrag(thumb);
+    EXPECT_FLOAT_EQ(list.m_Scroll_x, turned) << "a second finger changes nothing";
+    list.OnEndDrag(thumb);
     list.IntializeEditor();
     EXPECT_EQ(front.transform().childCount() + back.transform().childCount(), 4) << "the old cards are gone";
     list.m_Height = 0;

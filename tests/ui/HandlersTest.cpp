@@ -134,11 +134,13 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
         dragged.SetEnabled(false);
         dragged.SetEnabled(true);
     };
+    item.OnEndDragAction = Tell("end");
     item.OnBeginDrag(finger);
     finger.position = {210, 0};
     item.OnDrag(finger);
     goesOffUnderTheFinger(item);
     EXPECT_EQ(item.m_MoveItem->localScale(), Vec3::zero);
+    EXPECT_EQ(Told(), "end ");
     item.OnPointerClick(finger);
     item.OnEndDrag(finger);
     EXPECT_EQ(Told(), "") << "that is still no click, and nothing is dropped";

@@ -100,6 +100,7 @@ void CSGUIEllipseList::ScrollToIndex(int index) {
 }
 
 void CSGUIEllipseList::OnBeginDrag(PointerEventData& event) {
+    if (IsTurnedByOther(event)) return;
     StopAutoMove();
     m_TouchData = event;
     m_Drag_x = m_Scroll_x;
@@ -108,6 +109,7 @@ void CSGUIEllipseList::OnBeginDrag(PointerEventData& event) {
 }
 
 void CSGUIEllipseList::OnDrag(PointerEventData& event) {
+    if (!m_TouchData || IsTurnedByOther(event)) return;
     m_TouchData = event;
     m_Scroll_x = m_Drag_x + (event.position.x - event.pressPosition.x) * m_TouchSpeed * 0.001f;
     m_Draging_x = event.position.x;
@@ -115,6 +117,7 @@ void CSGUIEllipseList::OnDrag(PointerEventData& event) {
 }
 
 void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
+    if (!m_TouchData || IsTurnedByOther(event)) return;
     // What moved in the very frame of the release was told as a drag already.
     const float rest = event.position.x - m_Draging_x, flick = rest != 0 ? rest : event.delta.x;
     if (std::abs(flick) > 10) {
@@ -124,6 +127,13 @@ void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
     } else {
         EndAutoScroll();
     }
+    onDragEnd.Invoke();
+    m_TouchData.reset();
+}
+
+// Nobody tells it that the drag ends.
+void CSGUIEllipseList::OnDisable() {
+    if (!m_TouchData) return;
     onDragEnd.Invoke();
     m_TouchData.reset();
 }

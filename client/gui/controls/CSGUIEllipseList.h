@@ -45,6 +45,7 @@ public:
     void EndAutoScroll() { onScrollSelect.Invoke(); }
 
     void Update() override;
+    void OnDisable() override;
     void OnBeginDrag(PointerEventData& event) override;
     void OnDrag(PointerEventData& event) override;
     void OnEndDrag(PointerEventData& event) override;
@@ -72,6 +73,10 @@ protected:
 
 private:
     void EllipsePosition();
+    // A second finger changes nothing: the cards would jump between them.
+    bool IsTurnedByOther(const PointerEventData& event) const {
+        return m_TouchData && m_TouchData->pointerId != event.pointerId;
+    }
     float PositionOf(int index) const { return 2 - float(index - 1) * 2 / float(m_CreateCount); }
 
     std::vector<ListItem> m_ListItems;

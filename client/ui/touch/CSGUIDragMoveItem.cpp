@@ -49,17 +49,25 @@ void CSGUIDragMoveItem::OnDrag(PointerEventData& event) {
 }
 
 void CSGUIDragMoveItem::LetGo() {
-    if (std::exchange(m_LockClick, false) && m_MoveItem) m_MoveItem->SetLocalScale(Vec3::zero);
+    m_LockClick = false;
+    if (m_MoveItem) m_MoveItem->SetLocalScale(Vec3::zero);
 }
 
 void CSGUIDragMoveItem::OnEndDrag(PointerEventData& event) {
-    if (m_LockClick && event.pointerId != finger_) return;
-    if (m_LockClick && m_MoveItem) m_MoveItem->SetLocalPosition(place_);
-    const int target = m_LockClick && !event.used ? FindTarget() : -1;  // else it was taken away
+    if (!m_LockClick || event.pointerId != finger_) return;
+    if (m_MoveItem) m_MoveItem->SetLocalPosition(place_);
+    const int target = event.used ? -1 : FindTarget();  // it may have been taken away
     LetGo();
     const Ref<CSGUIDragMoveItem> self = this;
     if (target >= 0) OnOverlapsAction(target);
     if (self) OnEndDragAction();
+}
+
+// Nobody tells it any more that the drag ends, but whoever heard it begin waits for that.
+void CSGUIDragMoveItem::OnDisable() {
+    if (!m_LockClick) return;
+    LetGo();
+    OnEndDragAction();
 }
 
 Rect CSGUIDragMoveItem::RectToScreenPos(const RectTransform& rt, const Camera* cam) {
@@ -77,7 +85,7 @@ int CSGUIDragMoveItem::FindTarget() const {
         const RectTransform* target = m_LstTargetRtsf[i].get();
         if (!target || target == &transform() || !target->sceneObject().activeInHierarchy()) continue;
         const Rect place = placeOf(*target);
-        if (place.width > 0 && place.Overlaps(dropped)) return int(i);
+        if (place.width != 0 && place.Overlaps(dropped)) return int(i);
     }
     return -1;
 }

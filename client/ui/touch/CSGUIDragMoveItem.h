@@ -52,7 +52,7 @@ public:
     void OnDrag(PointerEventData& event) override;
     void OnEndDrag(PointerEventData& event) override;
     void OnPointerClick(PointerEventData& event) override;
-    void OnDisable() override { LetGo(); }  // nobody tells it that the drag ends
+    void OnDisable() override;
 
     BOOST_DESCRIBE_CLASS(CSGUIDragMoveItem, (Component),
                          (m_MoveItem, m_LstTargetRtsf, OnBeginDragAction, OnDragAction, OnEndDragAction, OnClickAction,
