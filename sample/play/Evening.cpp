@@ -167,18 +167,24 @@ static Sequence FightByHand() {
     }
 }
 
+// The hero may have stepped back through the gate.
+static Sequence GoToTheGolem() {
+    if (Scenes::active().name() == "Village") co_await Evening::Way();
+    co_await Evening::GoTo(3);
+}
+
 // His bar shows that he is awake. Whoever fell on the way sets out again.
 static Sequence MeetTheGolem() {
     const char* bar = "BossBar/Panel";
     for (int second = 1; second < 300 && !Hand::Sees(bar); ++second) {
-        if (second % 30 == 0) co_await Evening::GoTo(3);
+        if (second % 30 == 0) co_await GoToTheGolem();
         co_await Seconds(1);
     }
     co_await Hand::See(bar, 1);
 }
 
-// Until the golem has fallen, which the farewell tells. The hero may fall first and begin anew far from here, or step back
-// through the gate beside which he rose: then he comes back.
+// Until the golem has fallen, which the farewell tells. The hero may fall first and begin anew far from here, or leave the
+// meadow: then he comes back.
 Sequence Evening::Boss() {
     constexpr int mostSeconds = 1200;
     constexpr float near = 14;
@@ -196,8 +202,7 @@ Sequence Evening::Boss() {
         }
         for (int second = 0; second < 15 && !isNear() && !Hand::Sees(farewell); ++second) co_await Seconds(1);
         if (isNear() || Hand::Sees(farewell)) continue;
-        if (Scenes::active().name() == "village") co_await Way();
-        co_await GoTo(3);
+        co_await GoToTheGolem();
     }
     co_await Hand::Touch("Farewell/Panel/Stay");
 }

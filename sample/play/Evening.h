@@ -20,10 +20,10 @@ public:
     static Sequence Play(std::string from, std::string until = "");
     static Sequence Login();
     static Sequence GoTo(int place);  // of the map's list
+    static Sequence Way();            // from the village to the meadow
 
 private:
     static Sequence Village();
-    static Sequence Way();
     static Sequence Fight();
     static Sequence Ride();
     static Sequence Boss();

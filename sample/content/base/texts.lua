@@ -104,7 +104,7 @@ local english = {
     how_to_walk = "W A S D or a held mouse button walk, the right one turns the view",
     how_to_walk_by_touch = "The ring walks, a swipe turns the view, two fingers zoom",
     village = "The village",
-    meadow = "The pond meadow", train = "The train round the pond",
+    meadow = "The pond meadow", train = "The pond train",
     smith = "Bram the smith", elder = "Elder Ming",
     slime = "Slime", boar = "Boar", golem = "Mossy golem", fox = "Little fox", egg = "Slime egg",
     coins = "Coins", jelly = "Slime jelly", tusk = "Boar's tusk", heart = "Heart of moss", picked_up = "Picked up ",

@@ -49,10 +49,12 @@ TEST(Evening, IsPlayedToItsEnd) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-// The hero may fall first, and begins anew at the other end of the meadow.
+// The hero may fall first, and begins anew at the other end of the meadow; or he is in the village, as who steps back
+// through the gate.
 TEST(Evening, TheGolemFalls) {
     ValleyGame game;
     game.valley->SetHomeFor("Boss");
+    game.valley->SetHome(1, {59.6f, 42});
     game.Play(sample::Evening::Play("Boss"));
     EXPECT_THAT(game.errors, testing::IsEmpty());
     EXPECT_GE(game.valley->BelongingsOf(hero).giants, 1);

@@ -41,7 +41,10 @@ function heroes:ShowFigures()
         window:SetChildOnDragRotate(card, figure)
         window:SetChildDragClick(card, function() heroes:Choose(i) end, true)
     end
-    window:SetChildActive(dusk, false)
+    StartCoroutine(function()
+        WaitForSeconds(0.1)  -- by then the water has its first picture
+        if heroes.window == window then window:SetChildActive(dusk, false) end
+    end)
 end
 
 function heroes:Mark(number)
