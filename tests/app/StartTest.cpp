@@ -285,8 +285,12 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
                                     [&](const Variant::List&) { loaded = control.started; });
     ASSERT_TRUE(frames([] { return LuaManager::Singleton() && LuaManager::Singleton()->IsLuaStateReady(); }));
+    std::string told;
+    const int listener = Log::AddListener([&](const std::string& text, const std::string&, LogType) { told += text; });
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
+    Log::RemoveListener(listener);
     EXPECT_FALSE(loaded) << "the scripts patch first";
+    EXPECT_THAT(told, HasSubstr("the start goes on when the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH"));
     ScriptState::current().Run("function WasAsked() return asked end");
     EXPECT_TRUE(ScriptState::current().Function("WasAsked").Call<bool>()) << "they are told when it is their turn";
     AppDataModel::SetVersionJsonWriteFileInterval(1);

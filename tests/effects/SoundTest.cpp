@@ -103,6 +103,20 @@ TEST_F(SoundTest, AGroupHasSoManyPlayersAndNoMore) {
     EXPECT_GT(Play(1), second);
 }
 
+TEST_F(SoundTest, WhatStaysSilentIsToldOnce) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    auto model = std::make_unique<Rows>();
+    model->rows[7] = {.assetBundleName = "one.ab", .assetName = "one", .soundGroupID = 12, .playWhenDownloaded = true};
+    sounds->SetAssetDataSource(std::move(model));
+    for (int tries = 0; tries < 2; ++tries) {
+        EXPECT_EQ(Play(7), -1);
+        sounds->PlayBgMusic(111);
+        sounds->PlayBgMusic(0);
+    }
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 is silent: the sounds' player has no group 12",
+                                                    "no sound has the number 111, which is to be the music"));
+}
+
 TEST_F(SoundTest, TheSameSoundStartsAnew) {
     Start(CanPlayMultiSameSoundMode::YesAndSteal, SoundGroupDropMode::dropPlayRequest);
     const int first = Play(3), again = Play(3);

@@ -9,53 +9,51 @@
 namespace client {
 namespace {
 
+// A train leaves from station 12. The map names only its railway's object.
+struct Railway {
+    Train* train;
+
+    Railway() {
+        RegisterSceneTypes();
+        auto& map = SceneObject::Create("map").AddComponent<MapResInfo>();
+        auto& center = SceneObject::Create("railway").AddComponent<TrainsServerCenter>();
+        auto& station = SceneObject::Create("station").AddComponent<TrainStation>();
+        train = &SceneObject::Create("train", &station.transform()).AddComponent<Train>();
+        station.TrainStationID = 12;
+        center._trainsStations = {&station};
+        map._trainServerCenter = &center.transform();
+        MapManager::Instance().SetMapResInfo(&map);
+        TableOf<teleportconfig>().CreateData(0);
+    }
+};
+constexpr const char* ride = R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})";
+
 TEST(StageStepsTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
     ActingWorld world;
-    RegisterSceneTypes();
-    auto& map = SceneObject::Create("map").AddComponent<MapResInfo>();
-    auto& center = map.sceneObject().AddComponent<TrainsServerCenter>();
-    auto& station = map.sceneObject().AddComponent<TrainStation>();
-    auto& train = SceneObject::Create("train", &map.transform()).AddComponent<Train>();
-    station.TrainStationID = 12;
-    center._trainsStations = {&station};
-    map._trainServerCenter = &center;
-    MapManager::Instance().SetMapResInfo(&map);
-    TableOf<teleportconfig>().CreateData(0);
-
-    world.Run(R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})", &world.hero);
+    const Railway railway;
+    world.Run(ride, &world.hero);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Running);
-    EXPECT_TRUE(train.IsCarrying(world.hero));
+    EXPECT_TRUE(railway.train->IsCarrying(world.hero));
     Creature& next = world.Create();
-    train.GetOn(next);
+    railway.train->GetOn(next);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
     world.runner->Disable();
     EXPECT_EQ(world.hero.GetPosition2D(), Vec2(40, 40));
-    EXPECT_TRUE(train.IsCarrying(next));
+    EXPECT_TRUE(railway.train->IsCarrying(next));
 }
 
-// The map names only the object of its trains.
 TEST(StageStepsTest, WhoRidesToAnotherMapWaitsForItWhereTheWayEnds) {
     ActingWorld world;
-    RegisterSceneTypes();
-    auto& map = SceneObject::Create("map").AddComponent<MapResInfo>();
-    auto& center = SceneObject::Create("railway").AddComponent<TrainsServerCenter>();
-    auto& station = SceneObject::Create("station").AddComponent<TrainStation>();
-    auto& train = SceneObject::Create("train", &station.transform()).AddComponent<Train>();
-    station.TrainStationID = 12;
-    center._trainsStations = {&station};
-    map._trainServerCenter = &center.transform();
-    MapManager::Instance().SetMapResInfo(&map);
-    TableOf<teleportconfig>().CreateData(0);
+    const Railway railway;
     teleportconfig way;
     way.id = 12;
     way.fromSceneid = 1;
     way.toSceneid = 2;
     TableOf<teleportconfig>().Add(way);
-
-    world.Run(R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})", &world.hero);
+    world.Run(ride, &world.hero);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Running);
     world.hero.transform().SetPosition({7, 0, 9});
-    train.Arrive();
+    railway.train->Arrive();
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
     world.runner->Disable();
     EXPECT_EQ(world.hero.GetPosition2D(), Vec2(7, 9));

@@ -4,6 +4,7 @@
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
 #include "engine/content/TreeReader.h"
+#include "engine/core/Log.h"
 #include "engine/core/Naming.h"
 #include "engine/core/World.h"
 #include "engine/navigation/Navigation.h"
@@ -12,6 +13,7 @@
 #include "engine/text/Text.h"
 #include "tools/packing/MapParts.h"
 #include "tools/packing/TileGrid.h"
+#include "tools/packing/check/CheckContent.h"
 
 namespace packing {
 
@@ -152,7 +154,12 @@ void AddMapGrounds(std::vector<BundleSource>& bundles) {
             const std::vector<MapPart> parts = maps.Of(bundle, scene);
             const OpenBundles open(bundles, parts);
             const NavMeshSource ground = ReadGround(scene.file, parts);
-            if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) continue;
+            if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) {
+                if (!ground.areas.empty() && AsText(scene.bytes).find("\"MapResInfo\"") != std::string_view::npos)
+                    LogWarning("{}: nobody can walk there, since no collider lies on the layer \"NavMeshLayer\"",
+                               PlaceOf(bundle, scene));
+                continue;
+            }
             const NavMeshData mesh = NavMeshData::Build(ground);
             AddSurface(scene);
             meshes.push_back({scene.name, "navmesh", scene.name + ".navmesh", mesh.Write(), {}});

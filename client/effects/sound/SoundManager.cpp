@@ -1,6 +1,7 @@
 #include "client/effects/sound/SoundManager.h"
 
 #include "client/frame/config/AppDataModel.h"
+#include "client/frame/log/WarnOnce.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -27,7 +28,10 @@ int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
-    if (!group) return -1;
+    if (!group) {
+        WarnOnce("sound {} is silent: the sounds' player has no group {}", id, sound->soundGroupID);
+        return -1;
+    }
     LogPlaySound(id, *sound);
     return group->PlaySound(sound->assetBundleName, sound->assetName, id, loop, interval,
                             priority == 0 ? sound->priority : priority);

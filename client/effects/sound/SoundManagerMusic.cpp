@@ -1,11 +1,13 @@
 // Background music, and how it makes room for a voice message.
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/frame/log/WarnOnce.h"
 
 namespace client {
 
 void SoundManager::PlayBgMusic(int id) {
     const AssetData* song = Find(id);
+    if (!song && id > 0) WarnOnce("no sound has the number {}, which is to be the music", id);
     if (!song || !music()) return;
     lastPlayBackgroundMusicId = id;
     LogPlaySound(id, *song);

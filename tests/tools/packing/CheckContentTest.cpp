@@ -332,6 +332,14 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
     }
 }
 
+TEST_F(CheckContentTest, ATrainLeavesFromATeleport) {
+    Source("config/rawdata/teleportconfig.json", R"([{"id": 12}])");
+    Source("map/a.ab/Stop.template.json", R"({"components": {"TrainStation": {"TrainStationID": 12}}})");
+    EXPECT_EQ(Complaint(), "none");
+    Source("map/a.ab/Stop.template.json", R"({"components": {"TrainStation": {"TrainStationID": 13}}})");
+    EXPECT_THAT(Complaint(), HasSubstr("map/a.ab/Stop.template.json: there is no teleport \"13\""));
+}
+
 TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
     Source("config/rawdata/effectConfig.json", R"([{"id": 5, "assetbundleName": "fog.ab"}])");
     Source("fog.ab/Fog.template.json", R"({"components": {"ParticleSystemController": {}}})");

@@ -103,6 +103,18 @@ TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
     EXPECT_TRUE(MapHelper::CanMove(3, 0, 3));
 }
 
+TEST_F(MapGroundTest, AMapWhereNobodyCanWalkIsTold) {
+    const std::pair<const char*, size_t> layers[] = {{"Default", 1}, {"NavMeshLayer", 0}};
+    for (const auto& [layer, complaints] : layers) {
+        WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json",
+                        fmt::format(R"({{"objects": [{{"components": {{"MapResInfo": {{}}}}}},
+                            {{"layer": "{}", "scale": [20, 1, 20], "components": {{"BoxCollider": {{}}}}}}]}})",
+                                    layer));
+        Pack({.source = folder / "moor", .target = folder / "packed", .earlierList = {}});
+        EXPECT_EQ(world.TakeComplaints().size(), complaints) << layer;
+    }
+}
+
 TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
     Load("Yard");
     SceneObject* gate = SceneObject::Find("Gate");

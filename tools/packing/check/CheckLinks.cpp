@@ -39,6 +39,7 @@ const std::map<std::string_view, const char*> links{
     {"IdleEffectGroup", "group of idle effects"},
     {"fromSceneid", "map"},
     {"toSceneid", "map"},
+    {"TrainStationID", "teleport"},
     {"validScenes", "scene"},
     {"bodyConfig", "table"},
     {"bodyFile", "table"},

@@ -88,6 +88,7 @@ void KnownThings::AddRows(const BundleSource& config) {
     add("skill", std::type_identity<skillconfig>());
     add("behaviour", std::type_identity<common_behavior_config>());
     add("map", std::type_identity<sceneconfig>());
+    add("teleport", std::type_identity<teleportconfig>());
     add("look of a drop", std::type_identity<dropobject_outfit_config>());
     for (const PackedAsset& asset : config.assets) {
         std::string place = "config/" + asset.name;
