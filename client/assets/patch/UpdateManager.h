@@ -151,6 +151,7 @@ private:
     friend class DownloadEntry;
     using GroupLookup = std::unordered_map<int, std::vector<AssetBundleInfoPtr>>;
     GroupLookup& InitialGroupLookup();
+    GroupNeed TakeWhatWaits(GroupNeed need);
     void OnFinish(DownloadEntry& entry, std::string error);
     AssetBundleInfoPtr FindListedCopy(const std::string& path) const;
     static void CollectGarbageAfter(int fileCount);

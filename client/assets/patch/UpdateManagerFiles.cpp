@@ -63,9 +63,8 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
         LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
         co_await ReadReleases();
     }
-    const bool isAnyWhole = HasWholeRelease();
-    co_await ReadResourceInfoListInternal(!isAnyWhole);
-    if (!isAnyWhole) {
+    if (!HasWholeRelease()) {
+        co_await ReadResourceInfoListInternal(true);
         RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
         DeleteAllDataInWritableAssetBundlePath();
     }

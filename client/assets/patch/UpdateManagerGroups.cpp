@@ -66,20 +66,28 @@ std::vector<int64_t> UpdateManager::GetTotalNeedUpdatePackageSize(int pack) {
     return needs;
 }
 
+// All files are here; the last of them may have come since the list did, for somebody who has stopped waiting. While
+// somebody else plays from the folder, the release before goes on. Where there is none, say since the disk is full, the
+// group still needs them: so its result tells that they can't take their places.
+UpdateManager::GroupNeed UpdateManager::TakeWhatWaits(GroupNeed need) {
+    std::vector<AssetBundleInfoPtr> waiting;
+    if (const auto* files = GetAssetBundleGroup(UpdateDefines::BASE_GROUP))
+        std::ranges::copy_if(*files, std::back_inserter(waiting),
+                             [this](auto& info) { return IsNeedDownload(info->filePath); });
+    if (waiting.empty() || PickRelease()) return need;
+    for (const AssetBundleInfoPtr& info : waiting) need.size += info->fileSize;
+    need.files = std::move(waiting);
+    return need;
+}
+
 int64_t UpdateManager::SetDownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
                                         GroupCallback result, int& fileCount) {
     fileCount = 0;
     if (m_currentDownload) return -1;
     GroupNeed need = GetTotalNeedUpdateFileSize(group);
+    if (need.files.empty() && group == UpdateDefines::BASE_GROUP) need = TakeWhatWaits(std::move(need));
     fileCount = int(need.files.size());
-    if (need.files.empty()) {
-        // The last of them may have come since the list did, for somebody who has stopped waiting. While somebody else
-        // plays from the folder, the release before goes on.
-        const auto waits = [this](const std::string& path) { return IsNeedDownload(path); };
-        if (group == UpdateDefines::BASE_GROUP && std::ranges::any_of(GetAssetbundlesByGroupID(group), waits))
-            PickRelease();
-        return 0;
-    }
+    if (need.files.empty()) return 0;
     m_finishDownload = std::move(result);
     m_currentDownload = std::make_shared<DownloadEntry>(
         group, need.latestVersion, priority, std::move(need.files), std::move(progress),

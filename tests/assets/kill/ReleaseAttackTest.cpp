@@ -106,7 +106,17 @@ protected:
         world.StartPatching(address + "/files");
     }
     // What may come between the start and the update.
-    enum Prelude { nothing, reinstall, anotherUpdate, aFileByItself, fullDisk, diskThatFillsUp, readOnly, preludes };
+    enum Prelude {
+        nothing,
+        reinstall,
+        anotherUpdate,
+        aFileByItself,
+        fullDisk,
+        diskThatFillsUp,
+        fullAtTheEnd,
+        readOnly,
+        preludes
+    };
     void Begin(AssetWorld& world, Prelude prelude, const std::string& address) const {
         if (prelude == reinstall) {
             bool isDone = false;
@@ -142,10 +152,12 @@ protected:
         std::optional<std::string> result;
         int count = 0;
         const bool hasList = world.FetchList(address + "/list") > 0;
+        const auto fill = [&](int done, int all, auto&&...) {
+            if (prelude == fullAtTheEnd && done == all && !full) full.emplace();
+        };
         if (hasList)
             world.updates->DownloadGroup(
-                0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; },
-                count);
+                0, eABLoadPriority::eNormal, fill, [&](const std::string& error, int, int) { result = error; }, count);
         world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
         const bool isThere = count > 0 ? result == "" : hasList;
         int plays = isThere || world.updates->KeepRelease() ? Plays(world) : 0;
@@ -232,6 +244,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
     const int seed = number("SEED", 1);
     Random random(seed);
     std::string story;
+    bool isInOrder = true;
     int had = 0;  // the newest release that was whole here, if nobody has harmed its files since
     for (int round = 0; round < number("ATTACKS", 60) && !HasFailure(); ++round) {
         const int mirror = random.Range(1, releases + 1), fault = random.Range(0, int(std::size(faults)));
@@ -247,6 +260,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
             const int pause = random.Range(0, 120);
             usleep(useconds_t(pause * 1000));
             kill(process, SIGKILL);
+            isInOrder = false;
             story += fmt::format("\nupdate to {} with fault {} after prelude {}: killed after {} ms", mirror, fault,
                                  int(prelude), pause);
             End(process);
@@ -294,7 +308,10 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
             fs::remove_all(folder / "user");
             had = 0;
         }
-        const auto disk = std::array{nothing, nothing, fullDisk, readOnly}[size_t(random.Range(0, 4))];
+        // A file may have gone to its place before the others, and on a disk that can't be written it stays there.
+        const auto disk =
+            std::array{nothing, nothing, fullDisk, isInOrder ? readOnly : nothing}[size_t(random.Range(0, 4))];
+        isInOrder = true;
         const int offline = End(Begin([&] { return PlayOffline(disk); }));
         story += fmt::format("\n    without the server, disk {}: {} plays", int(disk), offline);
         EXPECT_GE(offline, had);

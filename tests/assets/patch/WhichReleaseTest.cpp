@@ -416,5 +416,24 @@ TEST_F(WhichRelease, WhatHasComeOfTheNextOneOutlastsAMirrorThatLagsInTheSameRun)
     EXPECT_EQ(FilesAsked(4), 3u) << "one of them twice";
 }
 
+// The last file has just fitted, its list doesn't.
+TEST_F(WhichRelease, AFirstOneThatCantTakeItsPlaceIsToldAtEachTryUntilItCan) {
+    Start(3);
+    ASSERT_EQ(world.FetchList(mirrors[3].address() + "/list"), 3);
+    std::optional<FullDisk> full;
+    int count = 0;
+    std::optional<std::string> result;
+    world.updates->DownloadGroup(
+        0, eABLoadPriority::eNormal, [&](int done, int all, auto&&...) { done == all ? void(full.emplace()) : void(); },
+        [&](const std::string& error, int, int) { result = error; }, count);
+    ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+    EXPECT_NE(result, "");
+    EXPECT_FALSE(Update(3));
+    full.reset();
+    EXPECT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    EXPECT_EQ(FilesAsked(3), 3u);
+}
+
 }  // namespace
 }  // namespace client
