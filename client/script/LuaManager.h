@@ -40,8 +40,8 @@ public:
     static void Create(Transform& parent, bool encrypted = false);
     static LuaManager* Singleton() { return singleton_.get(); }
 
-    void Require(const std::string& modulename) { state_->Require(modulename); }
-    void Collect() { state_->Collect(); }
+    void Require(const std::string& modulename) { state().Require(modulename); }
+    void Collect() { state().Collect(); }
     // The entry module may define a function of this name that calls a developer's debugger.
     void ConnectEmmyLua();
     void AddLuaReference(ILuaReference& reference) { m_luaObjectRef.push_back(&reference); }
@@ -61,6 +61,8 @@ public:
     BOOST_DESCRIBE_CLASS(LuaManager, (Component), (dumpStack, enableStepCollect, ConnectEmmyLua), (), ())
 
 private:
+    // Throws before the scripts begin and after they have ended.
+    ScriptState& state() const { return state_ ? *state_ : throw ScriptError("there are no scripts now"); }
     Sequence Initialze();
     Sequence BindYield();
     void InitLoader();

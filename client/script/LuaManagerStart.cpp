@@ -87,8 +87,8 @@ void LuaManager::StartMain() {
 }
 
 void LuaManager::ConnectEmmyLua() {
-    state_->Require(EntryModule());
-    if (ScriptFunction connect = state_->Function("ConnectEmmyLua")) connect();
+    state().Require(EntryModule());
+    if (ScriptFunction connect = state().Function("ConnectEmmyLua")) connect();
 }
 
 }  // namespace client

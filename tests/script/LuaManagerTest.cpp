@@ -29,6 +29,7 @@ TEST(LuaManagerTest, StartsStepByStepAndRunsTheEntryModule) {
     LuaManager* host = LuaManager::Singleton();
     LuaManager::Create(SceneObject::Create("other").transform());
     EXPECT_EQ(LuaManager::Singleton(), host);
+    EXPECT_THROW(host->ConnectEmmyLua(), ScriptError) << "nothing has begun";
     host->AddLuaReference(reference);
     client.Start();
     EXPECT_EQ(client.Eval("table.concat(steps, ' ')"), "Main start");
@@ -46,6 +47,7 @@ TEST(LuaManagerTest, StartsStepByStepAndRunsTheEntryModule) {
     EXPECT_EQ(reference.calls, "attach destroy destroy ");
     EXPECT_TRUE(GameFrame::isLuaQuitted);
     EXPECT_FALSE(ScriptState::exists());
+    EXPECT_THROW(host->ConnectEmmyLua(), ScriptError);
     client.world.Frames(3);
 }
 
