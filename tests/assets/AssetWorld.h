@@ -76,9 +76,7 @@ public:
         return info;
     }
 
-    void ShipList() const {
-        Provide(UpdateDefines::server_filename, AssetBundleInfoList("shipped", shipped_).Write());
-    }
+    void ShipList() const { Provide(UpdateDefines::server_filename, AssetBundleInfoList("shipped", shipped_).Write()); }
 
     void StartPatching(const std::string& contentAddress) {
         ShipList();
