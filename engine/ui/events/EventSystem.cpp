@@ -21,7 +21,9 @@ EventSystem* EventSystem::current() {
 static const PointerEventData* served = nullptr;
 
 void EventSystem::OnEnable() {
+    EventSystem* before = current();
     Systems().push_back(this);
+    if (before) before->ForgetAll();
     Gestures::pickInterface = [](const Vec2& position) -> SceneObject* {
         if (!current()) return nullptr;
         std::vector<RaycastResult> results;
@@ -31,6 +33,10 @@ void EventSystem::OnEnable() {
 }
 void EventSystem::OnDisable() {
     std::erase(Systems(), this);
+    ForgetAll();
+}
+
+void EventSystem::ForgetAll() {
     for (const Pointer& pointer : std::exchange(pointers_, {}))  // or a stick walks on for ever
         if (pointer.get() != served) Forget(*pointer);
 }
@@ -184,7 +190,7 @@ void EventSystem::Update() {
 void EventSystem::TakeMouse() {
     const Vec2 position = Input::mousePosition(), delta = Input::mouseDelta();
     RaycastResult met;
-    for (int button = 0; button < 3 && activeAndEnabled(); ++button) {
+    for (int button = 0; button < 3 && current() == this; ++button) {
         const Pointer kept = PointerOf(PointerEventData::mouseLeft - button, position);
         PointerEventData& pointer = *kept;
         served = &pointer;
@@ -211,7 +217,7 @@ void EventSystem::TakeMouse() {
 void EventSystem::TakeTouches() {
     const std::vector<Touch> touches = Input::touches();
     for (const Touch& touch : touches) {
-        if (!activeAndEnabled()) return;
+        if (current() != this) return;
         const Pointer kept = PointerOf(touch.fingerId, touch.position);
         PointerEventData& pointer = *kept;
         served = &pointer;
