@@ -172,6 +172,22 @@ TEST_F(EventsTest, WhatLayUnderTheMouseIsLeftWhenTouchesAreSwitchedOff) {
     EXPECT_THAT(heard, ElementsAre("button exit")) << "it would be lit until the mouse comes back";
 }
 
+TEST_F(EventsTest, WhatLiesAroundAThingThatEndsUnderTheFingerHearsThatItGoes) {
+    UIImage& row = Box("row", {0, 0, 400, 100});
+    row.sceneObject().AddComponent<Listener>();
+    for (const bool isLifted : {true, false}) {
+        SceneObject& prize = Box("prize", {0, 0, 100, 100}, &row.transform()).sceneObject();
+        Frame();
+        hands.Touch(0, {50, 50});
+        EXPECT_THAT(Frame(), ElementsAre("row enter", "row down"));
+        DestroyImmediate(prize);
+        isLifted ? hands.Lift(0) : hands.Move(0, {500, 50});
+        EXPECT_THAT(Frame(), testing::Contains("row exit")) << "or it would be lit for ever";
+        hands.Lift(0);
+        Frame();
+    }
+}
+
 TEST_F(EventsTest, AnotherEventSystemThatTakesOverLetsGoOfWhatIsHeld) {
     Box("stick", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
     Frame();
