@@ -96,11 +96,10 @@ void BehaviourTree::SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) {
 }
 
 void BehaviourTree::Ready() {
-    ExternalBehaviour* tree = externalBehaviour_.get();
-    if (tree == madeFrom_) return;
-    madeFrom_ = tree;
+    if (externalBehaviour_.held() == madeFrom_) return;  // its own tasks outlast a bundle that is unloaded
+    madeFrom_ = externalBehaviour_.held();
     isSetUp_ = false;
-    root_ = tree ? tree->MakeTasks(variables_) : nullptr;
+    root_ = externalBehaviour_ ? externalBehaviour_->MakeTasks(variables_) : nullptr;
     if (root_) root_->ForEach([this](Task& task) { task.tree_ = this; });
 }
 

@@ -121,7 +121,7 @@ void World::RunStarts() {
         if (!component->on_ || component->started_) continue;
         component->started_ = true;
         Guarded(*component, "Start", [&] { component->Start(); });
-        if (component->alive() && component->on_)
+        if (component->alive() && component->on_ && component->started_)
             for (HookList& hooks : hooks_) hooks.Set(*component, true);
     }
     queue.clear();
@@ -157,6 +157,9 @@ void World::RunDestructions() {
 }
 
 // ---- component life
+
+// In place of a component's number, so that nothing switches it on.
+constexpr int64_t endsWithTree = -1, endsAlone = -2;  // only from the former can a hook save it
 
 World::Assembly::Assembly() {
     ++World::current().assembling_;
@@ -215,7 +218,7 @@ void World::RunDestroyHook(Component& component) {
 
 void World::Kill(Component& component) {
     if (!component.alive()) return;
-    component.serial_ = -1;  // whatever its hooks do, it isn't switched on again
+    component.serial_ = endsAlone;
     if (component.on_) TurnOff(component);
     RunDestroyHook(component);
     if (component.alive() && component.hasSequences_) SequenceRunner::StopTiedTo(component);
@@ -239,6 +242,7 @@ void World::Kill(SceneObject& object) {
     // Disable hooks of the whole tree, then destroy hooks, then the ends of sequences; each may change the tree, so all
     // walk over Refs. What they add to it gets its own in the next round; what they move out of it lives on.
     std::vector<Ref<Component>> all;
+    bool hasSaved = false;  // whose hooks may save others
     for (int round = 0; round < 100 && object.alive(); ++round) {
         const size_t before = all.size();
         object.ForEachInTree([&](SceneObject& each) {
@@ -246,14 +250,14 @@ void World::Kill(SceneObject& object) {
                 if (component->awake_ || component->hasSequences_) all.push_back(component.get());
         });
         const std::span components = std::span(all).subspan(before);
-        if (components.empty()) break;
+        if (components.empty() && !std::exchange(hasSaved, false)) break;
         auto isInside = [&](Component& each) { return each.transform().IsChildOf(*object.transform_); };
         for (const Ref<Component>& component : components)
             if (component && component->on_ && isInside(*component)) TurnOff(*component);
         for (const Ref<Component>& component : components) {
             if (component && component->on_ && isInside(*component)) TurnOff(*component);  // a hook has enabled it
             if (!component || !isInside(*component)) continue;
-            component->serial_ = -1;  // from here on none does
+            if (component->serial_ >= 0) component->serial_ = endsWithTree;  // from here on none does
             RunDestroyHook(*component);
         }
         for (const Ref<Component>& component : components)
@@ -261,7 +265,8 @@ void World::Kill(SceneObject& object) {
                 SequenceRunner::StopTiedTo(*component);
         for (Ref<Component>& component : all) {
             if (!component || isInside(*component)) continue;
-            if (component->serial_ < 0) component->serial_ = nextSerial_++;
+            hasSaved = true;
+            if (component->serial_ == endsWithTree) component->serial_ = nextSerial_++;
             Refresh(*std::exchange(component, nullptr));  // a hook has saved it
         }
     }

@@ -125,16 +125,15 @@ void WalkMesh::Settle(std::span<const WalkHole> holes) {
 dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const {
     constexpr float first = 5;
     const Vec3 way = point - around_.center;
-    const float size = around_.extents.length() + 1, far = way.length();
+    const float size = around_.extents.length() + 1, far = way.length(), farthest = size * 8;
     if (!std::isfinite(far) || !(distance >= far - size)) return 0;
-    constexpr float manySizes = 8;  // from there only the direction counts
-    if (far > size * manySizes)
-        return NearestWithin(around_.center + way * (size * manySizes / far), kInfinity, filter, found);
-    distance = std::min(distance, far + size);
+    const bool isFar = far > farthest;  // then only the direction counts
+    const Vec3 from = isFar ? around_.center + way * (farthest / far) : point;
+    distance = isFar ? farthest + size : std::min(distance, far + size);
     for (float side = std::min(first, distance);; side = std::min(side * 4, distance)) {
         const float reach[] = {side, side, side};
-        const dtPolyRef polygon = Nearest(point, reach, filter, found);
-        if (side >= distance || (polygon && Distance(found, point) <= side)) return polygon;
+        const dtPolyRef polygon = Nearest(from, reach, filter, found);
+        if (side >= distance || (polygon && Distance(found, from) <= side)) return polygon;
     }
 }
 

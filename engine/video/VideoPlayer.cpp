@@ -26,7 +26,7 @@ void VideoPlayer::Prepare() {
     if (sound_) sound_->SetClip(nullptr);  // the last film's
     time_ = 0;
     reported_ = false;
-    if (isPainted_ && !playing_) Paint();  // the last film's end isn't this one's beginning
+    if (painted_ && !playing_) Paint();  // the last film's end isn't this one's beginning
 }
 
 void VideoPlayer::Play() {
@@ -73,7 +73,7 @@ void VideoPlayer::Update() {
     if (hasFailed() && !std::exchange(reported_, true)) {
         LogWarning("film \"{}\" can't be shown: {}", WithoutQuery(url), decoder_->error());
         playing_ = false;
-        if (isPainted_) Paint();
+        if (painted_) Paint();
     }
     if (!playing_ || !isPrepared()) return;
     if (time_ == 0) StartSound();
@@ -104,12 +104,17 @@ void VideoPlayer::Show() {
 }
 
 void VideoPlayer::Paint() {
-    isPainted_ = texture_ != nullptr;
-    if (auto* image = sceneObject().GetComponent<RawImage>()) return image->SetTexture(texture_.get());
+    const Strong<Texture> last = std::exchange(painted_, texture_);
+    const auto isOthers = [&](const Texture* shown) { return !texture_ && shown != last.get(); };  // such as a poster
+    if (auto* image = sceneObject().GetComponent<RawImage>()) {
+        if (!isOthers(image->texture())) image->SetTexture(texture_.get());
+        return;
+    }
     auto* renderer = sceneObject().GetComponent<Renderer>();
     if (!renderer) return;
     PropertyBlock block;
     renderer->GetPropertyBlock(block);
+    if (isOthers(block.GetTexture("_MainTex"))) return;
     texture_ ? block.SetTexture("_MainTex", texture_.get()) : block.Remove("_MainTex");
     renderer->SetPropertyBlock(&block);
 }

@@ -43,14 +43,14 @@ private:
     void StartSound();
 
     std::unique_ptr<VideoDecoder> decoder_;
-    std::string prepared_;  // the address of its film
-    Strong<Texture> texture_;
-    std::vector<uint8_t> pixels_;  // the latest picture's
-    uint32_t drawnFor_ = 0;        // the device's generation
+    std::string prepared_;               // the address of its film
+    Strong<Texture> texture_, painted_;  // the latter is what its object shows, perhaps of the last film
+    std::vector<uint8_t> pixels_;        // the latest picture's
+    uint32_t drawnFor_ = 0;              // the device's generation
     Ref<AudioSource> sound_;
     double time_ = 0;
     float volume_ = 1;
-    bool playing_ = false, reported_ = false, isPainted_ = false;
+    bool playing_ = false, reported_ = false;
 };
 
 void RegisterVideoTypes();

@@ -204,6 +204,11 @@ TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
     EXPECT_EQ(Told(), "") << "a later finger on the same thing changes nothing";
     sword.OnEndDrag(finger);
     EXPECT_EQ(Told(), "sword on 2 ");
+
+    sword.OnDragAction = [] { throw BadArgument("a slip in a script"); };
+    EXPECT_THROW(drag(sword, finger, 410), BadArgument);
+    sword.OnEndDrag(finger);
+    EXPECT_EQ(Told(), "sword on 3 ") << "it falls where it was seen";
 }
 
 TEST_F(HandlersTest, AQuestionAnswersItself) {

@@ -42,6 +42,7 @@ void CSGUIDragMoveItem::OnDrag(PointerEventData& event) {
             m_MoveItem->SetPosition(*at);
         const Vec3 local = m_MoveItem->localPosition();
         m_MoveItem->SetLocalPosition({local.x, local.y, 0});
+        place_ = m_MoveItem->localPosition();
     }
     const Ref<CSGUIDragMoveItem> self = this;
     OnDragAction();

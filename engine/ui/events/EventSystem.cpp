@@ -21,7 +21,9 @@ EventSystem* EventSystem::current() {
 static const PointerEventData* served = nullptr;
 
 void EventSystem::OnEnable() {
+    EventSystem* before = current();
     Systems().push_back(this);
+    if (before) before->ForgetAll();
     Gestures::pickInterface = [](const Vec2& position) -> SceneObject* {
         if (!current()) return nullptr;
         std::vector<RaycastResult> results;
@@ -31,6 +33,10 @@ void EventSystem::OnEnable() {
 }
 void EventSystem::OnDisable() {
     std::erase(Systems(), this);
+    ForgetAll();
+}
+
+void EventSystem::ForgetAll() {
     for (const Pointer& pointer : std::exchange(pointers_, {}))  // or a stick walks on for ever
         if (pointer.get() != served) Forget(*pointer);
 }
@@ -53,10 +59,16 @@ void EventSystem::SetSelected(SceneObject* object) {
 
 // ---- pointers
 
+namespace {
+struct FollowedPointer : PointerEventData {
+    std::vector<Ref<SceneObject>> entered;  // who has heard that it came, the innermost first
+};
+}  // namespace
+
 EventSystem::Pointer EventSystem::PointerOf(int id, const Vec2& position) {
     for (const Pointer& pointer : pointers_)
         if (pointer->pointerId == id) return pointer;
-    Pointer pointer = pointers_.emplace_back(std::make_shared<PointerEventData>());
+    Pointer pointer = pointers_.emplace_back(std::make_shared<FollowedPointer>());
     pointer->pointerId = id;
     pointer->position = position;
     return pointer;
@@ -78,22 +90,27 @@ static bool Holds(const SceneObject& outer, const SceneObject& inner) {
     return inner.transform().IsChildOf(outer.transform());
 }
 
-// Everything from the thing met up to its root hears of it, but for what both places share.
+// Everything from the thing met up to its root hears of it, but for what both places share. What was met last may have
+// ended since, and whoever hears of it may let go of the pointer.
 void EventSystem::Enter(PointerEventData& pointer, SceneObject* object) {
-    Ref<SceneObject> before = pointer.pointerEnter, now = object;
-    if (before.get() == object) return;
+    std::vector<Ref<SceneObject>>& entered = static_cast<FollowedPointer&>(pointer).entered;
+    if (pointer.pointerEnter.get() == object && (object || entered.empty())) return;
     pointer.pointerEnter = object;
-    std::vector<Ref<SceneObject>> left, entered;
-    if (before)
-        for (Transform* at = &before->transform(); at; at = at->parent())
-            if (!now || !Holds(at->sceneObject(), *now)) left.push_back(&at->sceneObject());
-    if (now)
-        for (Transform* at = &now->transform(); at; at = at->parent())
-            if (!before || !Holds(at->sceneObject(), *before)) entered.push_back(&at->sceneObject());
+    std::vector<Ref<SceneObject>> left, coming;
+    std::erase_if(entered, [&](const Ref<SceneObject>& each) {
+        if (each && object && Holds(*each, *object)) return false;
+        left.push_back(each);
+        return true;
+    });
+    for (Transform* at = object ? &object->transform() : nullptr; at; at = at->parent())
+        if (!Contains(entered, Ref<SceneObject>(&at->sceneObject()))) coming.push_back(&at->sceneObject());
     for (const Ref<SceneObject>& each : left)
         if (each) Run(*each, &PointerExitHandler::OnPointerExit, pointer);
-    for (const Ref<SceneObject>& each : entered)
-        if (each) Run(*each, &PointerEnterHandler::OnPointerEnter, pointer);
+    for (size_t i = 0; i < coming.size() && pointer.pointerEnter.get() == object; ++i) {
+        if (!coming[i] || Contains(entered, coming[i])) continue;
+        entered.insert(entered.begin() + ptrdiff_t(std::min(i, entered.size())), coming[i]);
+        Run(*coming[i], &PointerEnterHandler::OnPointerEnter, pointer);
+    }
 }
 
 void EventSystem::Press(PointerEventData& pointer) {
@@ -184,7 +201,7 @@ void EventSystem::Update() {
 void EventSystem::TakeMouse() {
     const Vec2 position = Input::mousePosition(), delta = Input::mouseDelta();
     RaycastResult met;
-    for (int button = 0; button < 3 && activeAndEnabled(); ++button) {
+    for (int button = 0; button < 3 && current() == this; ++button) {
         const Pointer kept = PointerOf(PointerEventData::mouseLeft - button, position);
         PointerEventData& pointer = *kept;
         served = &pointer;
@@ -211,7 +228,7 @@ void EventSystem::TakeMouse() {
 void EventSystem::TakeTouches() {
     const std::vector<Touch> touches = Input::touches();
     for (const Touch& touch : touches) {
-        if (!activeAndEnabled()) return;
+        if (current() != this) return;
         const Pointer kept = PointerOf(touch.fingerId, touch.position);
         PointerEventData& pointer = *kept;
         served = &pointer;

@@ -62,6 +62,7 @@ private:
     void Release(PointerEventData& pointer);
     void LetGo(PointerEventData& pointer);  // without a click
     void Forget(PointerEventData& pointer);
+    void ForgetAll();
     void Drag(PointerEventData& pointer);
     void TakeMouse();
     void TakeTouches();

@@ -97,6 +97,19 @@ TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
     EXPECT_FALSE(tree.externalBehaviour()) << "its first task has taken it away";
 }
 
+TEST_F(BehaviourTreeTest, RunsOnWhenItsBundleIsUnloaded) {
+    Use(R"({"Say": {"word": "a", "ticks": 3}})", R"({"prey": 7})");
+    tree.EnableBehaviour();
+    world.Frame(0.1f);
+    TakeCalls();
+    DestroyImmediate(*tree.externalBehaviour());
+    world.Frame(0.1f);
+    EXPECT_EQ(tree.executionStatus(), TaskStatus::Running);
+    EXPECT_EQ(tree.GetVariable("prey").As<int>(), 7);
+    world.Frame(0.1f);
+    EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended"));
+}
+
 TEST_F(BehaviourTreeTest, PausesOrEndsFromOutside) {
     Use(R"({"TaskParallel": {"tasks": [{"Say": {"word": "a", "ticks": 3}}, {"Say": {"word": "b", "ticks": 9}}]}})");
     tree.EnableBehaviour();

@@ -14,7 +14,7 @@ std::vector<std::string> calls;
 
 struct Recorder : Component {
     std::string tag;
-    std::function<void()> onAwake, onStart, onUpdate, onDestroy, onRing;
+    std::function<void()> onAwake, onStart, onUpdate, onDisable, onDestroy, onRing;
     void Say(const char* what) { calls.push_back(tag.empty() ? what : tag + "." + what); }
     void Awake() override {
         Say("awake");
@@ -30,7 +30,10 @@ struct Recorder : Component {
         if (onUpdate) onUpdate();
     }
     void LateUpdate() override { Say("late"); }
-    void OnDisable() override { Say("disable"); }
+    void OnDisable() override {
+        Say("disable");
+        if (onDisable) onDisable();
+    }
     void OnDestroy() override {
         Say("destroy");
         if (onDestroy) onDestroy();
@@ -310,6 +313,36 @@ TEST_F(ComponentTest, WhatIsSavedAfterItsEndBeginsAnew) {
     world.Frame(0.01f);
     EXPECT_THAT(calls, ElementsAre("sword.disable", "shield.disable", "sword.destroy", "shield.destroy", "sword.awake",
                                    "sword.enable", "sword.start", "sword.update", "sword.late"));
+}
+
+TEST_F(ComponentTest, WhatIsSavedMaySaveOthersAndStartsBeforeItsFirstFrame) {
+    SceneObject& actor = SceneObject::Create("actor");
+    Recorder& belt = Add(SceneObject::Create("belt", &actor.transform()), "belt");
+    Recorder& sword = Add(SceneObject::Create("sword", &actor.transform()), "sword");
+    Recorder& shield = Add(SceneObject::Create("shield", &actor.transform()), "shield");
+    const Ref<SceneObject> old = &actor;
+    sword.onStart = [&] {
+        if (old) DestroyImmediate(*old);
+    };
+    shield.onDestroy = [&] { sword.transform().SetParent(nullptr); };
+    sword.onAwake = [&] { belt.transform().SetParent(nullptr); };
+    calls.clear();
+    world.Frame(0.01f);
+    EXPECT_THAT(calls,
+                ElementsAre("belt.start", "sword.start", "belt.disable", "sword.disable", "shield.disable",
+                            "belt.destroy", "sword.destroy", "shield.destroy", "sword.awake", "sword.enable",
+                            "belt.awake", "belt.enable", "sword.start", "belt.start", "belt.late", "sword.late"));
+}
+
+TEST_F(ComponentTest, WhatEndsAloneIsntSavedWithItsObject) {
+    SceneObject& room = SceneObject::Create("room");
+    Recorder& curtain = Add(room, "curtain");
+    Recorder& lamp = Add(SceneObject::Create("lamp", &room.transform()), "lamp");
+    lamp.onDisable = [&] { DestroyImmediate(room); };
+    curtain.onDestroy = [&] { lamp.transform().SetParent(nullptr); };
+    calls.clear();
+    DestroyImmediate(lamp);
+    EXPECT_THAT(calls, ElementsAre("lamp.disable", "curtain.disable", "curtain.destroy", "lamp.destroy"));
 }
 
 TEST_F(ComponentTest, WhatIsSwitchedOnByItsOwnEndStaysOff) {

@@ -167,6 +167,21 @@ TEST_F(NavigationTest, TheNearestPlaceMayBeFarAway) {
     EXPECT_FALSE(Navigation::SamplePosition({0, 0, 0}, hit, NAN));
 }
 
+TEST_F(NavigationTest, FromFarAwayThereIsAnAnswerInEveryDirection) {
+    const Vec3 middle{5000, 0, 3000};  // where numbers are coarse
+    Map map;
+    map.Box(middle - Vec3{10, 1, 10}, middle + Vec3{10, 0, 10});
+    Navigation::Clear();
+    Navigation::Add(NavMeshData::Build({map.positions, map.triangles}));
+    for (int i = 0; i < 1000; ++i) {
+        const float angle = float(i) * 0.01f;
+        NavHit hit;
+        ASSERT_TRUE(
+            Navigation::SamplePosition(middle + Vec3{std::cos(angle), 0, std::sin(angle)} * 1e5f, hit, kInfinity));
+        ASSERT_LT(Distance(hit.position, middle), 20);
+    }
+}
+
 TEST_F(NavigationTest, AnEdgeFacesTheMeshAlsoWhereOneStandsOnIt) {
     NavHit hit;
     ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));

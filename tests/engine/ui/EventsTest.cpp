@@ -172,6 +172,37 @@ TEST_F(EventsTest, WhatLayUnderTheMouseIsLeftWhenTouchesAreSwitchedOff) {
     EXPECT_THAT(heard, ElementsAre("button exit")) << "it would be lit until the mouse comes back";
 }
 
+TEST_F(EventsTest, WhatLiesAroundAThingThatEndsUnderTheFingerHearsThatItGoes) {
+    UIImage& row = Box("row", {0, 0, 400, 100});
+    row.sceneObject().AddComponent<Listener>();
+    for (const bool isLifted : {true, false}) {
+        SceneObject& prize = Box("prize", {0, 0, 100, 100}, &row.transform()).sceneObject();
+        Frame();
+        hands.Touch(0, {50, 50});
+        EXPECT_THAT(Frame(), ElementsAre("row enter", "row down"));
+        DestroyImmediate(prize);
+        isLifted ? hands.Lift(0) : hands.Move(0, {500, 50});
+        EXPECT_THAT(Frame(), testing::Contains("row exit")) << "or it would be lit for ever";
+        hands.Lift(0);
+        Frame();
+    }
+}
+
+TEST_F(EventsTest, AnotherEventSystemThatTakesOverLetsGoOfWhatIsHeld) {
+    Box("stick", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
+    Frame();
+    hands.Touch(0, {50, 50});
+    Frame();
+    heard.clear();
+    EventSystem& others = SceneObject::Create("another map's").AddComponent<EventSystem>();
+    EXPECT_THAT(heard, ElementsAre("stick up", "stick exit")) << "nobody would tell it when the finger goes";
+    hands.Lift(0);
+    Frame();
+    others.SetEnabled(false);
+    hands.Touch(0, {50, 50});
+    EXPECT_THAT(Frame(), ElementsAre("stick enter", "stick down"));
+}
+
 TEST_F(EventsTest, AHandlerThatSwitchesTouchesOffIsLetGo) {
     Button& button = Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     EndOfTouches& end = button.sceneObject().AddComponent<EndOfTouches>();

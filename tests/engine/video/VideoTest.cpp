@@ -105,6 +105,22 @@ TEST_F(VideoTest, AMissingFilmDoesNotShowTheEndOfTheLastOne) {
     }
 }
 
+TEST_F(VideoTest, WhatAnotherShowsInItsPlaceStaysUntilTheNextFilmBegins) {
+    ScratchFolder folder;
+    player->url = (folder / "film.mp4").string();
+    ASSERT_EQ(std::system(("ffmpeg -v error -y -f lavfi -i color=red:s=64x48:d=1:r=20 " + player->url).c_str()), 0);
+    auto& screen = player->sceneObject().AddComponent<RawImage>();
+    player->Play();
+    ASSERT_TRUE(Wait([&] { return screen.texture(); }));
+    player->Stop();
+    screen.SetTexture(&Texture::white());  // a poster
+    player->Prepare();
+    EXPECT_EQ(screen.texture(), &Texture::white());
+    player->Play();
+    ASSERT_TRUE(Wait([&] { return player->texture(); }));
+    EXPECT_EQ(screen.texture(), player->texture());
+}
+
 // The library isn't watched by the address checks, so the test looks at what stands behind its rows.
 TEST_F(VideoTest, PicturesOfAnyWidthAreWholeAndStayInTheirRows) {
     for (int width : {1, 2, 33, 200, 360, 426, 500, 540, 854, 1080, 1366}) {
