@@ -367,6 +367,26 @@ TEST_F(WhichRelease, NoOtherReleaseTakesThePlaceOfTheOneThatIsPlayed) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
+// He was let in without it since somebody else played, who has gone since.
+TEST_F(WhichRelease, NeitherDoesOneThatWaitedForSomebodyElse) {
+    ASSERT_TRUE(Update(3));
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        EXPECT_FALSE(Update(4));
+        EXPECT_TRUE(Update(4)) << "nothing is missing";
+    }
+    Flip(WritableBundlePath("pictures.ab"), 500);
+    world.updates->VerifyNow("pictures.ab");
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 0));
+    int count = 0;
+    std::optional<std::string> result;
+    world.updates->DownloadGroup(
+        0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+    EXPECT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
 // Earlier clients kept its list only where an install puts the program's own.
 TEST_F(WhichRelease, ANewProgramForgetsNoneOfAnEarlierClient) {
     ASSERT_TRUE(Update(3));
