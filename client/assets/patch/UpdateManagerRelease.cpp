@@ -67,11 +67,13 @@ bool UpdateManager::PlayWhatIsLeft() {
     return isLeft;
 }
 
-// The newest one that is whole. Who plays already gets what his own lacked, and no files of another.
+// The newest one that is whole. Who plays already gets what his own lacked, and no files of another. A server that takes
+// back a single file keeps its number: of two such lists the server's counts, and until it has answered the one that played.
 bool UpdateManager::PickRelease() {
     if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};
-    if (offered_.topVersion() < lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
+    const int fromServer = newestOffered_ > 0 ? 1 : 0;
+    if (offered_.topVersion() + fromServer <= lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
     return std::ranges::any_of(releases, [this](const auto& each) { return TakePlaces(each); });
 }
 

@@ -348,6 +348,19 @@ TEST_F(WhichRelease, AHarmedListOfTheFirstReleaseOutdoesNoServer) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
+// The others are the same, and so is the newest of their versions. The start's own scripts may be what was wrong.
+TEST_F(WhichRelease, ASingleFileThatTheServerTakesBackStaysAwayAtTheNextStart) {
+    world.Ship(File("scripts.ab", 2));
+    for (const auto& file : {File("scripts.ab", 2), File("windows.ab", 4), File("pictures.ab", 2)})
+        mirrors[5].Offer(file);
+    ASSERT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    ASSERT_TRUE(Update(5));
+    EXPECT_THAT(Plays(), ElementsAre(2, 4, 2));
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(2, 4, 2));
+}
+
 // What was damaged comes anew while he plays: the update that it completes waits for the next start.
 TEST_F(WhichRelease, NoOtherReleaseTakesThePlaceOfTheOneThatIsPlayed) {
     ASSERT_TRUE(Update(3));
