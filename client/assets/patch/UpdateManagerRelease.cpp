@@ -169,7 +169,15 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("somebody else plays from this folder");
     if (!old.empty()) HalfDownloads::NoteBegun(old);
     for (const AssetBundleInfo& info : old) Move(info.writableFilePath(), PlaceBeside(info));
-    for (const AssetBundleInfoPtr& info : files) Move(PlaceBeside(*info), info->writableFilePath());
+    // Two with the same bytes, whose names differ in the ending only, wait as one.
+    std::multiset<std::string> waiting;
+    for (const AssetBundleInfoPtr& info : files) waiting.insert(PlaceBeside(*info));
+    for (const AssetBundleInfoPtr& info : files) {
+        const std::string from = PlaceBeside(*info), to = info->writableFilePath();
+        waiting.erase(waiting.find(from));
+        MakeWayFor(to);
+        waiting.contains(from) ? void(fs::copy_file(from, to)) : fs::rename(from, to);
+    }
 }
 
 AssetBundleInfo UpdateManager::FindInPlaceOf(const AssetBundleInfo& info) {

@@ -211,7 +211,8 @@ protected:
         return release;
     }
 
-    void Harm(const fs::path& file, Random& random) {
+    // Whether its date tells nothing of it.
+    bool Harm(const fs::path& file, Random& random) {
         std::string bytes = ReadTextFile(file);
         const auto date = fs::last_write_time(file);
         switch (random.Range(0, 5)) {
@@ -234,6 +235,7 @@ protected:
             case 4:
                 std::ofstream(file, std::ios::binary) << ReadTextFile(FilesBelow(folder / "user/bundles")[0]);
         }
+        return fs::is_regular_file(file) && fs::last_write_time(file) == date;
     }
 };
 
@@ -267,8 +269,9 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
         } else if (deed == 2 && !files.empty()) {
             const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
             story += fmt::format("\nharm to {}", file.filename().string());
-            Harm(file, random);
-            if (file.extension() == ".ab") had = 0;
+            const bool isHidden = Harm(file, random);
+            // One that waits for its release, without an ending, is read again only when it opens.
+            if (file.extension() == ".ab" || (isHidden && file.extension().empty())) had = 0;
         } else if (deed == 3) {
             const int other = random.Range(1, releases + 1);
             const pid_t one = Begin([&] { return Update(mirror, 0, 100); }),

@@ -468,5 +468,25 @@ TEST_F(WhichRelease, AFirstOneThatCantTakeItsPlaceIsToldAtEachTryUntilItCan) {
     EXPECT_EQ(FilesAsked(3), 3u);
 }
 
+TEST_F(WhichRelease, AReinstallLeavesWhoPlaysWithWhatIsLeft) {
+    ASSERT_TRUE(Update(3));
+    fs::remove(WritableBundlePath("windows.ab"));
+    Start();
+    ASSERT_TRUE(world.updates->KeepRelease());
+    bool isDone = false;
+    world.updates->ReInstall(1, [&] { isDone = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return isDone; }));
+    EXPECT_THAT(Plays(), ElementsAre(3, 0, 2));
+    ASSERT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
+TEST_F(WhichRelease, FilesOfTheSameBytesMayDifferInTheirEndingOnly) {
+    for (const char* name : {"twin.ab", "twin.bytes"}) mirrors[5].Offer({name, 5, 0, "twin"});
+    Update(5);  // they are in each other's way
+    EXPECT_TRUE(Update(5));
+    for (const char* name : {"twin.ab", "twin.bytes"}) EXPECT_EQ(world.Downloaded(name), "twin");
+}
+
 }  // namespace
 }  // namespace client
