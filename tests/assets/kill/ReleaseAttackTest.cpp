@@ -211,8 +211,7 @@ protected:
         return release;
     }
 
-    // Whether its date tells nothing of it.
-    bool Harm(const fs::path& file, Random& random) {
+    void Harm(const fs::path& file, Random& random) {
         std::string bytes = ReadTextFile(file);
         const auto date = fs::last_write_time(file);
         switch (random.Range(0, 5)) {
@@ -226,7 +225,8 @@ protected:
                 if (bytes.empty()) break;
                 bytes[size_t(random.Range(0, int(bytes.size())))] ^= char(1 << random.Range(0, 7));
                 std::ofstream(file, std::ios::binary) << bytes;
-                if (random.Range(0, 2) == 0) fs::last_write_time(file, date);  // memory goes bad by itself
+                // Memory goes bad by itself, which is found when a file opens: so not while it waits, without an ending.
+                if (random.Range(0, 2) == 0 && file.has_extension()) fs::last_write_time(file, date);
                 break;
             case 3:
                 fs::remove(file);
@@ -235,7 +235,6 @@ protected:
             case 4:
                 std::ofstream(file, std::ios::binary) << ReadTextFile(FilesBelow(folder / "user/bundles")[0]);
         }
-        return fs::is_regular_file(file) && fs::last_write_time(file) == date;
     }
 };
 
@@ -269,9 +268,8 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
         } else if (deed == 2 && !files.empty()) {
             const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
             story += fmt::format("\nharm to {}", file.filename().string());
-            const bool isHidden = Harm(file, random);
-            // One that waits for its release, without an ending, is read again only when it opens.
-            if (file.extension() == ".ab" || (isHidden && file.extension().empty())) had = 0;
+            Harm(file, random);
+            if (file.extension() == ".ab") had = 0;
         } else if (deed == 3) {
             const int other = random.Range(1, releases + 1);
             const pid_t one = Begin([&] { return Update(mirror, 0, 100); }),
