@@ -51,8 +51,18 @@ bool UpdateManager::KeepRelease() {
     return isKept_ = PickRelease() || PlayWhatIsLeft();
 }
 
-// Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be.
+// Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be. Who has a new program
+// that brings the whole game needs none of them.
 bool UpdateManager::PlayWhatIsLeft() {
+    const auto isBrought = [this](const AssetBundleInfo& info) {
+        const AssetBundleInfoPtr own = internal_.Find(info.filePath);
+        return own && own->version >= info.version;
+    };
+    if (IsTrueOfBase(lastWhole_, isBrought)) {
+        folder_.Release();
+        Follow(internal_);
+        return true;
+    }
     const bool wasWhole = WasAnyWhole();
     bool isLeft = false, isAnyGone = false;
     for (const AssetBundleInfo& info : lastWhole_.entries()) {

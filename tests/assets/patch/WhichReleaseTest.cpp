@@ -488,5 +488,16 @@ TEST_F(WhichRelease, FilesOfTheSameBytesMayDifferInTheirEndingOnly) {
     for (const char* name : {"twin.ab", "twin.bytes"}) EXPECT_EQ(world.Downloaded(name), "twin");
 }
 
+TEST_F(WhichRelease, ANewProgramThatBringsTheWholeGamePlaysRatherThanWhatIsLeftOfAnOlderOne) {
+    ASSERT_TRUE(Update(3));
+    fs::remove(WritableBundlePath("windows.ab"));
+    for (const std::string& name : names) world.Ship(File(name, 5));
+    Start();
+    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(5, 5, 5));
+    ASSERT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server's";
+}
+
 }  // namespace
 }  // namespace client
