@@ -71,7 +71,9 @@ Sequence FirstInstallScript::StartInstall() {
 Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
     const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
     UpdateManager* updates = UpdateManager::Instance();
-    if (installed != 0 && installed >= engineVersion) {
+    // A version file that is lost takes no release along.
+    const bool isLost = installed == 0 && UpdateManager::WasAnyWhole();
+    if (isLost || (installed != 0 && installed >= engineVersion)) {
         // Without a count of starts the next one installs again, however far this one gets.
         AppDataModel::SetOpenAppCount(0);
         const bool isNewer = sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion;
@@ -82,16 +84,16 @@ Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
             if (updates) co_await updates->PartialReInstall(1, stay);
         }
         // An install that broke off begins anew, but never at the cost of a game that plays.
-        if (!isNewer && !(updates && updates->HasWholeRelease())) {
+        if (!isNewer && !isLost && !(updates && updates->HasWholeRelease())) {
             co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
             AppDataModel::CreateVersionJson();  // groups that were downloaded are gone, too
         }
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
     } else {
         sWritablePathVersion = 0;
+        if (updates) co_await updates->FullReInstall();  // first: without the old version the next start would keep all
         AppDataModel::CreateVersionJson();
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-        if (updates) co_await updates->FullReInstall();
     }
 }
 

@@ -253,6 +253,22 @@ TEST_F(NewProgram, CopiesNothingOverAReleaseThatIsWhole) {
     EXPECT_EQ(Downloaded("base.ab"), "base.ab");
 }
 
+// Only an engine that can't play it takes a release away.
+TEST_F(NewProgram, AVersionFileThatIsLostTakesNoReleaseAlong) {
+    const fs::path bundles = folder / "data" / platform, whole = bundles / "assetbundleServerInfo.before.bytes";
+    Start("version:12\n" + installs);
+    Download({"base.ab"});
+    fs::copy(bundles / UpdateDefines::server_filename, whole);
+    fs::remove(folder / "data/version.json");
+    Start("version:12\n" + installs);
+    EXPECT_EQ(Downloaded("base.ab"), "base.ab");
+    EXPECT_TRUE(fs::exists(whole));
+    WriteAtomically(folder / "data/version.json", std::string_view("KilnEngine.version:4\ng0:12\n"));
+    Start("version:12\n" + installs);
+    EXPECT_EQ(Downloaded("base.ab"), "the program's own");
+    EXPECT_FALSE(fs::exists(whole));
+}
+
 // Say since the disk is full. What has come of a release may have taken hours.
 TEST_F(NewProgram, WhoseInstallBreaksOffLosesNoDownloads) {
     Start("version:12\n" + installs);

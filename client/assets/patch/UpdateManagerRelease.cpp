@@ -37,14 +37,14 @@ int64_t SizeOf(const std::string& file) {
     return missing ? -1 : size;
 }
 
-// Its list is stored then.
-bool WasAnyWhole() {
-    return fs::exists(JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"));
-}
-
 }  // namespace
 
 // ---- the choice
+
+// Its list is stored then.
+bool UpdateManager::WasAnyWhole() {
+    return fs::exists(JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"));
+}
 
 bool UpdateManager::KeepRelease() {
     isKept_ = false;
