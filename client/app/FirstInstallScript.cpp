@@ -22,6 +22,12 @@ std::string WithoutLeadingSlashes(std::string_view name) {
     return std::string(name.substr(std::min(name.find_first_not_of("/\\"), name.size())));
 }
 
+// Among what was downloaded.
+bool IsThere(const fs::path& bundle) {
+    const fs::path name = bundle.lexically_relative(GamePath::writableAssetBundlePath);
+    return !name.empty() && *name.begin() != ".." && fs::is_regular_file(bundle);
+}
+
 }  // namespace
 
 void FirstInstallScript::Start() {
@@ -34,6 +40,8 @@ Sequence FirstInstallScript::StartInstall() {
         Split(AppDataModel::AppConfig_GetString("install_bundles").value_or(""), ',');
     const int engineVersion = AppDataModel::AppConfig_GetInt(engineVersionKey);
     co_await PrepareWritablePath(engineVersion);
+    UpdateManager* updates = UpdateManager::Instance();
+    keepsRelease_ = updates && updates->HasWholeRelease();
 
     for (size_t i = 0; i < bundles.size(); ++i) {
         if (Trim(bundles[i]).empty()) continue;
@@ -63,27 +71,35 @@ Sequence FirstInstallScript::StartInstall() {
 Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
     const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
     UpdateManager* updates = UpdateManager::Instance();
-    if (installed != 0 && installed >= engineVersion) {
+    // A version file that is lost takes no release along.
+    const bool isLost = installed == 0 && UpdateManager::WasAnyWhole();
+    if (isLost || (installed != 0 && installed >= engineVersion)) {
         // Without a count of starts the next one installs again, however far this one gets.
         AppDataModel::SetOpenAppCount(0);
         const bool isNewer = sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion;
-        if (updates) co_await updates->PartialReInstall(1, nullptr);
+        {
+            // It stays the older program's until all is copied: whatever breaks this off, the next start does the same.
+            AppDataModel::VersionChanges together;
+            const auto stay = [] { AppDataModel::SetResourceVersion(sWritablePathVersion); };
+            if (updates) co_await updates->PartialReInstall(1, stay);
+        }
         // An install that broke off begins anew, but never at the cost of a game that plays.
-        if (!isNewer && !(updates && updates->HasWholeRelease())) {
+        if (!isNewer && !isLost && !(updates && updates->HasWholeRelease())) {
             co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
             AppDataModel::CreateVersionJson();  // groups that were downloaded are gone, too
         }
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
     } else {
         sWritablePathVersion = 0;
+        if (updates) co_await updates->FullReInstall();  // first: without the old version the next start would keep all
         AppDataModel::CreateVersionJson();
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
-        if (updates) co_await updates->FullReInstall();
     }
 }
 
 Sequence FirstInstallScript::CopyBundle(std::string name) {
     const fs::path target = JoinInside(GamePath::writablePath, name);
+    if (keepsRelease_ && IsThere(target)) co_return;
     const std::string source = JoinPath(GamePath::streamingAssetsUrl, GamePath::fileProcessor->ProcessFileName(name));
     for (int attempt = 1;; ++attempt) {
         WebRequest request = WebRequest::Get(source);

@@ -42,6 +42,8 @@ private:
     Sequence PrepareWritablePath(int engineVersion);
     Sequence CopyBundle(std::string name);
     void ShowProgress();
+
+    bool keepsRelease_ = false;  // one that is here whole plays on, with its own files
 };
 
 }  // namespace client

@@ -24,6 +24,7 @@
 #include "client/render/R4OSystem.h"
 #include "client/script/LuaManager.h"
 #include "engine/content/AssetKinds.h"
+#include "engine/files/Checksum.h"
 #include "engine/files/Files.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/platform/DeviceInfo.h"
@@ -208,6 +209,73 @@ TEST_F(StartTest, ABundleThatCantBeCopiedIsNeverCalledInstalled) {
         EXPECT_TRUE(again.RunUntil(eApplicationState::eInstall)) << "the next start tries again";
     }
     GameLogger::showErrorBoxAction = nullptr;
+}
+
+// What was downloaded lies where a program copies its own bundles to.
+struct NewProgram : StartTest {
+    const std::string platform = Utility::GetPlatformName(), installs = "install_bundles:" + platform + "/base.ab";
+
+    void Start(const std::string& config) {
+        Client::Ship(folder.path(), config + "\nKilnEngine.version:5\n");
+        WriteAtomically(folder / "shipped" / platform / "base.ab", std::string_view("the program's own"));
+        Client client(folder.path());
+        bool isBroken = false;
+        GameLogger::showErrorBoxAction = [&](auto&&...) { isBroken = true; };
+        for (int i = 0; i < 4000 && !isBroken && !client.RunUntil(eApplicationState::eLoading, 0.005); ++i) {
+        }
+        GameLogger::showErrorBoxAction = nullptr;
+        EXPECT_EQ(isBroken, config.find("missing") != config.npos);
+    }
+    void Download(const std::vector<std::string>& names, const std::vector<std::string>& missing = {}) {
+        std::vector<AssetBundleInfo> list;
+        for (const std::string& name : names) {
+            WriteAtomically(folder / "data" / platform / name, name);
+            list.push_back(
+                {.filePath = name, .version = 7, .crc = Crc32(AsBytes(name)), .fileSize = int64_t(name.size())});
+        }
+        for (const std::string& name : missing)
+            list.push_back({.filePath = name, .version = 7, .crc = 1, .fileSize = 1});
+        WriteAtomically(folder / "data" / platform / UpdateDefines::server_filename,
+                        AssetBundleInfoList("downloaded", list).Write());
+    }
+    std::string Downloaded(const std::string& name) const {
+        const fs::path file = folder / "data" / platform / name;
+        return fs::exists(file) ? ReadTextFile(file) : "";
+    }
+};
+
+TEST_F(NewProgram, CopiesNothingOverAReleaseThatIsWhole) {
+    Start("version:12\n" + installs);
+    EXPECT_EQ(Downloaded("base.ab"), "the program's own");
+    Download({"base.ab", "village.ab"});
+    Start("version:13\n" + installs);
+    EXPECT_EQ(AppDataModel::GetResourceVersion(), 13);
+    EXPECT_EQ(Downloaded("base.ab"), "base.ab");
+}
+
+// Only an engine that can't play it takes a release away.
+TEST_F(NewProgram, AVersionFileThatIsLostTakesNoReleaseAlong) {
+    const fs::path bundles = folder / "data" / platform, whole = bundles / "assetbundleServerInfo.before.bytes";
+    Start("version:12\n" + installs);
+    Download({"base.ab"});
+    fs::copy(bundles / UpdateDefines::server_filename, whole);
+    fs::remove(folder / "data/version.json");
+    Start("version:12\n" + installs);
+    EXPECT_EQ(Downloaded("base.ab"), "base.ab");
+    EXPECT_TRUE(fs::exists(whole));
+    WriteAtomically(folder / "data/version.json", std::string_view("KilnEngine.version:4\ng0:12\n"));
+    Start("version:12\n" + installs);
+    EXPECT_EQ(Downloaded("base.ab"), "the program's own");
+    EXPECT_FALSE(fs::exists(whole));
+}
+
+// Say since the disk is full. What has come of a release may have taken hours.
+TEST_F(NewProgram, WhoseInstallBreaksOffLosesNoDownloads) {
+    Start("version:12\n" + installs);
+    Download({"village.ab"}, {"meadow.ab"});
+    for (int attempt = 0; attempt < 2; ++attempt) Start("version:13\n" + installs + ",missing.ab");
+    Start("version:13\n" + installs);
+    EXPECT_EQ(Downloaded("village.ab"), "village.ab");
 }
 
 TEST_F(StartTest, ALittleFileThatIsDamagedEndsNoStart) {

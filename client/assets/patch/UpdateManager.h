@@ -90,6 +90,7 @@ public:
     bool KeepRelease();
     // Whether one that was downloaded is here whole.
     bool HasWholeRelease() { return IsWhole(lastWhole_) || IsWhole(offered_); }
+    static bool WasAnyWhole();
     // Whether it needn't be downloaded any more, though it may still wait for the rest of its release.
     bool HasArrived(const AssetBundleInfo& info);
     // For who needs a file before the others of its release have come. False when it doesn't wait.

@@ -54,7 +54,7 @@ void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
     StartSequence(PartialReInstall(flag, std::move(callback)));
 }
 
-// A release that is whole stays until another one is, and so does its list.
+// A release that is whole stays until another one is, and so does its list. Who plays keeps also what is left of one.
 Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
@@ -63,7 +63,7 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
         LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
         co_await ReadReleases();
     }
-    if (!HasWholeRelease()) {
+    if (!folder_.isTaken() && !HasWholeRelease()) {
         co_await ReadResourceInfoListInternal(true);
         RevertLocalVersionFile(UpdateDefines::BASE_GROUP);
         DeleteAllDataInWritableAssetBundlePath();

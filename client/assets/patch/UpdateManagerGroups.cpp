@@ -67,14 +67,18 @@ std::vector<int64_t> UpdateManager::GetTotalNeedUpdatePackageSize(int pack) {
 }
 
 // All files are here; the last of them may have come since the list did, for somebody who has stopped waiting. While
-// somebody else plays from the folder, the release before goes on. Where there is none, say since the disk is full, the
-// group still needs them: so its result tells that they can't take their places.
+// somebody else plays from the folder, the release before goes on, and is kept. Where there is none, say since the disk is
+// full, the group still needs them: so its result tells that they can't take their places.
 UpdateManager::GroupNeed UpdateManager::TakeWhatWaits(GroupNeed need) {
     std::vector<AssetBundleInfoPtr> waiting;
     if (const auto* files = GetAssetBundleGroup(UpdateDefines::BASE_GROUP))
         std::ranges::copy_if(*files, std::back_inserter(waiting),
                              [this](auto& info) { return IsNeedDownload(info->filePath); });
-    if (waiting.empty() || PickRelease()) return need;
+    if (waiting.empty()) return need;
+    if (PickRelease()) {
+        isKept_ = true;
+        return need;
+    }
     for (const AssetBundleInfoPtr& info : waiting) need.size += info->fileSize;
     need.files = std::move(waiting);
     return need;

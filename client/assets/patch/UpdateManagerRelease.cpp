@@ -37,22 +37,32 @@ int64_t SizeOf(const std::string& file) {
     return missing ? -1 : size;
 }
 
-// Its list is stored then.
-bool WasAnyWhole() {
-    return fs::exists(JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"));
-}
-
 }  // namespace
 
 // ---- the choice
+
+// Its list is stored then.
+bool UpdateManager::WasAnyWhole() {
+    return fs::exists(JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"));
+}
 
 bool UpdateManager::KeepRelease() {
     isKept_ = false;
     return isKept_ = PickRelease() || PlayWhatIsLeft();
 }
 
-// Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be.
+// Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be. Who has a new program
+// that brings the whole game needs none of them.
 bool UpdateManager::PlayWhatIsLeft() {
+    const auto isBrought = [this](const AssetBundleInfo& info) {
+        const AssetBundleInfoPtr own = internal_.Find(info.filePath);
+        return own && own->version >= info.version;
+    };
+    if (IsTrueOfBase(lastWhole_, isBrought)) {
+        folder_.Release();
+        Follow(internal_);
+        return true;
+    }
     const bool wasWhole = WasAnyWhole();
     bool isLeft = false, isAnyGone = false;
     for (const AssetBundleInfo& info : lastWhole_.entries()) {
@@ -67,11 +77,13 @@ bool UpdateManager::PlayWhatIsLeft() {
     return isLeft;
 }
 
-// The newest one that is whole. Who plays already gets what his own lacked, and no files of another.
+// The newest one that is whole. Who plays already gets what his own lacked, and no files of another. A server that takes
+// back a single file keeps its number: of two such lists the server's counts, and until it has answered the one that played.
 bool UpdateManager::PickRelease() {
     if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};
-    if (offered_.topVersion() < lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
+    const int fromServer = newestOffered_ > 0 ? 1 : 0;
+    if (offered_.topVersion() + fromServer <= lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
     return std::ranges::any_of(releases, [this](const auto& each) { return TakePlaces(each); });
 }
 
@@ -167,7 +179,15 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("somebody else plays from this folder");
     if (!old.empty()) HalfDownloads::NoteBegun(old);
     for (const AssetBundleInfo& info : old) Move(info.writableFilePath(), PlaceBeside(info));
-    for (const AssetBundleInfoPtr& info : files) Move(PlaceBeside(*info), info->writableFilePath());
+    // Two with the same bytes, whose names differ in the ending only, wait as one.
+    std::multiset<std::string> waiting;
+    for (const AssetBundleInfoPtr& info : files) waiting.insert(PlaceBeside(*info));
+    for (const AssetBundleInfoPtr& info : files) {
+        const std::string from = PlaceBeside(*info), to = info->writableFilePath();
+        waiting.erase(waiting.find(from));
+        MakeWayFor(to);
+        waiting.contains(from) ? void(fs::copy_file(from, to)) : fs::rename(from, to);
+    }
 }
 
 AssetBundleInfo UpdateManager::FindInPlaceOf(const AssetBundleInfo& info) {

@@ -225,7 +225,8 @@ protected:
                 if (bytes.empty()) break;
                 bytes[size_t(random.Range(0, int(bytes.size())))] ^= char(1 << random.Range(0, 7));
                 std::ofstream(file, std::ios::binary) << bytes;
-                if (random.Range(0, 2) == 0) fs::last_write_time(file, date);  // memory goes bad by itself
+                // Memory goes bad by itself, which is found when a file opens: so not while it waits, without an ending.
+                if (random.Range(0, 2) == 0 && file.has_extension()) fs::last_write_time(file, date);
                 break;
             case 3:
                 fs::remove(file);

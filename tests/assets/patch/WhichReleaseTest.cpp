@@ -348,6 +348,19 @@ TEST_F(WhichRelease, AHarmedListOfTheFirstReleaseOutdoesNoServer) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
+// The others are the same, and so is the newest of their versions. The start's own scripts may be what was wrong.
+TEST_F(WhichRelease, ASingleFileThatTheServerTakesBackStaysAwayAtTheNextStart) {
+    world.Ship(File("scripts.ab", 2));
+    for (const auto& file : {File("scripts.ab", 2), File("windows.ab", 4), File("pictures.ab", 2)})
+        mirrors[5].Offer(file);
+    ASSERT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    ASSERT_TRUE(Update(5));
+    EXPECT_THAT(Plays(), ElementsAre(2, 4, 2));
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(2, 4, 2));
+}
+
 // What was damaged comes anew while he plays: the update that it completes waits for the next start.
 TEST_F(WhichRelease, NoOtherReleaseTakesThePlaceOfTheOneThatIsPlayed) {
     ASSERT_TRUE(Update(3));
@@ -365,6 +378,26 @@ TEST_F(WhichRelease, NoOtherReleaseTakesThePlaceOfTheOneThatIsPlayed) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     Start();
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+// He was let in without it since somebody else played, who has gone since.
+TEST_F(WhichRelease, NeitherDoesOneThatWaitedForSomebodyElse) {
+    ASSERT_TRUE(Update(3));
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        EXPECT_FALSE(Update(4));
+        EXPECT_TRUE(Update(4)) << "nothing is missing";
+    }
+    Flip(WritableBundlePath("pictures.ab"), 500);
+    world.updates->VerifyNow("pictures.ab");
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 0));
+    int count = 0;
+    std::optional<std::string> result;
+    world.updates->DownloadGroup(
+        0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
+    EXPECT_TRUE(world.RunUntil([&] { return result.has_value(); }));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
 // Earlier clients kept its list only where an install puts the program's own.
@@ -433,6 +466,37 @@ TEST_F(WhichRelease, AFirstOneThatCantTakeItsPlaceIsToldAtEachTryUntilItCan) {
     EXPECT_TRUE(Update(3));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     EXPECT_EQ(FilesAsked(3), 3u);
+}
+
+TEST_F(WhichRelease, AReinstallLeavesWhoPlaysWithWhatIsLeft) {
+    ASSERT_TRUE(Update(3));
+    fs::remove(WritableBundlePath("windows.ab"));
+    Start();
+    ASSERT_TRUE(world.updates->KeepRelease());
+    bool isDone = false;
+    world.updates->ReInstall(1, [&] { isDone = true; });
+    ASSERT_TRUE(world.RunUntil([&] { return isDone; }));
+    EXPECT_THAT(Plays(), ElementsAre(3, 0, 2));
+    ASSERT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
+TEST_F(WhichRelease, FilesOfTheSameBytesMayDifferInTheirEndingOnly) {
+    for (const char* name : {"twin.ab", "twin.bytes"}) mirrors[5].Offer({name, 5, 0, "twin"});
+    Update(5);  // they are in each other's way
+    EXPECT_TRUE(Update(5));
+    for (const char* name : {"twin.ab", "twin.bytes"}) EXPECT_EQ(world.Downloaded(name), "twin");
+}
+
+TEST_F(WhichRelease, ANewProgramThatBringsTheWholeGamePlaysRatherThanWhatIsLeftOfAnOlderOne) {
+    ASSERT_TRUE(Update(3));
+    fs::remove(WritableBundlePath("windows.ab"));
+    for (const std::string& name : names) world.Ship(File(name, 5));
+    Start();
+    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_THAT(Plays(), ElementsAre(5, 5, 5));
+    ASSERT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server's";
 }
 
 }  // namespace
