@@ -116,13 +116,14 @@ bool Concerns(const PackedAsset& asset) {
 
 }  // namespace
 
-void CheckMotion(const std::vector<BundleSource>& bundles) {
+void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
     ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
             const std::string place = PlaceOf(bundle, asset);
             if (asset.type.ends_with("AnimatorController")) CheckController(asset, place);
-            if (asset.type.ends_with("AnimationClip")) CheckCalls(asset, place);
+            // What the game's own components can do nobody knows here.
+            if (asset.type.ends_with("AnimationClip") && ownComponents.empty()) CheckCalls(asset, place);
             if (!Concerns(asset)) continue;
             SourceTree tree(index, bundle, asset);
             tree.ForEach([&](SourceObject& object) {
