@@ -308,6 +308,18 @@ TEST(Ways, NoFrameIsBlackBetweenTwoMaps) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Ways, WhoFightsAloneGoesWhereHeIsSent) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(meadow, {50, 51});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Touch("skillbar/Alone"));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 40));
+    game.Play(sample::Evening::GoTo(4));
+    EXPECT_TRUE(game.Until([] { return Scenes::active().name() == "Village"; }, 60));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 struct DamagedMaps : testing::Test {
     ValleyGame game;
 
