@@ -313,6 +313,7 @@ const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "Lua.UIManager.Mend, Lua.UIManager.Sell = print, print Lua.UIManager.Mend()"},
     {"lua/x.lua", "Lua.Shop = Lua.UIManager Lua.Shop.ShowWindow('bag')"},
     {"lua/x.lua", "pcall(function() if Lua then print() end Lua.UIManager.ShowSoon() end)"},
+    {"lua/x.lua", "assert(Lua.UIManager.ShowSoon, 'this client is too old') Lua.UIManager.ShowSoon()"},
     {"lua/x.lua", "local Resting = eApplicationState.eResting\nif Resting then print(Resting) end"},
     {"lua/x.lua", "table.insert(package.loaders, function() return Lua.UIManager.First end) require 'shop'"},
     {"lua/x.lua", "if saved == 'ui/sack.ab' then os.remove('old/sack.ab') end return 'http://bags.example/ui/sack.ab'"},

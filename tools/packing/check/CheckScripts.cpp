@@ -142,6 +142,7 @@ private:
         const size_t owner = missing.rfind('.');  // Lua.Bag = Lua.UIManager, and later Lua.Bag.ShowWindow("bag")
         if (IsOwnMember(std::string_view(missing).substr(owner + 1)) || script.IsTried(i)) return;
         if (withMetatables_.contains(missing.substr(0, owner))) return;
+        if (answer != HostNames::Answer::NoSuchValue && looseMembers_.contains(script.At(last).text)) return;
         if (answer == HostNames::Answer::NoSuchValue || (answer == HostNames::Answer::NoSuchMember && isUsed))
             script.Fail(last, "there is no " + missing);
         if (answer == HostNames::Answer::NoSuchTable && isUsed)  // the game's program may add it
@@ -193,6 +194,7 @@ private:
                                   (script.At(i - 1).Is("[") && script.At(i).kind == ScriptWord::Text);
             if (script.IsField(i)) ownMembers_.insert(script.At(i).text);  // for name, each in pairs {Open = ...}
             if (!isMember) continue;
+            if (script.IsLoose(i)) looseMembers_.insert(script.At(i).text);
             size_t first = i;
             while (first > 1 && (script.At(first - 1).Is(".") || script.At(first - 1).Is(":"))) first -= 2;
             if (script.At(first - 1).Is("function") || script.IsAskedFor(first, next) || script.IsGiven(next))
@@ -273,8 +275,9 @@ private:
     const ContentIndex index_;
     std::vector<Script> scripts_;
     std::set<std::string_view> ownMembers_, mayBeMissing_;
-    std::set<std::string_view> names_;     // of anything
-    std::set<std::string_view> ownNames_;  // that stand anywhere but in a call, also in quotes
+    std::set<std::string_view> looseMembers_;  // assert(Lua.Bag.Open), while Lua.Bag.Open do: somebody looks for them
+    std::set<std::string_view> names_;         // of anything
+    std::set<std::string_view> ownNames_;      // that stand anywhere but in a call, also in quotes
     std::set<std::string, std::less<>> ownGlobals_, withMetatables_;
     MadeNames made_;
     bool makesModules_ = false;

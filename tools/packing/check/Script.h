@@ -57,6 +57,12 @@ struct Script {
         while (At(next).Is(",") && At(next + 1).kind == ScriptWord::Name) next = EndOfChain(next + 1) + 1;
         return At(next).Is("=") && !At(next + 1).Is("=");
     }
+    // A name of which nothing more is wanted: no call, no member.
+    bool IsLoose(size_t i) const {
+        const ScriptWord& next = At(i + 1);
+        return next.kind != ScriptWord::Text && !next.Is("(") && !next.Is("{") && !next.Is("[") && !next.Is(".") &&
+               !next.Is(":");
+    }
     // pcall(function() return Lua.Bag.Open() end)
     bool IsTried(size_t i) const {
         for (int ended = 0; i > 0; --i) {
