@@ -292,7 +292,7 @@ TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
         {"PlaySoundEffect": {"SoundID": 1.0}}, {"PlayEffectOnSelfActor": {"EffectHPName": "HP_MODEL_ROOT"}},
         {"PlayEffectOnSelfActor": {"EffectHPName": "Back/HP_HAND"}},
         {"PlayEffectOnSelfActor": {"EffectHPName": "Throne"}}]})");
-    Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}]})");
+    Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}], "render": {"fog": false, "fogEndDistance": 50}})");
     Source("a.ab/models.json", R"({"bodyConfig": "config/rawdata/characterModelConfig"})");
     Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // for the scripts alone
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
@@ -359,7 +359,14 @@ TEST_F(SmallGameTest, ScriptsAndClipsKnowTheGamesOwnComponents) {
     Source("a.ab/x.template.json", R"({"components": {"Lantern": {"glow": 5}}})");
     Source("a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "Flicker"}]}})");
     Source("lua/x.lua", "return function(lamp) return lamp:GetComponent('Lantern') end");
-    Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}, .ownComponents = {"Lantern"}});
+    Source("a.ab/moves.data.json",
+           R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "a", "clip": "glow"}]}}]}})");
+    Source("a.ab/glow.data.json", R"({"AnimationClip": {"fields": [{"component": "Candle", "field": "light"}]}})");
+    Source("a.ab/Lamp.template.json", R"({"components": {"Animator": {"controller": "moves"}}})");
+    Pack({.source = folder / "source",
+          .target = folder / "out",
+          .earlierList = {},
+          .ownComponents = {"Lantern", "Candle"}});
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
