@@ -309,6 +309,7 @@ const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "setmetatable(_G, {__index = Lua.UIManager}) ShowAnything()"},
     {"lua/x.lua", "setfenv(1, setmetatable({}, {__index = Lua.UIManager})) ShowWindow('bag')"},
     {"lua/x.lua", "loadstring('function Mend() end function Lua.UIManager.Sell() end')() Mend() Lua.UIManager.Sell()"},
+    {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do Lua.UIManager[each] = print end Lua.UIManager.Sell()"},
     {"lua/x.lua", "for i = 1, 3 do _G['OnSkill' .. i] = print end OnSkill1()"},
     {"lua/x.lua", "Lua.UIManager.Mend, Lua.UIManager.Sell = print, print Lua.UIManager.Mend()"},
     {"lua/x.lua", "Lua.Shop = Lua.UIManager Lua.Shop.ShowWindow('bag')"},

@@ -24,9 +24,9 @@ void MadeNames::NoteText(std::string_view text, bool isBegun, bool isEnded) {
     if (isEnded && NameAtEnd(text) == text) Keep(ends_, text);
     for (size_t slot = text.find('%'); slot != text.npos; slot = text.find('%', slot + 1))
         Keep(beginnings_, NameAtEnd(text.substr(0, slot)));
-    if (text.find("function") == text.npos && text.find('=') == text.npos) return;
-    for (const ScriptWord& word : WordsOf(text))
-        if (word.kind == ScriptWord::Name) names_.insert(word.text);
+    const std::vector<ScriptWord> words = WordsOf(text);
+    for (const ScriptWord& word : words)
+        if (word.kind == ScriptWord::Name && words.size() > 1) names_.insert(word.text);
 }
 
 bool MadeNames::MayHave(std::string_view name) const {

@@ -1,6 +1,7 @@
 // Names that scripts make while they run. Nobody can say that these aren't there:
 //
 //     loadstring("function Open() end")()                          "Open"
+//     for name in ("Open Close"):gmatch("%a+") do                  both
 //     _G["OnSkill" .. i] = Cast    _G[("OnSkill%d"):format(i)]     whatever begins with "OnSkill"
 #pragma once
 
