@@ -320,6 +320,19 @@ TEST(Ways, WhoFightsAloneGoesWhereHeIsSent) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Ways, WhoRunsAtABeastGoesWhereHeIsSent) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(meadow, {49, 48.5f});
+    game.Play(sample::Evening::Login());
+    const auto runs = [] { return EntityManager::MainPlayer()->CurrentAIState() == "seek_and_chase"; };
+    for (int strikes = 0; strikes < 20 && !runs(); ++strikes) game.Play(Hand::Press(KeyCode::Alpha1));
+    ASSERT_TRUE(runs());
+    ScriptState::current().Run("require('lua.travel').To(2, 43, 46)");
+    EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {43, 46}) < 1.5f; }, 20));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 struct DamagedMaps : testing::Test {
     ValleyGame game;
 
