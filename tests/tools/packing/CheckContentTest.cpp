@@ -236,7 +236,7 @@ struct SmallGameTest : CheckContentTest {
             function Lua.UIManager.Mine() end
             Windows.Mine(string.format("ui/%s.ab", name), "ui/" .. name .. ".ab")
             Windows.ShowWindow("bag", "ui/bag.ab", "Bag", -1, true, function(_, window) window:Show() end)
-            local now = Lua.UIManager.Later or eApplicationState.eLoading)");
+            local now, signs = Lua.UIManager.Later or eApplicationState.eLoading, 2 * 3 / 4 % 5)");
     }
 };
 

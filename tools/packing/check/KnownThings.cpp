@@ -38,7 +38,7 @@ void CollectNames(JsonReader& in, std::set<std::string, std::less<>>& names, std
     }
 }
 
-constexpr const char* anything = "*";
+constexpr const char* anyState = "*";
 
 bool IsRange(JsonReader& in) {
     ConditionMode mode{};
@@ -64,7 +64,7 @@ void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
                 isRange = IsRange(in);
             else
                 CollectStates(in, states);
-        if (isState) states.insert(isRange ? anything : std::to_string(int(threshold.value_or(0))));
+        if (isState) states.insert(isRange ? anyState : std::to_string(int(threshold.value_or(0))));
     } else {
         in.Skip();
     }
@@ -84,7 +84,8 @@ KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
 
 bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     const auto names = known_.find(kind);
-    if (names == known_.end() || names->second.contains(anything)) return false;
+    if (names == known_.end()) return false;
+    if (kind == "animation" && names->second.contains(anyState)) return false;
     if (kind == "table") return !names->second.contains(ToLower(name));
     if (kind == "place on a body") name.remove_prefix(name.rfind('/') + 1);  // "Saddle/Seat"
     return !names->second.contains(name) && !(kind == ofScripts && made_.MayHave(name));
