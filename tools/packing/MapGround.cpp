@@ -119,6 +119,16 @@ NavMeshSource ReadGround(const std::string& map, const std::vector<MapPart>& par
     return std::move(maker.ground);
 }
 
+// Something wider and deeper than it's high. A stage where heroes are chosen has only bodies that one can click.
+bool HasFloor(const NavMeshSource& ground) {
+    return std::ranges::any_of(ground.solids, [&](const NavMeshSource::Solid& solid) {
+        Bounds bounds{ground.positions[size_t(ground.triangles[size_t(solid.firstIndex)])], {}};
+        for (int i = solid.firstIndex; i < solid.firstIndex + solid.indexCount; ++i)
+            bounds.Encapsulate(ground.positions[size_t(ground.triangles[size_t(i)])]);
+        return std::min(bounds.extents.x, bounds.extents.z) > bounds.extents.y;
+    });
+}
+
 void AddSurface(PackedAsset& scene) {
     std::string text(AsText(scene.bytes));
     std::string_view objects = MapParts::ObjectsOf(scene);
@@ -155,7 +165,8 @@ void AddMapGrounds(std::vector<BundleSource>& bundles) {
             const OpenBundles open(bundles, parts);
             const NavMeshSource ground = ReadGround(scene.file, parts);
             if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) {
-                if (!ground.areas.empty() && AsText(scene.bytes).find("\"MapResInfo\"") != std::string_view::npos)
+                if (AsText(scene.bytes).find("\"MapResInfo\"") != std::string_view::npos && HasFloor(ground) &&
+                    AsText(scene.bytes).find("\"NavMeshSurface\"") == std::string_view::npos)
                     LogWarning("{}: nobody can walk there, since no collider lies on the layer \"NavMeshLayer\"",
                                PlaceOf(bundle, scene));
                 continue;

@@ -3,6 +3,7 @@
 --     fight.Learn(ids)                -- as the server tells them
 --     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
 --     fight.onLed = function() ... end    -- from now on somebody does
+--     fight.Leave()                   -- he has something else to do
 --     fight.Choose()                  -- a tap may mean a target, however far it is
 --     fight.SeesNobody()              -- whom he could strike
 local fight = {}
@@ -113,6 +114,11 @@ function fight.PlayAlone(yes)
         fight.onLed()
         Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
     end
+end
+-- Also whom he runs at, by a skill or a blow.
+function fight.Leave()
+    if fight.isAlone then return fight.PlayAlone(false) end
+    if entities.hero and Entity.Creature_CurrentAIState(entities.hero.id) then Entity.PlayerAvatar_StopAIModule() end
 end
 function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
 

@@ -55,6 +55,7 @@ function travel.GoOn()
 end
 
 function travel.To(scene, x, z, who)
+    fight.Leave()  -- or the next beast would be his way's end
     goal = {scene = scene, x = x, z = z, who = who}
     travel.GoOn()
 end

@@ -308,6 +308,31 @@ TEST(Ways, NoFrameIsBlackBetweenTwoMaps) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Ways, WhoFightsAloneGoesWhereHeIsSent) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(meadow, {50, 51});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Touch("skillbar/Alone"));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 40));
+    game.Play(sample::Evening::GoTo(4));
+    EXPECT_TRUE(game.Until([] { return Scenes::active().name() == "Village"; }, 60));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Ways, WhoRunsAtABeastGoesWhereHeIsSent) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(meadow, {49, 48.5f});
+    game.Play(sample::Evening::Login());
+    const auto runs = [] { return EntityManager::MainPlayer()->CurrentAIState() == "seek_and_chase"; };
+    for (int strikes = 0; strikes < 20 && !runs(); ++strikes) game.Play(Hand::Press(KeyCode::Alpha1));
+    ASSERT_TRUE(runs());
+    ScriptState::current().Run("require('lua.travel').To(2, 43, 46)");
+    EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {43, 46}) < 1.5f; }, 20));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 struct DamagedMaps : testing::Test {
     ValleyGame game;
 

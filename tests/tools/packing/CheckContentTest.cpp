@@ -236,7 +236,7 @@ struct SmallGameTest : CheckContentTest {
             function Lua.UIManager.Mine() end
             Windows.Mine(string.format("ui/%s.ab", name), "ui/" .. name .. ".ab")
             Windows.ShowWindow("bag", "ui/bag.ab", "Bag", -1, true, function(_, window) window:Show() end)
-            local now = Lua.UIManager.Later or eApplicationState.eLoading)");
+            local now, signs = Lua.UIManager.Later or eApplicationState.eLoading, 2 * 3 / 4 % 5)");
     }
 };
 
@@ -292,12 +292,82 @@ TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
         {"PlaySoundEffect": {"SoundID": 1.0}}, {"PlayEffectOnSelfActor": {"EffectHPName": "HP_MODEL_ROOT"}},
         {"PlayEffectOnSelfActor": {"EffectHPName": "Back/HP_HAND"}},
         {"PlayEffectOnSelfActor": {"EffectHPName": "Throne"}}]})");
-    Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}]})");
+    Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}], "render": {"fog": false, "fogEndDistance": 50}})");
     Source("a.ab/models.json", R"({"bodyConfig": "config/rawdata/characterModelConfig"})");
     Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // for the scripts alone
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
     Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
     EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
+// Each by itself: some of them make names that would excuse the others.
+const std::pair<const char*, const char*> rightAlone[] = {
+    {"lua/x.lua", "rawset(Lua.UIManager, 'ShowSoon', print) Lua.UIManager.ShowSoon()"},
+    {"lua/x.lua", "for _, each in ipairs {'Mend', 'Sell'} do Lua.UIManager[each] = print end Lua.UIManager.Mend()"},
+    {"lua/x.lua", "setmetatable(Lua.UIManager, {__index = function() return print end}) Lua.UIManager.Anything()"},
+    {"lua/x.lua", "setmetatable(_G, {__index = Lua.UIManager}) ShowAnything()"},
+    {"lua/x.lua", "setfenv(1, setmetatable({}, {__index = Lua.UIManager})) ShowWindow('bag')"},
+    {"lua/x.lua", "loadstring('function Mend() end function Lua.UIManager.Sell() end')() Mend() Lua.UIManager.Sell()"},
+    {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do Lua.UIManager[each] = print end Lua.UIManager.Sell()"},
+    {"lua/x.lua", "for i = 1, 3 do _G['OnSkill' .. i] = print end OnSkill1()"},
+    {"lua/x.lua", "Lua.UIManager.Mend, Lua.UIManager.Sell = print, print Lua.UIManager.Mend()"},
+    {"lua/x.lua", "Lua.Shop = Lua.UIManager Lua.Shop.ShowWindow('bag')"},
+    {"lua/x.lua", "pcall(function() if Lua then print() end Lua.UIManager.ShowSoon() end)"},
+    {"lua/x.lua", "assert(Lua.UIManager.ShowSoon, 'this client is too old') Lua.UIManager.ShowSoon()"},
+    {"lua/x.lua", "local Resting = eApplicationState.eResting\nif Resting then print(Resting) end"},
+    {"lua/x.lua", "table.insert(package.loaders, function() return Lua.UIManager.First end) require 'shop'"},
+    {"lua/x.lua", "if saved == 'ui/sack.ab' then os.remove('old/sack.ab') end return 'http://bags.example/ui/sack.ab'"},
+    {"a.ab/quests.json", R"({"EffectID": 5})"},  // for the scripts alone
+    // Rides that begin without a teleport: by a graph's own number, and by a skill's.
+    {"actions.ab/x.action.json", R"({"OnTrain": {"TrainStationID": 12}})"},
+    {"config/rawdata/skill_behavior_config.json",
+     R"([{"id": 5, "behavior": "stand", "nParam": [{"key": "#TRAIN_STATION_ID0", "value": 12}]}])"},
+};
+
+TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
+    Source("config/rawdata/teleportconfig.json", R"([{"id": 1}])");
+    for (const auto& [file, text] : rightAlone) {
+        const bool isRide = std::string_view(text).find("TRAIN") != std::string_view::npos ||
+                            std::string_view(text).find("Train") != std::string_view::npos;
+        Source("a.ab/Stop.template.json",
+               fmt::format(R"({{"components": {{"TrainStation": {{"TrainStationID": {}}}}}}})", isRide ? 12 : 1));
+        Source(file, text);
+        EXPECT_EQ(Complaint(), "none") << text;
+        EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << text;
+        fs::remove_all(folder / "source" / file);
+    }
+}
+
+TEST_F(SmallGameTest, ButtonsMayCallWhatScriptsPutTogether) {
+    Source("lua/x.lua", "for i = 1, 3 do _G[('OnSkill%d'):format(i)] = print end");
+    Source("a.ab/x.template.json", R"({"components": {"CSGUIWindowLua": {}, "Button": {"onClick": {"calls": [
+        {"target": ".", "operation": "CallLuaFunction", "argument": "OnSkill1"}]}}}})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
+TEST_F(SmallGameTest, AnimatorsMayChooseByRanges) {
+    Source("body.ab/Moves.data.json", R"({"AnimatorController": {"parameters": [{"name": "nStateID"}], "layers": [
+        {"machine": {"states": [{"name": "a"}], "any": [{"to": "a", "conditions": [
+            {"parameter": "nStateID", "mode": "Greater", "threshold": 1000}]}]}}]}})");
+    Source("actions.ab/x.action.json", R"({"RunAnimator": {"AnimationID": 1021}})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
+TEST_F(SmallGameTest, ScriptsAndClipsKnowTheGamesOwnComponents) {
+    Source("a.ab/x.template.json", R"({"components": {"Lantern": {"glow": 5}}})");
+    Source("a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "Flicker"}]}})");
+    Source("lua/x.lua", "return function(lamp) return lamp:GetComponent('Lantern') end");
+    Source("a.ab/moves.data.json",
+           R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "a", "clip": "glow"}]}}]}})");
+    Source("a.ab/glow.data.json", R"({"AnimationClip": {"fields": [{"component": "Candle", "field": "light"}]}})");
+    Source("a.ab/Lamp.template.json", R"({"components": {"Animator": {"controller": "moves"}}})");
+    Pack({.source = folder / "source",
+          .target = folder / "out",
+          .earlierList = {},
+          .ownComponents = {"Lantern", "Candle"}});
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 

@@ -104,14 +104,17 @@ TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
 }
 
 TEST_F(MapGroundTest, AMapWhereNobodyCanWalkIsTold) {
-    const std::pair<const char*, size_t> layers[] = {{"Default", 1}, {"NavMeshLayer", 0}};
-    for (const auto& [layer, complaints] : layers) {
+    const std::pair<const char*, size_t> cases[] = {
+        {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}})", 1},
+        {R"("scale": [20, 1, 20], "layer": "NavMeshLayer", "components": {"BoxCollider": {}})", 0},
+        {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}, "NavMeshSurface": {}})", 0},
+        {R"("components": {"CapsuleCollider": {}})", 0},  // a hero on a stage, whom one clicks
+    };
+    for (const auto& [object, complaints] : cases) {
         WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json",
-                        fmt::format(R"({{"objects": [{{"components": {{"MapResInfo": {{}}}}}},
-                            {{"layer": "{}", "scale": [20, 1, 20], "components": {{"BoxCollider": {{}}}}}}]}})",
-                                    layer));
+                        fmt::format(R"({{"objects": [{{"components": {{"MapResInfo": {{}}}}}}, {{{}}}]}})", object));
         Pack({.source = folder / "moor", .target = folder / "packed", .earlierList = {}});
-        EXPECT_EQ(world.TakeComplaints().size(), complaints) << layer;
+        EXPECT_EQ(world.TakeComplaints().size(), complaints) << object;
     }
 }
 

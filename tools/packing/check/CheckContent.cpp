@@ -8,11 +8,11 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
     CheckNeeds(bundles);
     CheckMaterials(bundles);
     CheckFiles(bundles);
-    CheckMotion(bundles);
+    CheckMotion(bundles, ownComponents);
     CheckTables(bundles);
     CheckShown(bundles);
     CheckLinks(bundles);
-    CheckScripts(bundles);
+    CheckScripts(bundles, ownComponents);
     CheckSceneData(bundles);
     CheckSettings(bundles);
     CheckTexts(bundles);

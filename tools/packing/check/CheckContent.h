@@ -22,12 +22,12 @@ void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::s
 void CheckReferences(const std::vector<BundleSource>& bundles);  // from object to object
 void CheckNeeds(const std::vector<BundleSource>& bundles);       // members that can't be left out
 void CheckMaterials(const std::vector<BundleSource>& bundles);
-void CheckFiles(const std::vector<BundleSource>& bundles);   // meshes, sounds, scripts
-void CheckMotion(const std::vector<BundleSource>& bundles);  // animators
+void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, sounds, scripts
+void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // animators
 void CheckTables(const std::vector<BundleSource>& bundles);
-void CheckShown(const std::vector<BundleSource>& bundles);    // rows that would show nothing
-void CheckLinks(const std::vector<BundleSource>& bundles);    // other names and numbers that lead somewhere
-void CheckScripts(const std::vector<BundleSource>& bundles);  // what they name
+void CheckShown(const std::vector<BundleSource>& bundles);  // rows that would show nothing
+void CheckLinks(const std::vector<BundleSource>& bundles);  // other names and numbers that lead somewhere
+void CheckScripts(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // their names
 void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);  // quality, emoticons
 void CheckTexts(const std::vector<BundleSource>& bundles);     // JSON that components read

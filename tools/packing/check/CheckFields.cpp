@@ -89,16 +89,18 @@ private:
         in_.Fail(fmt::format("there is no {} \"{}\",", NameOf(wanted), name));
     }
 
-    // Only linear fog has distances.
+    // Only linear fog has distances. Where there is none yet, whoever brings it may choose.
     static void CheckFog(JsonReader in) {
-        bool hasDistances = false, hasMode = false;
+        bool isOn = false, hasDistances = false, hasMode = false;
         in.BeginObject();
         while (in.NextMember()) {
             hasMode |= in.key() == "fogMode";
             hasDistances |= in.key() == "fogStartDistance" || in.key() == "fogEndDistance";
-            in.Skip();
+            const bool isSwitch = in.key() == "fog";
+            const std::string_view value = in.Skip();
+            isOn |= isSwitch && value == "true";
         }
-        if (hasDistances && !hasMode) in.Fail("fog distances that do nothing without \"fogMode\": \"Linear\",");
+        if (isOn && hasDistances && !hasMode) in.Fail("fog distances that do nothing without \"fogMode\": \"Linear\",");
     }
 
     // Both answer whether there was any.

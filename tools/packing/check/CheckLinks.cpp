@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 // These are warnings: scripts may put names together from parts, and set a tree's values; animators may choose by ranges.
-constexpr const char *ofScripts = "name in the scripts", *ofTrees = "variable", *ofAnimators = "animation";
+constexpr const char *ofScripts = KnownThings::ofScripts, *ofTrees = "variable", *ofAnimators = "animation";
 
 const std::map<std::string_view, const char*> links{
     {"EffectID", "effect"},
@@ -156,13 +156,21 @@ private:
 
 }  // namespace
 
+// A text beside the others is the client's if somebody names it; else the game's own scripts read it.
+static bool IsForScripts(const std::vector<BundleSource>& bundles, const PackedAsset& asset) {
+    const auto namesAssets = [](const PackedAsset& each) {
+        return each.kind != "text" && each.file.ends_with(".json");
+    };
+    return asset.kind == "text" && !Stands(bundles, namesAssets, asset.name + "\"");
+}
+
 void CheckLinks(const std::vector<BundleSource>& bundles) {
     const KnownThings known(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets)
             if (!asset.source.empty())
                 LinkCheck(known, asset.source, asset.sourceFile).Value();
-            else if (asset.file.ends_with(".json"))
+            else if (asset.file.ends_with(".json") && !IsForScripts(bundles, asset))
                 LinkCheck(known, AsText(asset.bytes), PlaceOf(bundle, asset)).Value();
 }
 

@@ -63,8 +63,9 @@ const SourceObject* Below(const SourceObject& from, std::string_view path) {
 }
 
 // The same of what a clip moves beside bones: {"path": "Sky/Rain", "component": "ParticleSystem", "field": "rate"}.
-void CheckMovedFields(const std::vector<BundleSource>& bundles, const json::value& clip, const SourceObject& object,
-                      const std::string& name, const std::string& place) {
+void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                      const json::value& clip, const SourceObject& object, const std::string& name,
+                      const std::string& place) {
     const json::value* fields = clip.as_object().begin()->value().as_object().if_contains("fields");
     if (!fields) return;
     for (const json::value& each : fields->as_array()) {
@@ -75,6 +76,7 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const json::valu
         const std::string path = text("path"), component = text("component"), field = text("field");
         const SourceObject* at = Below(object, path);
         const Type* type = Type::Find(component);
+        if (ownComponents.contains(component)) continue;  // a script may add it
         if (!component.empty() && !type && !Stands(bundles, HasObjects, QuoteJson(component)))
             LogWarning("{}: {} moves a {}, which is no component", place, name, component);
         else if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))
@@ -89,8 +91,9 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const json::valu
 }
 
 // Bodies may share clips and have fewer bones.
-void CheckBones(const std::vector<BundleSource>& bundles, const SourceTree& tree, const SourceObject& object,
-                const SourceComponent& animator, const std::string& place) {
+void CheckBones(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                const SourceTree& tree, const SourceObject& object, const SourceComponent& animator,
+                const std::string& place) {
     const ContentIndex::Found controller = tree.FindAsset(animator, "controller", "data");
     if (!controller || !controller.asset->type.ends_with("AnimatorController")) return;
     Names clips;
@@ -106,7 +109,7 @@ void CheckBones(const std::vector<BundleSource>& bundles, const SourceTree& tree
             if (field == "path" && owner.Is(TypeOf<BoneMotion>()) && !Below(object, path))
                 LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, path, object.name);
         }).Named(nullptr);
-        CheckMovedFields(bundles, tree.index().Document(*clip.asset), object, name, place);
+        CheckMovedFields(bundles, ownComponents, tree.index().Document(*clip.asset), object, name, place);
     }
 }
 
@@ -116,19 +119,20 @@ bool Concerns(const PackedAsset& asset) {
 
 }  // namespace
 
-void CheckMotion(const std::vector<BundleSource>& bundles) {
+void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
     ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
         for (const PackedAsset& asset : bundle.assets) {
             const std::string place = PlaceOf(bundle, asset);
             if (asset.type.ends_with("AnimatorController")) CheckController(asset, place);
-            if (asset.type.ends_with("AnimationClip")) CheckCalls(asset, place);
+            // What the game's own components can do nobody knows here.
+            if (asset.type.ends_with("AnimationClip") && ownComponents.empty()) CheckCalls(asset, place);
             if (!Concerns(asset)) continue;
             SourceTree tree(index, bundle, asset);
             tree.ForEach([&](SourceObject& object) {
                 for (const SourceComponent& component : object.components)
                     if (component.isWritable() && component.IsNamed("Animator"))  // a template's own file is checked
-                        CheckBones(bundles, tree, object, component, place);
+                        CheckBones(bundles, ownComponents, tree, object, component, place);
             });
         }
 }

@@ -7,6 +7,7 @@
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/HostNames.h"
+#include "tools/packing/check/MadeNames.h"
 #include "tools/packing/check/Script.h"
 #include "tools/packing/fields/ContentIndex.h"
 
@@ -18,7 +19,8 @@ namespace {
 
 class ScriptsCheck {
 public:
-    explicit ScriptsCheck(const std::vector<BundleSource>& bundles) : bundles_(bundles), index_(bundles) {
+    ScriptsCheck(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents)
+        : bundles_(bundles), ownComponents_(ownComponents), index_(bundles) {
         for (const BundleSource& bundle : bundles)
             for (const PackedAsset& asset : bundle.assets)
                 if (IsScript(asset)) scripts_.push_back({PlaceOf(bundle, asset), WordsOf(AsText(asset.bytes))});
@@ -27,6 +29,9 @@ public:
             NoteLocals(script);
             NoteGlobals(script);
             NoteWhatMayBeMissing(script);
+            NoteMetatables(script);
+            NoteLocalsAskedFor(script);
+            made_.Note(script.words);
             for (size_t i = 0; i < script.words.size(); ++i) {
                 if (!script.IsCalled(i)) ownNames_.insert(script.At(i).text);
                 if (script.At(i).kind == ScriptWord::Name) names_.insert(script.At(i).text);
@@ -62,14 +67,13 @@ private:
         std::replace(name.begin(), name.end(), '/', '.');
         for (const auto& [first, bundle] : sources)
             if (name.starts_with(first) && HasText(bundle, name.substr(first.size()))) return;
-        if (!mayBeMissing_.contains(script.At(i).text) && !host.HasModule(std::string(script.At(i).text)))
+        if (!makesModules_ && !mayBeMissing_.contains(script.At(i).text) &&
+            !host.HasModule(std::string(script.At(i).text)))
             if (!IsTried(script, i)) script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
     }
     // pcall(function() return require "json" end), or json or require "json"
     static bool IsTried(const Script& script, size_t i) {
-        if (script.At(i - (script.At(i - 1).Is("(") ? 3 : 2)).Is("or")) return true;
-        while (i > 0 && !script.At(i).Is("function") && !script.At(i).Is("end")) --i;
-        return script.At(i).Is("function") && script.At(i - 1).Is("(") && script.At(i - 2).text.ends_with("pcall");
+        return script.At(i - (script.At(i - 1).Is("(") ? 3 : 2)).Is("or") || script.IsTried(i);
     }
     bool HasText(const char* bundle, const std::string& name) const {
         return std::ranges::any_of(
@@ -79,6 +83,7 @@ private:
     void CheckBundle(const Script& script, size_t i) const {
         const std::string_view name = script.At(i).text;
         if (!script.IsWholeText(i) || !IsBundleName(name) || mayBeMissing_.contains(name)) return;
+        if (IsOnlyLookedFor(script, i) || name.find("://") != name.npos) return;
         const auto bundle = std::ranges::find(bundles_, name, &BundleSource::name);
         const bool isLoaded = IsArgumentOfLoader(script, i);
         if (bundle == bundles_.end() && (isLoaded || !IsEndOfBundle(name)))
@@ -87,6 +92,13 @@ private:
         const std::string_view asset = script.At(i + 2).text;
         if (!asset.empty() && !index_.FindFor(typeid(Asset), *bundle, asset))
             script.Fail(i + 2, fmt::format("there is no \"{}\" in {}", asset, name));
+    }
+    // An older name, saved == "ui/sack.ab" or newer["ui/sack.ab"], and a file of the player's, os.remove("sack.ab").
+    static bool IsOnlyLookedFor(const Script& script, size_t i) {
+        const bool isCompared = (script.At(i - 1).Is("=") && (script.At(i - 2).Is("=") || script.At(i - 2).Is("~"))) ||
+                                ((script.At(i + 1).Is("=") || script.At(i + 1).Is("~")) && script.At(i + 2).Is("="));
+        const bool isFile = script.At(i - 1).Is("(") && (script.At(i - 4).Is("os") || script.At(i - 4).Is("io"));
+        return isCompared || isFile || script.At(i - 1).Is("[");
     }
     // OpenWindow("bag.ab"), which puts "ui/" before it.
     bool IsEndOfBundle(std::string_view name) const {
@@ -119,13 +131,18 @@ private:
         if (script.At(i).kind != ScriptWord::Name || script.At(i - 1).Is(".") || script.At(i - 1).Is(":")) return;
         const size_t last = script.EndOfChain(i);
         const bool isUsed = script.At(last + 1).Is("(") || script.At(last + 1).Is(":");
-        if (last == i || ownMembers_.contains(script.At(last).text)) return;
+        if (last == i || IsOwnMember(script.At(last).text)) return;
         const auto local = script.locals.find(script.At(i).text);
         const std::string first(local == script.locals.end() ? script.At(i).text : local->second);
         if (first.empty() || first == "_G" || ownGlobals_.contains(first)) return;
         const std::string chain = first + script.Chain(i).substr(script.At(i).text.size());
         std::string missing;
         const HostNames::Answer answer = host.Find(chain, missing);
+        if (answer == HostNames::Answer::There || answer == HostNames::Answer::SomebodyElses) return;
+        const size_t owner = missing.rfind('.');  // Lua.Bag = Lua.UIManager, and later Lua.Bag.ShowWindow("bag")
+        if (IsOwnMember(std::string_view(missing).substr(owner + 1)) || script.IsTried(i)) return;
+        if (withMetatables_.contains(missing.substr(0, owner))) return;
+        if (answer != HostNames::Answer::NoSuchValue && looseMembers_.contains(script.At(last).text)) return;
         if (answer == HostNames::Answer::NoSuchValue || (answer == HostNames::Answer::NoSuchMember && isUsed))
             script.Fail(last, "there is no " + missing);
         if (answer == HostNames::Answer::NoSuchTable && isUsed)  // the game's program may add it
@@ -134,7 +151,8 @@ private:
     // A call of a name that nobody has: "Opne()".
     void CheckFunction(const Script& script, size_t i, HostNames& host) const {
         const ScriptWord& word = script.At(i);
-        if (!script.IsCalled(i) || ownNames_.contains(word.text) || ownMembers_.contains(word.text)) return;
+        if (!script.IsCalled(i) || ownNames_.contains(word.text) || IsOwnMember(word.text)) return;
+        if (withMetatables_.contains("_G")) return;
         if (!host.HasGlobal(std::string(word.text)))  // the game's program may add it
             LogWarning("{}:{}: there is no function {}", script.place, word.line, word.text);
     }
@@ -143,7 +161,8 @@ private:
     void CheckComponent(const Script& script, size_t i) const {
         const std::string_view call = script.At(i - 1).Is("(") ? script.At(i - 2).text : "";
         if ((call != "GetComponent" && call != "AddComponent") || ownMembers_.contains(call)) return;
-        if (script.IsWholeText(i) && !Type::Find(script.At(i).text))  // the game's program may add it
+        if (!script.IsWholeText(i) || ownComponents_.contains(std::string(script.At(i).text))) return;
+        if (!Type::Find(script.At(i).text))
             LogWarning("{}:{}: the client has no component \"{}\"", script.place, script.At(i).line, script.At(i).text);
     }
 
@@ -155,7 +174,7 @@ private:
         if (!isArgument || !script.IsWholeText(i) || name.empty()) return;
         const std::string_view call = CallAround(script, i);
         const bool isFunction = call == "SetChildClick";
-        if (isFunction ? !names_.contains(name) : call == "SetChildIcon" && !IsSprite(name))
+        if (isFunction ? !names_.contains(name) && !made_.MayHave(name) : call == "SetChildIcon" && !IsSprite(name))
             LogWarning("{}:{}: there is no {} \"{}\"", script.place, script.At(i).line,
                        isFunction ? "function" : "sprite", name);
     }
@@ -164,19 +183,21 @@ private:
                                    [&](const BundleSource& each) { return bool(index_.Find(each, name, "sprite")); });
     }
 
-    // What scripts add to any table, "function Lua.Bag.Open(", "Lua.Bag.Open =" and "Lua.Bag["Open"] =", or ask for
-    // before they use it, as those do that know clients of several ages.
+    bool IsOwnMember(std::string_view name) const { return ownMembers_.contains(name) || made_.MayHave(name); }
+    // What scripts add to any table, "function Lua.Bag.Open(", "Lua.Bag.Open =" and rawset(Lua.Bag, "Open", Show), or ask
+    // for before they use it, as those do that know clients of several ages.
     void NoteOwnMembers(const Script& script) {
         for (size_t i = 1; i < script.words.size(); ++i) {
+            if (script.IsWholeText(i)) ownMembers_.insert(script.At(i).text);
             const size_t next = i + (script.At(i - 1).Is("[") ? 2 : 1);
             const bool isMember = script.At(i - 1).Is(".") || script.At(i - 1).Is(":") ||
                                   (script.At(i - 1).Is("[") && script.At(i).kind == ScriptWord::Text);
             if (script.IsField(i)) ownMembers_.insert(script.At(i).text);  // for name, each in pairs {Open = ...}
             if (!isMember) continue;
+            if (script.IsLoose(i)) looseMembers_.insert(script.At(i).text);
             size_t first = i;
             while (first > 1 && (script.At(first - 1).Is(".") || script.At(first - 1).Is(":"))) first -= 2;
-            if (script.At(first - 1).Is("function") || script.IsAskedFor(first, next) ||
-                (script.At(next).Is("=") && !script.At(next + 1).Is("=")))
+            if (script.At(first - 1).Is("function") || script.IsAskedFor(first, next) || script.IsGiven(next))
                 ownMembers_.insert(script.At(i).text);
         }
     }
@@ -222,27 +243,50 @@ private:
                 local->second.clear();
         }
     }
+    // Whoever has one answers to more names than anybody can read: setmetatable(Lua.Bag, {__index = Find}).
+    void NoteMetatables(const Script& script) {
+        for (size_t i = 0; i < script.words.size(); ++i) {
+            if (script.At(i).Is("setfenv")) withMetatables_.insert("_G");
+            if (!script.At(i).Is("setmetatable") && !script.At(i).Is("getmetatable")) continue;
+            const auto local = script.locals.find(script.At(i + 2).text);
+            withMetatables_.insert(local == script.locals.end() ? script.Chain(i + 2) : local->second);
+        }
+    }
+    // Local names of what may not be there: "local Later = eMood.Later", and "if Later then".
+    void NoteLocalsAskedFor(const Script& script) {
+        for (size_t i = 0; i < script.words.size(); ++i) {
+            const auto local = script.locals.find(script.At(i).text);
+            if (local != script.locals.end() && script.IsAskedFor(i, i + 1))
+                ownMembers_.insert(std::string_view(local->second).substr(local->second.rfind('.') + 1));
+        }
+    }
     // Modules that scripts make themselves, package.preload["json"] or package.preload.json, and bundles for whose size
     // they ask before they open them.
     void NoteWhatMayBeMissing(const Script& script) {
-        for (size_t i = 0; i < script.words.size(); ++i)
+        for (size_t i = 0; i < script.words.size(); ++i) {
+            makesModules_ |= script.At(i).Is("loaders");  // by any name
             if (script.At(i).Is("preload") || script.At(i).Is("loaded") || script.At(i).Is("UpdateManager_GetFileSize"))
                 mayBeMissing_.insert(script.At(i + 2).text);
+        }
     }
 
     const std::vector<BundleSource>& bundles_;
+    const std::set<std::string>& ownComponents_;
     const ContentIndex index_;
     std::vector<Script> scripts_;
     std::set<std::string_view> ownMembers_, mayBeMissing_;
-    std::set<std::string_view> names_;     // of anything
-    std::set<std::string_view> ownNames_;  // that stand anywhere but in a call, also in quotes
-    std::set<std::string, std::less<>> ownGlobals_;
+    std::set<std::string_view> looseMembers_;  // assert(Lua.Bag.Open), while Lua.Bag.Open do: somebody looks for them
+    std::set<std::string_view> names_;         // of anything
+    std::set<std::string_view> ownNames_;      // that stand anywhere but in a call, also in quotes
+    std::set<std::string, std::less<>> ownGlobals_, withMetatables_;
+    MadeNames made_;
+    bool makesModules_ = false;
 };
 
 }  // namespace
 
-void CheckScripts(const std::vector<BundleSource>& bundles) {
-    ScriptsCheck(bundles).Run();
+void CheckScripts(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
+    ScriptsCheck(bundles, ownComponents).Run();
 }
 
 }  // namespace packing

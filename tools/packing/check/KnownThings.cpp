@@ -1,7 +1,9 @@
 #include "tools/packing/check/KnownThings.h"
 
 #include "client/effects/flight/EffectBallistics.h"
+#include "engine/animation/AnimatorController.h"
 #include "engine/core/Naming.h"
+#include "engine/core/Type.h"
 #include "engine/json/JsonReader.h"
 #include "engine/render/Shader.h"
 #include "engine/text/Text.h"
@@ -17,30 +19,40 @@ using namespace client;
 
 namespace {
 
-// Of the objects of a template or a scene, and of whatever else has one there.
-void CollectNames(JsonReader& in, std::set<std::string, std::less<>>& names) {
+// Of the objects of a template or a scene, and of whatever else has one there. Or the numbers of another member.
+void CollectNames(JsonReader& in, std::set<std::string, std::less<>>& names, std::string_view member = "name") {
     if (in.Peek() == JsonReader::Kind::List) {
         in.BeginList();
-        while (in.NextItem()) CollectNames(in, names);
+        while (in.NextItem()) CollectNames(in, names, member);
     } else if (in.Peek() == JsonReader::Kind::Object) {
         in.BeginObject();
         while (in.NextMember())
-            if (in.key() == "name" && in.Peek() == JsonReader::Kind::Text)
+            if (in.key() == member && in.Peek() == JsonReader::Kind::Text)
                 names.emplace(in.ReadText());
+            else if (in.key() == member && in.Peek() == JsonReader::Kind::Number)
+                names.insert(std::to_string(in.ReadInteger()));
             else
-                CollectNames(in, names);
+                CollectNames(in, names, member);
     } else {
         in.Skip();
     }
 }
 
-// By which state an animator goes: {"parameter": "nStateID", "mode": 6, "threshold": 1020}.
+constexpr const char* anyState = "*";
+
+bool IsRange(JsonReader& in) {
+    ConditionMode mode{};
+    ReadJson(in, TypeOf<ConditionMode>(), &mode);
+    return mode == ConditionMode::Greater || mode == ConditionMode::Less;
+}
+
+// By which state an animator goes: {"parameter": "nStateID", "mode": 6, "threshold": 1020}. Some go by ranges.
 void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
     if (in.Peek() == JsonReader::Kind::List) {
         in.BeginList();
         while (in.NextItem()) CollectStates(in, states);
     } else if (in.Peek() == JsonReader::Kind::Object) {
-        bool isState = false;
+        bool isState = false, isRange = false;
         std::optional<double> threshold;
         in.BeginObject();
         while (in.NextMember())
@@ -48,9 +60,11 @@ void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
                 isState = in.ReadText() == "nStateID";
             else if (in.key() == "threshold")
                 threshold = ParseNumber<double>(in.Skip());
+            else if (in.key() == "mode")
+                isRange = IsRange(in);
             else
                 CollectStates(in, states);
-        if (isState) states.insert(std::to_string(int(threshold.value_or(0))));
+        if (isState) states.insert(isRange ? anyState : std::to_string(int(threshold.value_or(0))));
     } else {
         in.Skip();
     }
@@ -71,9 +85,10 @@ KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
 bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     const auto names = known_.find(kind);
     if (names == known_.end()) return false;
+    if (kind == "animation" && names->second.contains(anyState)) return false;
     if (kind == "table") return !names->second.contains(ToLower(name));
     if (kind == "place on a body") name.remove_prefix(name.rfind('/') + 1);  // "Saddle/Seat"
-    return !names->second.contains(name);
+    return !names->second.contains(name) && !(kind == ofScripts && made_.MayHave(name));
 }
 
 void KnownThings::AddRows(const BundleSource& config) {
@@ -90,6 +105,12 @@ void KnownThings::AddRows(const BundleSource& config) {
     add("map", std::type_identity<sceneconfig>());
     add("teleport", std::type_identity<teleportconfig>());
     add("look of a drop", std::type_identity<dropobject_outfit_config>());
+    // A skill can be a ride, too.
+    tables.ForEach<skill_behavior_config>([&](const std::string&, const skill_behavior_config& row) {
+        for (const auto& parameter : row.nParam)
+            if (std::string_view(parameter.key).starts_with("#TRAIN_STATION_ID"))
+                known_["teleport"].insert(std::to_string(parameter.value));
+    });
     for (const PackedAsset& asset : config.assets) {
         std::string place = "config/" + asset.name;
         std::replace(place.begin(), place.end(), '.', '/');
@@ -107,7 +128,13 @@ void KnownThings::AddShader(const ShaderSource& shader) {
 }
 
 void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset) {
-    if (bundle.name == "actions.ab") known_["action graph"].insert(asset.name);
+    if (bundle.name == "actions.ab") {
+        known_["action graph"].insert(asset.name);
+        JsonReader in(asset.source.empty() ? "{}" : std::string_view(asset.source), asset.sourceFile);
+        Names rides;  // that need no teleport
+        CollectNames(in, rides, "TrainStationID");
+        if (!rides.empty()) known_["teleport"].merge(rides);
+    }
     if (bundle.name == EffectBallisticsManager::bundleName) known_["flight"].insert(asset.name);
     if (asset.kind == "material" || asset.kind == "scene") known_[asset.kind].insert(asset.name);
     if (asset.kind == "shader") AddShader(ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset)));
@@ -124,7 +151,9 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
         if (!states.empty()) known_["animation"].merge(states);
     }
     if (!IsScript(asset)) return;
-    for (const ScriptWord& word : WordsOf(AsText(asset.bytes))) known_["name in the scripts"].emplace(word.text);
+    const std::vector<ScriptWord> words = WordsOf(AsText(asset.bytes));
+    made_.Note(words);
+    for (const ScriptWord& word : words) known_[ofScripts].emplace(word.text);
 }
 
 }  // namespace packing

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "tools/packing/BundleFolder.h"
+#include "tools/packing/check/MadeNames.h"
 
 namespace engine {
 struct ShaderSource;
@@ -15,6 +16,8 @@ namespace packing {
 
 class KnownThings {
 public:
+    static constexpr const char* ofScripts = "name in the scripts";
+
     explicit KnownThings(const std::vector<BundleSource>& bundles);
 
     // False also for kinds of which this content says nothing: a game without tables isn't asked for rows.
@@ -28,6 +31,7 @@ private:
     void AddAsset(const BundleSource& bundle, const PackedAsset& asset);
 
     std::map<std::string, Names, std::less<>> known_;  // by kind
+    MadeNames made_;                                   // in the scripts
 };
 
 }  // namespace packing

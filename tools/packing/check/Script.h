@@ -52,6 +52,28 @@ struct Script {
         const bool isTested = At(next).Is("then") || At(next).Is("and") || At(next).Is("or");
         return (isTested && !isCompared) || isHeldAgainstNil || (At(first - 1).Is("(") && At(first - 2).Is("type"));
     }
+    // "Lua.Bag.Open =" and "Lua.Bag.Open, Lua.Bag.Close =", where `next` is what follows the first name.
+    bool IsGiven(size_t next) const {
+        while (At(next).Is(",") && At(next + 1).kind == ScriptWord::Name) next = EndOfChain(next + 1) + 1;
+        return At(next).Is("=") && !At(next + 1).Is("=");
+    }
+    // A name of which nothing more is wanted: no call, no member.
+    bool IsLoose(size_t i) const {
+        const ScriptWord& next = At(i + 1);
+        return next.kind != ScriptWord::Text && !next.Is("(") && !next.Is("{") && !next.Is("[") && !next.Is(".") &&
+               !next.Is(":");
+    }
+    // pcall(function() return Lua.Bag.Open() end)
+    bool IsTried(size_t i) const {
+        for (int ended = 0; i > 0; --i) {
+            if (At(i).Is("end")) ++ended;
+            const bool isFunction = At(i).Is("function");
+            if (!isFunction && !At(i).Is("if") && !At(i).Is("do")) continue;
+            if (ended == 0 && isFunction && At(i - 1).Is("(") && At(i - 2).text.ends_with("pcall")) return true;
+            ended = std::max(0, ended - 1);
+        }
+        return false;
+    }
     // By its bare name, and not where it is made.
     bool IsCalled(size_t i) const {
         static const std::set<std::string_view> ofTheLanguage{"and",      "do",     "else", "elseif", "end",

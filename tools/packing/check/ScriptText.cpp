@@ -3,12 +3,6 @@
 namespace packing {
 namespace {
 
-// Letters of other alphabets, too, which are several bytes each.
-bool IsNamePart(char c) {
-    const auto byte = static_cast<unsigned char>(c);
-    return std::isalnum(byte) || c == '_' || byte >= 0x80;
-}
-
 class Reader {
 public:
     explicit Reader(std::string_view script) : left_(script) {}

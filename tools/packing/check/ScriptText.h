@@ -17,6 +17,12 @@ struct ScriptWord {
 // They point into the script.
 std::vector<ScriptWord> WordsOf(std::string_view script);
 
+// Letters of other alphabets, too, which are several bytes each.
+inline bool IsNamePart(char c) {
+    const auto byte = static_cast<unsigned char>(c);
+    return std::isalnum(byte) || c == '_' || byte >= 0x80;
+}
+
 inline bool IsScript(const PackedAsset& asset) {
     return asset.file.ends_with(".lua");
 }
