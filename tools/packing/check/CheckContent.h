@@ -1,7 +1,7 @@
 // Refuses what the client would pass over without a word, and what players would see as a white beam or a door that
 // stays shut: members that their class hasn't got, values that it can't read, names of assets, bundles and objects that
-// aren't there, numbers without a row, calls of scripts that lead nowhere, cut files. What content may lawfully lack,
-// because a script or another bundle can bring it, is a warning in the log. A new member that names something by a plain
+// aren't there, numbers without a row, cut files. What content may lawfully lack, because a script or another bundle
+// can bring it, is a warning in the log, and so is whatever scripts name. A new member that names something by a plain
 // number or text gets a line in CheckLinks.cpp.
 #pragma once
 

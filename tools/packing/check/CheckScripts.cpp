@@ -1,8 +1,6 @@
-// What scripts name in so many words: modules, bundles and their assets, and what the client offers them. Names that are
-// put together stay silent.
+// Warns of what scripts name in so many words: modules, bundles and their assets, and what the client offers them. Names
+// that are put together stay silent.
 #include "client/script/BaseScript.h"
-#include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "engine/core/Type.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
@@ -69,7 +67,7 @@ private:
             if (name.starts_with(first) && HasText(bundle, name.substr(first.size()))) return;
         if (!makesModules_ && !mayBeMissing_.contains(script.At(i).text) &&
             !host.HasModule(std::string(script.At(i).text)))
-            if (!IsTried(script, i)) script.Fail(i, fmt::format("there is no module \"{}\"", script.At(i).text));
+            if (!IsTried(script, i)) script.Warn(i, fmt::format("there is no module \"{}\"", script.At(i).text));
     }
     // pcall(function() return require "json" end), or json or require "json"
     static bool IsTried(const Script& script, size_t i) {
@@ -86,12 +84,14 @@ private:
         if (IsOnlyLookedFor(script, i) || name.find("://") != name.npos) return;
         const auto bundle = std::ranges::find(bundles_, name, &BundleSource::name);
         const bool isLoaded = IsArgumentOfLoader(script, i);
-        if (bundle == bundles_.end() && (isLoaded || !IsEndOfBundle(name)))
-            script.Fail(i, fmt::format("there is no bundle \"{}\"", name));
+        if (bundle == bundles_.end()) {
+            if (isLoaded || !IsEndOfBundle(name)) script.Warn(i, fmt::format("there is no bundle \"{}\"", name));
+            return;
+        }
         if (!isLoaded || !script.At(i + 1).Is(",") || !script.IsWholeText(i + 2)) return;
         const std::string_view asset = script.At(i + 2).text;
         if (!asset.empty() && !index_.FindFor(typeid(Asset), *bundle, asset))
-            script.Fail(i + 2, fmt::format("there is no \"{}\" in {}", asset, name));
+            script.Warn(i + 2, fmt::format("there is no \"{}\" in {}", asset, name));
     }
     // An older name, saved == "ui/sack.ab" or newer["ui/sack.ab"], and a file of the player's, os.remove("sack.ab").
     static bool IsOnlyLookedFor(const Script& script, size_t i) {
@@ -144,9 +144,9 @@ private:
         if (withMetatables_.contains(missing.substr(0, owner))) return;
         if (answer != HostNames::Answer::NoSuchValue && looseMembers_.contains(script.At(last).text)) return;
         if (answer == HostNames::Answer::NoSuchValue || (answer == HostNames::Answer::NoSuchMember && isUsed))
-            script.Fail(last, "there is no " + missing);
+            script.Warn(last, "there is no " + missing);
         if (answer == HostNames::Answer::NoSuchTable && isUsed)  // the game's program may add it
-            LogWarning("{}:{}: the client has no {}", script.place, script.At(last).line, missing);
+            script.Warn(last, "the client has no " + missing);
     }
     // A call of a name that nobody has: "Opne()".
     void CheckFunction(const Script& script, size_t i, HostNames& host) const {
@@ -154,7 +154,7 @@ private:
         if (!script.IsCalled(i) || ownNames_.contains(word.text) || IsOwnMember(word.text)) return;
         if (withMetatables_.contains("_G")) return;
         if (!host.HasGlobal(std::string(word.text)))  // the game's program may add it
-            LogWarning("{}:{}: there is no function {}", script.place, word.line, word.text);
+            script.Warn(i, fmt::format("there is no function {}", word.text));
     }
 
     // window:GetComponent("Slidr"), which throws
@@ -163,7 +163,7 @@ private:
         if ((call != "GetComponent" && call != "AddComponent") || ownMembers_.contains(call)) return;
         if (!script.IsWholeText(i) || ownComponents_.contains(std::string(script.At(i).text))) return;
         if (!Type::Find(script.At(i).text))
-            LogWarning("{}:{}: the client has no component \"{}\"", script.place, script.At(i).line, script.At(i).text);
+            script.Warn(i, fmt::format("the client has no component \"{}\"", script.At(i).text));
     }
 
     // window:SetChildClick(sell, "OnSell") and window:SetChildIcon(coins, "coin")
@@ -175,8 +175,7 @@ private:
         const std::string_view call = CallAround(script, i);
         const bool isFunction = call == "SetChildClick";
         if (isFunction ? !names_.contains(name) && !made_.MayHave(name) : call == "SetChildIcon" && !IsSprite(name))
-            LogWarning("{}:{}: there is no {} \"{}\"", script.place, script.At(i).line,
-                       isFunction ? "function" : "sprite", name);
+            script.Warn(i, fmt::format("there is no {} \"{}\"", isFunction ? "function" : "sprite", name));
     }
     bool IsSprite(std::string_view name) const {
         return std::ranges::any_of(bundles_,

@@ -4,7 +4,7 @@
 //     script.locals["Windows"]     "Lua.UIManager"
 #pragma once
 
-#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "tools/packing/check/ScriptText.h"
 
 namespace packing {
@@ -93,9 +93,8 @@ struct Script {
         }
         return words.size();
     }
-    [[noreturn]] void Fail(size_t i, const std::string& what) const {
-        throw engine::FormatError(fmt::format("{}:{}: {}", place, At(i).line, what));
-    }
+    // Scripts can make any name while they run, in ways that nobody foresees: what they name never stops a game.
+    void Warn(size_t i, const std::string& what) const { engine::LogWarning("{}:{}: {}", place, At(i).line, what); }
 };
 
 }  // namespace packing
