@@ -6,8 +6,8 @@
 //     end)
 //
 // The stage stands at that place, a backdrop where its template has it in the world. Only what has another name than
-// before is loaded. Without a backdrop the stage stands in the live map. Of two pieces
-// the one that comes first stays hidden until `Show`.
+// before is loaded. Without a backdrop the stage stands in the live map. Of two pieces the one that comes first stays
+// hidden until `Show`.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"

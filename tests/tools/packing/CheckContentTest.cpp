@@ -1,9 +1,6 @@
 // Mistakes that authors make, and what they hear of them.
 #include "engine/content/Bundle.h"
-#include "engine/core/Errors.h"
-#include "engine/files/Files.h"
-#include "tests/engine/core/TestWorld.h"
-#include "tools/packing/Packer.h"
+#include "tests/tools/packing/AuthorsTest.h"
 
 namespace packing {
 namespace {
@@ -18,20 +15,7 @@ struct Mistake {
     const char* complaint;
 };
 
-struct CheckContentTest : testing::Test {
-    TestWorld world;
-    ScratchFolder folder;
-
-    void Source(const std::string& path, std::string_view text) { WriteAtomically(folder / "source" / path, text); }
-    std::string Complaint() {
-        try {
-            Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
-            return "none";
-        } catch (const Failure& error) {
-            return error.what();
-        }
-    }
-};
+using CheckContentTest = AuthorsTest;
 
 const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"postion": [1, 2, 3]})", "a.ab/x.template.json: \"postion\""},

@@ -1,9 +1,6 @@
 // What the author of a small game of stories gets wrong, and what he needn't bring.
 #include "client/assets/patch/AssetBundleInfo.h"
-#include "engine/core/Errors.h"
-#include "engine/files/Files.h"
-#include "tests/engine/core/TestWorld.h"
-#include "tools/packing/Packer.h"
+#include "tests/tools/packing/AuthorsTest.h"
 
 namespace packing {
 namespace {
@@ -12,19 +9,7 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct CheckStoriesTest : testing::Test {
-    TestWorld world;
-    ScratchFolder folder;
-
-    void Source(const std::string& path, std::string_view text) { WriteAtomically(folder / "source" / path, text); }
-    std::string Complaint() {
-        try {
-            Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
-            return "none";
-        } catch (const Failure& error) {
-            return error.what();
-        }
-    }
+struct CheckStoriesTest : AuthorsTest {
     // Of a cut-scene whose one track is called "Hero" and has these clips.
     std::string ComplaintOf(const std::string& clips) {
         Source(

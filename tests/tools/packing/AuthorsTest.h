@@ -1,0 +1,28 @@
+// The sources of a game, as its author writes them, and what he hears when he packs them.
+#pragma once
+
+#include "engine/core/Errors.h"
+#include "engine/files/Files.h"
+#include "tests/engine/core/TestWorld.h"
+#include "tools/packing/Packer.h"
+
+namespace packing {
+
+struct AuthorsTest : testing::Test {
+    engine::TestWorld world;
+    engine::ScratchFolder folder;
+
+    void Source(const std::string& path, std::string_view text) {
+        engine::WriteAtomically(folder / "source" / path, text);
+    }
+    std::string Complaint() {
+        try {
+            Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+            return "none";
+        } catch (const engine::Failure& error) {
+            return error.what();
+        }
+    }
+};
+
+}  // namespace packing
