@@ -45,10 +45,11 @@ show_progress() {
     [ ! -t 1 ] || printf '\r\033[K'
 }
 
-# A folder that CMake knows keeps the flags that it was first given: so it forgets them whenever others may be asked for.
+# A folder that CMake knows keeps the flags that it was first given, and the place: so it forgets them whenever others may
+# be asked for, and when it was moved or copied.
 configure() {
     local folder=build/$1 asked
-    asked=$(cat CMakePresets.json CMakeLists.txt cmake/*.cmake)
+    asked=$(pwd; cat CMakePresets.json CMakeLists.txt cmake/*.cmake)
     [ "$asked" != "$(cat "$folder/configured" 2>/dev/null)" ] || return 0
     rm -f "$folder/CMakeCache.txt"
     cmake --preset "$1" > build/cmake.log 2>&1 || { tail -n 20 build/cmake.log; exit 1; }
