@@ -21,6 +21,8 @@ int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 float untilNextDevice = kInfinity;  // seconds, while there is none
+constexpr float shortestPause = 3, longestPause = 60;
+float pause = shortestPause;  // between two looks for one
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
@@ -119,10 +121,11 @@ void AudioMixer::ReplaceLostDevice(float seconds) {
     }
     untilNextDevice -= seconds;
     if (untilNextDevice > 0) return;
-    constexpr float pause = 3;  // looking for one takes long
     const bool isFound = Open(Output::Speakers);
     if (!isFound) Close();
     untilNextDevice = isFound ? kInfinity : pause;
+    // Looking takes long, and the system's drivers complain each time.
+    pause = isFound ? shortestPause : std::min(pause * 2, longestPause);
 }
 
 void AudioMixer::Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale) {

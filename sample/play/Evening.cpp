@@ -19,19 +19,24 @@ const std::vector<Evening::Scene>& Evening::scenes() {
     return all;
 }
 
-Sequence Evening::Play(std::string from, std::string until) {
+using Scene = std::vector<Evening::Scene>::const_iterator;
+
+static Sequence PlayScenes(Scene first, Scene end) {
+    if (first != Evening::scenes().begin()) co_await Evening::Login();
+    for (Scene scene = first; scene < end; ++scene) {
+        LogInfo("the evening: {}", scene->name);
+        co_await scene->play();
+    }
+}
+
+Sequence Evening::Play(const std::string& from, const std::string& until) {
     const std::vector<Scene>& all = scenes();
     auto named = [&](const std::string& name) {
         auto scene = std::find_if(all.begin(), all.end(), [&](const Scene& each) { return each.name == name; });
         if (scene == all.end()) throw BadArgument(fmt::format("there is no scene \"{}\" of the evening", name));
         return scene;
     };
-    const auto first = named(from), end = until.empty() ? all.end() : named(until);
-    if (first != all.begin()) co_await Login();
-    for (auto scene = first; scene < end; ++scene) {
-        LogInfo("the evening: {}", scene->name);
-        co_await scene->play();
-    }
+    return PlayScenes(named(from), until.empty() ? all.end() : named(until));
 }
 
 Sequence Evening::Login() {

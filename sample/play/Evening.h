@@ -16,8 +16,8 @@ public:
     };
     static const std::vector<Scene>& scenes();
     // From this scene to the end, or until `until` would begin. The server has to have the hero where it starts: it is
-    // started with the same name.
-    static Sequence Play(std::string from, std::string until = "");
+    // started with the same name. Throws BadArgument where there is no such scene.
+    static Sequence Play(const std::string& from, const std::string& until = "");
     static Sequence Login();
     static Sequence GoTo(int place);  // of the map's list
     static Sequence Way();            // from the village to the meadow
