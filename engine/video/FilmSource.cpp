@@ -1,14 +1,21 @@
 #include "engine/video/FilmSource.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include "engine/core/Log.h"
+#include "engine/platform/Platform.h"
 #include "engine/text/Text.h"
 
 namespace engine {
 
-constexpr size_t mostFetched = 512 << 20, blockSize = 64 << 10;
+constexpr int64_t mostFetched = int64_t(4) << 30;
+constexpr size_t blockSize = 64 << 10;
 
 FilmSource::FilmSource(std::string address, std::atomic<bool>& stop) : address_(std::move(address)), stop_(stop) {}
 
 FilmSource::~FilmSource() {
+    if (fetchedFile_ >= 0) close(fetchedFile_);
     avio_closep(&server_);
     if (reader_) av_freep(&reader_->buffer);
     avio_context_free(&reader_);
@@ -45,7 +52,18 @@ FilmSource::Format FilmSource::Open() {
     return held;
 }
 
+// Nobody else sees it, and it is gone with whoever holds it, however that ends.
+static int OpenUnseenFile() {
+    std::filesystem::create_directories(Platform::persistentData);
+    std::string name = (std::filesystem::path(Platform::persistentData) / "film-XXXXXX").string();
+    const int file = mkostemp(name.data(), O_CLOEXEC);
+    if (file < 0) throw FileError(fmt::format("can't write \"{}\": {}", name, std::strerror(errno)));
+    unlink(name.c_str());
+    return file;
+}
+
 void FilmSource::AskServer() {
+    if (fetchedFile_ < 0) fetchedFile_ = OpenUnseenFile();
     AVDictionary* options = Options();
     const AVIOInterruptCB interrupt = Interrupt();
     const int code = avio_open2(&server_, address_.c_str(), AVIO_FLAG_READ, &interrupt, &options);
@@ -61,26 +79,30 @@ void FilmSource::AskServer() {
 }
 
 // What lies before the place that is read is fetched, too: sooner or later all of it is needed.
-int FilmSource::Read(std::span<uint8_t> into) try {
-    while (fetched_.size() <= at_) {
-        if (fetched_.size() > mostFetched) return AVERROR(EFBIG);
+int FilmSource::Read(std::span<uint8_t> into) {
+    while (fetched_ <= at_) {
         std::array<uint8_t, blockSize> block;
         const int count = avio_read_partial(server_, block.data(), int(block.size()));
         if (count <= 0) return count < 0 ? count : AVERROR_EOF;
-        fetched_.insert(fetched_.end(), block.begin(), block.begin() + count);
+        const bool isTooLong = fetched_ > mostFetched;
+        if (isTooLong || pwrite(fetchedFile_, block.data(), size_t(count), fetched_) != count) {
+            LogWarning("the film \"{}\" ends after {} MB: {}", address_, fetched_ >> 20,
+                       isTooLong ? "it is too long" : "there is no room for more");
+            return AVERROR(ENOSPC);
+        }
+        fetched_ += count;
     }
-    const size_t count = std::min(into.size(), fetched_.size() - at_);
-    std::copy_n(fetched_.begin() + ptrdiff_t(at_), count, into.begin());
-    at_ += count;
-    return int(count);
-} catch (const std::bad_alloc&) {  // no error may pass through the library's own frames
-    return AVERROR(ENOMEM);
+    const size_t count = std::min(into.size(), size_t(fetched_ - at_));
+    const ssize_t read = pread(fetchedFile_, into.data(), count, at_);
+    if (read <= 0) return AVERROR(EIO);
+    at_ += read;
+    return int(read);
 }
 
 int64_t FilmSource::Seek(int64_t place, int whence) {
     if (whence & AVSEEK_SIZE) return avio_size(server_);
     if (place < 0) return AVERROR(EINVAL);
-    at_ = size_t(place);
+    at_ = place;
     return place;
 }
 

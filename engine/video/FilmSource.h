@@ -9,7 +9,6 @@ extern "C" {
 #include <libavformat/avformat.h>
 }
 
-#include "engine/files/Bytes.h"
 #include "engine/video/FilmParts.h"
 
 namespace engine {
@@ -36,8 +35,8 @@ private:
     const std::string address_;
     std::atomic<bool>& stop_;
     AVIOContext *server_ = nullptr, *reader_ = nullptr;  // of a film from the web; the library reads through the second
-    Bytes fetched_;
-    size_t at_ = 0;
+    int fetchedFile_ = -1;                               // what has come of it
+    int64_t fetched_ = 0, at_ = 0;
 };
 
 }  // namespace engine
