@@ -1,5 +1,7 @@
 #include "engine/ui/text/GlyphAtlas.h"
 
+#include "engine/core/Time.h"
+
 namespace engine {
 
 static constexpr int gap = 1;  // so that neighbours don't shine through
@@ -16,7 +18,7 @@ void GlyphAtlas::Renew(int size) {
     sets_.clear();
     x_ = y_ = 4;  // the corner stays clear, for what is only reserved
     rowHeight_ = 0;
-    ++generation_;
+    renewedIn_ = Time::frameCount();
 }
 
 GlyphAtlas::Set& GlyphAtlas::SetFor(uint64_t key) {
@@ -33,7 +35,10 @@ bool GlyphAtlas::Put(const GlyphBitmap& bitmap, GlyphPicture& picture) {
         rowHeight_ = 0;
     }
     if (x_ + bitmap.width + gap > size || y_ + bitmap.height + gap > size) {
-        if (std::max(bitmap.width, bitmap.height) + 8 > mostSize) return picture.made = true;  // stays unseen
+        const bool isTooLarge = std::max(bitmap.width, bitmap.height) + 8 > mostSize;
+        // All texts are drawn anew when it is emptied. Those that are too many for it would empty it for ever.
+        if (isTooLarge || (size == mostSize && renewedIn_ == Time::frameCount()))
+            return picture.made = true;  // stays unseen
         Renew(std::min(size * 2, mostSize));
         return false;
     }

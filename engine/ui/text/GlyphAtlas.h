@@ -44,16 +44,16 @@ public:
     };
     Set& SetFor(uint64_t key);
 
-    // False when it was full: it has been emptied then, and is larger where it could grow.
+    // False when it was full: it has been emptied then, and is larger where it could grow. At its largest size it is
+    // emptied once a frame at most; what has no room then stays unseen until the next time.
     bool Put(const GlyphBitmap& bitmap, GlyphPicture& picture);
-    int generation() const { return generation_; }  // grows when it is emptied
 
 private:
     void Renew(int size);
 
     Strong<Texture> texture_;
     std::vector<std::pair<uint64_t, std::unique_ptr<Set>>> sets_;
-    int x_ = 0, y_ = 0, rowHeight_ = 0, generation_ = 0;
+    int x_ = 0, y_ = 0, rowHeight_ = 0, renewedIn_ = 0;  // in which frame it was last emptied
 };
 
 }  // namespace engine

@@ -253,6 +253,39 @@ TEST(TextTest, NoLetterIsTooLarge) {
     EXPECT_EQ(Interface::meshesBuilt(), built);
 }
 
+// The texture for letters is emptied when it is full, and all texts are drawn anew.
+TEST(TextTest, MoreLettersThanFitHoldNobodyUp) {
+    TestScreen screen;
+    Text &many = screen.Add<Text>("many", {0, 0, 800, 600}),
+         &neighbour = screen.Add<Text>("neighbour", {0, 0, 800, 600});
+    const Strong<Font> font = Font::Load({chinese});
+    for (Text* each : {&many, &neighbour}) {
+        each->SetFont(font.get());
+        each->SetFontSize(96);
+    }
+    static int emptied;
+    emptied = 0;
+    const struct Count {
+        Count() { Font::textureRebuilt.AddUnique(&Count::One); }
+        ~Count() { Font::textureRebuilt.Remove(&Count::One); }
+        static void One(Font&) { ++emptied; }
+    } count;
+    std::string letters;
+    for (int i = 0; i < 3000; ++i) AppendUtf8(letters, char32_t(0x4E00 + i));
+    many.SetText(letters);
+    screen.world.Frame(0.02f);
+    EXPECT_LE(emptied, 4) << "each time that it grew, and once";
+    many.SetText("");
+    neighbour.SetText("龍");
+    screen.world.Frame(0.02f);
+    screen.Frame();
+    EXPECT_LE(emptied, 5);
+    int bright = 0;
+    for (int x = 0; x < 100; ++x)
+        for (int y = 0; y < 130; ++y) bright += screen.picture.At(x, y).r > 0.8f;
+    EXPECT_GT(bright, 500) << "there is room for it again";
+}
+
 TEST(TextTest, AllLinesFitTheHeightTheyAskFor) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 300, 100});
