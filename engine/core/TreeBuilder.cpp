@@ -51,6 +51,11 @@ void TreeBuilder::SetPlacement(Transform& transform, const Vec3& position, const
     transform.localScale_ = scale;
 }
 
+void TreeBuilder::SetScale(Transform& transform, const Vec3& scale) {
+    transform.localScale_ = scale;
+    transform.MarkMoved();
+}
+
 void TreeBuilder::SetEnabled(Component& component, bool enabled) {
     component.enabled_ = enabled;
 }
