@@ -248,7 +248,7 @@ void Transform::TakeOver(Transform& old) {
     moved_ = false;
     MarkMoved();
     // Who was never placed lies where the new kind begins.
-    localPosition_.xy() == Vec2::zero ? ParentChanged() : LocalPlacementWritten();
+    old.version_ == 0 ? ParentChanged() : LocalPlacementWritten();
     for (size_t i = 0; i < children().size(); ++i) children()[i]->ParentChanged();
 }
 
