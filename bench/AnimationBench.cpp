@@ -30,7 +30,7 @@ Strong<AnimationClip> Dance() {
             motion.position.values.push_back({0, std::sin(time * 2 * kPi) * 0.1f, 0});
             motion.rotation.values.push_back(Quat::Euler(std::sin(time * 2 * kPi + float(bone)) * 40, 0, 0));
         }
-        clip->bones.push_back(std::move(motion));
+        clip->ChangeBones().push_back(std::move(motion));
     }
     return clip;
 }
@@ -56,7 +56,7 @@ struct Crowd {
 void Animators(benchmark::State& state) {
     Crowd crowd;
     Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
-    controller->layers.emplace_back().machine.states.push_back({.name = "dance", .clip = crowd.clip});
+    controller->ChangeLayers().emplace_back().machine.states.push_back({.name = "dance", .clip = crowd.clip});
     for (const auto& skeleton : crowd.skeletons)
         skeleton[0]->parent()->sceneObject().AddComponent<Animator>().SetController(controller);
     for (auto _ : state) crowd.world.Frame(frame);
@@ -72,7 +72,7 @@ void PlainLoop(benchmark::State& state) {
         time = Repeat(time + frame, 1);
         for (const auto& skeleton : crowd.skeletons)
             for (size_t bone = 0; bone < skeleton.size(); ++bone) {
-                const BoneMotion& motion = crowd.clip->bones[bone];
+                const BoneMotion& motion = crowd.clip->bones()[bone];
                 skeleton[bone]->SetLocalPosition(motion.position.Sample(time));
                 skeleton[bone]->SetLocalRotation(motion.rotation.Sample(time));
             }
@@ -83,8 +83,8 @@ BENCHMARK(PlainLoop)->Name("500 figures of 40 bones/plain loop")->Unit(benchmark
 void BlendedWithMatrices(benchmark::State& state) {
     Crowd crowd;
     Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
-    controller->parameters = {{"mix", ParameterType::Float, 0.3f}};
-    AnimatorState& dance = controller->layers.emplace_back().machine.states.emplace_back();
+    controller->ChangeParameters() = {{"mix", ParameterType::Float, 0.3f}};
+    AnimatorState& dance = controller->ChangeLayers().emplace_back().machine.states.emplace_back();
     dance.name = "dance";
     dance.blendParameter = "mix";
     dance.blend = {{crowd.clip, 0}, {Dance(), 1}};

@@ -7,3 +7,9 @@ namespace engine {}
 namespace client {
 using namespace engine;
 }
+
+// A component that only marks its object, or that content names and the game doesn't read.
+#define MARKER(Name)                                        \
+    class Name : public Component {                         \
+        BOOST_DESCRIBE_CLASS(Name, (Component), (), (), ()) \
+    };

@@ -69,8 +69,8 @@ void AddTransform(ClassBinding& binding) {
     AddMember<Transform>(binding, "SetLocalPosition", &Transform::SetLocalPosition);
     AddMember<Transform>(binding, "localEulerAngles", &Transform::localEulerAngles);
     AddMember<Transform>(binding, "SetLocalEulerAngles", &Transform::SetLocalEulerAngles);
-    AddMember<Transform>(binding, "localScale", &Transform::localScale);
-    AddMember<Transform>(binding, "SetLocalScale", &ScaleClaim::Assign);
+    AddMember<Transform>(binding, "localScale", &ScaleClaim::Own);
+    AddMember<Transform>(binding, "SetLocalScale", &Transform::SetLocalScale);
     AddMember<Transform>(binding, "forward", &Transform::forward);
     AddMember<Transform>(
         binding, "LookAt", +[](Transform& transform, const Vec3& point) { transform.LookAt(point); });

@@ -2,7 +2,7 @@
 // `ReflectionInterface`.
 #pragma once
 
-#include "engine/core/TransformClaim.h"
+#include "engine/core/SceneObject.h"
 
 namespace client {
 using namespace engine;
@@ -63,7 +63,7 @@ public:
         transform.SetLocalEulerAngles({x, y, z});
     }
     static void Transform_SetLocalScale(Transform& transform, float x, float y, float z) {
-        ScaleClaim::Assign(transform, {x, y, z});
+        transform.SetLocalScale({x, y, z});
     }
     static void GameObject_SetPosition(SceneObject& go, float x, float y, float z) {
         Transform_SetPosition(go.transform(), x, y, z);

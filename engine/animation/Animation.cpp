@@ -1,7 +1,6 @@
 #include "engine/animation/Animation.h"
 
 #include "engine/animation/ClipEvents.h"
-#include "engine/animation/ShapeHash.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -57,7 +56,6 @@ void Animation::OnDisable() {
 void Animation::Advance(float seconds) {
     for (const Ref<Animation>& each : std::vector(enabledOnes())) {
         if (!each || !each->playing_) continue;
-        const ShapeRound round;  // whoever heard of the last one's events may have changed a clip
         try {
             each->Step(seconds);
         } catch (const std::exception& e) {

@@ -1,7 +1,5 @@
 #include "engine/animation/AnimationClip.h"
 
-#include "engine/animation/ShapeHash.h"
-
 namespace engine {
 
 // Whoever blends neighbours relies on this: of length 1, the shorter way round.
@@ -12,26 +10,15 @@ static void Align(std::vector<Quat>& keys) {
     }
 }
 
-size_t AnimationClip::Shape() const {
-    size_t shape = HashOf(1, bones, fields);
-    for (const BoneMotion& bone : bones)
-        shape = HashOf(shape, bone.position.times, bone.position.values, bone.rotation.times, bone.rotation.values,
-                       bone.scale.times, bone.scale.values);
-    return shape;
-}
-
 const KeyRhythms& AnimationClip::rhythms() {
-    if (std::exchange(lookedAt_, ShapeRound::number) != ShapeRound::number)
-        if (const size_t shape = Shape(); std::exchange(shape_, shape) != shape) rhythms_.reset();
     if (rhythms_) return *rhythms_;
-    ++version_;
     rhythms_.emplace();
     const std::vector<float>* last = nullptr;
-    for (int bone = 0; bone < int(bones.size()); ++bone) {
-        Align(bones[size_t(bone)].rotation.values);
+    for (int bone = 0; bone < int(bones_.size()); ++bone) {
+        Align(bones_[size_t(bone)].rotation.values);
         std::array<int, 3>& channels = rhythms_->ofChannel.emplace_back(std::array{-1, -1, -1});
         for (int channel = 0; channel < 3; ++channel) {
-            const std::vector<float>* times = bones[size_t(bone)].Times(channel);
+            const std::vector<float>* times = bones_[size_t(bone)].Times(channel);
             if (!times) continue;
             if (!last || *last != *times) rhythms_->all.emplace_back(bone, channel);
             last = times;

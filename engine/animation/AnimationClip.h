@@ -85,25 +85,34 @@ class AnimationClip : public Asset {
 public:
     float length = 0;
     bool loop = false;
-    std::vector<BoneMotion> bones;
-    std::vector<FieldMotion> fields;
     std::vector<AnimationEvent> events;  // by time
+
+    const std::vector<BoneMotion>& bones() const { return bones_; }
+    const std::vector<FieldMotion>& fields() const { return fields_; }
+    // To write into at once: whoever plays the clip reads it anew.
+    std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
+    std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 
     // Seconds into it, for a time in lengths that runs on past 1: also after days.
     float Moment(double time) const {
         return float(loop ? time - std::floor(time) : std::clamp(time, 0.0, 1.0)) * length;
     }
-    // Worked out at first use, and when the clip has changed before animators run.
-    const KeyRhythms& rhythms();
-    int version() const { return version_; }  // grows then
+    const KeyRhythms& rhythms();              // worked out at first use
+    int version() const { return version_; }  // grows with each change
 
-    BOOST_DESCRIBE_CLASS(AnimationClip, (Asset), (length, loop, bones, fields, events), (), ())
+    BOOST_DESCRIBE_CLASS(AnimationClip, (Asset), (length, loop, events), (), (bones_, fields_))
 
 private:
-    size_t Shape() const;
+    template <class Keys>
+    Keys& Change(Keys& keys) {
+        rhythms_.reset();
+        ++version_;
+        return keys;
+    }
+    std::vector<BoneMotion> bones_;
+    std::vector<FieldMotion> fields_;
     std::optional<KeyRhythms> rhythms_;
-    size_t shape_ = 0;
-    int version_ = 0, lookedAt_ = -1;
+    int version_ = 0;
 };
 
 }  // namespace engine

@@ -23,9 +23,9 @@ static void AddAnimatorOperations() {
 }
 
 void RegisterAnimationTypes() {
-    Register<AnimationClip>("engine.AnimationClip");
+    Register<AnimationClip>("engine.AnimationClip").Saved("bones_", "fields_");
     Register<StateMachineBehaviour>("engine.StateMachineBehaviour");
-    Register<AnimatorController>("engine.AnimatorController");
+    Register<AnimatorController>("engine.AnimatorController").Saved("parameters_", "layers_");
     Register<AnimatorOverrideController>("engine.AnimatorOverrideController");
     Register<Animator>("engine.Animator").Saved("controller_");
     AddAnimatorOperations();

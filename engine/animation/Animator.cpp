@@ -5,7 +5,6 @@
 #include "engine/animation/Animation.h"
 #include "engine/animation/AnimationTypes.h"
 #include "engine/animation/ClipEvents.h"
-#include "engine/animation/ShapeHash.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -71,7 +70,6 @@ static void ForEachAlive(const std::vector<Ref<Animator>>& animators, Step step)
 }
 
 void Animator::EvaluateAll() {
-    const ShapeRound round;
     std::vector<Ref<Animator>> moving;
     std::vector<ClipPose*> poses;
     ForEachAlive(std::vector(animators()), [&](Animator& each) {
@@ -144,7 +142,7 @@ void Animator::Rebind() {
 
 const std::vector<AnimatorParameter>& Animator::parameters() const {
     static const std::vector<AnimatorParameter> none;
-    return ready() ? controller_->base()->parameters : none;
+    return ready() ? controller_->base()->parameters() : none;
 }
 
 const AnimatorController::Layer& Animator::Flat(int layer) const {
@@ -162,9 +160,10 @@ void Animator::Begin() {
         names_.push_back(StringToHash(parameter.name));
     }
     layers_.assign(controller_->base()->Flat().size(), {});
-    for (size_t i = 0; i < layers_.size(); ++i) layers_[i].weight = i == 0 ? 1 : controller_->base()->layers[i].weight;
+    for (size_t i = 0; i < layers_.size(); ++i)
+        layers_[i].weight = i == 0 ? 1 : controller_->base()->layers()[i].weight;
     std::vector<ClipPose::Mask> masks;
-    for (const AnimatorLayer& layer : controller_->base()->layers) masks.push_back(layer.mask);
+    for (const AnimatorLayer& layer : controller_->base()->layers()) masks.push_back(layer.mask);
     pose_.Begin(transform(), std::move(masks));
     for (AnimationClip* clip : controller_->clips()) pose_.Prepare(*clip);
 }
@@ -282,7 +281,6 @@ void Animator::FinishBlend(int layer) {
 // ---- evaluation
 
 void Animator::Advance(float seconds) {
-    const ShapeRound round;
     if (!ready()) return;
     MoveOn(seconds);
     pose_.Sample();

@@ -1,7 +1,6 @@
 #include "engine/animation/AnimatorController.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/animation/ShapeHash.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -98,34 +97,15 @@ int AnimatorController::Layer::Find(int hash) const {
 
 int AnimatorController::FindParameter(int hash) const {
     if (parameterIndex_.empty())
-        for (size_t i = 0; i < parameters.size(); ++i)
-            parameterIndex_.emplace(Animator::StringToHash(parameters[i].name), int(i));
+        for (size_t i = 0; i < parameters_.size(); ++i)
+            parameterIndex_.emplace(Animator::StringToHash(parameters_[i].name), int(i));
     auto found = parameterIndex_.find(hash);
     return found == parameterIndex_.end() ? -1 : found->second;
 }
 
-static size_t ShapeOf(size_t shape, const AnimatorStateMachine& machine) {
-    shape = HashOf(shape, machine.states, machine.machines, machine.entry, machine.any, machine.behaviours);
-    for (const AnimatorState& state : machine.states)
-        shape = HashOf(shape, state.blend, state.transitions, state.behaviours);
-    for (const AnimatorStateMachine& inner : machine.machines) shape = ShapeOf(shape, inner);
-    return shape;
-}
-
-int AnimatorController::version() {
-    if (std::exchange(lookedAt_, ShapeRound::number) == ShapeRound::number) return version_;
-    size_t shape = HashOf(1, parameters, layers);
-    for (const AnimatorLayer& layer : layers) shape = ShapeOf(shape, layer.machine);
-    if (std::exchange(shape_, shape) == shape) return version_;
-    flat_.clear();
-    parameterIndex_.clear();
-    static int latest = 0;  // an override may get another controller while it plays
-    return version_ = ++latest;
-}
-
 const std::vector<AnimatorController::Layer>& AnimatorController::Flat() {
-    if (version(); !flat_.empty()) return flat_;
-    for (const AnimatorLayer& data : layers) {
+    if (!flat_.empty()) return flat_;
+    for (const AnimatorLayer& data : layers_) {
         Flattener flattener{*this, {}, {}, {}, {}};
         flattener.Add(data.machine, data.name, -1);
         Layer& layer = flattener.layer;

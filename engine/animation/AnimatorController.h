@@ -116,12 +116,14 @@ public:
 
 class AnimatorController : public RuntimeAnimatorController {
 public:
-    std::vector<AnimatorParameter> parameters;
-    std::vector<AnimatorLayer> layers;
+    const std::vector<AnimatorParameter>& parameters() const { return parameters_; }
+    const std::vector<AnimatorLayer>& layers() const { return layers_; }
+    // To write into at once: whoever plays it begins anew, and keeps the values of his parameters.
+    std::vector<AnimatorParameter>& ChangeParameters() { return Change(parameters_); }
+    std::vector<AnimatorLayer>& ChangeLayers() { return Change(layers_); }
 
     AnimatorController* base() override { return this; }
-    // The states of a layer, flat, with their ways resolved. Made at first use, and when anything has changed before
-    // animators run.
+    // The states of a layer, flat, with their ways resolved. Made at first use.
     struct Way {
         const AnimatorTransition* data;
         int state, machine;           // where it leads: one of them, the other -1; both -1: out of the machine
@@ -144,15 +146,24 @@ public:
         int Find(int hash) const;       // a state by short name, or path; -1
     };
     const std::vector<Layer>& Flat();
-    int version();                      // grows with each change
-    int FindParameter(int hash) const;  // -1
+    int version() const { return version_; }  // another one with each change; no two controllers share one
+    int FindParameter(int hash) const;        // -1
 
-    BOOST_DESCRIBE_CLASS(AnimatorController, (RuntimeAnimatorController), (parameters, layers), (), ())
+    BOOST_DESCRIBE_CLASS(AnimatorController, (RuntimeAnimatorController), (), (), (parameters_, layers_))
 
 private:
+    template <class Part>
+    Part& Change(Part& part) {
+        flat_.clear();
+        parameterIndex_.clear();
+        version_ = ++latest_;
+        return part;
+    }
+    std::vector<AnimatorParameter> parameters_;
+    std::vector<AnimatorLayer> layers_;
     std::vector<Layer> flat_;
-    size_t shape_ = 0;
-    int version_ = 0, lookedAt_ = -1;
+    static inline int latest_ = 0;
+    int version_ = ++latest_;
     mutable std::unordered_map<int, int> parameterIndex_;
 };
 

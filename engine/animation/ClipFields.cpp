@@ -119,8 +119,8 @@ void ClipPose::WriteFields(std::span<const Part> parts) {
             Mean& mean = means[size_t(part.binding->fields[i])];
             if (mean.layer != part.layer) mean = {0, 0, part.layer, mean.Result()};
             mean.weight += part.weight;
-            mean.value += (part.binding->clip.held()->fields[i].curve.Evaluate(part.time) - mean.value) * part.weight /
-                          mean.weight;
+            mean.value += (part.binding->clip.held()->fields()[i].curve.Evaluate(part.time) - mean.value) *
+                          part.weight / mean.weight;
         }
     const int beginnings = beginnings_;
     for (size_t i = 0; i < means.size(); ++i) {

@@ -58,11 +58,11 @@ const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
     const KeyRhythms& rhythms = clip.rhythms();
     if (binding.clip && binding.version == clip.version()) return binding;
     binding = {&clip, {}, {}, &rhythms, clip.version()};
-    for (const BoneMotion& motion : clip.bones) {
+    for (const BoneMotion& motion : clip.bones()) {
         binding.bones.push_back(BoneAt(motion.path, binding.bones.size()));
         Note(binding.bones.back(), motion);
     }
-    for (const FieldMotion& motion : clip.fields) binding.fields.push_back(FieldAt(motion));
+    for (const FieldMotion& motion : clip.fields()) binding.fields.push_back(FieldAt(motion));
     return binding;
 }
 
@@ -143,13 +143,19 @@ void ClipPose::Write() {
     parts_ = std::move(parts);  // its memory serves the next frame
 }
 
-// Where others have moved it since, it isn't where it was expected to be: then the answer is false.
+// Where others have moved it since, it isn't where it was expected to be: then the answer is false. Asked of each bone in
+// each frame, and mostly nobody has: bytes are compared fastest.
 bool ClipPose::LeaveUnmoved(size_t bone, const Transform& transform) {
-    const BonePose now = Read(transform);
-    const std::bitset<3> changed = Differences(now, pose_[bone]) & ~moved_[bone];
-    Take(pose_[bone], now, changed);
-    Take(rest_[bone], now, changed);
-    return changed.none();
+    const std::bitset<3> moved = moved_[bone];
+    BonePose& pose = pose_[bone];
+    const auto isSame = [](const auto& a, const auto& b) { return std::memcmp(&a, &b, sizeof(a)) == 0; };
+    if ((moved[0] || isSame(transform.localPosition(), pose.position)) &&
+        (moved[1] || isSame(transform.localRotation(), pose.rotation)) &&
+        (moved[2] || isSame(transform.localScale(), pose.scale)))
+        return true;
+    Take(pose, Read(transform), ~moved);
+    Take(rest_[bone], pose, ~moved);
+    return false;
 }
 
 void ClipPose::WriteBones() {
@@ -177,7 +183,7 @@ void ClipPose::WriteBones() {
             continue;
         }
         const BonePose& pose = pose_[size_t(joint.bone)];
-        if (!moved_[size_t(joint.bone)].all()) known = LeaveUnmoved(size_t(joint.bone), *transform) && known;
+        known = LeaveUnmoved(size_t(joint.bone), *transform) && known;
         if (known)
             transform->SetPosed(pose.position, pose.rotation, pose.scale, places_[i],
                                 transform->children().size() != joint.boneChildren);

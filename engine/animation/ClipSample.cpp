@@ -39,7 +39,7 @@ std::vector<KeyPlace>& KeysAt(const AnimationClip& clip, const KeyRhythms& rhyth
     static thread_local std::vector<KeyPlace> keys;
     keys.clear();
     for (const auto& [bone, channel] : rhythms.all)
-        keys.push_back(FindKeys(*clip.bones[size_t(bone)].Times(channel), time));
+        keys.push_back(FindKeys(*clip.bones()[size_t(bone)].Times(channel), time));
     return keys;
 }
 
@@ -70,7 +70,7 @@ void ClipPose::SampleFull(const Part& part) {
     for (size_t i = 0; i < part.binding->bones.size(); ++i) {
         const int bone = part.binding->bones[i];
         if (!Moves(part.layer, bone)) continue;
-        const BoneMotion& motion = clip.bones[i];
+        const BoneMotion& motion = clip.bones()[i];
         const auto& [position, rotation, scale] = part.binding->rhythms->ofChannel[i];
         BonePose& pose = pose_[size_t(bone)];
         if (position >= 0) pose.position = At(motion.position.values, keys[position]);
@@ -89,7 +89,7 @@ void ClipPose::SampleLayer(std::span<const Part> parts) {
         for (size_t i = 0; i < part.binding->bones.size(); ++i) {
             const int bone = part.binding->bones[i];
             if (!Moves(part.layer, bone)) continue;
-            const BoneMotion& motion = clip.bones[i];
+            const BoneMotion& motion = clip.bones()[i];
             const auto& [position, rotation, scale] = part.binding->rhythms->ofChannel[i];
             const BonePose& below = pose_[size_t(bone)];
             sums[size_t(bone)].Add(position < 0 ? below.position : At(motion.position.values, keys[position]),

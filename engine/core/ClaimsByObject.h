@@ -7,7 +7,7 @@
 #pragma once
 
 #include "engine/core/Claimed.h"
-#include "engine/core/Object.h"
+#include "engine/core/Twins.h"
 
 namespace engine {
 
@@ -21,11 +21,10 @@ void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer);
 void DropClaims(SceneObject& object);
 void DropClaims(Component& component);
 
-// What somebody wants of the original for a while, a copy doesn't take over: it gets what holds without claims. Each kind
+// What somebody wants of the originals for a while, copies don't take over: they get what holds without claims. Each kind
 // of them adds its own way.
-using CopyWithoutClaims = std::function<void(const Object& original, Object& copy)>;
+using CopyWithoutClaims = std::function<void(const Twins& copied)>;
 std::vector<CopyWithoutClaims>& WaysToCopyUnclaimed();
-void CopyUnclaimed(const Object& original, Object& copy);
 
 template <class Key, class T>
 class ClaimsByObject {
@@ -39,7 +38,8 @@ public:
         claim.Set(*value, std::move(wish));
     }
     // False while nobody has claimed it.
-    bool Assign(const Key& key, const T& value) {
+    bool Assign(const auto& key, const T& value) {
+        if (list_.empty()) return false;  // before a `Ref` is made of it
         const auto found = list_.find(key);
         if (found == list_.end()) return false;
         if (IsOver(found->second)) return list_.erase(found), false;
@@ -52,6 +52,12 @@ public:
     const Claimed<T>* Find(const Key& key) const {
         const auto found = list_.find(key);
         return found == list_.end() || !found->second->isClaimed() ? nullptr : found->second.get();
+    }
+
+    // Visits all that somebody claims and that have a copy: the original, the copy and what is claimed.
+    void ForEachCopied(const Twins& copied, auto&& visit) const {
+        for (const auto& [original, claimed] : list_)
+            if (Object* copy = claimed->isClaimed() ? copied.Find(original) : nullptr) visit(original, *copy, *claimed);
     }
 
     // Claims of it end without a word.
@@ -76,28 +82,29 @@ class SetterClaims {
 public:
     // `copy` sets it on what has run no hook yet.
     SetterClaims(void (Target::*set)(T), void (*copy)(Target& copy, T value)) : set_(set) {
-        WaysToCopyUnclaimed().push_back([this, copy](const Object& original, Object& twin) {
-            const Claimed<T>* claimed = list_.Find(original.instanceId());
-            if (Target* target = claimed ? dynamic_cast<Target*>(&twin) : nullptr) copy(*target, claimed->own());
+        WaysToCopyUnclaimed().push_back([this, copy](const Twins& copied) {
+            list_.ForEachCopied(copied, [copy](auto&, Object& twin, const Claimed<T>& claimed) {
+                copy(dynamic_cast<Target&>(twin), claimed.own());
+            });
         });
     }
 
     void Set(Claim<T>& claim, Target& target, T wish, T now) {
-        list_.Set(claim, target.instanceId(), wish, now, [this, target = Ref<Target>(&target)](const T& value) {
+        list_.Set(claim, &target, wish, now, [this, target = Ref(&target)](const T& value) {
             if (!target) return;
             isOwnCall_ = true;
             (target.get()->*set_)(value);
         });
     }
-    void Drop(const Target& target) { list_.Drop(target.instanceId()); }
+    void Drop(const Target& target) { list_.Drop(&target); }
     bool Keeps(const Target& target, const T& value) {
-        return !std::exchange(isOwnCall_, false) && list_.Assign(target.instanceId(), value);
+        return !std::exchange(isOwnCall_, false) && list_.Assign(&target, value);
     }
 
 private:
     void (Target::*set_)(T);
     bool isOwnCall_ = false;
-    ClaimsByObject<int, T> list_;
+    ClaimsByObject<Ref<const Target>, T> list_;
 };
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 // The types that everybody counts on: numbers and texts by the names that scripts use, shapes, the core's own classes.
 #include "engine/core/Asset.h"
 #include "engine/core/NamedOperation.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
 #include "engine/math/Shapes.h"
@@ -49,6 +49,10 @@ void RegisterCoreTypes() {
         .Property<&Transform::localRotation, &Transform::SetLocalRotation>("localRotation")
         .Property<&Transform::localEulerAngles, &Transform::SetLocalEulerAngles>("localEulerAngles")
         .Property<&Transform::localScale, &Transform::SetLocalScale>("localScale");
+    // Who changes a part of it goes on from what was set, whatever anybody claims.
+    const_cast<Type&>(TypeOf<Transform>()).ChangeField("localScale", [](Field& scale) {
+        scale.get = [](const void* at) { return Variant(ScaleClaim::Own(*static_cast<const Transform*>(at))); };
+    });
     AddOperation<+[](Transform& child, Transform* parent) { child.SetParent(parent); }>("SetParent");
     AddOperation<+[](Transform& child, Transform* parent, bool staysInWorld) {
         child.SetParent(parent, staysInWorld ? Placement::World : Placement::Local);

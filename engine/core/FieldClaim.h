@@ -19,20 +19,19 @@ public:
     void Set(Target& target, const T& wish) {
         target_ = &target;
         wish_ = {wish, ++latest_};
-        const int id = target.instanceId();
-        claims().Set(claim_, id, wish_, {target.*field, 0},
-                     {[id, target = target_, written = target.*field](const Wish& now) mutable {
+        claims().Set(claim_, target_, wish_, {target.*field, 0},
+                     {[target = target_, written = target.*field](const Wish& now) mutable {
                          if (!target) return;
                          T& here = target.get()->*field;
                          const bool isOurs = here == std::exchange(written, now.first);
-                         if (!isOurs && !claims().Assign(id, {here, 0})) return;
+                         if (!isOurs && !claims().Assign(target, {here, 0})) return;
                          here = now.first;
                      }});
     }
     void End() { claim_.End(); }
     // What it wants holds from now on, too, while nobody claims the field.
     void Stay() {
-        if (claim_ && target_) claims().Assign(target_->instanceId(), wish_);
+        if (claim_ && target_) claims().Assign(target_, wish_);
     }
     void Leave() {
         Stay();
@@ -46,11 +45,12 @@ private:
     // Never destroyed: a claim may end at the very last.
     static auto& claims() {
         static auto* all = [] {
-            auto* made = new ClaimsByObject<int, Wish>;
-            WaysToCopyUnclaimed().push_back([made](const Object& original, Object& copy) {
-                const Claimed<Wish>* claimed = made->Find(original.instanceId());
-                Target* target = claimed ? dynamic_cast<Target*>(&copy) : nullptr;
-                if (target && target->*field == claimed->get().first) target->*field = claimed->own().first;
+            auto* made = new ClaimsByObject<Ref<Target>, Wish>;
+            WaysToCopyUnclaimed().push_back([made](const Twins& copied) {
+                made->ForEachCopied(copied, [](auto&, Object& copy, const Claimed<Wish>& claimed) {
+                    T& here = dynamic_cast<Target&>(copy).*field;
+                    if (here == claimed.get().first) here = claimed.own().first;
+                });
             });
             return made;
         }();

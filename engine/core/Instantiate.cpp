@@ -18,7 +18,6 @@ public:
         builder_.Describe(to, from.tag(), from.layer(), from.activeSelf());
         const Transform& place = from.transform();
         TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale());
-        if (!from.isTemplate()) CopyUnclaimed(from, to);
         twins_.Add(from, to);
         for (const std::unique_ptr<Component>& component : from.components())
             CopyComponent(*component,
@@ -30,6 +29,10 @@ public:
         return to;
     }
 
+    void LeaveClaims() const {
+        for (const CopyWithoutClaims& way : WaysToCopyUnclaimed()) way(twins_);
+    }
+
     void TurnReferences() {
         for (Component* component : components_) twins_.TurnReferences(*component);
     }
@@ -38,7 +41,6 @@ private:
     void CopyComponent(const Component& from, Component& to) {
         from.type().Copy(dynamic_cast<void*>(&to), dynamic_cast<const void*>(&from));
         TreeBuilder::SetEnabled(to, from.enabled());
-        if (!from.sceneObject().isTemplate()) CopyUnclaimed(from, to);
         twins_.Add(from, to);
         components_.push_back(&to);
     }
@@ -54,6 +56,7 @@ private:
 SceneObject& TreeBuilder::AddCopy(const SceneObject& original, Transform* parent) {
     Copier copier(*this);
     SceneObject& copy = copier.Copy(original, parent);
+    if (!original.isTemplate()) copier.LeaveClaims();
     copier.TurnReferences();
     return copy;
 }

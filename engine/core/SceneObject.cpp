@@ -80,15 +80,12 @@ std::vector<CopyWithoutClaims>& WaysToCopyUnclaimed() {
     static auto* ways = new std::vector<CopyWithoutClaims>;
     return *ways;
 }
-void CopyUnclaimed(const Object& original, Object& copy) {
-    for (const CopyWithoutClaims& way : WaysToCopyUnclaimed()) way(original, copy);
-}
-std::vector<std::function<void(int)>>& TransformClaimLists() {
-    static auto* lists = new std::vector<std::function<void(int)>>;
+std::vector<std::function<void(const Transform&)>>& TransformClaimLists() {
+    static auto* lists = new std::vector<std::function<void(const Transform&)>>;
     return *lists;
 }
 void DropClaims(SceneObject& object) {
-    for (const auto& drop : TransformClaimLists()) drop(object.transform().instanceId());
+    for (const auto& drop : TransformClaimLists()) drop(object.transform());
     claimedLayers().Drop(object);
     claimedActivity().Drop(object);
 }

@@ -4,7 +4,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Scene.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/TransformClaim.h"
 
 namespace engine {
 
@@ -84,8 +84,7 @@ void Transform::SetLocalRotation(const Quat& rotation) {
 }
 
 void Transform::SetLocalScale(const Vec3& scale) {
-    localScale_ = scale;
-    MarkMoved();
+    if (!ScaleClaim::Keeps(*this, scale)) TreeBuilder::SetScale(*this, scale);
 }
 
 void Transform::SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale) {
@@ -249,7 +248,7 @@ void Transform::TakeOver(Transform& old) {
     moved_ = false;
     MarkMoved();
     // Who was never placed lies where the new kind begins.
-    localPosition_.xy() == Vec2::zero ? ParentChanged() : LocalPlacementWritten();
+    old.version_ == 0 ? ParentChanged() : LocalPlacementWritten();
     for (size_t i = 0; i < children().size(); ++i) children()[i]->ParentChanged();
 }
 

@@ -1,16 +1,17 @@
 // Where something is, how it is turned or how large it is, for a while; then it is as before, however it moved since.
+// Whoever calls SetLocalScale meanwhile is heard afterwards.
 //
 //     ScaleClaim gone_;                            // a member: ends with its owner
 //     gone_.Set(place, Vec3::zero);
 #pragma once
 
 #include "engine/core/ClaimsByObject.h"
-#include "engine/core/SceneObject.h"
+#include "engine/core/TreeBuilder.h"
 
 namespace engine {
 
 // Each kind has a list of its own; these drop a transform's.
-std::vector<std::function<void(int transform)>>& TransformClaimLists();
+std::vector<std::function<void(const Transform& gone)>>& TransformClaimLists();
 
 template <auto get, auto set>
 class TransformClaim {
@@ -20,19 +21,18 @@ public:
     void Set(Transform& target, const Value& value) {
         target_ = &target;
         wish_ = {value, this};
-        claims().Set(claim_, target.instanceId(), wish_, {(target.*get)(), nullptr},
-                     {[target = target_](const Wish& now) {
-                         if (target) (target.get()->*set)(now.first);
+        claims().Set(claim_, &target, wish_, {(target.*get)(), nullptr}, {[target = target_](const Wish& now) {
+                         if (target) std::invoke(set, *target, now.first);
                      }});
     }
     void End() { claim_.End(); }
-    // What it is while nobody claims it: from now on, or once the last claim has ended.
-    static void Assign(Transform& target, const Value& value) {
-        if (!claims().Assign(target.instanceId(), {value, nullptr})) (target.*set)(value);
+    // For the setter: false while nobody claims it, else it is so once the last claim has ended.
+    static bool Keeps(const Transform& target, const Value& value) {
+        return claims().Assign(&target, {value, nullptr});
     }
     // That value: who changes it bit by bit goes on from there.
-    static Value Own(Transform& target) {
-        const Claimed<Wish>* claimed = claims().Find(target.instanceId());
+    static Value Own(const Transform& target) {
+        const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed ? claimed->own().first : Value((target.*get)());
     }
     // Ends, too, but this holds from now on while nobody claims it.
@@ -43,17 +43,19 @@ private:
     // Who wants it counts, too: the same value is set again where it has moved since.
     using Wish = std::pair<Value, const void*>;
     void Leave(const Wish& wish) {
-        if (claim_ && target_) claims().Assign(target_->instanceId(), wish);
+        if (claim_ && target_) claims().Assign(target_, wish);
         claim_.End();
     }
     // Never destroyed: a claim may end at the very last.
     static auto& claims() {
         static auto* all = [] {
-            auto* made = new ClaimsByObject<int, Wish>;
-            TransformClaimLists().push_back([made](int transform) { made->Drop(transform); });
-            WaysToCopyUnclaimed().push_back([made](const Object& original, Object& copy) {
-                const Claimed<Wish>* claimed = made->Find(original.instanceId());
-                if (claimed) (dynamic_cast<Transform&>(copy).*set)(claimed->own().first);
+            auto* made = new ClaimsByObject<Ref<const Transform>, Wish>;
+            TransformClaimLists().push_back([made](const Transform& gone) { made->Drop(&gone); });
+            WaysToCopyUnclaimed().push_back([made](const Twins& copied) {
+                made->ForEachCopied(copied, [](auto& original, Object& copy, const Claimed<Wish>& claimed) {
+                    auto& place = dynamic_cast<Transform&>(copy);
+                    TreeBuilder::Beside(*original, place, [&] { std::invoke(set, place, claimed.own().first); });
+                });
             });
             return made;
         }();
@@ -64,6 +66,6 @@ private:
     Claim<Wish> claim_;
 };
 
-using ScaleClaim = TransformClaim<&Transform::localScale, &Transform::SetLocalScale>;
+using ScaleClaim = TransformClaim<&Transform::localScale, &TreeBuilder::SetScale>;
 
 }  // namespace engine

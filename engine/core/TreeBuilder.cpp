@@ -49,6 +49,12 @@ void TreeBuilder::SetPlacement(Transform& transform, const Vec3& position, const
     transform.localPosition_ = position;
     transform.localRotation_ = rotation;
     transform.localScale_ = scale;
+    ++transform.version_;
+}
+
+void TreeBuilder::SetScale(Transform& transform, const Vec3& scale) {
+    transform.localScale_ = scale;
+    transform.MarkMoved();
 }
 
 void TreeBuilder::SetEnabled(Component& component, bool enabled) {

@@ -28,7 +28,15 @@ public:
     static void Describe(SceneObject& object, std::string tag, int layer, bool active);
     static void SetActive(SceneObject& object, bool active) { object.activeSelf_ = active; }
     static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale);
+    static void SetScale(Transform& transform, const Vec3& scale);  // whoever claims another one
     static void SetEnabled(Component& component, bool enabled);
+    // Places in the world mean the same numbers for a copy below another parent: they are set as if it stood beside its
+    // original.
+    static void Beside(const Transform& original, Transform& copy, auto&& set) {
+        Transform* const parent = std::exchange(copy.parent_, original.parent_);
+        set();
+        copy.parent_ = parent;
+    }
 
     const std::vector<SceneObject*>& roots() const { return roots_; }
     void Finish();

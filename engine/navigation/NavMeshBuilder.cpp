@@ -168,8 +168,8 @@ NavMeshData NavMeshData::Build(const NavMeshSource& source, const NavMeshSetting
     config.ch = settings.cellHeight;
     config.walkableSlopeAngle = settings.agentSlope;
     config.walkableHeight = int(std::ceil(settings.agentHeight / settings.cellHeight));
-    config.walkableClimb = int(std::floor(settings.agentClimb / settings.cellHeight));
-    builder.ledge = int(std::ceil(settings.climbOverTwoCells() / settings.cellHeight));
+    config.walkableClimb = int(std::floor(settings.ClimbOver(1) / settings.cellHeight));
+    builder.ledge = int(std::ceil(settings.ClimbOver(2) / settings.cellHeight));
     config.walkableRadius = int(std::ceil(settings.agentRadius / settings.cellSize));
     config.borderSize = config.walkableRadius + 3;
     Vec3 low = positions[size_t(triangles[0])], high = low;

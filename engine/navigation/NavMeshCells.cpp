@@ -34,7 +34,7 @@ void NavMeshCells::ForEachAt(int column, int row, Visit visit) const {
 }
 
 std::vector<NavMeshCells::Cell> NavMeshCells::PartFrom(const Cell& start) {
-    const int climb = int(data_.settings.agentClimb / data_.settings.cellHeight) + 1;
+    const int climb = int(data_.settings.ClimbOver(1) / data_.settings.cellHeight) + 1;
     std::vector<Cell> part{start};
     partOf_[start.layer][start.index] = -1;
     for (size_t i = 0; i < part.size(); ++i) {

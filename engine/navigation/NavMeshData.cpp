@@ -32,9 +32,9 @@ bool IsConsistent(const NavMeshData::Layer& layer) {
 
 }  // namespace
 
-float NavMeshSettings::climbOverTwoCells() const {
+float NavMeshSettings::ClimbOver(int cells) const {
     const float slope = std::tan(std::clamp(agentSlope, 0.0f, 80.0f) * kDegToRad);
-    return std::max(agentClimb, 2 * slope * cellSize + cellHeight);
+    return std::max(agentClimb, float(cells) * slope * cellSize + cellHeight);
 }
 
 Bytes NavMeshData::Write() const {

@@ -15,8 +15,8 @@ struct NavMeshSettings {
     float cellSize = 0.25f, cellHeight = 0.1f;
     float agentRadius = 0.4f, agentHeight = 1.8f, agentClimb = 0.4f, agentSlope = 45;
     float smallestPart = 25;  // square metres; a roof is no place to walk
-    // How much higher the cell after the next may lie on the steepest slope, and no less than the agent climbs.
-    float climbOverTwoCells() const;
+    // How much higher the next cell or the one after it may lie on the steepest slope, and no less than the agent climbs.
+    float ClimbOver(int cells) const;
 };
 
 // The triangles of which the mesh is made.

@@ -44,7 +44,7 @@ WalkMesh::WalkMesh(int id, const NavMeshData& data)
     cacheParams.width = cacheParams.height = NavMeshData::tileCells;
     cacheParams.walkableHeight = settings.agentHeight;
     cacheParams.walkableRadius = settings.agentRadius;
-    cacheParams.walkableClimb = settings.climbOverTwoCells();  // tiles meet in cells that were made equal
+    cacheParams.walkableClimb = settings.ClimbOver(2);  // tiles meet in cells that were made equal
     cacheParams.maxSimplificationError = 1.3f;
     cacheParams.maxTiles = int(data.layers.size()) + 1;
     cacheParams.maxObstacles = 1;

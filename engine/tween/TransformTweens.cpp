@@ -55,7 +55,7 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
         case Tweens::Channel::LocalRotation:
             return transform.SetLocalEulerAngles(value);
         default:
-            return ScaleClaim::Assign(transform, value);
+            return transform.SetLocalScale(value);
     }
 }
 
@@ -137,8 +137,7 @@ Tween Tweens::MoveLocalAxis(Transform& transform, int axis, float end, float dur
 
 Tween Tweens::Scale(Transform& transform, const Vec3& end, float duration) {
     return To([at = Ref(&transform)] { return Extend(ScaleClaim::Own(*at)); },
-              [at = Ref(&transform)](const Vec4& v) { ScaleClaim::Assign(*at, v.xyz()); }, Extend(end), duration,
-              &transform);
+              [at = Ref(&transform)](const Vec4& v) { at->SetLocalScale(v.xyz()); }, Extend(end), duration, &transform);
 }
 
 Tween Tweens::ScaleAxis(Transform& transform, int axis, float end, float duration) {
@@ -260,7 +259,7 @@ Tween Tweens::BlendRotate(Transform& transform, const Vec3& by, float duration, 
 
 Tween Tweens::BlendScale(Transform& transform, const Vec3& by, float duration) {
     return Blend(transform, by, duration, false, [](Transform& at, const Vec3& last, const Vec3& now) {
-        ScaleClaim::Assign(at, ScaleClaim::Own(at) + (now - last));
+        at.SetLocalScale(ScaleClaim::Own(at) + (now - last));
     });
 }
 

@@ -74,7 +74,7 @@ Tween InterfaceTweens::ScaleShown(Transform& thing, const Vec3& size, float seco
             return Vec4{now.x, now.y, now.z, 0};
         },
         [at = Ref(&thing)](const Vec4& v) {
-            if (ScaleClaim::Own(*at) != Vec3::zero) ScaleClaim::Assign(*at, v.xyz());
+            if (ScaleClaim::Own(*at) != Vec3::zero) at->SetLocalScale(v.xyz());
         },
         {size.x, size.y, size.z, 0}, seconds, &thing);
 }

@@ -11,7 +11,7 @@ Strong<AnimationClip> Move(float seconds, bool loop, const Parts& parts) {
     clip.length = seconds;
     clip.loop = loop;
     for (auto& [path, poseAt] : parts) {
-        BoneMotion& bone = clip.bones.emplace_back();
+        BoneMotion& bone = clip.ChangeBones().emplace_back();
         bone.path = path;
         for (int step = 0; step <= steps; ++step) {
             const float share = float(step) / float(steps);

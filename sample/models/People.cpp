@@ -328,19 +328,20 @@ Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
     AnimationClip& clip = *made;
     clip.length = seconds;
     clip.loop = loop;
+    std::vector<BoneMotion>& bones = clip.ChangeBones();
     for (const Ref<Transform>& bone : figure.body->bones())
-        clip.bones.push_back({PathOf(*bone, figure.object->transform()), {}, {}, {}});
+        bones.push_back({PathOf(*bone, figure.object->transform()), {}, {}, {}});
     for (int step = 0; step <= steps; ++step) {
         const float share = float(step) / float(steps);
         pose(share);
-        for (size_t i = 0; i < clip.bones.size(); ++i) {
+        for (size_t i = 0; i < bones.size(); ++i) {
             const Transform& bone = *figure.body->bones()[i];
             if (i == 0) {
-                clip.bones[i].position.times.push_back(share * seconds);
-                clip.bones[i].position.values.push_back(bone.localPosition());
+                bones[i].position.times.push_back(share * seconds);
+                bones[i].position.values.push_back(bone.localPosition());
             }
-            clip.bones[i].rotation.times.push_back(share * seconds);
-            clip.bones[i].rotation.values.push_back(bone.localRotation());
+            bones[i].rotation.times.push_back(share * seconds);
+            bones[i].rotation.values.push_back(bone.localRotation());
         }
     }
     return made;

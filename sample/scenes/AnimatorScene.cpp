@@ -47,13 +47,13 @@ Strong<AnimatorController> Steps(const Figure& figure) {
     wave->events = {{0.3f, "Greet", "你好! Hello!", {}}};
 
     Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
-    controller->parameters = {{"speed"}, {"greet", ParameterType::Trigger}};
-    controller->layers.resize(2);
-    controller->layers[0].machine.states.push_back(
+    controller->ChangeParameters() = {{"speed"}, {"greet", ParameterType::Trigger}};
+    controller->ChangeLayers().resize(2);
+    controller->ChangeLayers()[0].machine.states.push_back(
         {.name = "move",
          .blendParameter = "speed",
          .blend = {{stand, 0}, {walk, walkingSpeed}, {run, runningSpeed, 1.3f}}});
-    AnimatorLayer& arm = controller->layers[1];
+    AnimatorLayer& arm = controller->ChangeLayers()[1];
     arm.name = "Arm";
     arm.mask = {"Hips/Chest/RightArm"};
     arm.machine.states.push_back(

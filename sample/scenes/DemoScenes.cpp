@@ -63,9 +63,9 @@ void AddWalker() {
         return state;
     };
     Strong<AnimatorController> steps = MakeAsset<AnimatorController>();
-    steps->layers.resize(1);
-    steps->layers[0].machine.states = {pose("ready", [&](float) { figure.Walk(0); }),
-                                       pose("walk", [&](float time) { figure.Walk(time); })};
+    steps->ChangeLayers().resize(1);
+    steps->ChangeLayers()[0].machine.states = {pose("ready", [&](float) { figure.Walk(0); }),
+                                               pose("walk", [&](float time) { figure.Walk(time); })};
     figure.object->AddComponent<Animator>().SetController(steps);
     figure.object->AddComponent<R4ODemoBodyParent>();
     hero.AddComponent<R4ODemoActor>([](R4ODemoActor& actor) {

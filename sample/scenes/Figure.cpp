@@ -194,17 +194,18 @@ Strong<AnimationClip> Figure::Record(float seconds, const std::function<void(flo
     const int frames = int(std::ceil(seconds * 15));
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = seconds;
+    std::vector<BoneMotion>& bones = clip->ChangeBones();
     for (int which = 0; which < Bones; ++which)
-        clip->bones.push_back({PathTo(bone(Bone(which)), object->transform()), {}, {}, {}});
+        bones.push_back({PathTo(bone(Bone(which)), object->transform()), {}, {}, {}});
     const Vec3 standing = bone(Hips).localPosition();
     for (int frame = 0; frame <= frames; ++frame) {
         const float time = seconds * float(frame) / float(frames);
         pose(time);
-        clip->bones[Hips].position.times.push_back(time);
-        clip->bones[Hips].position.values.push_back(bone(Hips).localPosition());
+        bones[Hips].position.times.push_back(time);
+        bones[Hips].position.values.push_back(bone(Hips).localPosition());
         for (int which = 0; which < Bones; ++which) {
-            clip->bones[size_t(which)].rotation.times.push_back(time);
-            clip->bones[size_t(which)].rotation.values.push_back(bone(Bone(which)).localRotation());
+            bones[size_t(which)].rotation.times.push_back(time);
+            bones[size_t(which)].rotation.values.push_back(bone(Bone(which)).localRotation());
         }
     }
     bone(Hips).SetLocalPosition(standing);

@@ -70,8 +70,8 @@ void BuildRewind() {
     const Figure figure = Figure::Make({-0.6f, 0, 0});
     figure.object->transform().SetEulerAngles({0, 140, 0});
     Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
-    controller->layers.resize(1);
-    controller->layers[0].machine.states.push_back(
+    controller->ChangeLayers().resize(1);
+    controller->ChangeLayers()[0].machine.states.push_back(
         {.name = "walk", .clip = figure.Record(2, [&](float time) { figure.Walk(time); })});
     auto hero = std::make_shared<EffectDebugUtils::AnimatorSimulation>();
     hero->animator = &figure.object->AddComponent<Animator>();

@@ -33,7 +33,7 @@ private:
 Strong<AnimationClip> RecordWalk(const Figure& figure, const Vec3& from, const Vec3& to) {
     constexpr float firstFootfall = kPi / 12, nextFootfall = kPi / 6;
     Strong<AnimationClip> clip = figure.Record(walkSeconds, [&](float time) { figure.Walk(time); });
-    clip->bones.push_back({"", {{0, walkSeconds}, {from, to}}, {}, {}});
+    clip->ChangeBones().push_back({"", {{0, walkSeconds}, {from, to}}, {}, {}});
     clip->events.push_back({0, "Sweep", {}, {}});
     float side = 1;
     for (float time = firstFootfall; time < walkSeconds; time += nextFootfall, side = -side)
@@ -45,12 +45,12 @@ Strong<AnimationClip> Wave(const Vec3& place) {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 0.8f;
     clip->loop = true;
-    clip->bones = {{"", {{0}, {place}}, {{0}, {Quat::Euler(0, 170, 0)}}, {}},
-                   {"Hips/Chest/RightArm", {}, {{0}, {Quat::Euler(0, 0, 150)}}, {}},
-                   {"Hips/Chest/RightArm/RightHand",
-                    {},
-                    {{0, 0.4f, 0.8f}, {Quat::Euler(0, 0, -20), Quat::Euler(0, 0, 40), Quat::Euler(0, 0, -20)}},
-                    {}}};
+    clip->ChangeBones() = {{"", {{0}, {place}}, {{0}, {Quat::Euler(0, 170, 0)}}, {}},
+                           {"Hips/Chest/RightArm", {}, {{0}, {Quat::Euler(0, 0, 150)}}, {}},
+                           {"Hips/Chest/RightArm/RightHand",
+                            {},
+                            {{0, 0.4f, 0.8f}, {Quat::Euler(0, 0, -20), Quat::Euler(0, 0, 40), Quat::Euler(0, 0, -20)}},
+                            {}}};
     return clip;
 }
 
@@ -58,8 +58,8 @@ Strong<AnimationClip> Wave(const Vec3& place) {
 Strong<AnimationClip> Open() {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 1.5f;
-    clip->bones = {{"Door", {{0, 1.5f}, {{0, 0.9f, 0}, {0, 2.6f, 0}}}, {}, {}}};
-    clip->fields = {{"Lamp", "", "active", AnimationCurve({{0, 0}, {1.45f, 0}, {1.5f, 1}})}};
+    clip->ChangeBones() = {{"Door", {{0, 1.5f}, {{0, 0.9f, 0}, {0, 2.6f, 0}}}, {}, {}}};
+    clip->ChangeFields() = {{"Lamp", "", "active", AnimationCurve({{0, 0}, {1.45f, 0}, {1.5f, 1}})}};
     return clip;
 }
 
@@ -67,7 +67,7 @@ Strong<AnimationClip> Approach(const Camera& eye) {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 3;
     const Vec3 from = eye.transform().position();
-    clip->bones = {{"", {{0, 3}, {from, Lerp(from, gatePlace + Vec3{-1, 2.6f, 0}, 0.25f)}}, {}, {}}};
+    clip->ChangeBones() = {{"", {{0, 3}, {from, Lerp(from, gatePlace + Vec3{-1, 2.6f, 0}, 0.25f)}}, {}, {}}};
     return clip;
 }
 

@@ -53,10 +53,10 @@ Strong<AnimatorController> Moves(const Figure& figure) {
              figure.bone(Figure::RightHand).SetLocalEulerAngles({0, 0, 10 + 30 * std::sin(time * 9)});
          })}};
     Strong<AnimatorController> moves = MakeAsset<AnimatorController>();
-    moves->parameters = {{"nStateID", ParameterType::Int}, {"nPoseID", ParameterType::Int},
-                         {"nFlagID", ParameterType::Int},  {"tBreak", ParameterType::Trigger},
-                         {"bLeave", ParameterType::Bool},  {"nIdleID"}};
-    AnimatorStateMachine& machine = moves->layers.emplace_back().machine;
+    moves->ChangeParameters() = {{"nStateID", ParameterType::Int}, {"nPoseID", ParameterType::Int},
+                                 {"nFlagID", ParameterType::Int},  {"tBreak", ParameterType::Trigger},
+                                 {"bLeave", ParameterType::Bool},  {"nIdleID"}};
+    AnimatorStateMachine& machine = moves->ChangeLayers().emplace_back().machine;
     for (const auto& [name, id, clip] : states) {
         machine.states.push_back({.name = name, .clip = clip});
         machine.any.push_back(

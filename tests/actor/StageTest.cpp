@@ -28,13 +28,13 @@ struct StageTest : testing::Test {
     static Strong<AnimationClip> Raise(float height) {
         Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
         clip->length = 1;
-        clip->bones.push_back({"hand", {{0, 1}, {{0, height, 0}, {0, height, 0}}}, {}, {}});
+        clip->ChangeBones().push_back({"hand", {{0, 1}, {{0, height, 0}, {0, height, 0}}}, {}, {}});
         return clip;
     }
     Animator& AddAnimator(std::vector<AnimatorParameter> parameters) {
         Strong<AnimatorController> controller = MakeAsset<AnimatorController>();
-        controller->parameters = std::move(parameters);
-        AnimatorLayer& layer = controller->layers.emplace_back();
+        controller->ChangeParameters() = std::move(parameters);
+        AnimatorLayer& layer = controller->ChangeLayers().emplace_back();
         layer.machine.initial = "stand";
         layer.machine.states = {{.name = "stand", .clip = Raise(0)}, {.name = "rest", .tag = "calm", .clip = Raise(0)}};
         Animator& animator = model.AddComponent<Animator>();
@@ -195,7 +195,7 @@ TEST_F(StageTest, HelpersOfThoseWhoMakeModels) {
 
     const auto original = MakeAsset<AnimationClip>(), tried = MakeAsset<AnimationClip>();
     const auto controller = MakeAsset<AnimatorController>();
-    controller->layers.emplace_back().machine.states = {{.name = "0", .clip = original}};
+    controller->ChangeLayers().emplace_back().machine.states = {{.name = "0", .clip = original}};
     auto& preview = model.AddComponent<TestActorAnimEventHandler>();
     preview.animatorOverrideController = MakeAsset<AnimatorOverrideController>();
     preview.animatorOverrideController->controller = controller;

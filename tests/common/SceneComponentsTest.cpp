@@ -233,8 +233,8 @@ TEST_F(SceneComponentsTest, TransitionShowsItsEffectAndGoes) {
     state.clip = clip;
     AnimatorLayer layer;
     layer.machine.states = {state};
-    controller->layers = {layer};
-    controller->parameters = {{"timeScale", ParameterType::Float, 0.5f}};
+    controller->ChangeLayers() = {layer};
+    controller->ChangeParameters() = {{"timeScale", ParameterType::Float, 0.5f}};
 
     SceneObject& object = SceneObject::Create("transition");
     auto& effect = SceneObject::Create("camera").AddComponent<CameraImageEffect>();

@@ -350,13 +350,13 @@ TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
     clip->length = 2;
     clip->events = {{.time = 0.3f, .function = "OnActorAnimEvent", .argument = {}, .asset = both}};
     auto moves = MakeAsset<AnimatorController>();
-    moves->layers.emplace_back();
+    moves->ChangeLayers().emplace_back();
     AnimatorState vanish, stand;
     vanish.name = "vanish";
     vanish.clip = clip;
     stand.name = "stand";
-    moves->layers[0].machine.initial = "stand";
-    moves->layers[0].machine.states = {stand, vanish};
+    moves->ChangeLayers()[0].machine.initial = "stand";
+    moves->ChangeLayers()[0].machine.states = {stand, vanish};
     Animator& animator = *wolf->actor()->actorAnimator();
     animator.SetController(moves);
     animator.sceneObject().AddComponent<ActorAnimEventHandler>();

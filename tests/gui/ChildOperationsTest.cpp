@@ -168,7 +168,7 @@ struct ChildOperationsTest : testing::Test {
         UIGraphicStyleStateGroup::defaults = {MakeAsset<UIGraphicStyleStateGroup>()};
         UIGraphicStyleStateGroup::defaults[0]->states = {chosen};
         const auto controller = MakeAsset<AnimatorController>();
-        controller->parameters = {{"nStateID", ParameterType::Int}};
+        controller->ChangeParameters() = {{"nStateID", ParameterType::Int}};
         widget->GetChildTransform(0)->GetComponent<Animator>()->SetController(controller);
         scripts.Run(
             "log = '' function Note(...) for i = 1, select('#', ...) do log = log .. tostring((select(i, ...))) .. ' ' "

@@ -1,5 +1,6 @@
 #include "client/frame/device/PCSDKProxy.h"
 #include "client/gamestate/input/PCKeyBoard.h"
+#include "engine/core/TransformClaim.h"
 #include "tests/script/ScriptWorld.h"
 
 namespace client {
@@ -20,6 +21,18 @@ TEST(AppClasses, ScriptsTalkToTheDeviceAndKeysRunScripts) {
     PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType::LuaFunc, "heard = 'bag'", 98);
     EXPECT_EQ(client.Eval("heard"), "bag");
     PCSDKProxy::Release();
+}
+
+TEST(AppClasses, WhatAScriptPulsesWhileAStoryHidesItIsBackAfterwards) {
+    ScriptWorld client;
+    client.Start();
+    Transform& clock = SceneObject::Create("clock").transform();
+    ScaleClaim hidden;
+    hidden.Set(clock, Vec3::zero);
+    client.Run("local place = SceneObject.Find('clock'):transform() place:SetLocalScale(place:localScale())");
+    EXPECT_EQ(clock.localScale(), Vec3::zero);
+    hidden.End();
+    EXPECT_EQ(clock.localScale(), Vec3::one);
 }
 
 }  // namespace client

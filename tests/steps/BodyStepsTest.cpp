@@ -36,7 +36,7 @@ struct BodyStepsTest : testing::Test {
         const auto strikes = MakeAsset<AnimatorController>();
         AnimatorState state;
         state.name = "strike";
-        strikes->layers.emplace_back().machine.states = {state};
+        strikes->ChangeLayers().emplace_back().machine.states = {state};
         animator->SetController(strikes);
         return R"({"RunAnimator": {"AnimationID": 5, "AnimationSpeed": 1, "WaitAnimationUtilEnd": true}})";
     }

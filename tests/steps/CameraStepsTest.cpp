@@ -95,7 +95,7 @@ TEST_F(CameraStepsTest, ThePictureBlursDarkensAndMovesAsItsRootKnows) {
     world.runner->Disable();
 
     const Strong<AnimatorController> ways = MakeAsset<AnimatorController>();
-    ways->parameters = {{"ActionID", ParameterType::Int}, {"ActionTrigger", ParameterType::Trigger}};
+    ways->ChangeParameters() = {{"ActionID", ParameterType::Int}, {"ActionTrigger", ParameterType::Trigger}};
     map->cameraOffset = &view->sceneObject().AddComponent<CameraOffset>();
     Animator& root =
         view->sceneObject().AddComponent<Animator>([&](Animator& made) { made.SetController(ways.get()); });

@@ -96,7 +96,7 @@ TEST(EffectPlacesTest, OthersMoveItAndItPressesTheGrass) {
     SkillWorld world;
     Animator::Install(world);
     const Strong<AnimatorController> moves = MakeAsset<AnimatorController>();
-    moves->parameters = {{"nStateID", ParameterType::Int}, {"tBreak", ParameterType::Trigger}};
+    moves->ChangeParameters() = {{"nStateID", ParameterType::Int}, {"tBreak", ParameterType::Trigger}};
     world.AddEffect(
         7, world.AddTemplate<ParticleSystemLoopController>("spark", [&](ParticleSystemLoopController& made) {
             made.sceneObject().AddComponent<Animator>([&](Animator& animator) { animator.SetController(moves.get()); });

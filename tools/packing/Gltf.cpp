@@ -347,9 +347,9 @@ private:
         if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers.size() ||
             !samplers[size_t(sampler)].is_object())
             file_.Fail("a motion of something that doesn't exist");
-        auto [place, isNew] = places.emplace(node, clip.bones.size());
-        if (isNew) clip.bones.push_back({PathOf(node), {}, {}, {}});
-        BoneMotion& bone = clip.bones[place->second];
+        auto [place, isNew] = places.emplace(node, clip.bones().size());
+        if (isNew) clip.ChangeBones().push_back({PathOf(node), {}, {}, {}});
+        BoneMotion& bone = clip.ChangeBones()[place->second];
         GltfMotion motion = GltfMotion::Read(file_, samplers[size_t(sampler)].get_object(), what == "rotation" ? 4 : 3);
         if (!motion.times.empty()) clip.length = std::max(clip.length, motion.times.back());
         if (what == "rotation") {

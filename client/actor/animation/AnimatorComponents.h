@@ -45,17 +45,13 @@ public:
     Strong<AnimatorOverrideController> m_AnimatorOverrideController;
     BOOST_DESCRIBE_CLASS(OneClipAnimatorPlayer, (Component), (clip_1, m_AnimatorOverrideController), (), ())
 };
-class AttachmentBehaviorExporterBase : public Component {
-    BOOST_DESCRIBE_CLASS(AttachmentBehaviorExporterBase, (Component), (), (), ())
-};
+MARKER(AttachmentBehaviorExporterBase)
 class AttachmentBehaviorExporter : public AttachmentBehaviorExporterBase {
     BOOST_DESCRIBE_CLASS(AttachmentBehaviorExporter, (AttachmentBehaviorExporterBase), (), (), ())
 };
 class AttachmentSkinBehaviorExporter : public AttachmentBehaviorExporterBase {
     BOOST_DESCRIBE_CLASS(AttachmentSkinBehaviorExporter, (AttachmentBehaviorExporterBase), (), (), ())
 };
-class ReplacePrefabComponentBriskBehaviour : public Component {
-    BOOST_DESCRIBE_CLASS(ReplacePrefabComponentBriskBehaviour, (Component), (), (), ())
-};
+MARKER(ReplacePrefabComponentBriskBehaviour)
 
 }  // namespace client

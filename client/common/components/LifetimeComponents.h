@@ -94,10 +94,7 @@ public:
 };
 
 // Marks for the tools that build scenes; nothing here reads them.
-class PrefabSelectorInternal : public Component {
-public:
-    BOOST_DESCRIBE_CLASS(PrefabSelectorInternal, (Component), (), (), ())
-};
+MARKER(PrefabSelectorInternal)
 class SceneStaticBatchingMeshDataCtrl : public Component {
 public:
     enum MeshDataType { UV3 = 1, UV4 = 2, VertexColor = 4, Normals = 8, Tangents = 16 };

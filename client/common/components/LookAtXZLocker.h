@@ -36,9 +36,7 @@ private:
 };
 
 // A camera with this one leaves figures in windows as they are, unless they insist.
-class DisableLookAtXZLocker : public Component {
-    BOOST_DESCRIBE_CLASS(DisableLookAtXZLocker, (Component), (), (), ())
-};
+MARKER(DisableLookAtXZLocker)
 
 // With the camera that shows a figure in a window.
 class UIActorCameraLookAtXZLocker : public Component {

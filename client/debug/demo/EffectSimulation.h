@@ -48,8 +48,6 @@ private:
 };
 
 // Marks, for an editor, whose view follows.
-class SyncSceneView : public Component {
-    BOOST_DESCRIBE_CLASS(SyncSceneView, (Component), (), (), ())
-};
+MARKER(SyncSceneView)
 
 }  // namespace client::EffectDebugUtils

@@ -45,11 +45,7 @@ public:
     BOOST_DESCRIBE_CLASS(MoveCamera, (ImmediateDrawer), (), (), ())
 };
 
-class GrassGrid : public Component {
-    BOOST_DESCRIBE_CLASS(GrassGrid, (Component), (), (), ())
-};
-class R4OGrassGPUInstancerPrefabManager : public Component {
-    BOOST_DESCRIBE_CLASS(R4OGrassGPUInstancerPrefabManager, (Component), (), (), ())
-};
+MARKER(GrassGrid)
+MARKER(R4OGrassGPUInstancerPrefabManager)
 
 }  // namespace client

@@ -13,10 +13,7 @@
 namespace client {
 
 // Marks scenes that were opened by themselves.
-class EditorScene : public Component {
-public:
-    BOOST_DESCRIBE_CLASS(EditorScene, (Component), (), (), ())
-};
+MARKER(EditorScene)
 
 class LoadKilnScene : public Component {
 public:

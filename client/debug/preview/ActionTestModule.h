@@ -22,8 +22,6 @@ public:
     BOOST_DESCRIBE_CLASS(ActionTestModule, (Component), (), (), ())
 };
 
-class ActionTestModuleRunner : public Component {
-    BOOST_DESCRIBE_CLASS(ActionTestModuleRunner, (Component), (), (), ())
-};
+MARKER(ActionTestModuleRunner)
 
 }  // namespace client

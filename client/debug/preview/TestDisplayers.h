@@ -15,9 +15,7 @@ public:
 };
 
 // Marks the object from which levels are tried out.
-class LevelLoadingManager : public Component {
-    BOOST_DESCRIBE_CLASS(LevelLoadingManager, (Component), (), (), ())
-};
+MARKER(LevelLoadingManager)
 
 // Tries out ways and walks between two places, and lists the table of sprites.
 class RawDataDisplayer : public Component {

@@ -1,5 +1,6 @@
 #include "client/effects/addons/DrawCardEffect.h"
 
+#include "engine/core/TransformClaim.h"
 #include "engine/tween/Tween.h"
 
 namespace client {
@@ -7,7 +8,7 @@ namespace client {
 void DrawCardEffect::Draw(SceneObject* face, bool active, float duration) {
     Tweens::KillAll({.target = &transform()});
     faces_.emplace_back(face, active);
-    const Vec3 open = transform().localScale();
+    const Vec3 open = ScaleClaim::Own(transform());
     Tweens::Scale(transform(), {0, open.y, open.z}, duration).OnComplete([this, open, duration] {
         for (const auto& [each, isShown] : std::exchange(faces_, {}))
             if (each) each->SetActive(isShown);

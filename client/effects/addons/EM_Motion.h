@@ -6,9 +6,7 @@
 
 namespace client {
 
-class EM_MotionBehaviour : public Component {
-    BOOST_DESCRIBE_CLASS(EM_MotionBehaviour, (Component), (), (), ())
-};
+MARKER(EM_MotionBehaviour)
 
 // Stays on the map's camera.
 class EM_AttachNodeToMapCamera : public EM_MotionBehaviour {

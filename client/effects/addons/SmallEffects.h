@@ -40,15 +40,9 @@ private:
 };
 
 // Marks for who makes effects. The game reads none of them.
-class AlarmRegionController : public Component {
-    BOOST_DESCRIBE_CLASS(AlarmRegionController, (Component), (), (), ())
-};
-class EffectBallisticsDrawPoint : public Component {
-    BOOST_DESCRIBE_CLASS(EffectBallisticsDrawPoint, (Component), (), (), ())
-};
-class EffectMaterialGroup : public Component {  // "MaterialGroup" in templates
-    BOOST_DESCRIBE_CLASS(EffectMaterialGroup, (Component), (), (), ())
-};
+MARKER(AlarmRegionController)
+MARKER(EffectBallisticsDrawPoint)
+MARKER(EffectMaterialGroup)  // "MaterialGroup" in templates
 
 // Fires an effect's flight from one place to another, for who makes effects.
 class EffectTestComponent : public Component {

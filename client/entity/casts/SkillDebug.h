@@ -33,8 +33,6 @@ private:
 };
 
 // A mark for who edits skills.
-class SkillEditorPlayerProxy : public Component {
-    BOOST_DESCRIBE_CLASS(SkillEditorPlayerProxy, (Component), (), (), ())
-};
+MARKER(SkillEditorPlayerProxy)
 
 }  // namespace client

@@ -50,8 +50,6 @@ private:
 };
 
 // Scenes name it on an object; the service needs none.
-class EntityBuffManagerInScene : public Component {
-    BOOST_DESCRIBE_CLASS(EntityBuffManagerInScene, (Component), (), (), ())
-};
+MARKER(EntityBuffManagerInScene)
 
 }  // namespace client

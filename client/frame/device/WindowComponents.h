@@ -61,14 +61,8 @@ public:
     std::vector<int> KeyCodes;
     BOOST_DESCRIBE_CLASS(PCEnterSend, (Component), (LuaFunction, KeyCodes), (), ())
 };
-class CheckSystemInfo : public Component {
-    BOOST_DESCRIBE_CLASS(CheckSystemInfo, (Component), (), (), ())
-};
-class PCCloseWindows : public Component {
-    BOOST_DESCRIBE_CLASS(PCCloseWindows, (Component), (), (), ())
-};
-class PCKeyBoard_MouseClick : public Component {
-    BOOST_DESCRIBE_CLASS(PCKeyBoard_MouseClick, (Component), (), (), ())
-};
+MARKER(CheckSystemInfo)
+MARKER(PCCloseWindows)
+MARKER(PCKeyBoard_MouseClick)
 
 }  // namespace client

@@ -22,9 +22,6 @@ private:
 };
 
 // Only a mark, for who looks for it.
-class CSGUIJumpPoint : public Component {
-public:
-    BOOST_DESCRIBE_CLASS(CSGUIJumpPoint, (Component), (), (), ())
-};
+MARKER(CSGUIJumpPoint)
 
 }  // namespace client

@@ -4,7 +4,6 @@
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/display/NumberScroll.h"
-#include "engine/core/TransformClaim.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/InputField.h"
@@ -22,7 +21,7 @@ void CSGUIWidgetBase::SetChildAnchoredPos(int index, int x, int y) {
     Rectangle(index).SetAnchoredPosition({float(x), float(y)});
 }
 void CSGUIWidgetBase::SetChildScale(int index, float scale) {
-    ScaleClaim::Assign(Child(index), Vec3::one * scale);
+    Child(index).SetLocalScale(Vec3::one * scale);
 }
 void CSGUIWidgetBase::SetChildAnchors(int index, float xAnchors, float yAnchors, float xPivot, float yPivot) {
     RectTransform& child = Rectangle(index);

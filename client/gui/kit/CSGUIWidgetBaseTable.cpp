@@ -8,7 +8,6 @@
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/touch/TouchEvent.h"
-#include "engine/core/TransformClaim.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/lua/ScriptWalk.h"
 #include "engine/text/ColorText.h"
@@ -107,7 +106,7 @@ void Apply(int operation, const Change& change) {
         case 22:
             return CallOperation(change, "SetChildAnimationSyncParentScale", change.As<bool>());
         case 40:
-            return ScaleClaim::Assign(widget.transform(), Vec3::one * change.As<float>());
+            return widget.transform().SetLocalScale(Vec3::one * change.As<float>());
         case 61:  // a table can't hold nil, so false takes the listener away
             TouchEvent::Get(widget.sceneObject())->OnClickListen =
                 change.As<Variant>() == Variant(false) ? nullptr : change.As<TouchEvent::Listener>();

@@ -5,9 +5,6 @@
 
 namespace client {
 
-class CSGUIWidgetResourceChecker : public Component {
-public:
-    BOOST_DESCRIBE_CLASS(CSGUIWidgetResourceChecker, (Component), (), (), ())
-};
+MARKER(CSGUIWidgetResourceChecker)
 
 }  // namespace client

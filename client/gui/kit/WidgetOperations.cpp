@@ -11,7 +11,6 @@
 #include "client/ui/touch/TouchEvent.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Errors.h"
-#include "engine/core/TransformClaim.h"
 #include "engine/text/ColorText.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -43,7 +42,7 @@ void AddPlaces(ChildOperations& widget) {
         "SetChildAnchoredPosY", +[](RectTransform& child, int y) {
             child.SetAnchoredPosition({child.anchoredPosition().x, float(y)});
         });
-    widget.Add("SetChildScale", &ScaleClaim::Assign);
+    widget.Add("SetChildScale", &Transform::SetLocalScale);
     widget.Add(
         "GetChildLocalPos", +[](Transform& child) { return child.localPosition(); });
     // Pairs: which child, its place among its siblings.

@@ -3,7 +3,6 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/ui/transitions/UITransition.h"
 #include "engine/content/TextAsset.h"
-#include "engine/core/TransformClaim.h"
 #include "engine/json/Records.h"
 #include "engine/ui/RectTransform.h"
 
@@ -18,7 +17,7 @@ void Place(Transform& transform, const CSGUIDeviceLayoutResolutionInfo& info) {
     rect->SetSizeDelta(info.sizeDelta);
     const float offset = std::max(CSGUIDeviceAutoFit::landscapeFactor() * float(info.direction), 0.0f);
     rect->SetAnchoredPosition(info.anchoredPosition + info.offsetForBang * offset);
-    ScaleClaim::Assign(*rect, info.localScale);
+    rect->SetLocalScale(info.localScale);
 }
 Vec3 At(const CSGUIDeviceLayoutResolutionInfo& info) {
     return {info.anchoredPosition.x, info.anchoredPosition.y, 0};

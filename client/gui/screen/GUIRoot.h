@@ -33,9 +33,6 @@ public:
 };
 
 // Marks what content checks are to pass over.
-class IgnoreRaycastTargetCheck : public Component {
-public:
-    BOOST_DESCRIBE_CLASS(IgnoreRaycastTargetCheck, (Component), (), (), ())
-};
+MARKER(IgnoreRaycastTargetCheck)
 
 }  // namespace client

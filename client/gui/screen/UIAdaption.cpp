@@ -1,6 +1,5 @@
 #include "client/gui/screen/UIAdaption.h"
 
-#include "engine/core/TransformClaim.h"
 #include "engine/render/Render.h"
 
 namespace client {
@@ -14,7 +13,7 @@ Vec2 Screen() {
 void UIAdaption::Adaption() {
     const Vec2 growth = Screen() / orgSize;
     const float scale = std::max(isCaculateMin ? std::min(growth.x, growth.y) : std::max(growth.x, growth.y), minValue);
-    ScaleClaim::Assign(transform(), {scale * mSize.x, scale * mSize.y, 0});
+    transform().SetLocalScale({scale * mSize.x, scale * mSize.y, 0});
 }
 
 void UILocation::Location() {

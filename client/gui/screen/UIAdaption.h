@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/ui/RectTransform.h"
 
 namespace client {
@@ -14,7 +15,7 @@ public:
     bool isCaculateMin = false;  // by the side that grew less
 
     void Adaption();
-    void Awake() override { mSize = transform().localScale().xy(); }
+    void Awake() override { mSize = ScaleClaim::Own(transform()).xy(); }
     void Start() override { Adaption(); }
 
     BOOST_DESCRIBE_CLASS(UIAdaption, (Component), (orgSize, minValue, isCaculateMin, Adaption), (), ())

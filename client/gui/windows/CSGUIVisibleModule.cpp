@@ -2,7 +2,6 @@
 
 #include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
-#include "engine/core/TransformClaim.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Dropdown.h"
@@ -38,7 +37,7 @@ void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
     if (!flag) Arrive(go);
     switch (hideType) {
         case HideType::scale:
-            return ScaleClaim::Assign(place, flag ? Vec3::one : Vec3::zero);
+            return place.SetLocalScale(flag ? Vec3::one : Vec3::zero);
         case HideType::position:
             return place.SetLocalPosition(place.localPosition() + (flag ? OUT_OF_VIEW_3D : -OUT_OF_VIEW_3D));
         case HideType::canvas:

@@ -8,10 +8,6 @@
 
 namespace client {
 
-#define MARKER(Name)                                        \
-    class Name : public Component {                         \
-        BOOST_DESCRIBE_CLASS(Name, (Component), (), (), ()) \
-    };
 MARKER(R4OObjSC)
 MARKER(R4OPartSC)
 MARKER(R4OPlantObjSC)
@@ -24,7 +20,6 @@ MARKER(R4OClearRendererProbAndMotionVector)
 MARKER(R4OEditorNavMeshDistanceObjectManager)
 MARKER(R4OEditorBriskBehaviour)
 MARKER(R4OMapCameraDistanceLayerDebug)
-#undef MARKER
 
 class R4OBillBObjSC : public Component {
 public:

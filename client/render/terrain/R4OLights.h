@@ -8,9 +8,7 @@
 namespace client {
 
 // Marks the sun.
-class R4OLight : public Component {
-    BOOST_DESCRIBE_CLASS(R4OLight, (Component), (), (), ())
-};
+MARKER(R4OLight)
 
 // Stands where the sun stands.
 class R4OSunLightDirection : public Component {
@@ -51,8 +49,6 @@ private:
     }
     std::optional<int> m_CurrentIndex;
 };
-class R4OPostProcessVolumeManager : public Component {
-    BOOST_DESCRIBE_CLASS(R4OPostProcessVolumeManager, (Component), (), (), ())
-};
+MARKER(R4OPostProcessVolumeManager)
 
 }  // namespace client

@@ -52,9 +52,7 @@ struct R4OMapOptimizationOptionUtils {
 };
 
 // Keeps what stands below it out of groups of equal templates.
-class R4OIgnorePrefabGroup : public Component {
-    BOOST_DESCRIBE_CLASS(R4OIgnorePrefabGroup, (Component), (), (), ())
-};
+MARKER(R4OIgnorePrefabGroup)
 
 // The same for all that a level's designer puts below it.
 class R4OCustomCameraDistanceCull : public Component {

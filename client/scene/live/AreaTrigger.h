@@ -62,11 +62,7 @@ private:
 };
 
 // Where somebody who makes a map wants one. The game reads neither.
-class SESceneAreaTrigger : public Component {
-    BOOST_DESCRIBE_CLASS(SESceneAreaTrigger, (Component), (), (), ())
-};
-class SESceneClientTriggerBase : public Component {
-    BOOST_DESCRIBE_CLASS(SESceneClientTriggerBase, (Component), (), (), ())
-};
+MARKER(SESceneAreaTrigger)
+MARKER(SESceneClientTriggerBase)
 
 }  // namespace client

@@ -11,10 +11,7 @@
 
 namespace client {
 
-class UI3DWorldToUIAnchor : public Component {
-public:
-    BOOST_DESCRIBE_CLASS(UI3DWorldToUIAnchor, (Component), (), (), ())
-};
+MARKER(UI3DWorldToUIAnchor)
 
 // Where anchors are looked for: in all scenes, or on the stage of the windows' models.
 enum class RootType { eScene = 0, eUIActorScene = 1 };

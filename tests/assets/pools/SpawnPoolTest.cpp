@@ -243,7 +243,7 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     Claim<bool> hidden, dark;
     ClaimSwitch(hidden, copy->sceneObject(), false);
     ClaimSwitch(dark, *flame.GetComponent<MeshRenderer>(), false);
-    TransformClaim<&Transform::localScale, &Transform::SetLocalScale> tall;
+    ScaleClaim tall;
     tall.Set(flame, {1, 3, 1});
     pool->Despawn(*copy);
     // Whoever had it still holds it.

@@ -19,7 +19,7 @@ Strong<AnimationClip> Lift(const char* name, float height, bool loop = false) {
     clip->SetName(name);
     clip->length = 2;
     clip->loop = loop;
-    clip->bones = {{"bar", {{0, 2}, {{0, 0, 0}, {0, height, 0}}}, {}, {}}};
+    clip->ChangeBones() = {{"bar", {{0, 2}, {{0, 0, 0}, {0, height, 0}}}, {}, {}}};
     clip->events = {{0, "Creak", name, {}}, {1.5f, "Creak", "late", {}}};
     return clip;
 }
@@ -60,7 +60,7 @@ TEST(AnimationTest, PlaysBackwardsAndLeavesAloneWhatTheNextClipDoesNotMove) {
     Transform& bar = SceneObject::Create("bar", &object.transform()).transform();
     Transform& bell = SceneObject::Create("bell", &object.transform()).transform();
     Strong<AnimationClip> swing = Lift("swing", 1);
-    swing->bones[0].path = "bell";
+    swing->ChangeBones()[0].path = "bell";
     Animation& animation = object.AddComponent<Animation>([&](Animation& made) {
         made.clips = {Lift("open", 4), swing};
         made.speed = -1;

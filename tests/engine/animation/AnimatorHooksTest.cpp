@@ -54,7 +54,7 @@ struct AnimatorHooksTest : testing::Test {
         Register<Voice>("Test.Voice");
         walk->length = 1;
         walk->loop = true;
-        controller->layers.emplace_back().machine.states = {
+        controller->ChangeLayers().emplace_back().machine.states = {
             {.name = "walk", .clip = walk, .behaviours = {Speak("walk")}}};
     }
     Animator& Add() {
@@ -67,7 +67,7 @@ struct AnimatorHooksTest : testing::Test {
 };
 
 TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
-    AnimatorStateMachine& machine = controller->layers[0].machine;
+    AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.initial = "gate";
     machine.machines.push_back({.name = "gate",
                                 .states = {{.name = "guard",
@@ -77,9 +77,9 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
                                 .machines = {},
                                 .behaviours = {Speak("gate")}});
     walk->events = {{0.5f, "Step", 1, {}}};
-    walk->bones = {{.path = "hand"}};
+    walk->ChangeBones() = {{.path = "hand"}};
     Strong<AnimatorController> other = MakeAsset<AnimatorController>();
-    other->layers.emplace_back().machine.states.push_back({.name = "other", .clip = walk});
+    other->ChangeLayers().emplace_back().machine.states.push_back({.name = "other", .clip = walk});
     const std::vector<std::pair<const char*, std::function<void(Animator&)>>> ways{
         {"deactivate", [](Animator& mine) { mine.sceneObject().SetActive(false); }},
         {"blink",
@@ -119,8 +119,8 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
 }
 
 TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
-    controller->parameters = {{"strike", ParameterType::Trigger}};
-    AnimatorStateMachine& machine = controller->layers[0].machine;
+    controller->ChangeParameters() = {{"strike", ParameterType::Trigger}};
+    AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.states[0].behaviours.clear();
     machine.machines.push_back({.name = "fight",
                                 .states = {{.name = "blow",
@@ -146,7 +146,7 @@ TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
 
 TEST_F(AnimatorHooksTest, EventsComeInTheOrderOfTimeAlsoRoundTheEnd) {
     walk->events = {{0, "Step", 0, {}}, {0.25f, "Step", 1, {}}, {0.75f, "Step", 2, {}}, {1, "Step", 3, {}}};
-    controller->layers[0].machine.states[0].behaviours.clear();
+    controller->ChangeLayers()[0].machine.states[0].behaviours.clear();
     Add();
     world.Frames(2, 0);  // the clock stands
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre());

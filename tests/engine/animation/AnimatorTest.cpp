@@ -43,7 +43,7 @@ Strong<AnimationClip> Raise(float height, bool loop = false) {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 1;
     clip->loop = loop;
-    clip->bones.push_back({"hand", {{0, 1}, {{0, 0, 0}, {0, height, 0}}}, {}, {}});
+    clip->ChangeBones().push_back({"hand", {{0, 1}, {{0, 0, 0}, {0, height, 0}}}, {}, {}});
     return clip;
 }
 
@@ -65,8 +65,8 @@ struct AnimatorTest : testing::Test {
         Animator::Install(world);
         Register<Steps>("Test.Steps").Property<&Steps::shade, &Steps::SetShade>("shade");
         Register<Teller>("Test.Teller");
-        controller->parameters = {{"speed"}, {"attack", ParameterType::Trigger}};
-        AnimatorLayer& layer = controller->layers.emplace_back();
+        controller->ChangeParameters() = {{"speed"}, {"attack", ParameterType::Trigger}};
+        AnimatorLayer& layer = controller->ChangeLayers().emplace_back();
         layer.machine.initial = "idle";
         layer.machine.states.push_back(
             {.name = "idle",
@@ -119,8 +119,8 @@ TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
 }
 
 TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
-    controller->layers[0].machine.any[0].duration = 0.5f;
-    controller->layers[0].machine.any[0].canReenter = true;
+    controller->ChangeLayers()[0].machine.any[0].duration = 0.5f;
+    controller->ChangeLayers()[0].machine.any[0].canReenter = true;
     Animator& animator = Add();
     animator.SetFloat("speed", 1);
     world.Frame(0.1f);
@@ -141,7 +141,7 @@ TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
 }
 
 TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
-    controller->layers[0].machine.any = {
+    controller->ChangeLayers()[0].machine.any = {
         {.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 2}}, .duration = 0.3f, .canReenter = true}};
     Animator& animator = Add();
     animator.SetFloat("speed", 3);
@@ -180,7 +180,7 @@ TEST_F(AnimatorTest, ARecordingShowsAnyOfItsTimesAgainAndTellsNothing) {
 }
 
 TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
-    AnimatorStateMachine& machine = controller->layers[0].machine;
+    AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back(
         {.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike"}}, .machines = {}});
     machine.machines[0].entry = {{.to = "strike", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
@@ -209,10 +209,10 @@ TEST_F(AnimatorTest, EventsComeOnceAndStopWithTheObject) {
 }
 
 TEST_F(AnimatorTest, ClipsWriteFieldsParametersAndActiveFlags) {
-    idle->fields = {{"", "Steps", "glow", AnimationCurve::Linear(0, 0, 1, 10)},
-                    {"", "Steps", "tint.g", AnimationCurve::Constant(0, 1, 0.5f)},
-                    {"", "Animator", "speed", AnimationCurve::Constant(0, 1, 0.25f)},
-                    {"hand", "", "active", AnimationCurve::Constant(0, 1, 0)}};
+    idle->ChangeFields() = {{"", "Steps", "glow", AnimationCurve::Linear(0, 0, 1, 10)},
+                            {"", "Steps", "tint.g", AnimationCurve::Constant(0, 1, 0.5f)},
+                            {"", "Animator", "speed", AnimationCurve::Constant(0, 1, 0.25f)},
+                            {"hand", "", "active", AnimationCurve::Constant(0, 1, 0)}};
     Steps& steps = body.AddComponent<Steps>();
     Animator& animator = Add();
     world.Frame(0.5f);
@@ -223,12 +223,12 @@ TEST_F(AnimatorTest, ClipsWriteFieldsParametersAndActiveFlags) {
 }
 
 TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
-    controller->parameters.push_back({"step", ParameterType::Int});
-    idle->fields = {{"", "Steps", "shade.a", AnimationCurve::Constant(0, 1, 0.5f)},
-                    {"hand", "Transform", "localScale.y", AnimationCurve::Constant(0, 1, 3)},
-                    {"", "Steps", "count", AnimationCurve::Constant(0, 1, 2.9999998f)},
-                    {"", "Animator", "step", AnimationCurve::Constant(0, 1, 2.9999998f)},
-                    {"", "Steps", "tint", AnimationCurve::Constant(0, 1, 1)}};
+    controller->ChangeParameters().push_back({"step", ParameterType::Int});
+    idle->ChangeFields() = {{"", "Steps", "shade.a", AnimationCurve::Constant(0, 1, 0.5f)},
+                            {"hand", "Transform", "localScale.y", AnimationCurve::Constant(0, 1, 3)},
+                            {"", "Steps", "count", AnimationCurve::Constant(0, 1, 2.9999998f)},
+                            {"", "Animator", "step", AnimationCurve::Constant(0, 1, 2.9999998f)},
+                            {"", "Steps", "tint", AnimationCurve::Constant(0, 1, 1)}};
     Steps& steps = body.AddComponent<Steps>();
     body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -242,9 +242,9 @@ TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
 }
 
 TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
-    idle->bones = {{"", {}, {}, {{0, 1}, {Vec3::one, Vec3::one * 2}}},
-                   {"hand", {}, {{0}, {Quat::Euler(0, 90, 0)}}, {}}};
-    walk->bones = idle->bones;
+    idle->ChangeBones() = {{"", {}, {}, {{0, 1}, {Vec3::one, Vec3::one * 2}}},
+                           {"hand", {}, {{0}, {Quat::Euler(0, 90, 0)}}, {}}};
+    walk->ChangeBones() = idle->bones();
     Add();
     for (const float x : {1.0f, 2.0f, 3.0f}) {
         body.transform().SetPosition({x, 0, 0});
@@ -262,7 +262,7 @@ TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
 }
 
 TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
-    std::vector<AnimatorState>& states = controller->layers[0].machine.states;
+    std::vector<AnimatorState>& states = controller->ChangeLayers()[0].machine.states;
     states[0].transitions[0].conditions.clear();
     states[1].transitions = {{.to = "attack", .hasExitTime = true, .exitTime = 0.2f}};
     Animator& animator = Add();
@@ -275,12 +275,12 @@ TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
     animator.SetFloat("speed", 1);
     world.Frames(4, 0.3f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
-    idle->bones = {{"hand", {{0}, {{7, 0, 0}}}, {}, {}}};
-    walk->bones.insert(walk->bones.begin(), 20, {"foot", {}, {}, {}});
-    AnimatorStateMachine& machine = controller->layers[0].machine;
+    idle->ChangeBones() = {{"hand", {{0}, {{7, 0, 0}}}, {}, {}}};
+    walk->ChangeBones().insert(walk->ChangeBones().begin(), 20, {"foot", {}, {}, {}});
+    AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.states = {{.name = "sit", .clip = idle}};
     machine.any.clear();
-    controller->parameters.insert(controller->parameters.begin(), 20, {"new"});
+    controller->ChangeParameters().insert(controller->ChangeParameters().begin(), 20, {"new"});
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("sit"));
     EXPECT_EQ(animator.GetFloat("speed"), 1);
@@ -289,32 +289,32 @@ TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
 
 // Authors may give the controller first, and fill it and its clips after; all in one frame.
 TEST_F(AnimatorTest, WhatChangesBetweenUseAndPoseIsReadAnewToo) {
-    controller->layers.push_back({.name = "upper", .machine = controller->layers[0].machine});
+    controller->ChangeLayers().push_back({.name = "upper", .machine = controller->layers()[0].machine});
     Animator& animator = Add();
     world.Frame(0.1f);
     bool isDone = false;
     world.OnPhase(Phase::Update, "author", [&] {
         if (std::exchange(isDone, true)) return;
         animator.SetFloat("speed", 1);
-        idle->bones = {{"hand", {{0}, {{7, 0, 0}}}, {}, {}}};
+        idle->ChangeBones() = {{"hand", {{0}, {{7, 0, 0}}}, {}, {}}};
         AnimatorStateMachine machine;
         machine.states = {{.name = "sit", .clip = idle}};
-        controller->layers = {{.name = "all", .machine = machine}};
+        controller->ChangeLayers() = {{.name = "all", .machine = machine}};
     });
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("sit"));
     EXPECT_EQ(hand.localPosition().x, 7);
-    controller->layers.clear();
+    controller->ChangeLayers().clear();
     world.Frame(0.1f);
     EXPECT_FALSE(animator.GetCurrentState(0).IsName("sit"));
 }
 
 TEST_F(AnimatorTest, AnglesTurnPastARightOne) {
-    idle->fields = {{"hand", "Transform", "localEulerAngles.x", AnimationCurve::Constant(0, 1, 0)},
-                    {"hand", "Transform", "localEulerAngles.y", AnimationCurve::Constant(0, 1, 30)}};
+    idle->ChangeFields() = {{"hand", "Transform", "localEulerAngles.x", AnimationCurve::Constant(0, 1, 0)},
+                            {"hand", "Transform", "localEulerAngles.y", AnimationCurve::Constant(0, 1, 30)}};
     Add();
     for (const float angle : {80.0f, 100.0f, 120.0f, 170.0f}) {
-        idle->fields[0].curve = AnimationCurve::Constant(0, 1, angle);
+        idle->ChangeFields()[0].curve = AnimationCurve::Constant(0, 1, angle);
         world.Frame(0.1f);
         EXPECT_NEAR(Angle(hand.localRotation(), Quat::Euler(angle, 30, 0)), 0, 0.1f) << angle;
     }
@@ -340,7 +340,7 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
 
     Strong<AnimatorController> small = MakeAsset<AnimatorController>();
-    small->layers.emplace_back().machine.states = {{.name = "wave", .clip = walk}};
+    small->ChangeLayers().emplace_back().machine.states = {{.name = "wave", .clip = walk}};
     animator.Play("attack");
     other->controller = small;
     world.Frame(0.1f);
@@ -348,7 +348,7 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
 }
 
 TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
-    AnimatorStateMachine& machine = controller->layers[0].machine;
+    AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back({.name = "fight", .states = {{.name = "guard", .clip = walk}}, .machines = {}});
     machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
     Animator& animator = Add();
@@ -358,7 +358,7 @@ TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
 }
 
 TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
-    AnimatorStateMachine& machine = controller->layers[0].machine;
+    AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back({.name = "fight",
                                 .initial = "guard",
                                 .states = {{.name = "guard"}, {.name = "strike", .clip = walk}},
@@ -376,7 +376,7 @@ TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
 }
 
 TEST_F(AnimatorTest, AnExitTimeOfZeroIsPastAtOnce) {
-    controller->layers[0].machine.states[0].transitions = {{.to = "walk", .hasExitTime = true, .exitTime = 0}};
+    controller->ChangeLayers()[0].machine.states[0].transitions = {{.to = "walk", .hasExitTime = true, .exitTime = 0}};
     Animator& animator = Add();
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
@@ -405,15 +405,16 @@ TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
         Strong<AnimationClip> clip = Raise(1, true);
         for (const Transform* each : tree)
             if (each->IsChildOf(root) && random.Value() < 0.6f)
-                clip->bones.push_back({PathBetween(root, *each),
-                                       {{0, 0.5f, 1}, {random.InsideUnitSphere(), random.InsideUnitSphere(), {}}},
-                                       {{0, 1}, {Quat::identity, Quat::Euler(0, 170, 30)}},
-                                       {}});
+                clip->ChangeBones().push_back(
+                    {PathBetween(root, *each),
+                     {{0, 0.5f, 1}, {random.InsideUnitSphere(), random.InsideUnitSphere(), {}}},
+                     {{0, 1}, {Quat::identity, Quat::Euler(0, 170, 30)}},
+                     {}});
         return clip;
     };
     for (const size_t root : {size_t(0), size_t(7), size_t(3)}) {
         Strong<AnimatorController> moves = MakeAsset<AnimatorController>();
-        moves->layers.emplace_back().machine.states.push_back({.name = "move", .clip = clipFor(*tree[root])});
+        moves->ChangeLayers().emplace_back().machine.states.push_back({.name = "move", .clip = clipFor(*tree[root])});
         tree[root]->sceneObject().AddComponent<Animator>().SetController(moves);
     }
     for (int frame = 0; frame < 60; ++frame) {
@@ -431,12 +432,12 @@ TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
 TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     auto shine = [](float glow) {
         Strong<AnimationClip> clip = Raise(0, true);
-        clip->fields = {{"", "Steps", "glow", AnimationCurve::Constant(0, 1, glow)}};
+        clip->ChangeFields() = {{"", "Steps", "glow", AnimationCurve::Constant(0, 1, glow)}};
         return clip;
     };
-    std::vector<AnimatorState>& states = controller->layers[0].machine.states;
-    controller->parameters.push_back({"mix", ParameterType::Float, 0.5f});
-    controller->parameters.push_back({"id", ParameterType::Int});
+    std::vector<AnimatorState>& states = controller->ChangeLayers()[0].machine.states;
+    controller->ChangeParameters().push_back({"mix", ParameterType::Float, 0.5f});
+    controller->ChangeParameters().push_back({"id", ParameterType::Int});
     states[0].clip = nullptr;
     states[0].blendParameter = "mix";
     states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // in any order
@@ -477,7 +478,7 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     look.SetTarget(&visitor);
     for (const bool moved : {false, true}) {  // also by a clip
         if (moved) {
-            idle->bones[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
+            idle->ChangeBones()[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
             Add();
         }
         world.Frames(10, 0.1f);

@@ -2,6 +2,7 @@
 #include "engine/core/FieldClaim.h"
 
 #include "TestWorld.h"
+#include "engine/core/TransformClaim.h"
 
 namespace engine {
 namespace {
@@ -30,25 +31,32 @@ TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
         SCOPED_TRACE(firstEndsFirst);
         Claim<bool> first, second, light;
         Claim<int> layer;
+        ScaleClaim gone;
         ClaimSwitch(first, room, false);
         ClaimSwitch(second, room, true);
         ClaimSwitch(light, *lamp, false);
         ClaimLayer(layer, room, 21);
+        gone.Set(room.transform(), Vec3::zero);
         room.SetActive(false);
         room.SetLayer(7);
+        room.transform().SetLocalScale(Vec3::one * 2);
+        SetMember(room.transform(), "localScale", *GetMember(room.transform(), "localScale"));  // as clips do
         lamp->SetEnabled(true);
         EXPECT_TRUE(room.activeSelf());
         EXPECT_FALSE(lamp->enabled());
         EXPECT_EQ(room.layer(), 21);
+        EXPECT_EQ(room.transform().localScale(), Vec3::zero);
         (firstEndsFirst ? first : second).End();
         EXPECT_EQ(room.activeSelf(), firstEndsFirst);
         first.End();
         second.End();
         light.End();
         layer.End();
+        gone.End();
         EXPECT_FALSE(room.activeSelf());
         EXPECT_TRUE(lamp->enabled());
         EXPECT_EQ(room.layer(), 7);
+        EXPECT_EQ(room.transform().localScale(), Vec3::one * 2);
         room.SetActive(true);
         EXPECT_TRUE(room.activeSelf()) << "nobody wants it otherwise any more";
         lamp->SetEnabled(false);

@@ -117,6 +117,24 @@ TEST_F(InstantiateTest, ACopyTakesNothingOverThatSomebodyWantsForAWhile) {
     EXPECT_EQ(copy.GetComponent<Arm>()->angle, 0);
 }
 
+TEST_F(InstantiateTest, ACopyOfWhatIsHeldInPlaceTakesItsNumbersBelowAnotherParent) {
+    stone.transform().SetPosition({10, 0, 0});
+    stone.transform().SetEulerAngles({0, 90, 0});
+    stone.transform().SetLocalScale({2, 2, 2});
+    body.transform().SetParent(&stone.transform());
+    body.transform().SetLocalPosition({1, 2, 3});
+    body.transform().SetLocalRotation(Quat::identity);
+    TransformClaim<&Transform::position, &Transform::SetPosition> place;
+    TransformClaim<&Transform::rotation, &Transform::SetRotation> turn;
+    place.Set(body.transform(), {7, 7, 7});
+    turn.Set(body.transform(), Quat::Euler(0, 45, 0));
+    for (Transform* parent : {&stone.transform(), &SceneObject::Create("elsewhere").transform()}) {
+        const Transform& copy = Instantiate(body, {.parent = parent}).transform();
+        EXPECT_LT((copy.localPosition() - Vec3{1, 2, 3}).length(), 1e-5f);
+        EXPECT_LT(Angle(copy.localRotation(), Quat::identity), 0.1f);
+    }
+}
+
 TEST_F(InstantiateTest, BelowWhatIsHiddenItKeepsItsSizeAndBelowWhatHasEndedThereIsNone) {
     stone.transform().SetLocalScale({0, 2, 0});
     SceneObject& copy = Instantiate(body, {.parent = &stone.transform(), .keep = Placement::World});

@@ -140,15 +140,22 @@ TEST_F(NavigationTest, AnObstacleCutsThroughAllStoreys) {
 }
 
 TEST_F(NavigationTest, HillsAreWalkedOnUpToTheAgentsSlope) {
-    for (const float degrees : {30.0f, 42.0f, 45.0f, 48.0f}) {
+    for (const auto& [cellSize, degrees] : {std::pair(0.25f, 30.0f),
+                                            {0.25f, 42.0f},
+                                            {0.25f, 45.0f},
+                                            {0.25f, 48.0f},
+                                            {0.5f, 30.0f},
+                                            {0.5f, 42.0f},
+                                            {0.5f, 45.0f},
+                                            {0.5f, 48.0f}}) {
         const float height = 20 * std::tan(degrees * kDegToRad);
         const NavMeshSource hill{{{0, 0, 0}, {0, 0, 20}, {20, height, 20}, {20, height, 0}}, {0, 1, 2, 0, 2, 3}};
         Navigation::Clear();
-        Navigation::Add(NavMeshData::Build(hill));
+        Navigation::Add(NavMeshData::Build(hill, {.cellSize = cellSize}));
         NavPath path;
         const Vec3 from{2, height / 10, 10}, to{18, height * 0.9f, 10};
         Navigation::CalculatePath(from, to, path);
-        EXPECT_EQ(path.status == NavPathStatus::Complete, degrees <= 45) << degrees;
+        EXPECT_EQ(path.status == NavPathStatus::Complete, degrees <= 45) << degrees << ", cells of " << cellSize;
     }
 }
 

@@ -186,7 +186,7 @@ TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
         if (animated) {
             Strong<AnimationClip> up = MakeAsset<AnimationClip>();
             up->length = 4;
-            up->bones = {{"hand", {{0, 4}, {{0, 0, 0}, {0, 4, 0}}}, {}, {}}};
+            up->ChangeBones() = {{"hand", {{0, 4}, {{0, 0, 0}, {0, 4, 0}}}, {}, {}}};
             body.AddComponent<Animation>().clips = {up};
             body.GetComponent<Animation>()->Play();
         }

@@ -104,6 +104,11 @@ TEST_F(RectTransformTest, KeepsItsNumbersWhenMovedOrCopied) {
     plain.transform().SetLocalPosition({7, 8, 9});
     EXPECT_EQ(plain.AddComponent<RectTransform>().anchoredPosition3D(), Vec3(7, 8, 9));
     EXPECT_THROW(plain.AddComponent<Transform>(), InvalidOperation) << "it would lose its place in the interface";
+    large.SetPivot({0, 1});  // also where the pivots meet, away from where new ones lie
+    SceneObject& group = SceneObject::Create("group", &large);
+    group.transform().SetLocalPosition({});
+    for (SceneObject* each : {&Instantiate(group, {.parent = &large}), &group})
+        EXPECT_EQ(each->AddComponent<RectTransform>().localPosition(), Vec3());
 }
 
 }  // namespace

@@ -103,7 +103,7 @@ struct LivesLongRunTest : testing::Test {
         AnimatorTransition& after = vanish.transitions.emplace_back();
         after.to = "stand";
         after.hasExitTime = true;
-        vanishing->layers.emplace_back().machine.states = {vanish, stand};
+        vanishing->ChangeLayers().emplace_back().machine.states = {vanish, stand};
     }
     // 1 makes larger, 2 glows and forbids turning, 3 hangs its holder on who cast it.
     static void AddBuffs() {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/AnimationClip.h"
+#include "engine/animation/AnimationTypes.h"
 #include "engine/content/MeshData.h"
 #include "engine/content/TreeReader.h"
 #include "engine/files/BinaryWriter.h"
@@ -67,6 +68,7 @@ const PackedAsset& Find(const std::vector<PackedAsset>& assets, const std::strin
 }
 
 TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
+    RegisterAnimationTypes();
     std::vector<PackedAsset> assets = ReadGltf(Model(), "Figure", nullptr);
     EXPECT_EQ(assets[0].name, "Figure");
     EXPECT_EQ(assets[0].kind, "template");
@@ -80,13 +82,12 @@ TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
     EXPECT_EQ(mesh.boneIndices[0].y, 1);
     EXPECT_EQ(mesh.bounds, Bounds::MinMax({-1, 0, 0}, {0, 1, 0}));
 
-    Register<AnimationClip>("engine.AnimationClip");
     AssetFile file{.name = "wave", .bytes = Find(assets, "data").bytes};
     Strong<Asset> wave = ReadDataAsset(file);
     auto& clip = dynamic_cast<AnimationClip&>(*wave);
     EXPECT_EQ(clip.length, 2);
-    EXPECT_EQ(clip.bones[0].path, "hips/arm");
-    EXPECT_THAT(clip.bones[0].position.values, testing::ElementsAre(Vec3{-1, 0, 0}, Vec3{-5, 0, 0}));
+    EXPECT_EQ(clip.bones()[0].path, "hips/arm");
+    EXPECT_THAT(clip.bones()[0].position.values, testing::ElementsAre(Vec3{-1, 0, 0}, Vec3{-5, 0, 0}));
 
     std::string tree(AsText(assets[0].bytes));
     for (const char* part : {"\"SkinnedMeshRenderer\"", "\"#node1\"", "-3.0", "-0.6"})

@@ -36,8 +36,6 @@ private:
 };
 
 // A mark for who prepares stages.
-class UIActorSceneConfigBriskBehaviour : public Component {
-    BOOST_DESCRIBE_CLASS(UIActorSceneConfigBriskBehaviour, (Component), (), (), ())
-};
+MARKER(UIActorSceneConfigBriskBehaviour)
 
 }  // namespace client

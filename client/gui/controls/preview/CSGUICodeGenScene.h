@@ -42,12 +42,8 @@ private:
 };
 
 // Marks parts and windows whose code is to be made.
-class CSGUICodeGenBriskBehaviour : public Component {
-    BOOST_DESCRIBE_CLASS(CSGUICodeGenBriskBehaviour, (Component), (), (), ())
-};
-class CSGUIItemModule : public Component {
-    BOOST_DESCRIBE_CLASS(CSGUIItemModule, (Component), (), (), ())
-};
+MARKER(CSGUICodeGenBriskBehaviour)
+MARKER(CSGUIItemModule)
 class CSGUICodeGenWindow : public Component {
 public:
     Ref<SceneObject> targetGameObject;

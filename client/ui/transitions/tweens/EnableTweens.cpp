@@ -1,6 +1,5 @@
 #include "client/ui/transitions/tweens/EnableTweens.h"
 
-#include "engine/core/TransformClaim.h"
 #include "engine/ui/InterfaceTweens.h"
 
 namespace client {
@@ -19,7 +18,7 @@ Tween UITransitionDOTweenCanvasGroupAlpha::Begin() {
 }
 
 Tween UITransitionDOTweenScale::Begin() {
-    ScaleClaim::Assign(transform(), config->fromValue);
+    transform().SetLocalScale(config->fromValue);
     return Tweens::Scale(transform(), config->toValue, config->duration);
 }
 

@@ -53,7 +53,7 @@ void UIElementTweens::Set(eTweenType kind, const Vec3& value) const {
             if (group_) group_->SetAlpha(value.x);
             break;
         case eTweenType::eScale:
-            return ScaleClaim::Assign(*rect_, value);
+            return rect_->SetLocalScale(value);
         case eTweenType::eMove:
             return rect_->SetAnchoredPosition(value.xy());
         case eTweenType::eSize:
