@@ -35,7 +35,7 @@ namespace {
 void RegisterSlots() {
     Register<FadeAnimation>("ActorSystem.FadeAnimation");
     Register<RendererFader>("ActorSystem.RendererFader");
-    Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior");
+    Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior").Ignored("sourceFileGUID");
     Register<AttachmentSkinBehavior>("ActorSystem.AttachmentSkinBehavior");
     Register<AttachmentBehaviorEffectGroup>("ActorSystem.AttachmentBehaviorEffectGroup");
     Register<CommonAttachmentBehaviorEffectGroup>("ActorSystem.CommonAttachmentBehaviorEffectGroup");
@@ -89,7 +89,8 @@ void RegisterStateEvents() {
 }
 
 void RegisterBones() {
-    Register<DynamicBone>("DynamicBone");
+    Register<DynamicBone>("DynamicBone")
+        .Ignored("isUseJobSystem", "m_FreezeAxis", "m_ObjectMove", "m_ObjectPrevPosition", "m_ObjectScale", "m_Time");
     Register<DynamicBoneInclusion>("DynamicBoneInclusion");
     Register<DynamicBoneCollider>("DynamicBoneCollider");
     Register<DynamicBonePlaneCollider>("DynamicBonePlaneCollider");

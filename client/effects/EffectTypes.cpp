@@ -36,7 +36,8 @@ static void RegisterPlay() {
     Register<GameEffectMgr>("GameEffectMgr");
     Register<ParticleSystemAnimatorController>("ParticleSystemAnimatorController");
     Register<ParticleSystemArrowController>("ParticleSystemArrowController");
-    Register<ParticleSystemController>("ParticleSystemController");
+    Register<ParticleSystemController>("ParticleSystemController")
+        .Ignored("effectDurationType", "customLifeTime", "m_PostEffectAndCameraEffectNodes");
     AddOperation<&ParticleSystemController::PauseParticleSystems>("PauseParticleSystems");
     AddOperation<&ParticleSystemController::ResumeParticleSystems>("ResumeParticleSystems");
     Register<ParticleSystemControllerLOD>("ParticleSystemControllerLOD");
@@ -67,12 +68,13 @@ static void RegisterAddons() {
     Register<EffectStateMachineBehaviour>("EffectStateMachineBehaviour");
     Register<DrawCardEffect>("DrawCardEffect");
     Register<EffectModifierFade>("EffectModifierFade");
-    Register<GameEffectPoolStateChecker>("GameEffectPoolStateChecker");
+    Register<GameEffectPoolStateChecker>("GameEffectPoolStateChecker").Ignored("isInNomal", "isReadNomal");
     Register<EffectModifierFadeLoop>("EffectModifierFadeLoop");
     Register<EffectTestComponent>("EffectTestComponent");
     Register<EM_HeightDissolveController>("EM_Motion.HeightDissolve.EM_HeightDissolveController");
     Register<EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture>(
-        "EM_Motion.HeightDissolve.EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture");
+        "EM_Motion.HeightDissolve.EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture")
+        .Ignored("m_WriteTexturePathEditor", "m_RuntimeClipTextureFileEditor", "m_AnimatorTimeEditor", "m_TexelSize");
     Register<EM_OriginalAssets>("EM_Motion.EM_OriginalAssets");
     Register<EM_AttachNodeToMapCamera>("EM_Motion.EM_AttachNodeToMapCamera");
     Register<EM_Attract>("EM_Motion.EM_Attract");
@@ -108,7 +110,7 @@ void RegisterEffectTypes() {
     Register<RendererSettingsConfigAsset>("RendererSettingsConfigAsset");
     Register<EffectMaterialGroup>("MaterialGroup").Ignored("MaterialArray");
     Register<MaterialGroupSwitcher>("MaterialGroupSwitcher");
-    Register<MaterialKeyword>("MaterialKeyword");
+    Register<MaterialKeyword>("MaterialKeyword").Ignored("m_renderer");
     Register<MaterialSwitcher>("MaterialSwitcher");
     AppDataModel_Option::Offer("option.GameEffectMgr.SyncLoad", GameEffectMgr::syncLoadFlag);
 }

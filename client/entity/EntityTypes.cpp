@@ -68,6 +68,7 @@ void RegisterEntityTypes() {
     Register<ClientCreature>("ClientCreature");
     Register<CommandPriorityAsset>("CommandPriorityAsset");
     Register<Creature>("Creature");
+    Register<CreatureAnimationAndPoseOverrideData>("CreatureAnimationAndPoseOverrideData").Ignored("inputHeightOffset");
     Register<CreatureAnimationAndPoseOverride>("CreatureAnimationAndPoseOverride");
     Register<CreatureHook>("CreatureHook");
     Register<EntityCullManager>("EntityCullManager");

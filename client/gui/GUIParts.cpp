@@ -30,8 +30,9 @@ static void RegisterLists() {
     Register<BaseScrollView>("BaseScrollView");
     Register<ChatTimeScript>("ChatTimeScript");
     Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP")
+        .Ignored("ChatBoxHeightOffset", "SingleLineHeight")
         .Property<&CSGUIChatBoxBaseTMP::text, &CSGUIChatBoxBaseTMP::SetText>("text");
-    Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList");
+    Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList").Ignored("VScrollbar");
     Register<CSGUIChatDefine>("CSGUI.CSGUIChatDefine");
     Register<CSGUIETCVirtualButton>("CSGUI.CSGUIETCVirtualButton");
     Register<CSGUIEnhancedScroller>("CSGUI.CSGUIEnhancedScroller");
@@ -80,10 +81,12 @@ static void RegisterTimeouts() {
 static void RegisterLayouts() {
     Register<CSGUIAutoLayout>("CSGUI.CSGUIAutoLayout");
     Register<CSGUIContentSizeFitter>("CSGUI.CSGUIContentSizeFitter");
-    Register<CSGUIFadeCanvasGroupCameraDistance>("CSGUI.CSGUIFadeCanvasGroupCameraDistance");
+    Register<CSGUIFadeCanvasGroupCameraDistance>("CSGUI.CSGUIFadeCanvasGroupCameraDistance")
+        .Ignored("m_SizeDeltaDuration", "m_ResizeDeltaCameraDistance");
     Register<CSGUIFollowTarget>("CSGUI.CSGUIFollowTarget");
     Register<CSGUIGridLayoutAnimation>("CSGUI.CSGUIGridLayoutAnimation");
-    Register<CSGUIRectTransformWorldPosSnap>("CSGUI.CSGUIRectTransformWorldPosSnap");
+    Register<CSGUIRectTransformWorldPosSnap>("CSGUI.CSGUIRectTransformWorldPosSnap")
+        .Ignored("distanceScale", "targetRenderer", "currentModelBox");
     Register<SelfAdaptionLayoutChild>("SelfAdaptionLayoutChild");
     Register<SelfAdaptionLayoutParent>("SelfAdaptionLayoutParent");
     OfferToScripts<CSGUIFollowTarget>();

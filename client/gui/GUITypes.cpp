@@ -57,13 +57,13 @@ void RegisterGUITypes() {
     Register<CSGUIGuideTag>("CSGUI.CSGUIGuideTag");
     Register<CSGUIJumpPoint>("CSGUI.CSGUIJumpPoint");
     Register<GuideItem>("GuideItem");
-    Register<NewBieGuideMask>("NewBieGuideMask");
+    Register<NewBieGuideMask>("NewBieGuideMask").Ignored("m_MaskMaterialForEditor");
     Register<UIGraphicStyleState>("UIGraphicStyleState");
     Register<UIGraphicStyleStateGroup>("UIGraphicStyleStateGroup");
     Register<UIGraphicStyleStateBriskBehaviour>("UIGraphicStyleStateBriskBehaviour");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
     Register<CSGUIMaskManager>("CSGUIMaskManager");
-    Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial");
+    Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial").Ignored("m_MaterialNames");
     Register<CSGUIIconMaterialConfig>("CSGUI.CSGUIIconMaterialConfig");
     Register<CSGUIImage>("CSGUI.CSGUIImage")
         .Property<&CSGUIImage::disableImageOnAwake, &CSGUIImage::SetDisableImageOnAwake>("disableImageOnAwake");
@@ -94,7 +94,7 @@ void RegisterGUITypes() {
         .Property<&AnyText::gameObject>("gameObject")
         .Property<&AnyText::transform>("transform");
     Register<CSGUIResourceLoader>("CSGUI.CSGUIResourceLoader");
-    Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
+    Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase").Ignored("CheckChildReTramsform", "CheckChildReIndex");
     Register<CSGUIWidgetResourceChecker>("CSGUI.CSGUIWidgetResourceChecker")
         .Ignored("invalidSpriteImages", "errorText");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
@@ -109,7 +109,7 @@ void RegisterGUITypes() {
     Register<EnhancedScrollerLua>("Lua.EnhancedScrollerLua");
     Register<EnhancedScrollerModifier>("Lua.EnhancedScrollerModifier");
     Register<EnhancedScrollerRowViewLua>("Lua.EnhancedScrollerRowViewLua");
-    Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
+    Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView").Ignored("m_Layers");
     Register<EXPGetEffect>("EXPGetEffect");
     Register<GUIConfig>("CSGUI.GUIConfig");
     Register<BossBornUIController>("BossBornUIController");

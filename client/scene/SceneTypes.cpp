@@ -22,7 +22,7 @@ void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     AddOperation<&AreaTrigger::EnableBehavior>("EnableBehavior");
     AddOperation<&AreaTrigger::DisableBehavior>("DisableBehavior");
-    Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
+    Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager").Ignored("_showTriggers");
     AddOperation<&AreaTriggerManager::EnableBehavior>("EnableBehavior");
     AddOperation<&AreaTriggerManager::DisableBehavior>("DisableBehavior");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
@@ -42,8 +42,8 @@ void RegisterSceneTypes() {
     Register<MapHelper>("Lua.MapHelper");
     Register<MapLoadProgress>("SceneSystem.MapLoadProgress");
     Register<MapLoader>("SceneSystem.MapLoader");
-    Register<MapManager>("SceneSystem.MapManager");
-    Register<MapResInfo>("SceneSystem.MapResInfo");
+    Register<MapManager>("SceneSystem.MapManager").Ignored("m_ShowGrid");
+    Register<MapResInfo>("SceneSystem.MapResInfo").Ignored("GridMapSize", "_movieCamRoot", "gridSampleRange");
     Register<PlayerPositionSync>("SceneSystem.PlayerPositionSync");
     Register<SEFader>("SceneSystem.SceneEditor.SEFader");
     Register<SEPrefab>("SceneSystem.SceneEditor.SEPrefab");
@@ -55,7 +55,11 @@ void RegisterSceneTypes() {
     Register<SESceneAreaTrigger>("SceneSystem.SceneEditor.SESceneAreaTrigger")
         .Ignored("eventID", "radiu", "useCount", "showTrigger");
     Register<SESceneClientTriggerBase>("SceneSystem.SceneEditor.SESceneClientTriggerBase").Ignored("_eventID");
-    Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager");
+    Register<SESceneCullGroup>("SceneSystem.SceneEditor.SESceneCullGroup")
+        .Ignored("bounds_editor", "renderers_editor", "particleSystem_editor", "animator_editor", "gizmosColor");
+    Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager")
+        .Ignored("m_UnManagedGameObjects", "m_FindInput", "m_FindResult", "drawGizmos", "cellSizePass1",
+                 "maxRadiusPass1", "cellSizePass2", "maxRadiusPass2");
     Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere").Ignored("radiusExtend", "LODLevel");
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
     Register<SceneGroundEffectAsset>("SceneSystem.SceneGroundEffectAsset");

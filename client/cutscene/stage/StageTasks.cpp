@@ -23,9 +23,9 @@ TaskStatus MovieActorUseSkill::Tick() {
 void RegisterStageTypes() {
     Register<StorySystem>("StorySystem");
     Register<BehaviorTreeProxyArray>("BehaviorTreeProxyArray");
-    Register<MovieActor>("MovieActor");
+    Register<MovieActor>("MovieActor").Ignored("mActor");
     Register<MovieStage>("MovieStage");
-    Register<MovieAnimationStage>("MovieAnimationStage");
+    Register<MovieAnimationStage>("MovieAnimationStage").Ignored("delay", "rate");
     Register<MovieStageScene>("MovieStageScene");
     Register<ActorFakeSkillStage>("ActorFakeSkillStage");
     Register<ArenaCameraRoot>("ArenaCameraRoot");

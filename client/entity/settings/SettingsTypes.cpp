@@ -17,9 +17,9 @@ void RegisterEntitySettingsTypes() {
     OfferToScripts<BehaviorTreeProxy>();
     Register<AnimatorActionConfig>("ConfigData.AnimatorActionConfig");
     Register<CommandConfig>("ConfigData.CommandConfig");
-    Register<EntityConfig>("EntityConfig");
+    Register<EntityConfig>("EntityConfig").Ignored("BodyPartEntityAttrMappingAsset");
     Register<EntityEffectQualityData>("ConfigData.EntityEffectQualityData");
-    Register<EntityLODSettingData>("ConfigData.EntityLODSettingData");
+    Register<EntityLODSettingData>("ConfigData.EntityLODSettingData").Ignored("gizmosColor");
     Register<EntityLODSettingDataGroup>("ConfigData.EntityLODSettingDataGroup");
     Register<EntityQualityConfigAsset>("ConfigData.EntityQualityConfigAsset");
     Register<RefreshAllBodyPartsModuleConfigAsset>("ConfigData.RefreshAllBodyPartsModuleConfigAsset");
