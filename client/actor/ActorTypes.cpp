@@ -27,6 +27,7 @@
 #include "client/common/components/LifetimeComponents.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/core/Leads.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace client {
@@ -66,6 +67,7 @@ void RegisterAnimation() {
     Register<EndAnimationWhenMachineExit>("EndAnimationWhenMachineExit");
     Register<StateTriggerWhenClipChange>("StateTriggerWhenClipChange");
     Register<BuffTriggerWhenClipStateChange>("BuffTriggerWhenClipStateChange");
+    Leads<BuffTriggerWhenClipStateChange>("buff", {"buffID"});
 }
 
 void RegisterMotion() {

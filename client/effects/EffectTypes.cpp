@@ -23,6 +23,7 @@
 #include "client/effects/play/UIEffectController.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/core/Leads.h"
 #include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -105,6 +106,8 @@ void RegisterEffectTypes() {
     RegisterFlight();
     Register<SoundManager>("GameCore.SoundManager");
     Register<MaterialConfig>("MaterialConfig");
+    Leads<MaterialConfig>("value of a shader", {"materialWeightName"});
+    Leads<MaterialConfigData>("value of a shader", {"texturesFromMainMaterial"});
     Register<MaterialConfigLoader>("MaterialConfigLoader");
     Register<RendererMaterialConfigRemapping>("RendererMaterialConfigRemapping");
     Register<RendererSettingsConfigAsset>("RendererSettingsConfigAsset");

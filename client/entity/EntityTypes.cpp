@@ -57,6 +57,7 @@
 #include "client/entity/world/EntityPool.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -95,6 +96,7 @@ void RegisterEntityTypes() {
     Register<Train>("Train");
     Register<TrainEventReceiver>("TrainEventReceiver");
     Register<TrainStation>("TrainStation");
+    Leads<TrainStation>("teleport", {"TrainStationID"});
     Register<TrainsServerCenter>("TrainsServerCenter");
     RegisterKindTypes();
     RegisterHUDRuleTypes();

@@ -22,6 +22,7 @@
 #include "client/gui/lists/UIChatQuickView.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -60,6 +61,7 @@ static void RegisterEffects() {
     Register<CSGUIBlurScreenShotCanvas>("CSGUI.CSGUIBlurScreenShotCanvas");
     Register<CSGUIBlurScreenShotMapCameraController>("CSGUI.CSGUIBlurScreenShotMapCameraController");
     Register<CSGUIEffect>("CSGUI.CSGUIEffect");
+    Leads<CSGUIEffect>("effect", {"EffectID"});
     Register<CSGUIEffectCoffeeUIExtensions>("CSGUI.CSGUIEffectCoffeeUIExtensions");
     Register<CSGUIEffectController>("CSGUI.CSGUIEffectController");
     Register<CSGUIGaussianBlurScreenShot>("CSGUI.CSGUIGaussianBlurScreenShot");

@@ -30,6 +30,7 @@
 #include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptProperties.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -53,6 +54,7 @@ void RegisterGUITypes() {
     Register<DOTweenOneByOne>("DOTweenOneByOne");
     Register<RollNumText>("RollNumText");
     Register<LuaKeyboard>("Lua.LuaKeyboard");
+    Leads<KeywordMap>("name in the scripts", {"function"});
     Register<LuaKeyboardUpdate>("Lua.LuaKeyboardUpdate");
     Register<CSGUIGuideTag>("CSGUI.CSGUIGuideTag");
     Register<CSGUIJumpPoint>("CSGUI.CSGUIJumpPoint");
@@ -103,6 +105,7 @@ void RegisterGUITypes() {
     Register<CSGUILuaEventGeneric>("Lua.CSGUILuaEventGeneric");
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
     Register<EnhancedScrollerCellViewLua>("Lua.EnhancedScrollerCellViewLua");
+    Leads<EnhancedScrollerCellViewLua>("name in the scripts", {"touchEventMethodName"});
     Register<EnhancedScrollerClickCellViewLua>("Lua.EnhancedScrollerClickCellViewLua");
     Register<EnhancedScrollerGridColumn>("Lua.EnhancedScrollerGridColumn");
     Register<EnhancedScrollerGridLua>("Lua.EnhancedScrollerGridLua");
@@ -111,6 +114,7 @@ void RegisterGUITypes() {
     Register<EnhancedScrollerRowViewLua>("Lua.EnhancedScrollerRowViewLua");
     Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView").Ignored("m_Layers");
     Register<EXPGetEffect>("EXPGetEffect");
+    Leads<EXPGetEffect>("scene", {"validScenes"});
     Register<GUIConfig>("CSGUI.GUIConfig");
     Register<BossBornUIController>("BossBornUIController");
     OfferToScripts([] {

@@ -16,6 +16,7 @@
 #include "client/hud/world/HUD3DComponentProgressBar.h"
 #include "client/hud/world/HUD3DEffectLoader.h"
 #include "client/hud/world/HUD3DQuad.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
 
@@ -46,6 +47,7 @@ void RegisterHUDTypes() {
         .Ignored("m_BackgroundSprite", "m_Layer0Sprite", "m_Layer1Sprite", "m_ProgressDirectionUpward");
     Register<HUD3DComponentProgressBarStyle>("HUD3DComponentProgressBarStyle");
     Register<HUD3DEffectLoader>("HUD3DEffectLoader");
+    Leads<HUD3DEffectLoader>("effect", {"preLoadEffectID"});
     Register<HUD3DElementInfo>("HUD3DElementInfo");
     Register<HUD3DElementRuntimeInfo>("HUD3DElementRuntimeInfo");
     Register<HUD3DQuad>("HUD3DQuad");

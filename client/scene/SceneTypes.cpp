@@ -13,6 +13,7 @@
 #include "client/scene/objects/SESceneCullGroupManager.h"
 #include "client/scene/objects/SceneFollowers.h"
 #include "client/scene/objects/SceneSoundObj.h"
+#include "engine/core/Leads.h"
 #include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -31,8 +32,12 @@ void RegisterSceneTypes() {
     Register<GridEventSystem>("GridEventSystem");
     Register<GridWorld>("GridWorld");
     Register<GroundEffectAsset>("SceneSystem.GroundEffectAsset");
+    Leads<GroundEffectAsset>("effect", {"runEffects"});
+    Leads<GroundEffectAsset>("sound", {"runSounds"});
     Register<GroundEffectGroupAsset>("SceneSystem.GroundEffectGroupAsset").Ignored("groundFootMarkEffects");
     Register<GroundEffectTranslatorAsset>("SceneSystem.GroundEffectTranslatorAsset");
+    Leads<GroundEffectTranslatorAsset>("effect", {"m_FallbackEffectID"});
+    Leads<GroundEffectTranslatorAsset>("sound", {"m_FallbackSoundID"});
     Register<GroundDetection>("SceneSystem.GroundDetection");
     Register<GroundTypeFeatureAsset>("SceneSystem.GroundTypeFeatureAsset");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
@@ -44,6 +49,8 @@ void RegisterSceneTypes() {
     Register<MapLoader>("SceneSystem.MapLoader");
     Register<MapManager>("SceneSystem.MapManager").Ignored("m_ShowGrid");
     Register<MapResInfo>("SceneSystem.MapResInfo").Ignored("GridMapSize", "_movieCamRoot", "gridSampleRange");
+    Leads<Ground_CameraEffectConfig>("effect", {"effectID"});
+    Leads<Ground_RunEffectConfig>("effect", {"effectIds"});
     Register<PlayerPositionSync>("SceneSystem.PlayerPositionSync");
     Register<SEFader>("SceneSystem.SceneEditor.SEFader");
     Register<SEPrefab>("SceneSystem.SceneEditor.SEPrefab");

@@ -4,6 +4,7 @@
 #include "client/cutscene/stage/ArenaCameraRoot.h"
 #include "client/cutscene/stage/MovieStageScene.h"
 #include "client/entity/player/StorySystem.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -31,6 +32,7 @@ void RegisterStageTypes() {
     Register<ArenaCameraRoot>("ArenaCameraRoot");
     Register<ProcessMovieActorSkillQueue>("ProcessMovieActorSkillQueue");
     Register<MovieActorUseSkill>("MovieActorUseSkill");
+    Leads<MovieActorUseSkill>("skill", {"SkillID"});
     OfferToScripts([] {
         BindEnum<eStoryState>("eStoryState");
         BindClass<StorySystem>(

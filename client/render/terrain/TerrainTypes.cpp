@@ -32,6 +32,7 @@
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
+#include "engine/core/Leads.h"
 #include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
@@ -69,6 +70,7 @@ void RegisterWeather() {
     Register<R4ORainV2>("R4OSupport.R4ORainV2");
     Register<R4OSnow>("R4OSupport.R4OSnow");
     Register<RainDropPostEffect>("RainDropPostEffect");
+    Leads<RainDropPostEffect>("layer", {"m_RainDropRTLayerName"});
     Register<RainDropPostEffectControl>("RainDropPostEffectControl");
     Register<RainDropRTPrefab>("RainDropRTPrefab");
     Register<RainDropRTSpace>("RainDropRTSpace");
