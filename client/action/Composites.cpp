@@ -4,6 +4,7 @@
 #include "client/action/ActionKind.h"
 #include "client/action/ActionPool.h"
 #include "client/action/ActionSystemConfig.h"
+#include "engine/core/Leads.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -193,7 +194,9 @@ void RegisterComposites() {
     RegisterAction<IFConditionAction>(ActionType::IFCondition);
     RegisterAction<ReturnSuccessAction>(ActionType::ReturnSuccess);
     RegisterAction<BehaviorTreeReferenceAction>(ActionType::BehaviorTreeReference);
+    Leads<BehaviorTreeReferenceAction>("action graph", {"refActionName"});
     RegisterAction<MakeRuntimeActionManagerAction>(ActionType::eMakeRuntimeActionManager);
+    Leads<MakeRuntimeActionManagerAction>("behaviour", {"BehaviorID"});
     RegisterAction<DynamicBusySequenceAction>(ActionType::DynamicBusySequence);
     RegisterAction<DynamicParallelAction>(ActionType::DynamicParallel);
 }

@@ -27,6 +27,7 @@
 #include "client/common/components/LifetimeComponents.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/core/Leads.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace client {
@@ -35,7 +36,7 @@ namespace {
 void RegisterSlots() {
     Register<FadeAnimation>("ActorSystem.FadeAnimation");
     Register<RendererFader>("ActorSystem.RendererFader");
-    Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior");
+    Register<AttachmentBehavior>("ActorSystem.AttachmentBehavior").Ignored("sourceFileGUID");
     Register<AttachmentSkinBehavior>("ActorSystem.AttachmentSkinBehavior");
     Register<AttachmentBehaviorEffectGroup>("ActorSystem.AttachmentBehaviorEffectGroup");
     Register<CommonAttachmentBehaviorEffectGroup>("ActorSystem.CommonAttachmentBehaviorEffectGroup");
@@ -66,6 +67,7 @@ void RegisterAnimation() {
     Register<EndAnimationWhenMachineExit>("EndAnimationWhenMachineExit");
     Register<StateTriggerWhenClipChange>("StateTriggerWhenClipChange");
     Register<BuffTriggerWhenClipStateChange>("BuffTriggerWhenClipStateChange");
+    Leads<BuffTriggerWhenClipStateChange>("buff", {"buffID"});
 }
 
 void RegisterMotion() {
@@ -89,7 +91,8 @@ void RegisterStateEvents() {
 }
 
 void RegisterBones() {
-    Register<DynamicBone>("DynamicBone");
+    Register<DynamicBone>("DynamicBone")
+        .Ignored("isUseJobSystem", "m_FreezeAxis", "m_ObjectMove", "m_ObjectPrevPosition", "m_ObjectScale", "m_Time");
     Register<DynamicBoneInclusion>("DynamicBoneInclusion");
     Register<DynamicBoneCollider>("DynamicBoneCollider");
     Register<DynamicBonePlaneCollider>("DynamicBonePlaneCollider");

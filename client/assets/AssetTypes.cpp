@@ -129,14 +129,15 @@ void RegisterAssetTypes() {
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
     Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
-    Register<SpawnPool>("PoolSystem.SpawnPool");
+    Register<SpawnPool>("PoolSystem.SpawnPool")
+        .Ignored("maxParticleDespawnTime", "cacheRenderers", "debugDespawned", "inActiveGameObjectSpawnPool");
     Register<SpawnPoolInfo>("PoolSystem.SpawnPoolInfo");
     Register<SpriteAtlasManifest>("AssetBundleSystem.SpriteAtlasManifest")
         .Ignored("dependencies", "tagForAssetBundleName");
     Register<TransformPool>("PoolSystem.TransformIntKeyPool");
     Register<LowMemoryChecker>("AssetSystem.LowMemoryChecker");
     Register<ReleaseAssetController>("AssetSystem.ReleaseAssetController");
-    Register<ReleaseManagerFace>("AssetSystem.ReleaseManagerFace");
+    Register<ReleaseManagerFace>("AssetSystem.ReleaseManagerFace").Ignored("searchCount");
     Register<TimebasedAssetUsageManager>("AssetSystem.TimebasedAssetUsageManager");
     Register<UpdateCacheManager>("UpdateSystem.UpdateCacheManager");
     Register<UpdateManager>("UpdateSystem.UpdateManager");

@@ -102,7 +102,7 @@ static void RegisterViews() {
     Register<CSGUIChatBoxSimpleTMP>("CSGUIChatBoxSimpleTMP");
     Register<CSGUIChatSecurity>("CSGUIChatSecurity");
     Register<ChatSimulateChatQuick>("ChatSimulateChatQuick");
-    Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP");
+    Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP").Ignored("Respawned", "m_ChatData", "_sourceImageAlignY");
     Register<ChatWindow>("ChatWindow");
     Register<ChatYuLan>("ChatYuLan");
     Register<CSGUIChatBiaoQing>("CSGUIChatBiaoQing");
@@ -110,7 +110,7 @@ static void RegisterViews() {
     Register<ChatWindowActorListDelegate>("ChatWindowActorListDelegate");
     Register<ChatWindowActorListItem>("ChatWindowActorListItem");
     Register<ChatWindowActorListRecentItem>("ChatWindowActorListRecentItem");
-    Register<FriendChatWindow>("FriendChatWindow");
+    Register<FriendChatWindow>("FriendChatWindow").Ignored("RightX");
     OfferToScripts([] {
         BindClass<ChatMessageBox>({}, [](script::ClassBinding& box) {
             script::AddProperty<&ChatMessageBox::message>(box, "chatMessageData");

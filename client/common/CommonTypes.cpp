@@ -26,6 +26,7 @@
 #include "client/common/components/TransitionEffect.h"
 #include "client/common/components/UIGraphicMaterialProperty.h"
 #include "client/common/components/VisionBlocker.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptProperties.h"
 
 namespace client {
@@ -108,6 +109,8 @@ void RegisterCommonTypes() {
     Register<MaterialPropertyAnimationBehaviour>("MaterialPropertyAnimationBehaviour");
     Register<MaterialPropertyBlockVector4AnimationCurve>("MaterialPropertyBlockVector4AnimationCurve");
     Register<MaterialPropertyProxy>("MaterialPropertyProxy");
+    Leads<MaterialPropertyProxy>("value of a shader", {"m_FloatPropertyName0", "m_FloatPropertyName1",
+                                                       "m_FloatPropertyName2", "m_FloatPropertyName3"});
     Register<MeshRendererStateByLOD>("Rendering.MeshRendererStateByLOD");
     Register<MeshScaleOffset>("MeshScaleOffset");
     Register<MoveLocalTransformToward>("MoveLocalTransformToward");

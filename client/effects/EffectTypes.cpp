@@ -23,6 +23,7 @@
 #include "client/effects/play/UIEffectController.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/core/Leads.h"
 #include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -36,7 +37,8 @@ static void RegisterPlay() {
     Register<GameEffectMgr>("GameEffectMgr");
     Register<ParticleSystemAnimatorController>("ParticleSystemAnimatorController");
     Register<ParticleSystemArrowController>("ParticleSystemArrowController");
-    Register<ParticleSystemController>("ParticleSystemController");
+    Register<ParticleSystemController>("ParticleSystemController")
+        .Ignored("effectDurationType", "customLifeTime", "m_PostEffectAndCameraEffectNodes");
     AddOperation<&ParticleSystemController::PauseParticleSystems>("PauseParticleSystems");
     AddOperation<&ParticleSystemController::ResumeParticleSystems>("ResumeParticleSystems");
     Register<ParticleSystemControllerLOD>("ParticleSystemControllerLOD");
@@ -67,12 +69,13 @@ static void RegisterAddons() {
     Register<EffectStateMachineBehaviour>("EffectStateMachineBehaviour");
     Register<DrawCardEffect>("DrawCardEffect");
     Register<EffectModifierFade>("EffectModifierFade");
-    Register<GameEffectPoolStateChecker>("GameEffectPoolStateChecker");
+    Register<GameEffectPoolStateChecker>("GameEffectPoolStateChecker").Ignored("isInNomal", "isReadNomal");
     Register<EffectModifierFadeLoop>("EffectModifierFadeLoop");
     Register<EffectTestComponent>("EffectTestComponent");
     Register<EM_HeightDissolveController>("EM_Motion.HeightDissolve.EM_HeightDissolveController");
     Register<EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture>(
-        "EM_Motion.HeightDissolve.EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture");
+        "EM_Motion.HeightDissolve.EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture")
+        .Ignored("m_WriteTexturePathEditor", "m_RuntimeClipTextureFileEditor", "m_AnimatorTimeEditor", "m_TexelSize");
     Register<EM_OriginalAssets>("EM_Motion.EM_OriginalAssets");
     Register<EM_AttachNodeToMapCamera>("EM_Motion.EM_AttachNodeToMapCamera");
     Register<EM_Attract>("EM_Motion.EM_Attract");
@@ -103,12 +106,14 @@ void RegisterEffectTypes() {
     RegisterFlight();
     Register<SoundManager>("GameCore.SoundManager");
     Register<MaterialConfig>("MaterialConfig");
+    Leads<MaterialConfig>("value of a shader", {"materialWeightName"});
+    Leads<MaterialConfigData>("value of a shader", {"texturesFromMainMaterial"});
     Register<MaterialConfigLoader>("MaterialConfigLoader");
     Register<RendererMaterialConfigRemapping>("RendererMaterialConfigRemapping");
     Register<RendererSettingsConfigAsset>("RendererSettingsConfigAsset");
     Register<EffectMaterialGroup>("MaterialGroup").Ignored("MaterialArray");
     Register<MaterialGroupSwitcher>("MaterialGroupSwitcher");
-    Register<MaterialKeyword>("MaterialKeyword");
+    Register<MaterialKeyword>("MaterialKeyword").Ignored("m_renderer");
     Register<MaterialSwitcher>("MaterialSwitcher");
     AppDataModel_Option::Offer("option.GameEffectMgr.SyncLoad", GameEffectMgr::syncLoadFlag);
 }

@@ -57,6 +57,7 @@
 #include "client/entity/world/EntityPool.h"
 #include "client/entity/world/SceneHistory.h"
 #include "client/frame/config/AppDataModel_Option.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -68,6 +69,7 @@ void RegisterEntityTypes() {
     Register<ClientCreature>("ClientCreature");
     Register<CommandPriorityAsset>("CommandPriorityAsset");
     Register<Creature>("Creature");
+    Register<CreatureAnimationAndPoseOverrideData>("CreatureAnimationAndPoseOverrideData").Ignored("inputHeightOffset");
     Register<CreatureAnimationAndPoseOverride>("CreatureAnimationAndPoseOverride");
     Register<CreatureHook>("CreatureHook");
     Register<EntityCullManager>("EntityCullManager");
@@ -94,6 +96,7 @@ void RegisterEntityTypes() {
     Register<Train>("Train");
     Register<TrainEventReceiver>("TrainEventReceiver");
     Register<TrainStation>("TrainStation");
+    Leads<TrainStation>("teleport", {"TrainStationID"});
     Register<TrainsServerCenter>("TrainsServerCenter");
     RegisterKindTypes();
     RegisterHUDRuleTypes();

@@ -22,6 +22,7 @@
 #include "client/gui/lists/UIChatQuickView.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -30,8 +31,9 @@ static void RegisterLists() {
     Register<BaseScrollView>("BaseScrollView");
     Register<ChatTimeScript>("ChatTimeScript");
     Register<CSGUIChatBoxBaseTMP>("CSGUI.CSGUIChatBoxBaseTMP")
+        .Ignored("ChatBoxHeightOffset", "SingleLineHeight")
         .Property<&CSGUIChatBoxBaseTMP::text, &CSGUIChatBoxBaseTMP::SetText>("text");
-    Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList");
+    Register<CSGUIChatBoxList>("CSGUI.CSGUIChatBoxList").Ignored("VScrollbar");
     Register<CSGUIChatDefine>("CSGUI.CSGUIChatDefine");
     Register<CSGUIETCVirtualButton>("CSGUI.CSGUIETCVirtualButton");
     Register<CSGUIEnhancedScroller>("CSGUI.CSGUIEnhancedScroller");
@@ -59,6 +61,7 @@ static void RegisterEffects() {
     Register<CSGUIBlurScreenShotCanvas>("CSGUI.CSGUIBlurScreenShotCanvas");
     Register<CSGUIBlurScreenShotMapCameraController>("CSGUI.CSGUIBlurScreenShotMapCameraController");
     Register<CSGUIEffect>("CSGUI.CSGUIEffect");
+    Leads<CSGUIEffect>("effect", {"EffectID"});
     Register<CSGUIEffectCoffeeUIExtensions>("CSGUI.CSGUIEffectCoffeeUIExtensions");
     Register<CSGUIEffectController>("CSGUI.CSGUIEffectController");
     Register<CSGUIGaussianBlurScreenShot>("CSGUI.CSGUIGaussianBlurScreenShot");
@@ -80,10 +83,12 @@ static void RegisterTimeouts() {
 static void RegisterLayouts() {
     Register<CSGUIAutoLayout>("CSGUI.CSGUIAutoLayout");
     Register<CSGUIContentSizeFitter>("CSGUI.CSGUIContentSizeFitter");
-    Register<CSGUIFadeCanvasGroupCameraDistance>("CSGUI.CSGUIFadeCanvasGroupCameraDistance");
+    Register<CSGUIFadeCanvasGroupCameraDistance>("CSGUI.CSGUIFadeCanvasGroupCameraDistance")
+        .Ignored("m_SizeDeltaDuration", "m_ResizeDeltaCameraDistance");
     Register<CSGUIFollowTarget>("CSGUI.CSGUIFollowTarget");
     Register<CSGUIGridLayoutAnimation>("CSGUI.CSGUIGridLayoutAnimation");
-    Register<CSGUIRectTransformWorldPosSnap>("CSGUI.CSGUIRectTransformWorldPosSnap");
+    Register<CSGUIRectTransformWorldPosSnap>("CSGUI.CSGUIRectTransformWorldPosSnap")
+        .Ignored("distanceScale", "targetRenderer", "currentModelBox");
     Register<SelfAdaptionLayoutChild>("SelfAdaptionLayoutChild");
     Register<SelfAdaptionLayoutParent>("SelfAdaptionLayoutParent");
     OfferToScripts<CSGUIFollowTarget>();

@@ -30,6 +30,7 @@
 #include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptProperties.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -53,17 +54,18 @@ void RegisterGUITypes() {
     Register<DOTweenOneByOne>("DOTweenOneByOne");
     Register<RollNumText>("RollNumText");
     Register<LuaKeyboard>("Lua.LuaKeyboard");
+    Leads<KeywordMap>("name in the scripts", {"function"});
     Register<LuaKeyboardUpdate>("Lua.LuaKeyboardUpdate");
     Register<CSGUIGuideTag>("CSGUI.CSGUIGuideTag");
     Register<CSGUIJumpPoint>("CSGUI.CSGUIJumpPoint");
     Register<GuideItem>("GuideItem");
-    Register<NewBieGuideMask>("NewBieGuideMask");
+    Register<NewBieGuideMask>("NewBieGuideMask").Ignored("m_MaskMaterialForEditor");
     Register<UIGraphicStyleState>("UIGraphicStyleState");
     Register<UIGraphicStyleStateGroup>("UIGraphicStyleStateGroup");
     Register<UIGraphicStyleStateBriskBehaviour>("UIGraphicStyleStateBriskBehaviour");
     Register<DOTweenProxyExtensions>("DOTweenProxyExtensions").Defaults("DOLookAt", nullptr);
     Register<CSGUIMaskManager>("CSGUIMaskManager");
-    Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial");
+    Register<CSGUIGraphicMaterial>("CSGUI.CSGUIGraphicMaterial").Ignored("m_MaterialNames");
     Register<CSGUIIconMaterialConfig>("CSGUI.CSGUIIconMaterialConfig");
     Register<CSGUIImage>("CSGUI.CSGUIImage")
         .Property<&CSGUIImage::disableImageOnAwake, &CSGUIImage::SetDisableImageOnAwake>("disableImageOnAwake");
@@ -94,7 +96,7 @@ void RegisterGUITypes() {
         .Property<&AnyText::gameObject>("gameObject")
         .Property<&AnyText::transform>("transform");
     Register<CSGUIResourceLoader>("CSGUI.CSGUIResourceLoader");
-    Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase");
+    Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase").Ignored("CheckChildReTramsform", "CheckChildReIndex");
     Register<CSGUIWidgetResourceChecker>("CSGUI.CSGUIWidgetResourceChecker")
         .Ignored("invalidSpriteImages", "errorText");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
@@ -103,14 +105,16 @@ void RegisterGUITypes() {
     Register<CSGUILuaEventGeneric>("Lua.CSGUILuaEventGeneric");
     Register<CSGUIWindowLua>("Lua.CSGUIWindowLua");
     Register<EnhancedScrollerCellViewLua>("Lua.EnhancedScrollerCellViewLua");
+    Leads<EnhancedScrollerCellViewLua>("name in the scripts", {"touchEventMethodName"});
     Register<EnhancedScrollerClickCellViewLua>("Lua.EnhancedScrollerClickCellViewLua");
     Register<EnhancedScrollerGridColumn>("Lua.EnhancedScrollerGridColumn");
     Register<EnhancedScrollerGridLua>("Lua.EnhancedScrollerGridLua");
     Register<EnhancedScrollerLua>("Lua.EnhancedScrollerLua");
     Register<EnhancedScrollerModifier>("Lua.EnhancedScrollerModifier");
     Register<EnhancedScrollerRowViewLua>("Lua.EnhancedScrollerRowViewLua");
-    Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView");
+    Register<CSGUIWindowLua3DView>("Lua.CSGUIWindowLua3DView").Ignored("m_Layers");
     Register<EXPGetEffect>("EXPGetEffect");
+    Leads<EXPGetEffect>("scene", {"validScenes"});
     Register<GUIConfig>("CSGUI.GUIConfig");
     Register<BossBornUIController>("BossBornUIController");
     OfferToScripts([] {

@@ -16,6 +16,7 @@
 #include "client/hud/world/HUD3DComponentProgressBar.h"
 #include "client/hud/world/HUD3DEffectLoader.h"
 #include "client/hud/world/HUD3DQuad.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
 
@@ -34,17 +35,19 @@ void RegisterHUDTypes() {
     Register<HUDName>("HUDName");
     Register<NameStepsUp>("NameStepsUp").Order(LateOrder::CameraReader + 1);
     RegisterNoticeTypes();
-    Register<CSGUIBossHPBar>("CSGUI.CSGUIBossHPBar");
+    Register<CSGUIBossHPBar>("CSGUI.CSGUIBossHPBar").Ignored("m_EnterSlowAnimation");
     Register<CSGUIHUDEntryName>("CSGUI.CSGUIHUDEntryName");
     Register<UIMovieStage>("CSGUI.UIMovieStage");
     Register<HUD3DBillboardConstraintLateUpdate>("HUD3DBillboardConstraintLateUpdate").Order(LateOrder::CameraReader);
-    Register<HUD3DComponent>("HUD3DComponent");
+    Register<HUD3DComponent>("HUD3DComponent").Ignored("m_EnableDebugTxt");
     Register<HUD3DComponent2DTitle>("HUD3DComponent2DTitle");
     Register<HUD3DComponent2DTitleAsset>("HUD3DComponent2DTitleAsset");
     Register<HUD3DComponentManager>("HUD3DComponentManager").Order(LateOrder::CameraReader);
-    Register<HUD3DComponentProgressBar>("HUD3DComponentProgressBar");
+    Register<HUD3DComponentProgressBar>("HUD3DComponentProgressBar")
+        .Ignored("m_BackgroundSprite", "m_Layer0Sprite", "m_Layer1Sprite", "m_ProgressDirectionUpward");
     Register<HUD3DComponentProgressBarStyle>("HUD3DComponentProgressBarStyle");
     Register<HUD3DEffectLoader>("HUD3DEffectLoader");
+    Leads<HUD3DEffectLoader>("effect", {"preLoadEffectID"});
     Register<HUD3DElementInfo>("HUD3DElementInfo");
     Register<HUD3DElementRuntimeInfo>("HUD3DElementRuntimeInfo");
     Register<HUD3DQuad>("HUD3DQuad");

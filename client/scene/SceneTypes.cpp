@@ -13,6 +13,7 @@
 #include "client/scene/objects/SESceneCullGroupManager.h"
 #include "client/scene/objects/SceneFollowers.h"
 #include "client/scene/objects/SceneSoundObj.h"
+#include "engine/core/Leads.h"
 #include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -22,7 +23,7 @@ void RegisterSceneTypes() {
     Register<AreaTrigger>("SceneSystem.SceneEditor.AreaTrigger");
     AddOperation<&AreaTrigger::EnableBehavior>("EnableBehavior");
     AddOperation<&AreaTrigger::DisableBehavior>("DisableBehavior");
-    Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager");
+    Register<AreaTriggerManager>("SceneSystem.SceneEditor.AreaTriggerManager").Ignored("_showTriggers");
     AddOperation<&AreaTriggerManager::EnableBehavior>("EnableBehavior");
     AddOperation<&AreaTriggerManager::DisableBehavior>("DisableBehavior");
     Register<DynamicObjBase>("SceneSystem.DynamicObjBase");
@@ -31,8 +32,12 @@ void RegisterSceneTypes() {
     Register<GridEventSystem>("GridEventSystem");
     Register<GridWorld>("GridWorld");
     Register<GroundEffectAsset>("SceneSystem.GroundEffectAsset");
+    Leads<GroundEffectAsset>("effect", {"runEffects"});
+    Leads<GroundEffectAsset>("sound", {"runSounds"});
     Register<GroundEffectGroupAsset>("SceneSystem.GroundEffectGroupAsset").Ignored("groundFootMarkEffects");
     Register<GroundEffectTranslatorAsset>("SceneSystem.GroundEffectTranslatorAsset");
+    Leads<GroundEffectTranslatorAsset>("effect", {"m_FallbackEffectID"});
+    Leads<GroundEffectTranslatorAsset>("sound", {"m_FallbackSoundID"});
     Register<GroundDetection>("SceneSystem.GroundDetection");
     Register<GroundTypeFeatureAsset>("SceneSystem.GroundTypeFeatureAsset");
     Register<KilnSceneLoader>("SceneSystem.KilnSceneLoader");
@@ -42,8 +47,10 @@ void RegisterSceneTypes() {
     Register<MapHelper>("Lua.MapHelper");
     Register<MapLoadProgress>("SceneSystem.MapLoadProgress");
     Register<MapLoader>("SceneSystem.MapLoader");
-    Register<MapManager>("SceneSystem.MapManager");
-    Register<MapResInfo>("SceneSystem.MapResInfo");
+    Register<MapManager>("SceneSystem.MapManager").Ignored("m_ShowGrid");
+    Register<MapResInfo>("SceneSystem.MapResInfo").Ignored("GridMapSize", "_movieCamRoot", "gridSampleRange");
+    Leads<Ground_CameraEffectConfig>("effect", {"effectID"});
+    Leads<Ground_RunEffectConfig>("effect", {"effectIds"});
     Register<PlayerPositionSync>("SceneSystem.PlayerPositionSync");
     Register<SEFader>("SceneSystem.SceneEditor.SEFader");
     Register<SEPrefab>("SceneSystem.SceneEditor.SEPrefab");
@@ -55,7 +62,11 @@ void RegisterSceneTypes() {
     Register<SESceneAreaTrigger>("SceneSystem.SceneEditor.SESceneAreaTrigger")
         .Ignored("eventID", "radiu", "useCount", "showTrigger");
     Register<SESceneClientTriggerBase>("SceneSystem.SceneEditor.SESceneClientTriggerBase").Ignored("_eventID");
-    Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager");
+    Register<SESceneCullGroup>("SceneSystem.SceneEditor.SESceneCullGroup")
+        .Ignored("bounds_editor", "renderers_editor", "particleSystem_editor", "animator_editor", "gizmosColor");
+    Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager")
+        .Ignored("m_UnManagedGameObjects", "m_FindInput", "m_FindResult", "drawGizmos", "cellSizePass1",
+                 "maxRadiusPass1", "cellSizePass2", "maxRadiusPass2");
     Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere").Ignored("radiusExtend", "LODLevel");
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
     Register<SceneGroundEffectAsset>("SceneSystem.SceneGroundEffectAsset");

@@ -9,12 +9,14 @@
 #include "client/script/PlinthConfigLookup.h"
 #include "client/script/ReflectionInterface.h"
 #include "client/script/TimerHelper.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
 
 void RegisterScriptTypes() {
     Register<CallLuaFunctionBriskBehavior>("Lua.CallLuaFunctionBriskBehavior");
+    Leads<CallLuaFunctionBriskBehavior>("name in the scripts", {"functionName"});
     Register<LuaBriskDebugger>("Lua.LuaBriskDebugger");
     Register<LuaHelper>("Lua.LuaHelper");
     Register<LuaLooper>("Lua.LuaLooper");

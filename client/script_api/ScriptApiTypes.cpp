@@ -53,7 +53,7 @@ void RegisterScriptApiTypes() {
     Register<EffectInterface>("Lua.EffectInterface");
     Register<GameInterface>("Lua.GameInterface");
     Register<HUDOptions>("Lua.HUDInterface");
-    Register<PerformanceInterface>("PerformanceInterface");
+    Register<PerformanceInterface>("PerformanceInterface").Ignored("mCachedAssetGroupDynamicOverride");
     Register<CSUISkillSlot>("CSGUI.CSUISkillSlot");
     Register<UIHelper>("Lua.UIHelper");
     Register<UITemperatureSettingWindow>("Lua.UITemperatureSettingWindow");

@@ -9,6 +9,7 @@
 #include "client/steps/Steps.h"
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 namespace {
@@ -195,6 +196,7 @@ private:
 void RegisterAnimatorSteps() {
     RegisterAction<SetDynamicBoneForceAction>(ActionType::SetDynamicBoneForce);
     RegisterAction<RunAnimatorAction>(ActionType::RunAnimator);
+    Leads<RunAnimatorAction>("animation", {"AnimationID"});
     RegisterAction<SetAnimatorParamsAction>(ActionType::SetAnimatorParams);
     RegisterAction<SetAnimatorParamAction<bool>>(ActionType::SetAnimatorBoolParam);
     RegisterAction<SetAnimatorParamAction<float>>(ActionType::SetAnimatorFloatParam);

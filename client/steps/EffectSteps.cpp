@@ -14,6 +14,7 @@
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/steps/Steps.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 namespace {
@@ -295,10 +296,14 @@ private:
 
 void RegisterEffectSteps() {
     RegisterAction<PlayEffectBaseAction>(ActionType::PlayEffectBase);
+    Leads<PlayEffectBaseAction>("effect", {"EffectID"});
+    Leads<PlayEffectBaseAction>("flight", {"BallisticsName"});
+    Leads<PlayEffectBaseAction>("place on a body", {"EffectHPName"});
     RegisterAction<PlayEffectOnSelfActorAction>(ActionType::PlayEffectOnSelfActor);
     RegisterAction<PlayEffectOnGameObjectAction>(ActionType::PlayEffectOnGameObject);
     RegisterAction<PlayEffectOnPositionAction>(ActionType::PlayEffectOnPosition);
     RegisterAction<PlayEffectOnCameraAction>(ActionType::PlayEffectOnCamera);
+    Leads<PlayEffectOnCameraAction>("effect", {"EffectID"});
     RegisterAction<StopEffectAction>(ActionType::StopEffect);
     RegisterAction<RunEffectAnimatorAction>(ActionType::RunEffectAnimator);
     RegisterAction<AddForceMapImpactAction>(ActionType::AddForceMapImpact);

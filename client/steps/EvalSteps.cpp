@@ -7,6 +7,7 @@
 #include "client/net/eEntityType.h"
 #include "client/steps/ActionEvalVariable.h"
 #include "client/steps/Steps.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 namespace {
@@ -188,6 +189,7 @@ void RegisterEvalSteps() {
     RegisterAction<EvalIsEntityTypeAction>(ActionType::EvalIsEntityType);
     RegisterAction<EvalComparePlayerAttrToValueAction>(ActionType::EvalComparePlayerAttrToValue);
     RegisterAction<EvalHasBuffAction>(ActionType::EvalHasBuff);
+    Leads<EvalHasBuffAction>("buff", {"BuffID"});
     RegisterAction<EvalIsPetKindAction>(ActionType::EvalIsPetKind);
 }
 

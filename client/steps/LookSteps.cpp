@@ -8,6 +8,7 @@
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/steps/Steps.h"
+#include "engine/core/Leads.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -192,6 +193,7 @@ private:
 void RegisterLookSteps() {
     RegisterAction<GhostMotionAction>(ActionType::GhostMotion);
     RegisterAction<EnableBuffAction>(ActionType::EnableBuff);
+    Leads<EnableBuffAction>("buff", {"BuffID"});
     RegisterAction<FadeInShaderAction>(ActionType::FadeInShader);
     RegisterAction<FadeOutShaderAction>(ActionType::FadeOutShader);
     RegisterAction<DissolveShaderAction>(ActionType::DissolveShader);

@@ -7,6 +7,7 @@
 #include "client/net/NetworkManager.h"
 #include "client/steps/MessageAction.h"
 #include "client/steps/Steps.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 namespace {
@@ -151,6 +152,7 @@ void RegisterMessageSteps() {
     RegisterAction<SendEntityEventAction>(ActionType::SendEntityEvent);
     RegisterAction<SendServerMessageAction>(ActionType::SendServerMessage);
     RegisterAction<InvokeLuaMethodAction>(ActionType::InvokeLuaMethod);
+    Leads<InvokeLuaMethodAction>("name in the scripts", {"tableName", "functionName"});
     RegisterAction<OnCommandHitAction>(ActionType::OnCommandHit);
     RegisterAction<OnAIManagerEventAction>(ActionType::OnAIManagerEvent);
     RegisterAction<EnablePlayerInputAction>(ActionType::EnablePlayerInput);

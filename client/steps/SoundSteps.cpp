@@ -6,6 +6,7 @@
 #include "client/figures/stage/UIActorScene.h"
 #include "client/net/eEntityType.h"
 #include "client/steps/Steps.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 namespace {
@@ -63,6 +64,7 @@ private:
 
 void RegisterSoundSteps() {
     RegisterAction<PlaySoundEffectAction>(ActionType::PlaySoundEffect);
+    Leads<PlaySoundEffectAction>("sound", {"SoundID"});
     RegisterAction<StopSoundEffectAction>(ActionType::StopSoundEffect);
 }
 

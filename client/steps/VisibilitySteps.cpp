@@ -8,6 +8,7 @@
 #include "client/entity/world/EntityDefines.h"
 #include "client/steps/Steps.h"
 #include "engine/core/ClaimsByObject.h"
+#include "engine/core/Leads.h"
 #include "engine/core/Log.h"
 
 namespace client {
@@ -193,6 +194,7 @@ void RegisterVisibilitySteps() {
     RegisterAction<HideCreatureAction>(ActionType::HideCreature);
     RegisterAction<RestoreCreatureVisibleAction>(ActionType::RestoreCreatureVisible);
     RegisterAction<SetCreatureNodeActiveAction>(ActionType::SetCreatureNodeActive);
+    Leads<SetCreatureNodeActiveAction>("place on a body", {"HPName"});
     RegisterAction<ShowSceneObjectsAction>(ActionType::ShowSceneObjects);
     RegisterAction<SetActiveAction>(ActionType::SetActive);
     RegisterAction<FindAction>(ActionType::Find);

@@ -159,7 +159,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
             if (atlases.insert(folder / file.substr(0, end + 6)).second)
                 AddAtlas(bundle.assets, folder / file.substr(0, end + 6));
         } else if (path.extension() != ".bin") {  // glTF's numbers
-            AddFile(bundle, path, file);
+            TellPlace(path.string(), [&] { AddFile(bundle, path, file); });
         }
     }
     bundle.group = settings.group;
@@ -187,7 +187,7 @@ BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
         fs::path relative = path.lexically_relative(folder);
         PackedAsset asset{
             ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
-        ConvertData(folder.filename().string(), asset, path, relative);
+        TellPlace(path.string(), [&] { ConvertData(folder.filename().string(), asset, path, relative); });
         asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');
         bundle.assets.push_back(std::move(asset));

@@ -1,6 +1,7 @@
 // The sources of one bundle, as assets in their order.
 #pragma once
 
+#include "engine/core/Errors.h"
 #include "engine/files/Files.h"
 #include "tools/packing/PackedAsset.h"
 
@@ -14,6 +15,27 @@ struct BundleSource {
     std::set<std::string> Needs() const;  // the bundles that its texts refer to
     engine::Bytes Write() const;
 };
+
+// How messages name an asset.
+inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
+    return bundle.name + "/" + asset.file;
+}
+
+// Errors that know nothing of files, as "not an object", get this place.
+template <class Use>
+void TellPlace(const std::string& place, Use use) try {
+    use();
+} catch (const engine::Failure&) {
+    throw;
+} catch (const std::exception& error) {
+    throw engine::FormatError(fmt::format("{}: {}", place, error.what()));
+}
+
+template <class Bundles, class Use>
+void ForEachAsset(Bundles& bundles, Use use) {
+    for (auto& bundle : bundles)
+        for (auto& asset : bundle.assets) TellPlace(PlaceOf(bundle, asset), [&] { use(bundle, asset); });
+}
 
 // A folder whose name ends in ".ab".
 BundleSource ReadBundleFolder(const engine::fs::path& folder, std::string name);

@@ -1,6 +1,7 @@
 #include "tools/packing/KnownClasses.h"
 
 #include "client/Client.h"
+#include "client/tables/TableLeads.h"
 #include "engine/animation/AnimationTypes.h"
 #include "engine/audio/AudioTypes.h"
 #include "engine/behaviour/BehaviourTree.h"
@@ -40,6 +41,7 @@ void KnowClasses() {
     BuiltInShaders::Install();
     InterfaceShaders::Install();
     client::InstallClient();
+    client::RegisterTableLeads();
 }
 
 }  // namespace packing

@@ -4,6 +4,7 @@
 #include "client/cutscene/stage/ArenaCameraRoot.h"
 #include "client/cutscene/stage/MovieStageScene.h"
 #include "client/entity/player/StorySystem.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -23,14 +24,15 @@ TaskStatus MovieActorUseSkill::Tick() {
 void RegisterStageTypes() {
     Register<StorySystem>("StorySystem");
     Register<BehaviorTreeProxyArray>("BehaviorTreeProxyArray");
-    Register<MovieActor>("MovieActor");
+    Register<MovieActor>("MovieActor").Ignored("mActor");
     Register<MovieStage>("MovieStage");
-    Register<MovieAnimationStage>("MovieAnimationStage");
+    Register<MovieAnimationStage>("MovieAnimationStage").Ignored("delay", "rate");
     Register<MovieStageScene>("MovieStageScene");
     Register<ActorFakeSkillStage>("ActorFakeSkillStage");
     Register<ArenaCameraRoot>("ArenaCameraRoot");
     Register<ProcessMovieActorSkillQueue>("ProcessMovieActorSkillQueue");
     Register<MovieActorUseSkill>("MovieActorUseSkill");
+    Leads<MovieActorUseSkill>("skill", {"SkillID"});
     OfferToScripts([] {
         BindEnum<eStoryState>("eStoryState");
         BindClass<StorySystem>(

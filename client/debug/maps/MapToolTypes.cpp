@@ -18,7 +18,8 @@ void RegisterMapToolTypes() {
     Register<LoadKilnScene>("LoadKilnScene");
     Register<NavMeshPathExSmoothKilnTest>("NavMeshPathExSmoothKilnTest");
     Register<SESceneGridMapRenderer>("SceneSystem.SceneEditor.SESceneGridMapRenderer");
-    Register<SESceneMapTextureBaker>("SceneSystem.SceneEditor.SESceneMapTextureBaker");
+    Register<SESceneMapTextureBaker>("SceneSystem.SceneEditor.SESceneMapTextureBaker")
+        .Ignored("isFixedTextureSize", "textureScale", "updateCount", "gridMap");
     Register<SEVisibleGrid>("SceneSystem.SceneEditor.SEVisibleGrid");
     Register<SceneCreator>("SceneSystem.SceneCreator");
     Register<SceneNPC>("SceneSystem.SceneNPC");

@@ -24,7 +24,7 @@ void RegisterPreviewTypes() {
     Register<MeshDebuggerProxyUI>("MeshDebuggerProxyUI");
     Register<NetworkDisplayer>("NetworkDisplayer");
     Register<PreviewManager>("PreviewManager");
-    Register<RawDataDisplayer>("GameLogic.RawDataDisplayer");
+    Register<RawDataDisplayer>("GameLogic.RawDataDisplayer").Ignored("TestS", "TestE");
     Register<ReleaseDebugUICtrl>("ReleaseDebugUICtrl");
 }
 

@@ -6,6 +6,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/settings/RefreshAllBodyPartsConfig.h"
 #include "client/render/quality/EntityQuality.h"
+#include "engine/core/Leads.h"
 #include "engine/core/Type.h"
 #include "engine/lua/ScriptOffers.h"
 
@@ -17,9 +18,13 @@ void RegisterEntitySettingsTypes() {
     OfferToScripts<BehaviorTreeProxy>();
     Register<AnimatorActionConfig>("ConfigData.AnimatorActionConfig");
     Register<CommandConfig>("ConfigData.CommandConfig");
-    Register<EntityConfig>("EntityConfig");
+    Register<EntityConfig>("EntityConfig").Ignored("BodyPartEntityAttrMappingAsset");
+    Leads<EntityBodyPartLoadConfig>("table", {"bodyConfig"});
+    Leads<EntityBodyPartLoadConfigFile>("table", {"bodyFile"});
+    Leads<BoatConfig>("sound", {"soundID"});
+    Leads<FootEffectInfo>("effect", {"effectID"});
     Register<EntityEffectQualityData>("ConfigData.EntityEffectQualityData");
-    Register<EntityLODSettingData>("ConfigData.EntityLODSettingData");
+    Register<EntityLODSettingData>("ConfigData.EntityLODSettingData").Ignored("gizmosColor");
     Register<EntityLODSettingDataGroup>("ConfigData.EntityLODSettingDataGroup");
     Register<EntityQualityConfigAsset>("ConfigData.EntityQualityConfigAsset");
     Register<RefreshAllBodyPartsModuleConfigAsset>("ConfigData.RefreshAllBodyPartsModuleConfigAsset");

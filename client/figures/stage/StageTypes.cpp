@@ -10,6 +10,7 @@
 #include "client/figures/stage/templates/UIActorStageSettings.h"
 #include "client/gui/kit/ChildOperations.h"
 #include "client/ui/touch/CSGUIDragMoveItem.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/ui/CanvasGroup.h"
@@ -28,6 +29,7 @@ static void OfferDragging() {
 void RegisterActorStageTypes() {
     Register<UIActorScene>("ActorSystem.UIActorScene");
     Register<UIActorPlayer>("ActorSystem.UIActorPlayer");
+    Leads<UIActorPlayer>("layer", {"m_RendererLayerName"});
     Register<UIActorOther>("ActorSystem.UIActorOther");
     Register<UIActorCamera>("ActorSystem.UIActorCamera");
     Register<UIActorStage>("ActorSystem.UIActorStage");

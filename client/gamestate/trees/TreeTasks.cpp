@@ -9,6 +9,7 @@
 #include "client/gamestate/trees/StartBehaviorTreeInChildren.h"
 #include "client/gamestate/trees/Weather.h"
 #include "client/gamestate/trees/WorldTasks.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 
@@ -19,14 +20,18 @@ void RegisterTreeTasks() {
     Register<JumpToTarget>("JumpToTarget");
     Register<LockToTargetDir>("LockToTargetDir");
     Register<PlayEffectBase>("PlayEffectBase");
+    Leads<PlayEffectBase>("effect", {"EffectID"});
+    Leads<PlayEffectBase>("place on a body", {"EffectHPName"});
     Register<PlayEffectOnGameObject>("PlayEffectOnGameObject");
     Register<PlayEffectOnHPNode>("PlayEffectOnHPNode");
     Register<PlayEffectOnSelfActor>("PlayEffectOnSelfActor");
     Register<ReappearShader>("ReappearShader");
     Register<RunAnimator>("RunAnimator");
+    Leads<RunAnimator>("animation", {"AnimationID"});
     Register<RunStoryAnimator>("RunStoryAnimator");
     Register<SetRadialBlurValue>("SetRadialBlurValue");
     Register<ShowBossName>("ShowBossName");
+    Leads<ShowBossName>("name in the scripts", {"mBossType"});
     Register<StartBehaviorTreeInChildren>("StartBehaviorTreeInChildren");
     Register<Weather>("Weather");
 }

@@ -13,6 +13,7 @@
 #include "client/gui/controls/UIApplicationStartup.h"
 #include "client/gui/controls/preview/CSGUICodeGenScene.h"
 #include "client/gui/controls/preview/UIEnhanceScrollViewHorizontalCardDemo.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 
 namespace client {
@@ -28,6 +29,7 @@ void RegisterControlTypes() {
     Register<CSGUIRadioGroup>("CSGUI.CSGUIRadioGroup");
     Register<CSGUIRadioGroupOverLayer>("CSGUI.CSGUIRadioGroupOverLayer");
     Register<CSGUIToggleActiveSprite>("CSGUI.CSGUIToggleActiveSprite");
+    Leads<CSGUIToggleActiveSprite>("name in the scripts", {"CallFuncActive", "CallFuncNoActive"});
     Register<CSGUIToggleGroupFinder>("CSGUI.CSGUIToggleGroupFinder");
     Register<CircleRoulette>("CircleRoulette");
     Register<OrbFill>("OrbFill");

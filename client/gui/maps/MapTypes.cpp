@@ -6,11 +6,11 @@
 namespace client {
 
 void RegisterMapTypes() {
-    Register<SingleItem>("CSGUI.UIMapSystem.SingleItem");
-    Register<UIAreaMapContainer>("CSGUI.UIMapSystem.UIAreaMapContainer");
+    Register<SingleItem>("CSGUI.UIMapSystem.SingleItem").Ignored("isRegiste", "setIconCallBackId");
+    Register<UIAreaMapContainer>("CSGUI.UIMapSystem.UIAreaMapContainer").Ignored("UICamera", "mapIconCallBackId");
     Register<UIAreaMapItem>("CSGUI.UIMapSystem.UIAreaMapItem").Property<&UIAreaMapItem::MapPos>("MapPos");
     Register<UIMapContainer>("CSGUI.UIMapSystem.UIMapContainer");
-    Register<UIMiniMapContainer>("CSGUI.UIMapSystem.UIMiniMapContainer");
+    Register<UIMiniMapContainer>("CSGUI.UIMapSystem.UIMiniMapContainer").Ignored("mapIconCallBackId");
     Register<UIWorldMapItem>("CSGUI.UIMapSystem.UIWorldMapItem");
     OfferToScripts<UIAreaMapContainer>();
     OfferToScripts<UIAreaMapItem>();

@@ -2,6 +2,7 @@
 
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/notices/SystemMsgTip.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 
@@ -12,6 +13,7 @@ void RegisterNoticeTypes() {
     Register<CSGUIRollingText>("CSGUI.CSGUIRollingText");
     Register<CSGUIRollingTextView>("CSGUI.CSGUIRollingTextView");
     Register<FightChangeTip>("FightChangeTip");
+    Leads<FightChangeTip>("sound", {"soundID"});
     Register<FixedNoticePanel>("FixedNoticePanel");
     Register<HorseRaceLamp>("HorseRaceLamp");
     Register<LampText>("LampText");

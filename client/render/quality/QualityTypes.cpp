@@ -18,10 +18,10 @@ namespace client {
 void RegisterQualityTypes() {
     Register<DynamicResolutionCameraSetting>("DynamicResolutionCameraSetting");
     Register<DynamicResolutionManager>("DynamicResolutionManager");
-    Register<GameConfigAsset>("GameConfigAsset");
+    Register<GameConfigAsset>("GameConfigAsset").Ignored("VuvivoVuvivoTextPreprocessorJson", "colorGradientDictionary");
     Register<QualityPanel>("Quality");
     Register<QualityUIControl>("QualityUIControl");
-    Register<R4OMapSettings>("R4OMapSettings");
+    Register<R4OMapSettings>("R4OMapSettings").Ignored("fogSettings");
     AddOperation<&R4OMapSettings::ApplyLightmapData>("ApplyLightmapData");
     AddOperation<&R4OMapSettings::ApplyRenderSettings>("ApplyRenderSettings");
     AddOperation<&R4OMapSettings::EnableKeyLight>("EnableKeyLight");

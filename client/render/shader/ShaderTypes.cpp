@@ -9,6 +9,7 @@
 #include "client/render/shader/ShaderPreloadManager.h"
 #include "client/render/shader/ShaderUpdater.h"
 #include "client/render/shader/UberVFXShaderLOD.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 
@@ -20,6 +21,7 @@ void RegisterShaderTypes() {
     Register<ShaderGlobalTexture>("ShaderGlobalTexture");
     Register<ShaderGlobalVector>("CustomShaders.ShaderGlobalVector");
     Register<ShaderLoader>("CustomShaders.ShaderLoader");
+    Leads<ShaderLoader::ShaderQuality>("keyword of a shader", {"enableKeyword", "disableKeyword"});
     Register<ShaderPreloadManager>("ShaderPreloadManager");
     Register<ShaderUpdater>("CustomShaders.ShaderUpdater");
     Register<ShaderVariantCollection>("CustomShaders.ShaderVariantCollection");

@@ -21,7 +21,7 @@ void RegisterShadowTypes() {
     Register<ProjectShadowMapSceneConfig>("SceneRender.ProjectShadowMapSceneConfig");
     Register<ShadowBlur>("SceneRender.ShadowBlur");
     Register<ShadowMgr>("SceneRender.ShadowMgr");
-    Register<ShadowNodeManager>("SceneRender.ShadowNodeManager");
+    Register<ShadowNodeManager>("SceneRender.ShadowNodeManager").Ignored("m_ReplacementShaderTag");
     Register<ShadowReceiver>("R4OSupport.SceneRender.ShadowReceiver");
     AppDataModel_Option::Offer<int>(
         "option.QualityOption.shadowType",

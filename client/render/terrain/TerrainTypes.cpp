@@ -32,6 +32,7 @@
 #include "client/render/weather/R4ORainV2.h"
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
+#include "engine/core/Leads.h"
 #include "engine/core/NamedOperation.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/render/rig/CameraRig.h"
@@ -43,13 +44,14 @@ void RegisterPlants() {
     Register<DefaultCullingGroupSystem>("R4OSupport.VegetationSystem.DefaultCullingGroupSystem");
     Register<ForceDataSource>("ForceDataSource");
     Register<ForceMapRenderer>("ForceMapRenderer");
-    Register<ForcePointBehaviour>("ForcePointBehaviour");
+    Register<ForcePointBehaviour>("ForcePointBehaviour").Ignored("m_ForceSrcCenter");
     Register<FrustumCullingManager>("FrustumCullingManager");
     Register<GrassSystemInstancingBuffer>("R4OSupport.VegetationSystem.GrassSystemInstancingBuffer");
     Register<JobCullingGroupSystemBriskBehaviour>("JobCullingGroupSystemBriskBehaviour");
     Register<JobSystemCullingGroupSystem>("R4OSupport.VegetationSystem.JobSystemCullingGroupSystem");
     Register<R4OCullGroupSphere>("R4OSupport.R4OCullGroupSphere");
-    Register<R4OEffectCullGroupSphereManager>("R4OSupport.R4OEffectCullGroupSphereManager");
+    Register<R4OEffectCullGroupSphereManager>("R4OSupport.R4OEffectCullGroupSphereManager")
+        .Ignored("editorMode", "m_R4OCullGroupSphere");
     Register<R4OGenerateGrassInstancingSystem>("R4OSupport.R4OGenerateGrassInstancingSystem")
         .Ignored("m_GenerateGrassInstancingSystemSettings");
     Register<R4OGenerateGrassInstancingSystemSettings>("R4OSupport.R4OGenerateGrassInstancingSystemSettings")
@@ -68,6 +70,7 @@ void RegisterWeather() {
     Register<R4ORainV2>("R4OSupport.R4ORainV2");
     Register<R4OSnow>("R4OSupport.R4OSnow");
     Register<RainDropPostEffect>("RainDropPostEffect");
+    Leads<RainDropPostEffect>("layer", {"m_RainDropRTLayerName"});
     Register<RainDropPostEffectControl>("RainDropPostEffectControl");
     Register<RainDropRTPrefab>("RainDropRTPrefab");
     Register<RainDropRTSpace>("RainDropRTSpace");
@@ -75,7 +78,8 @@ void RegisterWeather() {
 }
 
 void RegisterLight() {
-    Register<EnvironmentRenderSettingBriskBehaviour>("ShaderSupport.EnvironmentRenderSettingBriskBehaviour");
+    Register<EnvironmentRenderSettingBriskBehaviour>("ShaderSupport.EnvironmentRenderSettingBriskBehaviour")
+        .Ignored("m_DescText");
     Register<EnvironmentRenderSettingProfile>("ShaderSupport.EnvironmentRenderSettingProfile");
     Register<R4OHeightFogSettings>("R4OSupport.R4OHeightFogSettings");
     Register<R4OLight>("R4OSupport.R4OLight");
@@ -130,10 +134,12 @@ void RegisterScenery() {
 void RegisterWater() {
     Register<DepthCamera>("R4OSupport.MeshCloud.DepthCamera").Order(LateOrder::CameraReader);
     Register<DepthCameraDrawRenderer>("R4OSupport.MeshCloud.DepthCameraDrawRenderer");
-    Register<HeightFogMeshCloudSettings>("R4OSupport.MeshCloud.HeightFogMeshCloudSettings");
+    Register<HeightFogMeshCloudSettings>("R4OSupport.MeshCloud.HeightFogMeshCloudSettings")
+        .Ignored("m_FilteredGameObjects");
     Register<R4OGlassPlane>("R4OSupport.R4OGlassPlane").Order(LateOrder::CameraReader);
     Register<R4OGlassPlaneReflectionCamera>("R4OSupport.R4OGlassPlaneReflectionCamera");
-    Register<R4OWaterDepthRenderer>("R4OSupport.R4OWaterDepthRenderer");
+    Register<R4OWaterDepthRenderer>("R4OSupport.R4OWaterDepthRenderer")
+        .Ignored("m_WaterDeepCamera", "m_WaterFoamCamera", "m_TextureSize", "updatePlayMode");
     Register<R4OWaterReflectRoot>("R4OSupport.R4OWaterReflectRoot");
 }
 

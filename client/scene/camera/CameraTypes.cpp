@@ -34,7 +34,7 @@ void RegisterSceneCameraTypes() {
     AddOperation<&SetGain>("SetImpulseListener_Gain");
     AddOperation<&SetUse2DDistance>("SetImpulseListener_Use2DDistance");
     AddOperation<&SetChannelMask>("SetImpulseListener_ChannelMask");
-    Register<CineMapCameraAOIUpdate>("CineMapCameraAOIUpdate");
+    Register<CineMapCameraAOIUpdate>("CineMapCameraAOIUpdate").Ignored("m_AOIRadiusTest", "m_AOIRadiusTestDrawGizmo");
     Register<CineMapCameraColorfulEffect>("CineMapCameraColorfulEffect");
     Register<CineMapCameraDampingCurveScriptableObject>("CineMapCameraDampingCurveScriptableObject");
     Register<CineMapCameraDOFControl>("CineMapCameraDOFControl");

@@ -31,7 +31,7 @@ void RegisterTextTypes() {
     Register<StyledText>("CSGUI.StyledText");
     Register<TextEx>("TextEx");
     Register<TextMeshProGradient>("TextMeshProGradient");
-    Register<TextMeshProGradientAdvance>("TextMeshProGradientAdvance");
+    Register<TextMeshProGradientAdvance>("TextMeshProGradientAdvance").Ignored("m_FontMatInstantiateAsset");
     Register<TextMeshProLinkListener>("TextMeshProLinkListener");
     Register<TextMeshProOspreySpaceWrap>("TextMeshProOspreySpaceWrap");
     Register<TMPInputFieldEventForWeChat>("TMPInputFieldEventForWeChat");

@@ -15,11 +15,14 @@ struct AuthorsTest : testing::Test {
     void Source(const std::string& path, std::string_view text) {
         engine::WriteAtomically(folder / "source" / path, text);
     }
-    std::string Complaint() {
+    std::string Complaint(const std::set<std::string>& ownComponents = {}) {
         try {
-            Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+            Pack({.source = folder / "source",
+                  .target = folder / "out",
+                  .earlierList = {},
+                  .ownComponents = ownComponents});
             return "none";
-        } catch (const engine::Failure& error) {
+        } catch (const std::exception& error) {
             return error.what();
         }
     }

@@ -26,8 +26,6 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"components": {"Animator": {"controler": "y"}}})", "\"controler\""},
     {"a.ab/x.template.json", R"({"components": {"Director": {"playOnAwke": true}}})", "\"playOnAwke\""},
     {"a.ab/x.template.json", R"({"components": {"AudioSource": {"lop": true}}})", "\"lop\""},
-    {"a.ab/x.template.json", R"({"components": {"EntityConfig": {"entityHUDStyleArray": []}}})",
-     "a.ab/x.template.json: the EntityConfig needs a \"m_LoadConfigTextAsset\", at line 1"},
     {"a.ab/x.template.json", R"({"components": {"BehaviourTree": {"grup": 1}}})", "\"grup\""},
     {"a.ab/x.template.json", R"({"components": {"Collider": {}}})", "\"Collider\", which only others derive from"},
     {"a.ab/x.template.json", R"({"children": [{"id": "a"}, {"id": "a"}]})", "a second object with the id \"a\""},
@@ -56,7 +54,8 @@ const Mistake mistakes[] = {
     {"a.ab/x.png", "cut", "a.ab/x.png"},
     {"a.ab/signs.atlas/x.png", "cut", "a.ab/signs.atlas/x.png"},
     {"a.ab/signs.atlas/sprites.json", R"({"arow": {}})", "a.ab/signs.atlas/sprites.json: there is no picture \"arow\""},
-    {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])", "scenemap/9/scene_data.ab"},
+    {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])",
+     "there is no scene_data.ab of the map \"9\""},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "hiteff": [99]}])", "the row 5 has 99 as \"hiteff\""},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "effid_arrive": [3, 99]}])", "has 99 as \"effid_arrive\""},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 98}])", "the row 5 has 98 as \"soundId\""},
@@ -189,6 +188,12 @@ const Mistake namesThatLeadNowhere[] = {
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "material": "burnin"}])", "has \"burnin\" as \"material\""},
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "toSceneid": 6}])", "there is no map \"6\""},
     {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "HPName": "HP_HAT"}])", "body \"HP_HAT\""},
+    {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "ShaderConfigName": "ice"}])",
+     "there is no material in a MaterialConfigLoader \"ice\""},
+    {"config/rawdata/uishaderreplayconfig.json", R"([{"id": 5, "replayKey": "Interface/Imgae"}])",
+     "shader \"Interface"},
+    {"a.ab/x.template.json", R"({"components": {"MaterialPropertyProxy": {"m_FloatPropertyName0": "_OutlnieWidth"}}})",
+     "there is no value of a shader \"_OutlnieWidth\""},
 };
 
 struct SmallGameTest : CheckContentTest {
@@ -205,7 +210,8 @@ struct SmallGameTest : CheckContentTest {
         Source("ui/bag.ab/Bag.template.json", "{}");
         Source("lua/bag.lua", R"(
             local json, Windows = require "cjson.safe", Lua.UIManager
-            local name, part = "bag", require("lua." .. name)
+            local name = "bag"
+            local part = require("lua." .. name)
             function Lua.UIManager.Mine() end
             Windows.Mine(string.format("ui/%s.ab", name), "ui/" .. name .. ".ab")
             Windows.ShowWindow("bag", "ui/bag.ab", "Bag", -1, true, function(_, window) window:Show() end)
@@ -225,31 +231,12 @@ TEST_F(SmallGameTest, EveryNameLeadsSomewhere) {
 
 // Each of them looks like a slip to whoever doesn't read on.
 const char* const rightScripts[] = {
-    R"(return function(file) return file:sub(-3) == ".ab" or file:match("^ui/.*.ab") end)",
-    R"(if Lua.UIManager.ShowSoon then Lua.UIManager.ShowSoon("bag") end)",
-    R"(if Lua.UIManager.ShowLater ~= nil then Lua.UIManager.ShowLater("bag") end)",
-    R"(if type(Lua.UIManager.ShowFirst) == "function" then Lua.UIManager.ShowFirst("bag") end)",
-    "return eApplicationState.eResting or 5",
-    R"(string["trim"] = print return string.trim(" "))",
-    "return math.tointeger or require'mathx'.tointeger",
-    R"(local isThere, json = pcall(function() return require "simplejson" end))",
-    R"(local function Open(name) Lua.UIManager.ShowWindow(name, "ui/" .. name) end Open("bag.ab"))",
     "if (true) then StartCoroutine(function() WaitForSeconds(1) end) end",
     "local function Sell(pay) pay() end\nSell(print)",
-    "for name, each in pairs({Extra = print}) do Lua.UIManager[name] = each end Lua.UIManager.Extra()",
-    "return function(window, icons, kind) window:SetChildIcon(1, kind == 'ore' and icons['ore'] or '') end",
-    "return {OnBuy = print, Fill = function(window) window:SetChildClick(parts['buy'], 'OnBuy', true) end}",
-    "local first = Lua.UIManager\n    :First()\nfirst.Anything()",
-    "local Windows = Lua.UIManager\nlocal function Close(Windows, string) Windows.Anything() string.Anything() end",
-    "local Windows = Lua.UIManager\nWindows = {Own = print}\nWindows.Own()",
-    "for _, table in ipairs({}) do table.Anything() end",
-    R"(package.preload["json"] = function() return {} end return require "json")",
-    R"(package.loaded.shop = {} return require("shop"), require "lua/bag")",
-    R"(if ResourceHelper.UpdateManager_GetFileSize("ui/feast.ab") > 0 then print("ui/feast.ab") end)",
-    "eApplicationState = {Mine = 1}\nreturn eApplicationState.Mine",
+    "if type(utf9) == 'table' then utf9.length() end return ngx ~= nil and ngx.log or simplejson or print",
     "function OpenBag() end\n_G.OpenBag()",
     "local 背包 = {打开 = print}\n背包.打开()\nfunction 卖出() end",
-    "return [==[ require 'lua.nobody' ]] 'ui/nobody.ab' ]==] --[==[ require 'lua.nobody' ]] ]==]",
+    "return [==[ Nobody() ]] ]==] --[==[ Nobody() ]] ]==]",
     "Shop = {}\nfunction Shop.Sell() end",
 };
 
@@ -274,23 +261,53 @@ TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
+// Nothing here may keep a game from its players.
+const std::pair<const char*, const char*> played[] = {
+    // A script adds the Animation.
+    {"a.ab/x.template.json",
+     R"({"components": {"Button": {"onClick": {"calls": [{"target": ".", "operation": "Play"}]}}}})"},
+    {"a.ab/x.template.json", R"({"components": {"MaterialPropertyProxy": {"m_FloatPropertyName0": "_OutlineWidth"}}})"},
+    {"config/rawdata/uishaderreplayconfig.json",
+     R"([{"id": 5, "defaultKey": "Plain", "replayKey": "Interface/Image"}])"},
+    {"a.ab/x.template.json", R"({"components": {"Lantern": {"SoundID": 7, "EffectID": 7, "variable": "oil"}}})"},
+    {"config/rawdata/notes.txt", "More hats!"},
+    // Its sound has the number of a sound, whatever the member is called.
+    {"a.ab/ground.json", R"({"_Ground_EnvirSoundEffectConfig": [{"effectID": 7}]})"},
+    // What only editing tools use, or nobody any more.
+    {"a.ab/x.template.json", R"({"components": {
+        "DynamicBone": {"isUseJobSystem": true, "m_FreezeAxis": 1, "m_ObjectMove": [0, 0, 0], "m_ObjectScale": 1,
+                        "m_ObjectPrevPosition": [0, 0, 0], "m_Time": 0},
+        "CSGUIChatBoxTMP": {"ChatBoxHeightOffset": 32, "SingleLineHeight": 32, "Respawned": true, "m_ChatData": {},
+                            "_sourceImageAlignY": 0},
+        "ReleaseManagerFace": {"searchCount": 1}, "FriendChatWindow": {"RightX": [0, 0, 0]},
+        "CreatureAnimationAndPoseOverride": {"m_Data": {"inputHeightOffset": -1}},
+        "ParticleSystemController": {"effectDurationType": 1, "customLifeTime": 5},
+        "NewBieGuideMask": {"m_MaskMaterialForEditor": "none"}, "CSGUIChatBoxList": {"VScrollbar": "Bar"},
+        "MovieActor": {"mActor": ""}, "R4OMapSettings": {"fogSettings": {}},
+        "SESceneCullGroupManager": {"m_SESceneCullGroup": [{"gizmosColor": [0, 1, 0, 1]}]}}})"},
+    {"a.ab/x.data.json", R"({"GameConfigAsset": {"colorGradientDictionary": {}}})"},
+};
+
+TEST_F(SmallGameTest, WhatTheGamePlaysIsPacked) {
+    Source("a.ab/Map.template.json", R"({"components": {"MapResInfo": {"GroundEventConfigAsset": "ground"}}})");
+    for (const auto& [file, text] : played) {
+        Source("a.ab/ground.json", "{}");
+        Source(file, text);
+        EXPECT_EQ(Complaint({"Lantern"}), "none") << text;
+        world.TakeComplaints();  // a warning may be right
+        fs::remove_all(folder / "source" / file);
+    }
+}
+
 // Each by itself: some of them make names that would excuse the others.
 const std::pair<const char*, const char*> rightAlone[] = {
-    {"lua/x.lua", "rawset(Lua.UIManager, 'ShowSoon', print) Lua.UIManager.ShowSoon()"},
-    {"lua/x.lua", "for _, each in ipairs {'Mend', 'Sell'} do Lua.UIManager[each] = print end Lua.UIManager.Mend()"},
-    {"lua/x.lua", "setmetatable(Lua.UIManager, {__index = function() return print end}) Lua.UIManager.Anything()"},
+    {"lua/x.lua", "rawset(_G, 'ShowSoon', print) ShowSoon()"},
+    {"lua/x.lua", "for name, each in pairs({Extra = print}) do _G[name] = each end Extra()"},
     {"lua/x.lua", "setmetatable(_G, {__index = Lua.UIManager}) ShowAnything()"},
     {"lua/x.lua", "setfenv(1, setmetatable({}, {__index = Lua.UIManager})) ShowWindow('bag')"},
-    {"lua/x.lua", "loadstring('function Mend() end function Lua.UIManager.Sell() end')() Mend() Lua.UIManager.Sell()"},
-    {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do Lua.UIManager[each] = print end Lua.UIManager.Sell()"},
+    {"lua/x.lua", "loadstring('function Mend() end')() Mend()"},
+    {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do _G[each] = print end Sell()"},
     {"lua/x.lua", "for i = 1, 3 do _G['OnSkill' .. i] = print end OnSkill1()"},
-    {"lua/x.lua", "Lua.UIManager.Mend, Lua.UIManager.Sell = print, print Lua.UIManager.Mend()"},
-    {"lua/x.lua", "Lua.Shop = Lua.UIManager Lua.Shop.ShowWindow('bag')"},
-    {"lua/x.lua", "pcall(function() if Lua then print() end Lua.UIManager.ShowSoon() end)"},
-    {"lua/x.lua", "assert(Lua.UIManager.ShowSoon, 'this client is too old') Lua.UIManager.ShowSoon()"},
-    {"lua/x.lua", "local Resting = eApplicationState.eResting\nif Resting then print(Resting) end"},
-    {"lua/x.lua", "table.insert(package.loaders, function() return Lua.UIManager.First end) require 'shop'"},
-    {"lua/x.lua", "if saved == 'ui/sack.ab' then os.remove('old/sack.ab') end return 'http://bags.example/ui/sack.ab'"},
     {"a.ab/quests.json", R"({"EffectID": 5})"},  // for the scripts alone
     // Rides that begin without a teleport: by a graph's own number, and by a skill's.
     {"actions.ab/x.action.json", R"({"OnTrain": {"TrainStationID": 12}})"},
@@ -349,6 +366,11 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
         {"a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
             {"target": ".", "operation": "SetInteractable"}, {"operation": "CallLuaFunction", "argument": "OnBga"}]}}}})",
          "a.ab/x.template.json: there is no name in the scripts \"OnBga\""},
+        {"a.ab/x.template.json",
+         R"({"components": {"Button": {"onClick": {"calls": [{"target": ".", "operation": "Play"}]}}}})",
+         "a.ab/x.template.json: a Button finds no operation \"Play\" at \"x\", at line 1"},
+        {"config/rawdata/commonconfig.json", R"([{"id": 0, "HP_TAG_FOOT": "HP_FOOT"}])",
+         "there is no usual place on a body \"HP_FOOT\""},
         {"a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "StepOn"}]}})", "\"StepOn\""},
         {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"AnimationTrack": {"bindingVariable": "body"}}]}})",
          "a track is bound to \"body\""},
@@ -359,25 +381,8 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
         {"actions.ab/x.action.json",
          "{\"Sequence\": [\n{\"RunAnimator\": {\"AnimationID\": 1021}},\n{\"HideCreature\": {}}]}",
          "there is no animation \"1021\", at line 2"},
-        {"lua/x.lua", "Lua.Shop.Open()", "binary.ab/x.lua:1: the client has no Lua.Shop"},
-        {"lua/x.lua", "local function Open() end\nOpne()", "binary.ab/x.lua:2: there is no function Opne"},
-        {"lua/x.lua", "-- require 'lua.nobody'\nlocal bag = require \"lua.bga\"",
-         "binary.ab/x.lua:2: there is no module \"lua.bga\""},
-        {"lua/x.lua", "local json = require(\"cjsn\")", "there is no module \"cjsn\""},
-        {"lua/x.lua", "local at = {'ui/bga.ab'}", "binary.ab/x.lua:1: there is no bundle \"ui/bga.ab\""},
-        {"lua/x.lua", "Lua.UIManager.ShowWindow('bag', 'ui/bag.ab', 'Bga')", "there is no \"Bga\" in ui/bag.ab"},
-        {"lua/x.lua", "Lua.UIManager.ShowWindwo('bag')", "x.lua:1: there is no Lua.UIManager.ShowWindwo"},
-        {"lua/x.lua", "local one, Windows = 1, Lua.UIManager\nWindows.ShowWindwo('bag')",
-         "x.lua:2: there is no Lua.UIManager"},
-        {"lua/x.lua", "return eApplicationState.eLoadng", "there is no eApplicationState.eLoadng"},
-        {"lua/x.lua", "if state == eApplicationState.eLoadng and state then return end",
-         "there is no eApplicationState"},
-        {"lua/x.lua", "Lua.UIManager.ShowWindow('bag', 'bag.ab')", "there is no bundle \"bag.ab\""},
+        {"lua/x.lua", "local function Open() end\nOpne()", "binary.ab/x.lua:2: nobody sets Opne"},
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json lies in no bundle"},
-        {"lua/x.lua", "return function(bar) return bar:GetComponent('Slidr') end",
-         "x.lua:1: the client has no component"},
-        {"lua/x.lua", "return function(window) window:SetChildClick(1, 'OnBuj') end", "there is no function \"OnBuj\""},
-        {"lua/x.lua", "return function(window) window:SetChildIcon(1, 'cion') end", "there is no sprite \"cion\""},
     };
     for (const Mistake& doubt : doubts) {
         Source(doubt.file, doubt.text);
@@ -393,6 +398,33 @@ TEST_F(CheckContentTest, ATrainLeavesFromATeleport) {
     EXPECT_EQ(Complaint(), "none");
     Source("map/a.ab/Stop.template.json", R"({"components": {"TrainStation": {"TrainStationID": 13}}})");
     EXPECT_THAT(Complaint(), HasSubstr("map/a.ab/Stop.template.json: there is no teleport \"13\""));
+}
+
+TEST_F(CheckContentTest, AHaloIsABuffThatLooksLikeSomething) {
+    Source("config/rawdata/shaderconfig.json", R"([{"id": "ice"}])");
+    Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ice"}, {"id": 6, "shader": "@ice"}])");
+    Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 6]}])");
+    EXPECT_EQ(Complaint(), "none");
+    Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 7]}])");
+    EXPECT_THAT(Complaint(), HasSubstr("the row 1 has 7 as \"appearance\", and there is no buff \"7\""));
+    Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ise"}])");
+    EXPECT_THAT(Complaint(), HasSubstr("the row 5 has \"ise\" as \"shader\""));
+}
+
+TEST_F(CheckContentTest, ASignHasEachPartOnce) {
+    const auto sign = [&](const char* second) {
+        Source("a.ab/Sign.template.json", fmt::format(R"({{"components": {{"HUDComponent": {{"transforms": [
+            {{"comp": "progress"}}, {{"name": "{}", "comp": "progress"}}]}}}}, "children": [{{"name": "progress", "components": {{"CanvasGroup": {{}}}}}}]}})",
+                                                      second));
+        return Complaint();
+    };
+    EXPECT_EQ(sign("mpProgress"), "none");
+    EXPECT_THAT(sign(""), HasSubstr("the \"transforms\" of a HUDComponent finds two parts \"progress\", at line 2"));
+}
+
+TEST_F(CheckContentTest, WhatIsNoObjectIsToldWithItsFile) {
+    Source("a.ab/x.data.json", R"({"GameConfigAsset": null})");
+    EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.data.json"));
 }
 
 TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {

@@ -1,21 +1,25 @@
 #include "tools/packing/check/CheckContent.h"
 
+#include "tools/packing/check/KnownThings.h"
+
 namespace packing {
+
+using namespace engine;
 
 void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
     CheckFields(bundles, ownComponents);
-    CheckReferences(bundles);
-    CheckNeeds(bundles);
+    const KnownThings known(bundles);
+    CheckReferences(bundles, ownComponents, known);
     CheckMaterials(bundles);
     CheckFiles(bundles);
     CheckMotion(bundles, ownComponents);
-    CheckTables(bundles);
+    CheckTables(bundles, known);
     CheckShown(bundles);
-    CheckLinks(bundles);
-    CheckScripts(bundles, ownComponents);
+    CheckLinks(bundles, ownComponents, known);
+    CheckGlobals(bundles, ownComponents);
     CheckSceneData(bundles);
     CheckSettings(bundles);
-    CheckTexts(bundles);
+    CheckTexts(bundles, known);
     CheckCutScenes(bundles);
 }
 

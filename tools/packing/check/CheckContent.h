@@ -1,12 +1,18 @@
 // Refuses what the client would pass over without a word, and what players would see as a white beam or a door that
 // stays shut: members that their class hasn't got, values that it can't read, names of assets, bundles and objects that
 // aren't there, numbers without a row, cut files. What content may lawfully lack, because a script or another bundle
-// can bring it, is a warning in the log, and so is whatever scripts name. A new member that names something by a plain
-// number or text gets a line in CheckLinks.cpp.
+// can bring it, is a warning in the log. Where a member leads that is a plain number or text, its class's registration
+// says (engine/core/Leads.h).
 #pragma once
 
+#include "engine/core/Errors.h"
 #include "engine/json/Json.h"
 #include "tools/packing/BundleFolder.h"
+#include "tools/packing/check/FieldCheck.h"
+
+namespace engine {
+struct Lead;
+}
 
 namespace packing {
 
@@ -18,27 +24,30 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
 void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
 // The parts of the first.
-void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
-void CheckReferences(const std::vector<BundleSource>& bundles);  // from object to object
-void CheckNeeds(const std::vector<BundleSource>& bundles);       // members that can't be left out
+class KnownThings;
+void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                 const FieldCheck::Visitor& visitor = nullptr);
+// From object to object.
+void CheckReferences(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                     const KnownThings& known);
 void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, sounds, scripts
 void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // animators
-void CheckTables(const std::vector<BundleSource>& bundles);
+void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& known);
 void CheckShown(const std::vector<BundleSource>& bundles);  // rows that would show nothing
-void CheckLinks(const std::vector<BundleSource>& bundles);  // other names and numbers that lead somewhere
-void CheckScripts(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // their names
+void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                const KnownThings& known);  // other names and numbers that lead somewhere
+void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // of scripts
 void CheckSceneData(const std::vector<BundleSource>& bundles);
-void CheckSettings(const std::vector<BundleSource>& bundles);  // quality, emoticons
-void CheckTexts(const std::vector<BundleSource>& bundles);     // JSON that components read
+void CheckSettings(const std::vector<BundleSource>& bundles);                         // quality, emoticons
+void CheckTexts(const std::vector<BundleSource>& bundles, const KnownThings& known);  // JSON that components read
 void CheckCutScenes(const std::vector<BundleSource>& bundles);
 
-// The names by which maps can ask for quality tiers of their own.
-std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles);
+// What a member's value leads to, also each of a list's, and any bundle's name. Without a lead: only that.
+void FollowLink(const KnownThings& known, const engine::Lead* lead, engine::JsonReader& value);
 
-// How messages name an asset.
-inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
-    return bundle.name + "/" + asset.file;
+inline bool IsScript(const PackedAsset& asset) {
+    return asset.file.ends_with(".lua");
 }
 
 // Whether some file of a kind has these very words.

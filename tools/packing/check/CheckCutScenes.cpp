@@ -9,8 +9,6 @@
 #include "engine/sequencer/CutScene.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
-#include "tools/packing/check/FieldCheck.h"
-#include "tools/packing/check/ScriptText.h"
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
@@ -181,21 +179,20 @@ void CheckDirector(const SourceTree& tree, const SourceObject& object, const Sou
 
 void CheckCutScenes(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            const std::string place = PlaceOf(bundle, asset);
-            if (IsCutScene(asset)) {
-                CutSceneCheck(asset, place).Value();
-                CheckVariables(bundles, asset, place);
-            }
-            if (!HasObjects(asset) || AsText(asset.bytes).find("Director\"") == std::string_view::npos) continue;
-            SourceTree tree(index, bundle, asset);
-            tree.ForEach([&](SourceObject& object) {
-                for (const SourceComponent& component : object.components)
-                    if (component.isWritable() && component.IsNamed("Director"))  // a template's own file is checked
-                        CheckDirector(tree, object, component, place);
-            });
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        const std::string place = PlaceOf(bundle, asset);
+        if (IsCutScene(asset)) {
+            CutSceneCheck(asset, place).Value();
+            CheckVariables(bundles, asset, place);
         }
+        if (!HasObjects(asset) || AsText(asset.bytes).find("Director\"") == std::string_view::npos) return;
+        SourceTree tree(index, bundle, asset);
+        tree.ForEach([&](SourceObject& object) {
+            for (const SourceComponent& component : object.components)
+                if (component.isWritable() && component.IsNamed("Director"))  // a template's own file is checked
+                    CheckDirector(tree, object, component, place);
+        });
+    });
 }
 
 }  // namespace packing

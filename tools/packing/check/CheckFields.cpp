@@ -12,7 +12,6 @@
 #include "engine/render/MaterialData.h"
 #include "engine/render/RenderSettings.h"
 #include "tools/packing/check/CheckContent.h"
-#include "tools/packing/check/FieldCheck.h"
 #include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
@@ -36,8 +35,8 @@ class FileCheck {
 public:
     // With an index, the assets that are named have to be there.
     FileCheck(JsonReader& in, const ContentIndex* index, const BundleSource& bundle,
-              const std::set<std::string>& ownComponents)
-        : in_(in), index_(index), bundle_(bundle), ownComponents_(ownComponents) {}
+              const std::set<std::string>& ownComponents, const FieldCheck::Visitor& visitor)
+        : in_(in), index_(index), bundle_(bundle), ownComponents_(ownComponents), visitor_(visitor) {}
 
     void Template() { Object(); }
     void Data() { Fields().Named(nullptr); }
@@ -71,7 +70,7 @@ private:
         in_.Fail(fmt::format("\"{}\", which {} hasn't got", in_.key(), owner));
     }
     FieldCheck Fields() {
-        return FieldCheck(in_, [this](const Type& reference, std::string_view name) { Follow(reference, name); });
+        return {in_, [this](const Type& reference, std::string_view name) { Follow(reference, name); }, visitor_};
     }
 
     // As TreeReader does: fields that hold only assets do without the "@".
@@ -173,6 +172,7 @@ private:
     const ContentIndex* index_;
     const BundleSource& bundle_;
     const std::set<std::string>& ownComponents_;
+    const FieldCheck::Visitor& visitor_;
     std::set<std::string> ids_;  // of the file's objects
 };
 
@@ -181,30 +181,30 @@ const std::map<std::string, void (FileCheck::*)(), std::less<>> checks{
     {"scene", &FileCheck::Scene},       {"behaviour", &FileCheck::Behaviour}, {"sprite", &FileCheck::Sprite}};
 
 void CheckAll(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
-              const ContentIndex* index) {
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            if (!asset.file.ends_with(".json") || asset.kind == "text") continue;
-            JsonReader in(AsText(asset.bytes), PlaceOf(bundle, asset));
-            if (auto check = checks.find(asset.kind); check != checks.end())
-                (FileCheck(in, index, bundle, ownComponents).*check->second)();
-            else if (AssetKinds::Find(asset.kind))
-                in.Skip();
-            else
-                in.Fail(fmt::format("\"{}\", which is no kind of asset,", asset.kind));
-            in.End();
-        }
+              const ContentIndex* index, const FieldCheck::Visitor& visitor) {
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        if (!asset.file.ends_with(".json") || asset.kind == "text") return;
+        JsonReader in(AsText(asset.bytes), PlaceOf(bundle, asset));
+        if (auto check = checks.find(asset.kind); check != checks.end())
+            (FileCheck(in, index, bundle, ownComponents, visitor).*check->second)();
+        else if (AssetKinds::Find(asset.kind))
+            in.Skip();
+        else
+            in.Fail(fmt::format("\"{}\", which is no kind of asset,", asset.kind));
+        in.End();
+    });
 }
 
 }  // namespace
 
-void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
-    CheckAll(bundles, ownComponents, nullptr);
+void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                 const FieldCheck::Visitor& visitor) {
+    CheckAll(bundles, ownComponents, nullptr, visitor);
 }
 
 void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
     const ContentIndex index(bundles);
-    CheckAll(bundles, ownComponents, &index);
+    CheckAll(bundles, ownComponents, &index, nullptr);
 }
 
 }  // namespace packing

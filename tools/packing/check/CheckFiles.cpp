@@ -54,14 +54,13 @@ void CheckScript(const Bytes& bytes, const std::string& place) {
 }  // namespace
 
 void CheckFiles(const std::vector<BundleSource>& bundles) {
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            const std::string place = PlaceOf(bundle, asset);
-            if (asset.kind == "mesh") CheckMesh(asset.bytes, place);
-            if (asset.kind == "texture") DecodeImage(asset.bytes, place);
-            if (asset.kind == "audio") CheckSound(asset.bytes, place);
-            if (asset.file.ends_with(".lua")) CheckScript(asset.bytes, place);
-        }
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        const std::string place = PlaceOf(bundle, asset);
+        if (asset.kind == "mesh") CheckMesh(asset.bytes, place);
+        if (asset.kind == "texture") DecodeImage(asset.bytes, place);
+        if (asset.kind == "audio") CheckSound(asset.bytes, place);
+        if (asset.file.ends_with(".lua")) CheckScript(asset.bytes, place);
+    });
 }
 
 }  // namespace packing

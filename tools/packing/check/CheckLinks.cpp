@@ -1,7 +1,8 @@
-// Members of every JSON file that name rows, bundles, places on bodies or functions of scripts, by their names: these mean
-// the same in graphs, cut-scenes, tables and templates.
-#include "engine/core/Log.h"
-#include "engine/text/Text.h"
+// Members that lead somewhere by a plain number or name (engine/core/Leads.h), in templates, data, trees and graphs, and
+// whatever is a bundle's name.
+#include "client/action/ActionKind.h"
+#include "engine/behaviour/TreeValue.h"
+#include "engine/core/Leads.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/KnownThings.h"
 
@@ -9,169 +10,91 @@ namespace packing {
 
 using namespace engine;
 
+void FollowLink(const KnownThings& known, const Lead* lead, JsonReader& value) {
+    const auto need = [&](const char* kind, std::string_view name) {
+        known.Need(kind, name, [&](const std::string& what) { value.Fail(what + ","); });
+    };
+    if (value.Peek() == JsonReader::Kind::List) {
+        value.BeginList();
+        while (value.NextItem()) FollowLink(known, lead, value);
+    } else if (value.Peek() == JsonReader::Kind::Text) {
+        const std::string name(value.ReadText());
+        if (IsBundleName(name))
+            need("bundle", name);
+        else if (lead && !name.starts_with('#'))  // unless a run's slot has it
+            need(lead->kind, name);
+    } else if (lead && value.Peek() == JsonReader::Kind::Number) {
+        if (const int64_t number = value.ReadInteger(); number > 0) need(lead->kind, std::to_string(number));
+    } else {
+        value.Skip();
+    }
+}
+
 namespace {
 
-// These are warnings: scripts may put names together from parts, and set a tree's values; animators may choose by ranges.
-constexpr const char *ofScripts = KnownThings::ofScripts, *ofTrees = "variable", *ofAnimators = "animation";
-
-const std::map<std::string_view, const char*> links{
-    {"EffectID", "effect"},
-    {"effectID", "effect"},
-    {"effectIds", "effect"},
-    {"runEffects", "effect"},
-    {"m_FallbackEffectID", "effect"},
-    {"preLoadEffectID", "effect"},
-    {"SoundID", "sound"},
-    {"soundID", "sound"},
-    {"runSounds", "sound"},
-    {"m_FallbackSoundID", "sound"},
-    {"mainBodyModelId", "body"},
-    {"BuffID", "buff"},
-    {"buffID", "buff"},
-    {"buff_lua_should_care", "buff"},
-    {"SkillID", "skill"},
-    {"spellSkill", "skill"},
-    {"BehaviorID", "behaviour"},
-    {"refActionName", "action graph"},
-    {"BallisticsName", "flight"},
-    {"ballistics", "flight"},
-    {"outfitIds", "look of a drop"},
-    {"IdleEffectGroup", "group of idle effects"},
-    {"fromSceneid", "map"},
-    {"toSceneid", "map"},
-    {"TrainStationID", "teleport"},
-    {"validScenes", "scene"},
-    {"bodyConfig", "table"},
-    {"bodyFile", "table"},
-    {"ShaderConfigName", "material"},
-    {"EffectHPName", "place on a body"},
-    {"HPName", "place on a body"},
-    {"SeatPoints", "place on a body"},
-    {"attachmentPointName", "place on a body"},
-    {"m_RendererLayerName", "layer"},
-    {"m_RainDropRTLayerName", "layer"},
-    {"defaultKey", "shader"},
-    {"replayKey", "shader"},
-    {"m_FloatPropertyName0", "value of a shader"},
-    {"m_FloatPropertyName1", "value of a shader"},
-    {"m_FloatPropertyName2", "value of a shader"},
-    {"m_FloatPropertyName3", "value of a shader"},
-    {"materialWeightName", "value of a shader"},
-    {"texturesFromMainMaterial", "value of a shader"},
-    {"enableKeyword", "keyword of a shader"},
-    {"disableKeyword", "keyword of a shader"},
-    {"AnimationID", ofAnimators},
-    {"variable", ofTrees},
-    {"mBossType", ofScripts},
-    {"tableName", ofScripts},
-    {"functionName", ofScripts},
-    {"touchEventMethodName", ofScripts},
-    {"CallFuncActive", ofScripts},
-    {"CallFuncNoActive", ofScripts},
-};
-
-class LinkCheck {
-public:
-    LinkCheck(const KnownThings& known, std::string_view text, const std::string& place)
-        : known_(known), text_(text), in_(text, place) {}
-
-    // `kind`: what the member's texts and numbers lead to, if anything.
-    void Value(const char* kind = nullptr) {
-        switch (in_.Peek()) {
-            case JsonReader::Kind::Object:
-                return Members();
-            case JsonReader::Kind::List:
-                in_.BeginList();
-                while (in_.NextItem()) Value(kind);
-                return;
-            case JsonReader::Kind::Text:
-                return Follow(kind, in_.ReadText());
-            case JsonReader::Kind::Number: {
-                if (!kind) return void(in_.Skip());
-                if (const int64_t number = in_.ReadInteger(); number > 0) Need(kind, std::to_string(number));
-                return;
-            }
-            default:
-                in_.Skip();
+// {"PlaySoundEffect": {"SoundID": 7}}, beside the slots' own values, or [...] for children alone.
+void CheckNodes(const KnownThings& known, JsonReader& in) {
+    if (in.Peek() == JsonReader::Kind::List) {
+        in.BeginList();
+        while (in.NextItem()) CheckNodes(known, in);
+        return;
+    }
+    in.BeginObject();
+    while (in.NextMember()) {
+        const std::optional<int64_t> name = TypeOf<client::ActionType>().EnumValue(in.key());
+        const client::ActionKind* kind = name ? client::ActionKind::Find(client::ActionType(*name)) : nullptr;
+        if (!kind) {
+            in.Skip();
+        } else if (in.Peek() == JsonReader::Kind::List) {
+            CheckNodes(known, in);
+        } else {
+            const std::unique_ptr<client::Action> node = kind->make();
+            const client::Action& made = *node;
+            const Type& type = *Type::Find(typeid(made));
+            in.BeginObject();
+            while (in.NextMember())
+                if (in.key() == "children")
+                    CheckNodes(known, in);
+                else
+                    FollowLink(known, Lead::Of(type, in.key()), in);
         }
     }
+}
 
-private:
-    void Members() {
-        std::string_view next;  // the member that the one before makes a link, if any
-        const char* nextKind = nullptr;
-        const auto expect = [&](std::string_view member, const char* kind) {
-            next = member;
-            nextKind = kind;
-        };
-        in_.BeginObject();
-        while (in_.NextMember()) {
-            const std::string_view key = in_.key();
-            // {"effect/fire.ab": 3000, "effect/all.abGlow": 500}
+// Of settings and look-ups, also {"effect/fire.ab": 3000, "effect/all.abGlow": 500}.
+void CheckBundleNames(const KnownThings& known, JsonReader& in) {
+    if (in.Peek() == JsonReader::Kind::List) {
+        in.BeginList();
+        while (in.NextItem()) CheckBundleNames(known, in);
+    } else if (in.Peek() == JsonReader::Kind::Object) {
+        in.BeginObject();
+        while (in.NextMember()) {
+            const std::string_view key = in.key();
             if (const size_t end = key.find(".ab") + 3; end >= 3 && (end == key.size() || std::isupper(key[end])))
-                Need("bundle", std::string(key.substr(0, end)));
-            const auto link = links.find(key);
-            const char* kind = key == next ? nextKind : link == links.end() ? nullptr : link->second;
-            if (key == "keyCode") expect("function", ofScripts);
-            if ((key != "operation" && key != "key") || in_.Peek() != JsonReader::Kind::Text) {
-                Value(kind);
-                continue;
-            }
-            const std::string_view text = in_.ReadText();
-            if (text == "CallLuaFunction") expect("argument", ofScripts);
-            if (text.starts_with("#ANIM")) expect("value", ofAnimators);
+                known.Need("bundle", key.substr(0, end), [&](const std::string& what) { in.Fail(what + ","); });
+            CheckBundleNames(known, in);
         }
+    } else {
+        FollowLink(known, nullptr, in);
     }
-
-    // Unless a run's slot has it.
-    void Follow(const char* kind, std::string_view name) {
-        if (IsBundleName(name))
-            Need("bundle", name);
-        else if (kind && !name.empty() && !name.starts_with('#'))
-            Need(kind, name);
-    }
-
-    void Need(const char* kind, std::string_view name) {
-        const bool isOfScripts = kind == ofScripts || kind == ofTrees;
-        const std::string_view last = name.substr(name.find_last_of(".:") + 1);  // Bag.Open
-        if (!known_.Lacks(isOfScripts ? ofScripts : kind, isOfScripts ? last : name)) return;
-        if (kind == ofScripts && name.find(' ') != name.npos) return;  // a piece of script
-        if (kind == ofTrees && IsWrittenTwice(name)) return;           // its tree has it
-        const std::string what = fmt::format("there is no {} \"{}\"", kind, name);
-        if (isOfScripts || kind == ofAnimators)
-            LogWarning("{}: {}, at line {}", in_.name(), what,
-                       std::ranges::count(text_.substr(0, text_.size() - in_.left()), '\n') + 1);
-        else
-            in_.Fail(what + ",");
-    }
-    bool IsWrittenTwice(std::string_view name) const {
-        const std::string quoted = QuoteJson(name);
-        return text_.find(quoted) != text_.rfind(quoted);
-    }
-
-    const KnownThings& known_;
-    const std::string_view text_;
-    JsonReader in_;
-};
+}
 
 }  // namespace
 
-// A text beside the others is the client's if somebody names it; else the game's own scripts read it.
-static bool IsForScripts(const std::vector<BundleSource>& bundles, const PackedAsset& asset) {
-    const auto namesAssets = [](const PackedAsset& each) {
-        return each.kind != "text" && each.file.ends_with(".json");
-    };
-    return asset.kind == "text" && !Stands(bundles, namesAssets, asset.name + "\"");
-}
-
-void CheckLinks(const std::vector<BundleSource>& bundles) {
-    const KnownThings known(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets)
-            if (!asset.source.empty())
-                LinkCheck(known, asset.source, asset.sourceFile).Value();
-            else if (asset.file.ends_with(".json") && !IsForScripts(bundles, asset))
-                LinkCheck(known, AsText(asset.bytes), PlaceOf(bundle, asset)).Value();
+void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                const KnownThings& known) {
+    constexpr Lead ofTrees{"variable", Lead::All};
+    CheckFields(bundles, ownComponents, [&](const Type& owner, std::string_view member, JsonReader value) {
+        FollowLink(known, *owner.info == typeid(TreeValue) ? &ofTrees : Lead::Of(owner, member), value);
+    });
+    ForEachAsset(bundles, [&](const BundleSource&, const PackedAsset& asset) {
+        if (asset.source.empty() || asset.name.starts_with("rawdata.")) return;  // CheckTables has these
+        JsonReader in(asset.source, asset.sourceFile);
+        if (asset.sourceFile.ends_with(".action.json"))
+            CheckNodes(known, in);
+        else
+            CheckBundleNames(known, in);
+    });
 }
 
 }  // namespace packing

@@ -28,12 +28,11 @@ Offer OfferOf(const ShaderSource& shader) {
 // By the shaders' own names.
 std::map<std::string, Offer> ShadersIn(const std::vector<BundleSource>& bundles) {
     std::map<std::string, Offer> shaders;
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            if (asset.kind != "shader") continue;
-            const ShaderSource source = ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset));
-            shaders[source.name] = OfferOf(source);
-        }
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        if (asset.kind != "shader") return;
+        const ShaderSource source = ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset));
+        shaders[source.name] = OfferOf(source);
+    });
     return shaders;
 }
 
@@ -65,17 +64,16 @@ void CheckValues(JsonReader& in, const std::string& shader, const Offer& offer) 
 
 void CheckMaterials(const std::vector<BundleSource>& bundles) {
     std::map<std::string, Offer> shaders = ShadersIn(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            if (asset.kind != "material") continue;
-            const std::string place = PlaceOf(bundle, asset);
-            const std::string name = ReadJson<MaterialData>(AsText(asset.bytes), place).shader;
-            if (const Shader* own = shaders.contains(name) ? nullptr : Shader::Find(name))
-                shaders[name] = OfferOf(own->source());
-            JsonReader in(AsText(asset.bytes), place);
-            if (!shaders.contains(name)) in.Fail(fmt::format("the shader \"{}\", which isn't there,", name));
-            CheckValues(in, name, shaders[name]);
-        }
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        if (asset.kind != "material") return;
+        const std::string place = PlaceOf(bundle, asset);
+        const std::string name = ReadJson<MaterialData>(AsText(asset.bytes), place).shader;
+        if (const Shader* own = shaders.contains(name) ? nullptr : Shader::Find(name))
+            shaders[name] = OfferOf(own->source());
+        JsonReader in(AsText(asset.bytes), place);
+        if (!shaders.contains(name)) in.Fail(fmt::format("the shader \"{}\", which isn't there,", name));
+        CheckValues(in, name, shaders[name]);
+    });
 }
 
 }  // namespace packing

@@ -121,20 +121,19 @@ bool Concerns(const PackedAsset& asset) {
 
 void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
     ContentIndex index(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            const std::string place = PlaceOf(bundle, asset);
-            if (asset.type.ends_with("AnimatorController")) CheckController(asset, place);
-            // What the game's own components can do nobody knows here.
-            if (asset.type.ends_with("AnimationClip") && ownComponents.empty()) CheckCalls(asset, place);
-            if (!Concerns(asset)) continue;
-            SourceTree tree(index, bundle, asset);
-            tree.ForEach([&](SourceObject& object) {
-                for (const SourceComponent& component : object.components)
-                    if (component.isWritable() && component.IsNamed("Animator"))  // a template's own file is checked
-                        CheckBones(bundles, ownComponents, tree, object, component, place);
-            });
-        }
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        const std::string place = PlaceOf(bundle, asset);
+        if (asset.type.ends_with("AnimatorController")) CheckController(asset, place);
+        // What the game's own components can do nobody knows here.
+        if (asset.type.ends_with("AnimationClip") && ownComponents.empty()) CheckCalls(asset, place);
+        if (!Concerns(asset)) return;
+        SourceTree tree(index, bundle, asset);
+        tree.ForEach([&](SourceObject& object) {
+            for (const SourceComponent& component : object.components)
+                if (component.isWritable() && component.IsNamed("Animator"))  // a template's own file is checked
+                    CheckBones(bundles, ownComponents, tree, object, component, place);
+        });
+    });
 }
 
 }  // namespace packing

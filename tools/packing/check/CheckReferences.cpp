@@ -1,9 +1,10 @@
 // Objects that components of templates and scenes name, and what saved events ask of them.
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/SavedEvent.h"
 #include "engine/core/Transform.h"
 #include "tools/packing/check/CheckContent.h"
-#include "tools/packing/check/FieldCheck.h"
+#include "tools/packing/check/KnownThings.h"
 #include "tools/packing/fields/SourceTree.h"
 
 namespace packing {
@@ -21,6 +22,16 @@ bool CanDo(const SourceObject& object, std::string_view operation) {
                                [&](const SourceComponent& each) { return knows(*Type::Find(each.type)); });
 }
 
+std::string TextOf(const json::value& object, const char* member) {
+    const json::value* found = object.as_object().if_contains(member);
+    return found && found->is_string() ? std::string(found->get_string()) : std::string();
+}
+
+// A script may add who can.
+bool CanAnybody(std::string_view operation) {
+    return std::ranges::any_of(Type::All(), [&](const Type& each) { return each.FindOperation(operation); });
+}
+
 // SavedEvent, and those of controls.
 bool IsEvent(const Type& type) {
     return type.kind == Type::Kind::Class && std::ranges::any_of(type.savedFields(), [](const FieldPlace& field) {
@@ -30,8 +41,9 @@ bool IsEvent(const Type& type) {
 
 class ReferenceCheck {
 public:
-    ReferenceCheck(const SourceTree& tree, std::string_view text, const std::string& place)
-        : tree_(tree), text_(text), place_(place) {}
+    ReferenceCheck(const SourceTree& tree, std::string_view text, const std::string& place, const KnownThings& known,
+                   bool hasOwnComponents)
+        : tree_(tree), text_(text), place_(place), known_(known), hasOwnComponents_(hasOwnComponents) {}
 
     void Check(SourceObject& object, const SourceComponent& component, const FieldPlace& field) {
         const json::value* value = component.FindOwn(field.name);  // a template's: its own file is checked
@@ -48,6 +60,7 @@ public:
                      field);
         }).Value(field.type);
         if (IsEvent(*field.type)) CheckCalls(object, component, field, *value);
+        if (component.Is("HUDComponent") || component.Is("HUD3DComponent")) CheckParts(object, component, field);
     }
 
 private:
@@ -56,14 +69,29 @@ private:
         const json::value* calls = event.is_object() ? event.get_object().if_contains("calls") : nullptr;
         if (!calls || !calls->is_array()) return;
         for (const json::value& call : calls->get_array()) {
+            const std::string operation = TextOf(call, "operation"), argument = TextOf(call, "argument");
+            if (operation == "CallLuaFunction")
+                known_.Need(KnownThings::ofScripts, argument, [&](const std::string& what) {
+                    throw FormatError(fmt::format("{}: {}, at line {}", place_, what, LineOf(text_, argument)));
+                });
             const json::value* target = call.as_object().if_contains("target");
-            const json::value* operation = call.as_object().if_contains("operation");
             const SourceObject* found = target ? tree_.Resolve(object, component, field.name, *target) : nullptr;
-            if (found && operation && operation->is_string() && !CanDo(*found, operation->get_string()))
-                Fail(operation->get_string(),
-                     fmt::format("no operation \"{}\" at \"{}\"", std::string_view(operation->get_string()),
-                                 found->name),
-                     component, field);
+            if (!found || operation.empty() || CanDo(*found, operation)) continue;
+            const std::string what = fmt::format("no operation \"{}\" at \"{}\"", operation, found->name);
+            if (!hasOwnComponents_ && !CanAnybody(operation)) Fail(operation, what, component, field);
+            LogWarning("{}: a {} finds {}, at line {}", place_, component.type, what, LineOf(text_, operation));
+        }
+    }
+    // A sign finds its parts by their names, which are those of their objects where it says no other.
+    void CheckParts(SourceObject& object, const SourceComponent& sign, const FieldPlace& field) {
+        if (field.name != "transforms") return;
+        std::set<std::string> names;
+        for (const json::value& part : sign.Find(field.name)->as_array()) {
+            const json::value* own = part.as_object().if_contains("comp");
+            const SourceObject* found = own ? tree_.Resolve(object, sign, field.name, *own) : nullptr;
+            const std::string said = TextOf(part, "name"), name = said.empty() && found ? found->name : said;
+            if (!name.empty() && !names.insert(name).second)
+                Fail(name, fmt::format("two parts \"{}\"", name), sign, field);
         }
     }
     [[noreturn]] void Fail(std::string_view name, const std::string& what, const SourceComponent& component,
@@ -75,27 +103,29 @@ private:
     const SourceTree& tree_;
     const std::string_view text_;
     const std::string& place_;
+    const KnownThings& known_;
+    const bool hasOwnComponents_;  // what these can do nobody knows here
 };
 
 }  // namespace
 
-void CheckReferences(const std::vector<BundleSource>& bundles) {
+void CheckReferences(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
+                     const KnownThings& known) {
     ContentIndex index(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            if (!HasObjects(asset)) continue;
-            const std::string place = PlaceOf(bundle, asset);
-            SourceTree tree(index, bundle, asset);
-            if (!tree.isWhole()) continue;
-            ReferenceCheck check(tree, AsText(asset.bytes), place);
-            tree.ForEach([&](SourceObject& object) {
-                for (const SourceComponent& component : object.components) {
-                    const Type* type = Type::Find(component.type);
-                    if (!type) continue;
-                    for (const FieldPlace& field : type->savedFields()) check.Check(object, component, field);
-                }
-            });
-        }
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        if (!HasObjects(asset)) return;
+        const std::string place = PlaceOf(bundle, asset);
+        SourceTree tree(index, bundle, asset);
+        if (!tree.isWhole()) return;
+        ReferenceCheck check(tree, AsText(asset.bytes), place, known, !ownComponents.empty());
+        tree.ForEach([&](SourceObject& object) {
+            for (const SourceComponent& component : object.components) {
+                const Type* type = Type::Find(component.type);
+                if (!type) continue;
+                for (const FieldPlace& field : type->savedFields()) check.Check(object, component, field);
+            }
+        });
+    });
 }
 
 }  // namespace packing

@@ -63,15 +63,14 @@ void CheckMapConfig(const std::vector<BundleSource>& bundles, ContentIndex& inde
 
 void CheckSceneData(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            const std::string place = PlaceOf(bundle, asset);
-            if (IsMapConfig(bundle, asset)) CheckMapConfig(bundles, index, asset, place);
-            if (!IsSceneData(asset)) continue;
-            const client::SESceneData data = ReadSceneData(asset);
-            for (const auto* list : {&data.SceneEffectList, &data.SceneChunkList, &data.SceneAudioList})
-                for (const client::SceneObjConfig& piece : *list) CheckPiece(bundles, piece, place);
-        }
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        const std::string place = PlaceOf(bundle, asset);
+        if (IsMapConfig(bundle, asset)) CheckMapConfig(bundles, index, asset, place);
+        if (!IsSceneData(asset)) return;
+        const client::SESceneData data = ReadSceneData(asset);
+        for (const auto* list : {&data.SceneEffectList, &data.SceneChunkList, &data.SceneAudioList})
+            for (const client::SceneObjConfig& piece : *list) CheckPiece(bundles, piece, place);
+    });
 }
 
 }  // namespace packing

@@ -4,7 +4,7 @@
 #include "engine/core/Errors.h"
 #include "engine/json/StrictRecords.h"
 #include "tools/packing/check/CheckContent.h"
-#include "tools/packing/fields/SourceTree.h"
+#include "tools/packing/fields/ContentIndex.h"
 
 namespace packing {
 
@@ -43,28 +43,10 @@ void CheckEmoticons(ContentIndex& index, const BundleSource& bundle, const Packe
 
 void CheckSettings(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            if (asset.type.ends_with("R4OQualitySettingsAsset")) CheckTiers(asset, PlaceOf(bundle, asset));
-            if (asset.type.ends_with("GameConfigAsset")) CheckEmoticons(index, bundle, asset);
-        }
-}
-
-std::set<std::string> MapsOwnTiers(const std::vector<BundleSource>& bundles) {
-    std::set<std::string> names;
-    ContentIndex index(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            if (!HasObjects(asset) || AsText(asset.bytes).find("\"m_SceneQualityAssets\"") == std::string_view::npos)
-                continue;
-            SourceTree(index, bundle, asset).ForEach([&](SourceObject& object) {
-                for (const SourceComponent& component : object.components)
-                    for (const std::string& each : component.Get<std::vector<std::string>>("m_SceneQualityAssets"))
-                        if (const ContentIndex::Found tiers = index.Find(bundle, each, "data"))
-                            names.insert(tiers.asset->name);
-            });
-        }
-    return names;
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        if (asset.type.ends_with("R4OQualitySettingsAsset")) CheckTiers(asset, PlaceOf(bundle, asset));
+        if (asset.type.ends_with("GameConfigAsset")) CheckEmoticons(index, bundle, asset);
+    });
 }
 
 }  // namespace packing

@@ -4,7 +4,7 @@
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/settings/FlowObjectEntityAttrMapping.h"
 #include "client/scene/groundevents/GroundEventConfing.h"
-#include "engine/json/StrictRecords.h"
+#include "engine/core/Leads.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/fields/SourceTree.h"
 
@@ -13,43 +13,43 @@ namespace packing {
 using namespace engine;
 
 // By the members that name them.
-static const std::map<std::string, void (*)(std::string_view text, const std::string& place)>& TextReaders() {
+static const std::map<std::string, const Type*>& TypesOfTexts() {
     using namespace client;
-    const auto as = []<class T>(std::type_identity<T>) {
-        return +[](std::string_view text, const std::string& place) { ReadJsonStrictly<T>(text, place); };
-    };
-    static const std::map<std::string, void (*)(std::string_view, const std::string&)> readers{
-        {"m_LoadConfigTextAsset", as(std::type_identity<EntityBodyPartLoadConfig>())},
-        {"m_EntityCommonTextAsset", as(std::type_identity<EntityCommonConfig>())},
-        {"m_EntityAttrIDTextAsset", as(std::type_identity<EntityAttrID>())},
-        {"m_footEffectTextAsset", as(std::type_identity<FootEffectConfig>())},
-        {"EntityStateChangeHandlerAsset", as(std::type_identity<std::map<int, std::vector<EntityMaskOperation>>>())},
-        {"m_PetConfigJsonAsset", as(std::type_identity<std::map<int, PetJsonConfig>>())},
-        {"EntityCombineBodyJsonConfigAsset", as(std::type_identity<EntityCombineBodyConfig>())},
-        {"FlowObjectEntityAttrMappingAsset", as(std::type_identity<FlowObjectEntityAttrMapping>())},
-        {"SkillDamageConfigDataAsset", as(std::type_identity<decltype(skillJsonConfig::SkillDamageConfig)>())},
-        {"PassiveSkillDamageDataAsset", as(std::type_identity<decltype(skillJsonConfig::PassiveSkillDamageConfig)>())},
-        {"m_SkillTextInfoTextAsset", as(std::type_identity<decltype(skillJsonConfig::skillTextDamageInfo)>())},
-        {"GroundEventConfigAsset", as(std::type_identity<GroundEventConfing>())}};
-    return readers;
+    static const std::map<std::string, const Type*> types{
+        {"m_LoadConfigTextAsset", &TypeOf<EntityBodyPartLoadConfig>()},
+        {"m_EntityCommonTextAsset", &TypeOf<EntityCommonConfig>()},
+        {"m_EntityAttrIDTextAsset", &TypeOf<EntityAttrID>()},
+        {"m_footEffectTextAsset", &TypeOf<FootEffectConfig>()},
+        {"EntityStateChangeHandlerAsset", &TypeOf<std::map<int, std::vector<EntityMaskOperation>>>()},
+        {"m_PetConfigJsonAsset", &TypeOf<std::map<int, PetJsonConfig>>()},
+        {"EntityCombineBodyJsonConfigAsset", &TypeOf<EntityCombineBodyConfig>()},
+        {"FlowObjectEntityAttrMappingAsset", &TypeOf<FlowObjectEntityAttrMapping>()},
+        {"SkillDamageConfigDataAsset", &TypeOf<decltype(skillJsonConfig::SkillDamageConfig)>()},
+        {"PassiveSkillDamageDataAsset", &TypeOf<decltype(skillJsonConfig::PassiveSkillDamageConfig)>()},
+        {"m_SkillTextInfoTextAsset", &TypeOf<decltype(skillJsonConfig::skillTextDamageInfo)>()},
+        {"GroundEventConfigAsset", &TypeOf<GroundEventConfing>()}};
+    return types;
 }
 
-void CheckTexts(const std::vector<BundleSource>& bundles) {
+void CheckTexts(const std::vector<BundleSource>& bundles, const KnownThings& known) {
+    const FieldCheck::Visitor follow = [&](const Type& owner, std::string_view member, JsonReader value) {
+        FollowLink(known, Lead::Of(owner, member), value);
+    };
     ContentIndex index(bundles);
-    for (const BundleSource& bundle : bundles)
-        for (const PackedAsset& asset : bundle.assets) {
-            const auto names = [&](auto& reader) {
-                return AsText(asset.bytes).find(reader.first) != std::string_view::npos;
-            };
-            if (!HasObjects(asset) || std::ranges::none_of(TextReaders(), names)) continue;
-            SourceTree tree(index, bundle, asset);
-            tree.ForEach([&](SourceObject& object) {
-                for (const SourceComponent& component : object.components)
-                    for (const auto& [member, read] : TextReaders())
-                        if (const ContentIndex::Found text = tree.FindAsset(component, member, "text"))
-                            read(AsText(text.asset->bytes), PlaceOf(*text.bundle, *text.asset));
-            });
-        }
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        const auto names = [&](auto& text) { return AsText(asset.bytes).find(text.first) != std::string_view::npos; };
+        if (!HasObjects(asset) || std::ranges::none_of(TypesOfTexts(), names)) return;
+        SourceTree tree(index, bundle, asset);
+        tree.ForEach([&](SourceObject& object) {
+            for (const SourceComponent& component : object.components)
+                for (const auto& [member, type] : TypesOfTexts())
+                    if (const ContentIndex::Found text = tree.FindAsset(component, member, "text")) {
+                        JsonReader in(AsText(text.asset->bytes), PlaceOf(*text.bundle, *text.asset));
+                        FieldCheck(in, nullptr, follow).Value(type);
+                        in.End();
+                    }
+        });
+    });
 }
 
 }  // namespace packing

@@ -37,6 +37,7 @@ void FieldCheck::Members(const Type& type) {
         const auto& fields = type.savedFields();
         auto field = std::find_if(fields.begin(), fields.end(), [&](auto& each) { return each.name == in_.key(); });
         if (field != fields.end()) {
+            if (visitor_) visitor_(type, field->name, in_);
             if (!Tell(type, field->name, field->type)) Value(field->type);
         } else if (in_.key() == "enabled" && type.Is(TypeOf<Component>())) {
             in_.ReadBool();
@@ -136,6 +137,7 @@ void FieldCheck::Undescribed(const Type& type) {
     while (in_.NextMember()) {
         if (in_.key() != "variable" && in_.key() != "x" && in_.key() != "y" && in_.key() != "z")
             in_.Fail(fmt::format("\"{}\", which no value has", in_.key()));
+        if (visitor_) visitor_(type, in_.key(), in_);
         in_.Skip();
     }
 }

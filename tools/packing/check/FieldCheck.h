@@ -6,6 +6,8 @@
 // Others can look at the texts on the way, or at the assets that are named:
 //
 //     FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view text) { ... }).Named(nullptr);
+//
+// or at every member, with a reader of its value (`Visitor`).
 #pragma once
 
 #include "engine/core/Type.h"
@@ -19,8 +21,11 @@ public:
     // `reference` is the kind of place in which the name stands: a Ref, a Strong or a plain text.
     using References = std::function<void(const engine::Type& reference, std::string_view name)>;
 
+    using Visitor = std::function<void(const engine::Type& owner, std::string_view field, engine::JsonReader value)>;
+
     explicit FieldCheck(engine::JsonReader& in, Listener texts = nullptr) : in_(in), texts_(std::move(texts)) {}
-    FieldCheck(engine::JsonReader& in, References references) : in_(in), references_(std::move(references)) {}
+    FieldCheck(engine::JsonReader& in, References references, Visitor visitor = nullptr)
+        : in_(in), references_(std::move(references)), visitor_(std::move(visitor)) {}
 
     // Whether names there are those of assets, with or without an "@".
     static bool HoldsAssets(const engine::Type& reference);
@@ -42,6 +47,7 @@ private:
     engine::JsonReader& in_;
     Listener texts_;
     References references_;
+    Visitor visitor_;
 };
 
 }  // namespace packing

@@ -1,14 +1,17 @@
 #include "tools/packing/check/KnownThings.h"
 
 #include "client/effects/flight/EffectBallistics.h"
+#include "client/effects/material/MaterialConfigLoader.h"
 #include "engine/animation/AnimatorController.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/core/Naming.h"
 #include "engine/core/Type.h"
 #include "engine/json/JsonReader.h"
+#include "engine/render/PropertySheet.h"
 #include "engine/render/Shader.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
-#include "tools/packing/check/ScriptText.h"
 #include "tools/packing/check/Tables.h"
 #include "tools/packing/fields/SourceTree.h"
 
@@ -70,37 +73,106 @@ void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
     }
 }
 
+// Letters of other alphabets, too, which are several bytes each.
+bool IsNamePart(char c) {
+    const auto byte = static_cast<unsigned char>(c);
+    return std::isalnum(byte) || c == '_' || byte >= 0x80;
+}
+void CollectWords(std::string_view text, std::set<std::string, std::less<>>& words) {
+    while (!text.empty()) {
+        const auto length = size_t(std::ranges::find_if_not(text, IsNamePart) - text.begin());
+        if (length > 0) words.emplace(text.substr(0, length));
+        text.remove_prefix(std::min(length + 1, text.size()));
+    }
+}
+
+// A tree's variable is made where it is declared, or where a task fills it.
+bool IsWrittenTwice(std::string_view text, std::string_view name) {
+    const std::string quoted = QuoteJson(name);
+    return text.find(quoted) != text.rfind(quoted);
+}
+
+// The names of assets that components list in a member.
+std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>& bundles, const char* component,
+                                                const char* member, const char* kind) {
+    std::set<std::string, std::less<>> names;
+    ContentIndex index(bundles);
+    for (const BundleSource& bundle : bundles)
+        for (const PackedAsset& asset : bundle.assets) {
+            if (!HasObjects(asset) || AsText(asset.bytes).find(component) == std::string_view::npos) continue;
+            SourceTree(index, bundle, asset).ForEach([&](SourceObject& object) {
+                if (const SourceComponent* lists = object.Find(component))
+                    for (const std::string& each : lists->Get<std::vector<std::string>>(member))
+                        if (const ContentIndex::Found found = index.Find(bundle, each, kind))
+                            names.insert(found.asset->name);
+            });
+        }
+    return names;
+}
+
 }  // namespace
 
 KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
     for (int layer = 0; layer < Layers::count; ++layer) known_["layer"].insert(Layers::Name(layer));
-    for (const char* builtIn : {"Color", "Texture", "Plain", "Sky"}) AddShader(Shader::Find(builtIn)->source());
+    known_["shader"];  // the program has some in any case
     for (const BundleSource& bundle : bundles) {
         known_["bundle"].insert(bundle.name);
         if (bundle.name == "config.ab") AddRows(bundle);
         for (const PackedAsset& asset : bundle.assets) AddAsset(bundle, asset);
     }
+    known_["material in a MaterialConfigLoader"] =
+        ListedAssets(bundles, "MaterialConfigLoader", "materials", "material");
+    known_["quality tier of a map"] =
+        ListedAssets(bundles, "R4OQualitySettingsBriskBehaviour", "m_SceneQualityAssets", "data");
+    // All that the shaders read that are there by now, those of the program, too.
+    for (int id = 1; !PropertyName(id).empty(); ++id) known_["value of a shader"].insert(PropertyName(id));
+    known_["keyword of a shader"].merge(Names(known_["value of a shader"]));
 }
 
 bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     const auto names = known_.find(kind);
-    if (names == known_.end()) return false;
-    if (kind == "animation" && names->second.contains(anyState)) return false;
-    if (kind == "table") return !names->second.contains(ToLower(name));
-    if (kind == "place on a body") name.remove_prefix(name.rfind('/') + 1);  // "Saddle/Seat"
-    return !names->second.contains(name) && !(kind == ofScripts && made_.MayHave(name));
+    const auto has = [&](std::string_view each) { return names->second.contains(each); };
+    if (kind == "usual place on a body") return Lacks("place on a body", name);
+    if (kind == "material of whole bodies")
+        return Lacks("bundle", MaterialConfigLoader::GetMaterialConfigPath(std::string(name)));
+    if (kind == "scene_data.ab of the map") return Lacks("bundle", fmt::format("scenemap/{}/scene_data.ab", name));
+    if (names == known_.end() || has(anyState)) return false;
+    if (kind == "shader" && Shader::Find(name)) return false;
+    if (kind == "row of shaderconfig" && name.starts_with('@')) return false;  // a variant of the body's own look
+    if (kind == "variable" && !Lacks(ofScripts, name)) return false;
+    if (kind == "table" || kind == "action graph") return !has(ToLower(name));
+    if (kind == "place on a body") return !has(name.substr(name.rfind('/') + 1));  // "Saddle/Seat"
+    if (kind != ofScripts) return !has(name);
+    if (name.find(' ') != name.npos) return false;                                       // a piece of script
+    name.remove_prefix(name.find_last_of(".:") + 1);                                     // "Bag.Open"
+    return !has(name) && !has(name.substr(0, name.find_last_not_of("0123456789") + 1));  // _G["OnSkill" .. i]
+}
+
+void KnownThings::Need(const std::string& kind, std::string_view name,
+                       const std::function<void(const std::string& what)>& refuse) const {
+    if (name.empty() || !Lacks(kind, name)) return;
+    try {
+        refuse(fmt::format("there is no {} \"{}\"", kind, name));
+    } catch (const FormatError& error) {
+        constexpr std::string_view doubtful[] = {ofScripts, "variable", "animation", "usual place on a body"};
+        if (std::ranges::find(doubtful, kind) == std::end(doubtful)) throw;
+        LogWarning("{}", error.what());
+    }
 }
 
 void KnownThings::AddRows(const BundleSource& config) {
     const Tables tables(config);
     const auto add = [&]<class Row>(const char* kind, std::type_identity<Row>) {
-        for (int id : tables.Ids<Row>()) known_[kind].insert(std::to_string(id));
+        tables.ForEach<Row>([&](auto&, const Row& row) { known_[kind].insert(fmt::to_string(row.id)); });
     };
     add("effect", std::type_identity<effectconfig>());
     add("sound", std::type_identity<soundconfig>());
     add("body", std::type_identity<charactermodelconfig>());
     add("buff", std::type_identity<buffconfig>());
     add("skill", std::type_identity<skillconfig>());
+    add("part of a skill", std::type_identity<skillaction>());
+    add("behaviour of a skill", std::type_identity<skill_behavior_config>());
+    add("row of shaderconfig", std::type_identity<shaderconfig>());
     add("behaviour", std::type_identity<common_behavior_config>());
     add("map", std::type_identity<sceneconfig>());
     add("teleport", std::type_identity<teleportconfig>());
@@ -123,20 +195,19 @@ void KnownThings::AddRows(const BundleSource& config) {
 
 void KnownThings::AddShader(const ShaderSource& shader) {
     known_["shader"].insert(shader.name);
-    for (const ShaderProperty& property : shader.properties) known_["value of a shader"].insert(property.name);
     known_["keyword of a shader"].insert(shader.keywords.begin(), shader.keywords.end());
 }
 
 void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset) {
     if (bundle.name == "actions.ab") {
-        known_["action graph"].insert(asset.name);
+        known_["action graph"].insert(ToLower(asset.name));
         JsonReader in(asset.source.empty() ? "{}" : std::string_view(asset.source), asset.sourceFile);
         Names rides;  // that need no teleport
         CollectNames(in, rides, "TrainStationID");
         if (!rides.empty()) known_["teleport"].merge(rides);
     }
     if (bundle.name == EffectBallisticsManager::bundleName) known_["flight"].insert(asset.name);
-    if (asset.kind == "material" || asset.kind == "scene") known_[asset.kind].insert(asset.name);
+    if (asset.kind == "scene") known_["scene"].insert(asset.name);
     if (asset.kind == "shader") AddShader(ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset)));
     if (HasObjects(asset)) {
         Names names{"HP_MODEL_ROOT"};  // which every model has
@@ -150,10 +221,14 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
         CollectStates(in, states);
         if (!states.empty()) known_["animation"].merge(states);
     }
-    if (!IsScript(asset)) return;
-    const std::vector<ScriptWord> words = WordsOf(AsText(asset.bytes));
-    made_.Note(words);
-    for (const ScriptWord& word : words) known_[ofScripts].emplace(word.text);
+    if (asset.kind == "behaviour") {
+        Names variables;
+        JsonReader in(AsText(asset.bytes), asset.file);
+        CollectNames(in, variables, "variable");
+        std::erase_if(variables, [&](const std::string& name) { return !IsWrittenTwice(AsText(asset.bytes), name); });
+        known_["variable"].merge(variables);
+    }
+    if (IsScript(asset)) CollectWords(AsText(asset.bytes), known_[ofScripts]);
 }
 
 }  // namespace packing

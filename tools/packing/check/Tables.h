@@ -4,8 +4,6 @@
 #pragma once
 
 #include "client/tables/AllTables.h"
-#include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "engine/text/Text.h"
 #include "tools/packing/BundleFolder.h"
 
@@ -21,7 +19,8 @@ public:
         std::string name = engine::ToLower(std::string_view(Row::URL).substr(std::string_view("config/").size()));
         std::replace(name.begin(), name.end(), '/', '.');
         for (const PackedAsset& asset : config_.assets) {
-            const bool isWorn = std::is_same_v<Row, client::attachmentConfig> && asset.name.starts_with("rawdata.");
+            const bool isWorn = std::is_same_v<Row, client::attachmentConfig> && asset.name.starts_with("rawdata.") &&
+                                !asset.source.empty();  // not any file that lies there
             if (asset.name != name && !isWorn) continue;
             client::RawFile file;
             file.ReadFile(asset.bytes, asset.file);
@@ -32,33 +31,6 @@ public:
                 use(isWorn ? asset.name : Row::URL, row);
             }
         }
-    }
-
-    template <class Row>
-    std::set<int> Ids() const {
-        std::set<int> ids;
-        ForEach<Row>([&](const std::string&, const Row& row) { ids.insert(row.id); });
-        return ids;
-    }
-
-    // Every number in these columns of `Row` that is more than 0 has its row in `Target`. A game that has no such table
-    // is told once.
-    template <class Row, class Target>
-    void Follow(const std::vector<std::pair<const char*, std::function<std::vector<int>(const Row&)>>>& columns) const {
-        const std::set<int> known = Ids<Target>();
-        bool isTold = false;
-        ForEach<Row>([&](const std::string& table, const Row& row) {
-            for (auto& [column, numbers] : columns)
-                for (int number : numbers(row)) {
-                    if (number <= 0 || known.contains(number)) continue;
-                    if (!known.empty())
-                        throw engine::FormatError(
-                            fmt::format("{}: the row {} has {} as \"{}\", which {} has no row for", table, row.id,
-                                        number, column, Target::URL));
-                    if (!std::exchange(isTold, true))
-                        engine::LogWarning("{}: its \"{}\" leads to {}, which has no rows", table, column, Target::URL);
-                }
-        });
     }
 
 private:

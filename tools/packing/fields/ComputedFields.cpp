@@ -39,21 +39,19 @@ void ComputeFields(std::vector<BundleSource>& bundles) {
         std::vector<PackedAsset> extraAssets;
     };
     std::vector<Result> results;
-    for (BundleSource& bundle : bundles) {
-        for (PackedAsset& asset : bundle.assets) {
-            ComputeAttributeMasks(asset);
-            ComputeShaderList(bundle, asset);
-            if (!Concerns(asset)) continue;
-            SourceTree tree(index, bundle, asset);
-            tree.ForEach([&](SourceObject& object) {
-                for (SourceComponent& component : object.components)
-                    for (auto& pass : passes)
-                        if (component.isWritable() && component.IsNamed(pass.component))
-                            pass.compute(tree, object, component);
-            });
-            if (tree.changed()) results.push_back({bundle, asset, tree.Write(), std::move(tree.extraAssets)});
-        }
-    }
+    ForEachAsset(bundles, [&](BundleSource& bundle, PackedAsset& asset) {
+        ComputeAttributeMasks(asset);
+        ComputeShaderList(bundle, asset);
+        if (!Concerns(asset)) return;
+        SourceTree tree(index, bundle, asset);
+        tree.ForEach([&](SourceObject& object) {
+            for (SourceComponent& component : object.components)
+                for (auto& pass : passes)
+                    if (component.isWritable() && component.IsNamed(pass.component))
+                        pass.compute(tree, object, component);
+        });
+        if (tree.changed()) results.push_back({bundle, asset, tree.Write(), std::move(tree.extraAssets)});
+    });
     for (Result& result : results) result.asset.bytes = std::move(result.bytes);
     for (Result& result : results)
         std::move(result.extraAssets.begin(), result.extraAssets.end(), std::back_inserter(result.bundle.assets));

@@ -3,6 +3,7 @@
 #include "client/cutscene/TimelineManager.h"
 #include "client/cutscene/TimelineUtility.h"
 #include "client/cutscene/tracks/PlainTracks.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptCall.h"
 #include "engine/ui/controls/Button.h"
 
@@ -74,6 +75,7 @@ void RegisterInvokeLuaClips() {
     Register<MessageTrack>("MessageTrack");
     Register<UICommonTrack>("UICommonTrack");
     Register<InvokeLuaMethodClip>("InvokeLuaMethodClip");
+    Leads<InvokeLuaMethodBehaviour>("name in the scripts", {"tableName", "functionName"});
     Register<ClipOf<MessageBehaviour>>("MessageClip");
     Register<InvokeLuaActionClip>("InvokeLuaActionClip");
     Register<ListenerButtonClip<ListenerButtonAndInvokeLuaBehaviour>>("ListenerButtonAndInvokeLuaClip");

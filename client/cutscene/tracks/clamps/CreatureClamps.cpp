@@ -153,7 +153,7 @@ void RegisterCreatureClamps() {
     RegisterClamp<VisibleAllEntity>("VisibleAllEntity");
     RegisterClamp<SetComponentEnable>("SetComponentEnable");
     Register<ComponentTrack>("ComponentTrack");
-    Register<ComponentCommonClip>("ComponentCommonClip");
+    Register<ComponentCommonClip>("ComponentCommonClip").Ignored("trackBinding");
 }
 
 }  // namespace client

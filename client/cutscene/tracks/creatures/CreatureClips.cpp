@@ -8,6 +8,7 @@
 #include "client/cutscene/tracks/creatures/RelatedObjectClips.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/BodyPartClaims.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 
@@ -91,9 +92,11 @@ void CompareEntityTypeBehaviour::OnEnter(ClipNode& node, const CutSceneFrame& fr
 void RegisterCreatureClips() {
     Register<CreatureCommonTrack>("CreatureCommonTrack");
     Register<CreatureClip<CreateActorBehaviour>>("CreateActorClip");
+    Leads<CreateActorBehaviour>("body", {"mainBodyModelId"});
     Register<CreatureClip<FindEntityBehaviour>>("FindEntityClip");
     Register<CreatureClip<GetRelatedObjectBehaviour>>("GetRelatedObjectClip");
     Register<CreatureClip<GetAttachmentPointSetToOtherBehaviour>>("GetAttachmentPointSetToOtherClip");
+    Leads<AttachmentPointBehaviour>("place on a body", {"attachmentPointName"});
     Register<CreatureClip<GetAttachmentPointToVariableBehaviour>>("GetAttachmentPointToVariableClip");
     Register<CreatureClip<SetDirectionBehaviour>>("SetDirectionClip");
     Register<CreatureClip<VisibleAttchmentBehaviour>>("VisibleAttchmentClip");

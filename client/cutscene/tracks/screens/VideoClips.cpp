@@ -3,6 +3,7 @@
 #include "client/common/VideoSettingFromLua.h"
 #include "client/cutscene/tracks/PlainTracks.h"
 #include "client/cutscene/tracks/screens/InterfaceClips.h"
+#include "engine/core/Leads.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/sequencer/AudioTrack.h"
 #include "engine/text/Text.h"
@@ -74,6 +75,7 @@ void RegisterScreenClips() {
     Register<ClipOf<CheckVideoLoadFinishBehaviour>>("CheckVideoLoadFinishClip");
     Register<SoundTrack>("SoundTrack");
     Register<ClipOf<SoundBehaviour>>("SoundClip");
+    Leads<SoundBehaviour>("sound", {"soundID"});
     Register<ClipOf<TouchActiveBehaviour>>("TouchActiveClip");
     Register<ClipOf<UIWindowVisibleBehaviour>>("UIWindowVisibleClip");
 }

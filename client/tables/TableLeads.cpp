@@ -1,0 +1,71 @@
+#include "client/tables/TableLeads.h"
+
+#include "client/tables/AllTables.h"
+#include "engine/core/Leads.h"
+
+namespace client {
+
+void RegisterTableLeads() {
+    // Skills: what they do, show and sound like.
+    Leads<skillconfig>("part of a skill", {"mActionId", "eActionId"});
+    Leads<skillconfig>("behaviour of a skill", {"behaviorid", "show_behaviorid"});
+    Leads<skillconfig>("skill", {"spellSkill"});
+    Leads<skillconfig>("sound", {"soundId"});
+    Leads<skillaction>("behaviour of a skill", {"flowBehavior", "targetBehavior"});
+    // How the blow kills: a behaviour, then how far and in what way he is thrown. And an effect, then how it is turned.
+    Leads<skillaction>("behaviour of a skill", {"deadBehavior"}, Lead::First);
+    Leads<skillaction>("effect", {"effid"}, Lead::First);
+    // One effect alone, or how it is placed, then those of which one is drawn.
+    Leads<skillaction>("effect", {"hiteff", "effid_arrive"}, Lead::BehindFirst);
+    Leads<skillaction>("flight", {"ballistics"});
+    Leads<skilllookup>("effect", {"mainEffectIDS", "secondEffectIDS"});
+    Leads<skilllookup>("sound", {"soundIDS"});
+    Leads<skill_behavior_config>("action graph", {"behavior"});
+    Leads<common_behavior_config>("action graph", {"behavior"});
+
+    Leads<buffconfig>("effect", {"headeff", "footeff", "starteff", "groundeff", "haloeff", "runeeff", "anyeff_id",
+                                 "constantEffect", "finisheff", "effectId"});
+    Leads<buffconfig>("behaviour", {"finishBehavior", "behavior"});
+    Leads<buffconfig>("material of whole bodies", {"material"});
+    Leads<buffconfig>("row of shaderconfig", {"shader"});
+    Leads<haloconfig>("buff", {"appearance"});
+    Leads<runeconfig>("buff", {"appearance"});
+    Leads<throneconfig>("buff", {"appearance"});
+
+    // Bodies, and what they wear.
+    Leads<actorinitconfig>("body", {"model"});
+    Leads<mountconfig>("body", {"modelID"});
+    Leads<multimountconfig>("place on a body", {"SeatPoints"});
+    Leads<commonconfig>("usual place on a body", {"HP_TAG_OVERHEAD", "HP_TAG_FOOT", "HP_BODY_CAMERA"});
+    Leads<charactermodelconfig>("bundle",
+                                {"AssetbundleName", "SkinAB", "Material", "AnimatorCtrl", "FaceAssetbundleName"});
+    Leads<charactermodelconfig>("material in a MaterialConfigLoader", {"ShaderConfigName"});
+    Leads<charactermodelconfig>("group of idle effects", {"IdleEffectGroup"});
+    Leads<charactermodelconfig>("effect", {"Effects"});
+    Leads<attachmentConfig>("bundle", {"AssetbundleName", "SkinAB", "Material", "AnimatorCtrl"});
+    Leads<attachmentConfig>("material in a MaterialConfigLoader", {"ShaderConfigName"});
+    Leads<attachmentConfig>("group of idle effects", {"IdleEffectGroup"});
+    Leads<attachmentConfig>("effect", {"Effects"});
+    Leads<attachmentConfig>("place on a body", {"HPName"});
+
+    Leads<monstersoundconfig>("sound", {"bornSound", "deadBehavior"});  // whatever the column is called
+    Leads<scenesoundindexconfig>("sound", {"default_sound_id"});
+    Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // each for one kind of body
+
+    Leads<effectconfig>("bundle", {"assetbundleName"});
+    Leads<alarmconfig>("bundle", {"assetbundleName"});
+    Leads<soundconfig>("bundle", {"bundleName"});
+    Leads<uishaderreplayconfig>("shader", {"defaultKey", "replayKey"});
+
+    Leads<dropobject_outfit_config>("effect", {"effectID", "quality_effect", "trace_effect", "hit_effect"});
+    Leads<dropobject_outfit_lookup>("look of a drop", {"outfitIds"});
+
+    // Maps, and the ways between them.
+    Leads<sceneconfig>("scene_data.ab of the map", {"scenedataname"});
+    Leads<sceneconfig>("quality tier of a map", {"sceneQualitySetting"});
+    Leads<scenejumpaction>("effect", {"startEffect", "endEffect"});
+    Leads<teleportconfig>("map", {"fromSceneid", "toSceneid"});
+    Leads<teleportconfig>("behaviour", {"behaviorid", "changebehaviorid"});
+}
+
+}  // namespace client

@@ -1,0 +1,84 @@
+// Warns of globals that scripts read and nobody sets, as "Opne()": a look into the compiled scripts, which run nowhere.
+#include <lua.hpp>
+
+#include "client/script/BaseScript.h"
+#include "client/script/EngineClasses.h"
+#include "engine/core/Log.h"
+#include "engine/lua/ScriptOffers.h"
+#include "engine/lua/ScriptState.h"
+#include "tools/packing/check/CheckContent.h"
+
+namespace packing {
+
+using namespace engine;
+
+// Scripts can make names while they run: each word in a text may become one, "OnSkill" the first part of several. And
+// whoever asks first whether something is there may find it missing.
+static const char* const looker = R"(
+local util, bit = require "jit.util", require "bit"
+local wanted, given, isOpen = {}, {}, false
+local reads = bit.band(util.funcbc(loadstring "return x", 1), 0xff)
+local lastComparison = 15
+
+local function Know(text)
+    for word in text:gmatch "[%w_\128-\255]+" do given[word] = true end
+end
+
+local function Look(code, place)
+    local before
+    for at = 1, math.huge do
+        local step, form = util.funcbc(code, at)
+        if not step then break end
+        local name = bit.band(form, 0x780) == 0x500 and bit.rshift(step, 16)
+        if name and bit.band(form, 0x78) ~= 0 then name = bit.band(name, 0xff) end
+        name = name and util.funck(code, -name - 1)
+        if name and bit.band(step, 0xff) == reads then
+            local after = util.funcbc(code, at + 1)
+            local isAsked = before == "type" or (after and bit.band(after, 0xff) <= lastComparison)
+            if isAsked then given[name] = true end
+            wanted[name] = wanted[name] or place .. ":" .. util.funcinfo(code, at).currentline
+            isOpen = isOpen or name == "setfenv" or (name == "_G" and before == "setmetatable")
+        elseif name then
+            Know(name)
+        end
+        before = name
+    end
+    for at = -1, -math.huge, -1 do
+        local inner = util.funck(code, at)
+        if not inner then break end
+        if type(inner) == "proto" then Look(inner, place) end
+    end
+end
+
+packer = {Know = Know}
+function packer.Read(text, place) Look(loadstring(text), place) end
+function packer.Tell()
+    for name, place in pairs(isOpen and {} or wanted) do
+        if rawget(_G, name) == nil and not given[name] and not given[name:gsub("%d+$", "")] then
+            packer.Warn(place .. ": nobody sets " .. name)
+        end
+    end
+end)";
+
+void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
+    ScriptState scripts;
+    const ScriptState::Using here(scripts);
+    client::BindEngineClasses();
+    for (ScriptOffer bind : ScriptOffers()) bind();
+    scripts.Run(looker);
+    scripts.SetFunction("packer.Warn", [](lua_State* state) {
+        LogWarning("{}", lua_tostring(state, 1));
+        return 0;
+    });
+    for (const char* clients : {client::baseScript, client::beatScript}) scripts.Function("packer.Know")(clients);
+    for (const std::string& name : ownComponents) scripts.Function("packer.Know")(name);
+    ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
+        if (!IsScript(asset)) return;
+        std::string_view text = AsText(asset.bytes);
+        if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+        scripts.Function("packer.Read")(std::string(text), PlaceOf(bundle, asset));
+    });
+    scripts.Function("packer.Tell")();
+}
+
+}  // namespace packing
