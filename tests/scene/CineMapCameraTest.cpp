@@ -4,6 +4,7 @@
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/R4OSystem.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
@@ -84,6 +85,14 @@ TEST_F(CineMapCameraTest, TheStateWithTheLowestPriorityDecides) {
     states.Pop("Active");
     EXPECT_TRUE(eye->enabled()) << "somebody always has the last word";
     EXPECT_THAT(told, testing::ElementsAre(false, true, false, true, false, true)) << "only real changes are told";
+
+    Claim<bool> story;
+    states.Push(CameraStateType::Loading, false);
+    ClaimSwitch(story, *eye, false);
+    states.Pop(CameraStateType::Loading);
+    story.End();
+    EXPECT_TRUE(eye->enabled());
+    EXPECT_TRUE(told.back()) << "what rests with the camera comes back with it";
 }
 
 TEST_F(CineMapCameraTest, OfStatesWithEqualPriorityTheLatestDecides) {
@@ -219,6 +228,10 @@ TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
 }
 
 TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
+    const auto shaders = MakeAsset<ShaderLoader>();
+    shaders->m_ShaderQuality.resize(2);
+    ShaderHelper::globalShaderMinimumQuality = 0;
+    ShaderHelper::Initialize(*shaders);
     PostProcessLayer& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     map->postProcessLayer = &layer;
     auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
@@ -229,10 +242,15 @@ TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     map->cameraStateModule().Push(CameraStateType::Loading, false);
     EXPECT_FALSE(layer.enabled() || detector.enablePostProcessLayer);
     EXPECT_TRUE(shadows.pause());
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 1) << "what takes the map's place is seen closely";
     CineMapCamera::OnQualityChange(false);
+    Claim<bool> story;
+    ClaimSwitch(story, *eye, false);
     map->cameraStateModule().Pop(CameraStateType::Loading);
     EXPECT_FALSE(layer.enabled()) << "the tier allows none";
     EXPECT_FALSE(shadows.pause());
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
+    ShaderHelper::Forget();
 }
 
 TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {
