@@ -448,6 +448,28 @@ TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
     EXPECT_LT(follower->distance, 10);
 }
 
+TEST_F(CineMapCameraInputTest, ContentSaysWhoseDistanceIsZoomed) {
+    auto& other = SceneObject::Create("other").AddComponent<FramingFollower>();
+    other.distance = 10;
+    struct {
+        Ref<VirtualCamera> owner;
+        Ref<FramingFollower> follower;
+        FramingFollower& zoomed;
+    } cases[] = {{map->defaultVcam, {}, *follower}, {map->defaultVcam, &other, other}};
+    for (auto& each : cases) {
+        auto& input = SceneObject::Create("input").AddComponent<CineMapCameraInputAxisProvider>([&](auto& made) {
+            made.m_Owner = each.owner;
+            made.m_FramingTransposer = each.follower;
+        });
+        EXPECT_EQ(input.POV.get(), orbit);
+        world.Frame(0.02f);
+        hands.Wheel(1);
+        world.Frame(0.02f);
+        EXPECT_LT(each.zoomed.distance, 10);
+        DestroyImmediate(input.sceneObject());
+    }
+}
+
 TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
     auto& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
