@@ -316,8 +316,8 @@ TEST_F(CineMapCameraTest, ABlurThatIsPutBesideItsAnimationWaitsForIt) {
     auto& effect = lens.AddComponent<RadialBlurEffect>();
     auto& blur = lens.AddComponent<RadialBlurAnimation>();
     lens.SetActive(true);
+    EXPECT_FALSE(effect.enabled()) << "not in a single picture";
     world.Frame(0.05f);
-    EXPECT_FALSE(effect.enabled());
     blur.Startup();
     world.Frame(0.05f);
     EXPECT_TRUE(effect.enabled());
@@ -498,6 +498,60 @@ TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
         EXPECT_FALSE(layer.enabled()) << "nothing is left to draw";
         EXPECT_EQ(detector.wantedBy, 0);
     }
+}
+
+TEST_F(CineMapCameraTest, AScenesVignetteStandsBeforeAndAfterAnimations) {
+    auto& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
+    auto& look = map->defaultVcam->sceneObject().AddComponent<CameraPostProcessing>();
+    look.profile = MakeAsset<PostProcessProfile>();
+    look.profile->vignette.emplace();
+    std::vector<Strong<VignetteCurve>> curves;
+    for (const float strength : {0.5f, 0.2f, 0.3f})
+        curves.emplace_back(MakeAsset<VignetteCurve>())->intensityCurve = AnimationCurve::Constant(0, 1, strength);
+    auto& vignette = map->sceneObject().AddComponent<VignetteAnimation>([&](VignetteAnimation& made) {
+        made.m_VignetteCurveArray = curves;
+        made.m_PostProcessLayer = &layer;
+        made.m_TargetCamera = eye;
+        made.m_CinemachinePostProcessing = &look;
+    });
+    const auto seen = [&] {
+        world.Frame(0.1f);
+        return layer.Settings().darkens() ? layer.Settings().vignette.intensity.value : 0;
+    };
+    vignette.SetSceneVignette(1);
+    EXPECT_FLOAT_EQ(seen(), 0.2f);
+    vignette.SetSceneVignette(2);
+    vignette.StartAnimation(0, 1);
+    EXPECT_FLOAT_EQ(seen(), 0.5f);
+    world.Frames(10, 0.1f);
+    EXPECT_FLOAT_EQ(seen(), 0.3f);
+    vignette.StartAnimation(0, 1);
+    vignette.SetSceneVignette(1);
+    EXPECT_FLOAT_EQ(seen(), 0.5f) << "not yet";
+    world.Frames(10, 0.1f);
+    EXPECT_FLOAT_EQ(seen(), 0.2f);
+    vignette.SetSceneVignette(-1);
+    EXPECT_EQ(seen(), 0);
+}
+
+TEST_F(CineMapCameraTest, FocusesCloseUpAndLeavesTheProfileAsItWas) {
+    auto& look = map->defaultVcam->sceneObject().AddComponent<CameraPostProcessing>();
+    look.profile = MakeAsset<PostProcessProfile>();
+    const PostParameter<bool>& focuses = look.profile->depthOfField.emplace().enabled;
+    auto& control = map->defaultVcam->sceneObject().AddComponent<CineMapCameraDOFControl>([&](auto& made) {
+        made.m_CameraMode = CineMapCameraDOFControl::CameraMode::CinemachineVirtualCamera;
+        made.m_Owner = map->defaultVcam;
+        made.m_FramingTransposer = follower;
+    });
+    follower->minimumDistance = 3;
+    const std::pair<float, bool> cases[] = {{4, false}, {3.9f, true}, {5, false}, {3, true}};
+    for (const auto& [distance, isClose] : cases) {
+        follower->distance = distance;
+        world.Frame(0.02f);
+        EXPECT_EQ(focuses.value, isClose) << distance;
+    }
+    control.SetEnabled(false);
+    EXPECT_FALSE(focuses.value) << "others use the same profile";
 }
 
 TEST_F(CineMapCameraTest, AnObstacleThatNobodySeesLeavesItWhereItIs) {

@@ -97,8 +97,8 @@ public:
 
 private:
     template <class Exchange>
-    void ForAll(bool onlyAnimated, Exchange exchange);
-    PostProcessProfile* Profile();
+    void ForAll(PostProcessProfile* profile, bool onlyAnimated, Exchange exchange);
+    PostProcessProfile* Own();
     FieldClaim<&PostProcessVolume::profile> own_;  // others use the same profile, also after this effect
     bool hasOwn_ = false;
 };
