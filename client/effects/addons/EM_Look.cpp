@@ -84,25 +84,26 @@ void EM_PostEffect::ForAll(PostProcessProfile* profile, bool onlyAnimated, Excha
 // The volume's own, whatever others animate just now.
 PostProcessProfile* EM_PostEffect::Own() {
     if (!m_PostProcessVolume) m_PostProcessVolume = sceneObject().GetComponentInChildren<PostProcessVolume>();
-    return m_PostProcessVolume ? own_.Own(*m_PostProcessVolume).get() : nullptr;
+    return m_PostProcessVolume ? copy_.Own(*m_PostProcessVolume).get() : nullptr;
 }
 // Those that are animated only later, too.
 void EM_PostEffect::Awake() {
     ForAll(Own(), false, [](auto& field, auto& setting) { field = setting; });
 }
+// All that animate it share one copy.
 void EM_PostEffect::LateUpdate() {
     PostProcessProfile* own = m_BloomIsAnimated || m_DOFIsAnimated ? Own() : nullptr;
     if (!own) return;
-    if (!std::exchange(hasOwn_, true)) own_.Set(*m_PostProcessVolume, Instantiate(*own));
+    const Strong<PostProcessProfile> shown = m_PostProcessVolume->profile;
+    if (!std::exchange(hasCopy_, true)) copy_.Set(*m_PostProcessVolume, shown.get() == own ? Instantiate(*own) : shown);
     ForAll(m_PostProcessVolume->profile.get(), true, [](auto& field, auto& setting) { setting = field; });
 }
-// Another one that goes on has shown these settings in its own copy.
 void EM_PostEffect::OnDisable() {
-    own_.End();
-    if (!std::exchange(hasOwn_, false) || !m_PostProcessVolume) return;
+    copy_.End();
+    if (!std::exchange(hasCopy_, false) || !m_PostProcessVolume) return;
     const PostProcessProfile* own = Own();
     PostProcessProfile* shown = m_PostProcessVolume->profile.get();
-    if (!own || !shown || shown == own) return;
+    if (!own || !shown || shown == own) return;  // else another one goes on with the copy
     if (m_BloomIsAnimated) shown->bloom = own->bloom;
     if (m_DOFIsAnimated) shown->depthOfField = own->depthOfField;
 }

@@ -99,8 +99,8 @@ private:
     template <class Exchange>
     void ForAll(PostProcessProfile* profile, bool onlyAnimated, Exchange exchange);
     PostProcessProfile* Own();
-    FieldClaim<&PostProcessVolume::profile> own_;  // others use the same profile, also after this effect
-    bool hasOwn_ = false;
+    FieldClaim<&PostProcessVolume::profile> copy_;  // others use the same profile, also after this effect
+    bool hasCopy_ = false;
 };
 
 }  // namespace client
