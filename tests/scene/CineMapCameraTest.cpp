@@ -299,7 +299,8 @@ TEST_F(CineMapCameraTest, ABlurSwellsHoldsAndFades) {
 TEST_F(CineMapCameraTest, ABlowsBlurLeavesTheCamerasOwn) {
     auto& own = eye->sceneObject().AddComponent<RadialBlurEffect>();
     own.strength = 0.3f;
-    RadialBlurAnimation& blur = eye->sceneObject().AddComponent<RadialBlurAnimation>();
+    RadialBlurAnimation& blur = RadialBlurAnimation::On(eye->sceneObject());
+    EXPECT_TRUE(own.enabled());
     blur.Startup();
     world.Frames(25, 0.05f);
     EXPECT_NEAR(own.strength, 0.1f, 0.01f);

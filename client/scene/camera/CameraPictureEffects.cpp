@@ -10,8 +10,14 @@ namespace client {
 
 // ---- radial blur
 
-// The blur waits for this, however it was saved.
+RadialBlurAnimation& RadialBlurAnimation::On(SceneObject& camera) {
+    if (auto* present = camera.GetComponent<RadialBlurAnimation>()) return *present;
+    return camera.AddComponent<RadialBlurAnimation>(
+        [&](RadialBlurAnimation& made) { made.mRadialBlur = camera.GetComponent<RadialBlurEffect>(); });
+}
+// A blur that was saved beside this one waits for it.
 void RadialBlurAnimation::Awake() {
+    if (mRadialBlur) return;
     RadialBlurEffect* blur = GetComponent<RadialBlurEffect>();
     const bool isSupported = OptionInterface::CameraEffects_SupportRadialBlur;
     if (!blur && isSupported) blur = &sceneObject().AddComponent<RadialBlurEffect>();

@@ -22,6 +22,8 @@ public:
     float StrengthStartDuration = 1, StrengthMidDuration = 1, StrengthEndDuration = 1;
     float Sharpness = 40, Darkness = 35;
 
+    // That of a camera, which gets one if need be. A blur of its own goes on afterwards.
+    static RadialBlurAnimation& On(SceneObject& camera);
     void Startup();
     int starts() const { return starts_; }
     void Stop(int start);  // unless another one has begun since
