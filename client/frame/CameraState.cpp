@@ -118,10 +118,9 @@ void CameraStateModule::SetTop() {
     if (m_MissingCamera) return LogError("Missing Camera");
     const bool flag = m_PriorityList.front().enableFlag;
     if (!m_Owner) return;
-    // Said even if it is so already: others may hold the camera off for now.
-    const bool before = m_Owner->enabled();
+    // Said even if it is so already, and told whatever comes of it: others may hold the camera off for now.
     m_Owner->SetEnabled(flag);
-    if (m_Owner && m_Owner->enabled() != before && onCameraEnableChanged) onCameraEnableChanged(flag);
+    if (std::exchange(told_, flag) != flag && onCameraEnableChanged) onCameraEnableChanged(flag);
 }
 
 }  // namespace client

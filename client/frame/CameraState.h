@@ -64,6 +64,7 @@ private:
     std::vector<CameraState> m_PriorityList;  // the first decides
     const bool m_MissingCamera;
     Ref<Camera> m_Owner;
+    bool told_ = true;  // by `onCameraEnableChanged`, last
 };
 
 }  // namespace client

@@ -40,20 +40,18 @@ private:
     }
     void Show(CineMapCamera& camera) override {
         if (!camera.targetCamera() || !OptionInterface::CameraEffects_SupportRadialBlur) return;
-        engine::SceneObject& eye = camera.targetCamera()->sceneObject();
-        auto* blur = eye.GetComponent<RadialBlurAnimation>();
-        if (!blur) blur = &eye.AddComponent<RadialBlurAnimation>();
-        blur->StrengthStart = StrengthStart;
-        blur->StrengthMid = StrengthMid;
-        blur->StrengthEnd = StrengthEnd;
-        blur->StrengthStartEase = StrengthStartEase;
-        blur->StrengthEndEase = StrengthEndEase;
-        blur->StrengthStartDuration = StrengthStartDuration;
-        blur->StrengthMidDuration = StrengthMidDuration;
-        blur->StrengthEndDuration = StrengthEndDuration;
-        blur->Sharpness = Sharpness;
-        blur->Darkness = Darkness;
-        blur->Startup();
+        RadialBlurAnimation& blur = RadialBlurAnimation::On(camera.targetCamera()->sceneObject());
+        blur.StrengthStart = StrengthStart;
+        blur.StrengthMid = StrengthMid;
+        blur.StrengthEnd = StrengthEnd;
+        blur.StrengthStartEase = StrengthStartEase;
+        blur.StrengthEndEase = StrengthEndEase;
+        blur.StrengthStartDuration = StrengthStartDuration;
+        blur.StrengthMidDuration = StrengthMidDuration;
+        blur.StrengthEndDuration = StrengthEndDuration;
+        blur.Sharpness = Sharpness;
+        blur.Darkness = Darkness;
+        blur.Startup();
     }
 };
 

@@ -29,6 +29,11 @@ public:
                      }});
     }
     void End() { claim_.End(); }
+    // What holds while nobody claims it.
+    static T Own(const Target& target) {
+        const Claimed<Wish>* claimed = claims().Find(target.instanceId());
+        return claimed && target.*field == claimed->get().first ? claimed->own().first : target.*field;
+    }
     // What it wants holds from now on, too, while nobody claims the field.
     void Stay() {
         if (claim_ && target_) claims().Assign(target_, wish_);

@@ -232,5 +232,32 @@ TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {
     EXPECT_EQ(volume.profile, shared) << "it ends with its effect";
 }
 
+TEST_F(AddonsTest, TwoThatAnimateOnePictureEachEndWithTheirOwn) {
+    for (bool firstEndsFirst : {true, false}) {
+        auto& volume = Make<PostProcessVolume>();
+        const Strong<PostProcessProfile> own = volume.profile = MakeAsset<PostProcessProfile>();
+        own->bloom.emplace().intensity.value = 2;
+        own->depthOfField.emplace().focusDistance.value = 7;
+        auto& glow = volume.sceneObject().AddComponent<EM_PostEffect>();
+        glow.m_BloomIsAnimated = true;
+        glow.m_BloomIntensity = 10;
+        world.Frame(0.02f);
+        auto& focus = volume.sceneObject().AddComponent<EM_PostEffect>();
+        EXPECT_EQ(focus.m_BloomIntensity, 2) << "not the other one's";
+        focus.m_DOFIsAnimated = true;
+        focus.m_DOFFocusDistance = 3;
+        world.Frame(0.02f);
+        EXPECT_EQ(volume.profile->bloom->intensity.value, 10);
+        EXPECT_EQ(volume.profile->depthOfField->focusDistance.value, 3);
+        (firstEndsFirst ? glow : focus).SetEnabled(false);
+        world.Frame(0.02f);
+        EXPECT_EQ(volume.profile->bloom->intensity.value, firstEndsFirst ? 2 : 10);
+        EXPECT_EQ(volume.profile->depthOfField->focusDistance.value, firstEndsFirst ? 3 : 7);
+        (firstEndsFirst ? focus : glow).SetEnabled(false);
+        EXPECT_EQ(volume.profile, own);
+        EXPECT_EQ(own->bloom->intensity.value, 2);
+    }
+}
+
 }  // namespace
 }  // namespace client

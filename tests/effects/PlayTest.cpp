@@ -50,6 +50,15 @@ TEST_F(PlayTest, AnEffectFadesAndGoesBackToItsPool) {
     EXPECT_EQ(effects.EffectObjectCount(), 1) << "the old handle means nobody";
 }
 
+TEST_F(PlayTest, WithoutALayerAnEffectStaysOnThatOfItsTemplate) {
+    EffectObject* effect = nullptr;
+    ASSERT_TRUE(effects.IEffectManager::PlayEffect(effect, 1, 0, Vec3::zero, -1));
+    std::optional<int> layer;
+    effect->onAssetLoadFinishAction = [&](SceneObject& picture) { layer = picture.layer(); };
+    world.Frames(2);
+    EXPECT_EQ(layer, 0) << "and wakes";
+}
+
 TEST_F(PlayTest, LifetimesEndLoopsToo) {
     world.Play(2, LifeTimeType::Loop);
     Wait(0.8f);

@@ -114,6 +114,15 @@ TEST(ForceDataTest, TrailsFadeAndShareTheRoom) {
     EXPECT_EQ(group.Update(0)->size(), ForceDataGroup::most);
 }
 
+TEST(ForceDataTest, AFirstStepLeavesNoTrailFromWhereNobodyStood) {
+    ForceDataGroup group;
+    const auto foot = group.GetForceData(ForceDataType::Footstep, 1);
+    foot->UpdatePosition({50, 0, 50});
+    EXPECT_EQ(group.Update(0)->size(), 1u);
+    foot->UpdatePosition({51, 0, 50});
+    EXPECT_EQ(group.Update(0)->size(), 2u);
+}
+
 TEST(ForceDataTest, ABlowEndsByItselfAndForItsCaster) {
     ForceDataGroup group;
     auto blow = group.AddImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::Linear);

@@ -87,6 +87,16 @@ TEST_F(ShadowTest, AreProjectedAlongTheMapsSun) {
     EXPECT_GT(Ground(0, 1.5f), 0.95f);
 }
 
+TEST_F(ShadowTest, TheSunGoesWithItsMap) {
+    EXPECT_LT(Ground(0, 1.5f), 0.8f);
+    auto& stageSun = stage.Put<ProjectShadowMapSceneConfig>([](auto& sun) { sun.m_DefaultEulerRotation = {90, 0, 0}; });
+    EXPECT_GT(Ground(0, 1.5f), 0.95f) << "noon";
+    DestroyImmediate(stageSun.sceneObject());
+    EXPECT_LT(Ground(0, 1.5f), 0.8f) << "the map's own again";
+    DestroyImmediate(SceneObject::FindComponents<ProjectShadowMapSceneConfig>().front()->sceneObject());
+    EXPECT_GT(Ground(0, 1.5f), 0.95f) << "the next map has none";
+}
+
 TEST_F(ShadowTest, RoundOnesLieUnderEveryoneAndEndWithAPause) {
     nodes = {{{3, 0, 0}, 0.1f, true}, {{30, 0, 0}, 0.1f, true}};
     EXPECT_LT(Ground(3, 0), 0.8f);

@@ -1,4 +1,5 @@
 // What weather does to a picture of gray ground, and that it takes it away again.
+#include "client/render/terrain/R4OCameraEffectZone.h"
 #include "client/render/terrain/R4OHeightFogSettings.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
 #include "client/render/weather/R4ORainV2.h"
@@ -86,6 +87,35 @@ TEST_F(WeatherTest, RainMakesRingsAndDarkensTheDay) {
     rain.m_Rain = 0.2f;
     EXPECT_GT(brightness(), hard + 0.05f);
     Gone(object);
+}
+
+TEST_F(WeatherTest, ItSnowsInOneValleyUntilHeLeavesOrTheValleyGoes) {
+    Vec3 hero;
+    R4OCameraEffectZoneManager::detectCenterFunc = [&](Vec3& center) {
+        center = hero;
+        return true;
+    };
+    auto& flakes = stage.Put<ParticleSystem>();
+    auto& valley = stage.Put<R4OCameraEffectZone>([&](R4OCameraEffectZone& made) {
+        made.radius = 5;
+        made.m_ReferenceGameObject = &flakes.sceneObject();
+    });
+    const auto snows = [&] {
+        stage.world.Frame(0.05f);
+        return flakes.emission;
+    };
+    EXPECT_TRUE(snows());
+    hero.x = 5;
+    EXPECT_FALSE(snows());
+    hero.x = 4;
+    EXPECT_TRUE(snows());
+    valley.SetEnabled(false);
+    EXPECT_FALSE(snows()) << "it would snow on wherever he goes";
+    valley.SetEnabled(true);
+    EXPECT_TRUE(snows());
+    DestroyImmediate(valley.sceneObject());
+    EXPECT_FALSE(snows());
+    R4OCameraEffectZoneManager::detectCenterFunc = nullptr;
 }
 
 TEST_F(WeatherTest, LightningComesOnlyWithRainAndEnds) {
@@ -202,6 +232,18 @@ TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {
     drizzle.SetEnabled(false);
     Seen();
     EXPECT_FALSE(lens.enabled()) << "a dry picture costs no pass";
+
+    drizzle.SetEnabled(true);
+    for (const float strength : {0.0f, 0.1f, 0.0f}) {  // as a story lets it come and go
+        drizzle.m_Rain = strength;
+        Seen();
+        EXPECT_EQ(lens.enabled(), strength > 0);
+    }
+    auto& unpainted = stage.Put<R4ORainV2>([&](R4ORainV2& made) { made.m_ActiveRainDrop = &kind; });
+    Seen();
+    unpainted.SetEnabled(true);
+    Seen();
+    EXPECT_FALSE(lens.enabled()) << "without its material there is no rain";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/R4OSystem.h"
+#include "client/render/shader/ShaderHelper.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
@@ -84,6 +85,14 @@ TEST_F(CineMapCameraTest, TheStateWithTheLowestPriorityDecides) {
     states.Pop("Active");
     EXPECT_TRUE(eye->enabled()) << "somebody always has the last word";
     EXPECT_THAT(told, testing::ElementsAre(false, true, false, true, false, true)) << "only real changes are told";
+
+    Claim<bool> story;
+    states.Push(CameraStateType::Loading, false);
+    ClaimSwitch(story, *eye, false);
+    states.Pop(CameraStateType::Loading);
+    story.End();
+    EXPECT_TRUE(eye->enabled());
+    EXPECT_TRUE(told.back()) << "what rests with the camera comes back with it";
 }
 
 TEST_F(CineMapCameraTest, OfStatesWithEqualPriorityTheLatestDecides) {
@@ -219,6 +228,10 @@ TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
 }
 
 TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
+    const auto shaders = MakeAsset<ShaderLoader>();
+    shaders->m_ShaderQuality.resize(2);
+    ShaderHelper::globalShaderMinimumQuality = 0;
+    ShaderHelper::Initialize(*shaders);
     PostProcessLayer& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     map->postProcessLayer = &layer;
     auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
@@ -229,10 +242,15 @@ TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     map->cameraStateModule().Push(CameraStateType::Loading, false);
     EXPECT_FALSE(layer.enabled() || detector.enablePostProcessLayer);
     EXPECT_TRUE(shadows.pause());
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 1) << "what takes the map's place is seen closely";
     CineMapCamera::OnQualityChange(false);
+    Claim<bool> story;
+    ClaimSwitch(story, *eye, false);
     map->cameraStateModule().Pop(CameraStateType::Loading);
     EXPECT_FALSE(layer.enabled()) << "the tier allows none";
     EXPECT_FALSE(shadows.pause());
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
+    ShaderHelper::Forget();
 }
 
 TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {
@@ -281,7 +299,8 @@ TEST_F(CineMapCameraTest, ABlurSwellsHoldsAndFades) {
 TEST_F(CineMapCameraTest, ABlowsBlurLeavesTheCamerasOwn) {
     auto& own = eye->sceneObject().AddComponent<RadialBlurEffect>();
     own.strength = 0.3f;
-    RadialBlurAnimation& blur = eye->sceneObject().AddComponent<RadialBlurAnimation>();
+    RadialBlurAnimation& blur = RadialBlurAnimation::On(eye->sceneObject());
+    EXPECT_TRUE(own.enabled());
     blur.Startup();
     world.Frames(25, 0.05f);
     EXPECT_NEAR(own.strength, 0.1f, 0.01f);
@@ -298,8 +317,8 @@ TEST_F(CineMapCameraTest, ABlurThatIsPutBesideItsAnimationWaitsForIt) {
     auto& effect = lens.AddComponent<RadialBlurEffect>();
     auto& blur = lens.AddComponent<RadialBlurAnimation>();
     lens.SetActive(true);
+    EXPECT_FALSE(effect.enabled()) << "not in a single picture";
     world.Frame(0.05f);
-    EXPECT_FALSE(effect.enabled());
     blur.Startup();
     world.Frame(0.05f);
     EXPECT_TRUE(effect.enabled());
@@ -430,6 +449,28 @@ TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
     EXPECT_LT(follower->distance, 10);
 }
 
+TEST_F(CineMapCameraInputTest, ContentSaysWhoseDistanceIsZoomed) {
+    auto& other = SceneObject::Create("other").AddComponent<FramingFollower>();
+    other.distance = 10;
+    struct {
+        Ref<VirtualCamera> owner;
+        Ref<FramingFollower> follower;
+        FramingFollower& zoomed;
+    } cases[] = {{map->defaultVcam, {}, *follower}, {map->defaultVcam, &other, other}};
+    for (auto& each : cases) {
+        auto& input = SceneObject::Create("input").AddComponent<CineMapCameraInputAxisProvider>([&](auto& made) {
+            made.m_Owner = each.owner;
+            made.m_FramingTransposer = each.follower;
+        });
+        EXPECT_EQ(input.POV.get(), orbit);
+        world.Frame(0.02f);
+        hands.Wheel(1);
+        world.Frame(0.02f);
+        EXPECT_LT(each.zoomed.distance, 10);
+        DestroyImmediate(input.sceneObject());
+    }
+}
+
 TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
     auto& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
@@ -458,6 +499,60 @@ TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
         EXPECT_FALSE(layer.enabled()) << "nothing is left to draw";
         EXPECT_EQ(detector.wantedBy, 0);
     }
+}
+
+TEST_F(CineMapCameraTest, AScenesVignetteStandsBeforeAndAfterAnimations) {
+    auto& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
+    auto& look = map->defaultVcam->sceneObject().AddComponent<CameraPostProcessing>();
+    look.profile = MakeAsset<PostProcessProfile>();
+    look.profile->vignette.emplace();
+    std::vector<Strong<VignetteCurve>> curves;
+    for (const float strength : {0.5f, 0.2f, 0.3f})
+        curves.emplace_back(MakeAsset<VignetteCurve>())->intensityCurve = AnimationCurve::Constant(0, 1, strength);
+    auto& vignette = map->sceneObject().AddComponent<VignetteAnimation>([&](VignetteAnimation& made) {
+        made.m_VignetteCurveArray = curves;
+        made.m_PostProcessLayer = &layer;
+        made.m_TargetCamera = eye;
+        made.m_CinemachinePostProcessing = &look;
+    });
+    const auto seen = [&] {
+        world.Frame(0.1f);
+        return layer.Settings().darkens() ? layer.Settings().vignette.intensity.value : 0;
+    };
+    vignette.SetSceneVignette(1);
+    EXPECT_FLOAT_EQ(seen(), 0.2f);
+    vignette.SetSceneVignette(2);
+    vignette.StartAnimation(0, 1);
+    EXPECT_FLOAT_EQ(seen(), 0.5f);
+    world.Frames(10, 0.1f);
+    EXPECT_FLOAT_EQ(seen(), 0.3f);
+    vignette.StartAnimation(0, 1);
+    vignette.SetSceneVignette(1);
+    EXPECT_FLOAT_EQ(seen(), 0.5f) << "not yet";
+    world.Frames(10, 0.1f);
+    EXPECT_FLOAT_EQ(seen(), 0.2f);
+    vignette.SetSceneVignette(-1);
+    EXPECT_EQ(seen(), 0);
+}
+
+TEST_F(CineMapCameraTest, FocusesCloseUpAndLeavesTheProfileAsItWas) {
+    auto& look = map->defaultVcam->sceneObject().AddComponent<CameraPostProcessing>();
+    look.profile = MakeAsset<PostProcessProfile>();
+    const PostParameter<bool>& focuses = look.profile->depthOfField.emplace().enabled;
+    auto& control = map->defaultVcam->sceneObject().AddComponent<CineMapCameraDOFControl>([&](auto& made) {
+        made.m_CameraMode = CineMapCameraDOFControl::CameraMode::CinemachineVirtualCamera;
+        made.m_Owner = map->defaultVcam;
+        made.m_FramingTransposer = follower;
+    });
+    follower->minimumDistance = 3;
+    const std::pair<float, bool> cases[] = {{4, false}, {3.9f, true}, {5, false}, {3, true}};
+    for (const auto& [distance, isClose] : cases) {
+        follower->distance = distance;
+        world.Frame(0.02f);
+        EXPECT_EQ(focuses.value, isClose) << distance;
+    }
+    control.SetEnabled(false);
+    EXPECT_FALSE(focuses.value) << "others use the same profile";
 }
 
 TEST_F(CineMapCameraTest, AnObstacleThatNobodySeesLeavesItWhereItIs) {

@@ -38,7 +38,7 @@ void RendererGroupBehaviour::CacheRenderers() {
     if (m_RendererEnableFlag) rendererGroup_->SetRendererEnable(*m_RendererEnableFlag);
 }
 void RendererGroupBehaviour::SetRendererLayer(int layer) {
-    if (!rendererGroup_) return;
+    if (!rendererGroup_ || layer < 0) return;
     sceneObject().SetLayer(layer);
     rendererGroup_->SetRendererLayer(layer);
 }

@@ -53,7 +53,7 @@ public:
     const RendererGroup* rendererGroup() const { return rendererGroup_.get(); }
 
     virtual void CacheRenderers();
-    // Of its object and all renderers; nothing before these are cached.
+    // Of its object and all renderers; nothing before these are cached, and nothing below 0.
     virtual void SetRendererLayer(int layer);
     virtual void GetRenderers(RendererList& renderers) const;
     // Also before they are cached.

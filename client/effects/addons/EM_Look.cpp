@@ -60,8 +60,7 @@ void EM_WorldPositionToScreenUV::LateUpdate() {
 // ---- post-processing: one list of pairs, read once and written each frame
 
 template <class Exchange>
-void EM_PostEffect::ForAll(bool onlyAnimated, Exchange exchange) {
-    PostProcessProfile* profile = Profile();
+void EM_PostEffect::ForAll(PostProcessProfile* profile, bool onlyAnimated, Exchange exchange) {
     if (profile && profile->bloom && (m_BloomIsAnimated || !onlyAnimated)) {
         BloomSettings& bloom = *profile->bloom;
         exchange(m_BloomEnabledFlag, bloom.enabled.value);
@@ -82,22 +81,31 @@ void EM_PostEffect::ForAll(bool onlyAnimated, Exchange exchange) {
     }
 }
 
-PostProcessProfile* EM_PostEffect::Profile() {
+// The volume's own, whatever others animate just now.
+PostProcessProfile* EM_PostEffect::Own() {
     if (!m_PostProcessVolume) m_PostProcessVolume = sceneObject().GetComponentInChildren<PostProcessVolume>();
-    return m_PostProcessVolume ? m_PostProcessVolume->profile.get() : nullptr;
+    return m_PostProcessVolume ? copy_.Own(*m_PostProcessVolume).get() : nullptr;
 }
 // Those that are animated only later, too.
 void EM_PostEffect::Awake() {
-    ForAll(false, [](auto& field, auto& setting) { field = setting; });
+    ForAll(Own(), false, [](auto& field, auto& setting) { field = setting; });
 }
+// All that animate it share one copy.
 void EM_PostEffect::LateUpdate() {
-    PostProcessProfile* profile = m_BloomIsAnimated || m_DOFIsAnimated ? Profile() : nullptr;
-    if (profile && !std::exchange(hasOwn_, true)) own_.Set(*m_PostProcessVolume, Instantiate(*profile));
-    ForAll(true, [](auto& field, auto& setting) { setting = field; });
+    PostProcessProfile* own = m_BloomIsAnimated || m_DOFIsAnimated ? Own() : nullptr;
+    if (!own) return;
+    const Strong<PostProcessProfile> shown = m_PostProcessVolume->profile;
+    if (!std::exchange(hasCopy_, true)) copy_.Set(*m_PostProcessVolume, shown.get() == own ? Instantiate(*own) : shown);
+    ForAll(m_PostProcessVolume->profile.get(), true, [](auto& field, auto& setting) { setting = field; });
 }
 void EM_PostEffect::OnDisable() {
-    own_.End();
-    hasOwn_ = false;
+    copy_.End();
+    if (!std::exchange(hasCopy_, false) || !m_PostProcessVolume) return;
+    const PostProcessProfile* own = Own();
+    PostProcessProfile* shown = m_PostProcessVolume->profile.get();
+    if (!own || !shown || shown == own) return;  // else another one goes on with the copy
+    if (m_BloomIsAnimated) shown->bloom = own->bloom;
+    if (m_DOFIsAnimated) shown->depthOfField = own->depthOfField;
 }
 
 }  // namespace client

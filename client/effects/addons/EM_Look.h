@@ -97,10 +97,10 @@ public:
 
 private:
     template <class Exchange>
-    void ForAll(bool onlyAnimated, Exchange exchange);
-    PostProcessProfile* Profile();
-    FieldClaim<&PostProcessVolume::profile> own_;  // others use the same profile, also after this effect
-    bool hasOwn_ = false;
+    void ForAll(PostProcessProfile* profile, bool onlyAnimated, Exchange exchange);
+    PostProcessProfile* Own();
+    FieldClaim<&PostProcessVolume::profile> copy_;  // others use the same profile, also after this effect
+    bool hasCopy_ = false;
 };
 
 }  // namespace client

@@ -9,7 +9,7 @@ void SetRadialBlurValue::Begin() {
     Camera* camera = GameFrame::mainMapCamera();
     if (!OptionInterface::CameraEffects_SupportRadialBlur || !camera || !camera->sceneObject().activeInHierarchy())
         return;
-    auto& animation = camera->sceneObject().GetOrAddComponent<RadialBlurAnimation>();
+    auto& animation = RadialBlurAnimation::On(camera->sceneObject());
     m_RadialBlur = camera->GetComponent<RadialBlurEffect>();
     if (!m_RadialBlur) return;
     const RadialBlurClaim::Values look{quality, samples, center, enableVignette, sharpness, darkness};

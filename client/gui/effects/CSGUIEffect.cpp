@@ -76,11 +76,11 @@ void CSGUIEffect::PlayEffectMove(int id, float duration, bool arriveDestroy, flo
         orgPostion = mEffectPrt->Object()->transform().position();
         mMoving = true;
     }
-    StartSequence(StayAfter(delay));
+    StartSequence(StayAfter(mEffectHandle, delay));
 }
-Sequence CSGUIEffect::StayAfter(float delay) {
+Sequence CSGUIEffect::StayAfter(int handle, float delay) {
     co_await Seconds(delay);
-    mMoveEffect = true;
+    mMoveEffect |= handle == mEffectHandle;  // another one may play by now
 }
 
 void CSGUIEffect::Update() {

@@ -49,7 +49,7 @@ private:
     void End();
     void Arrive();
     Sequence PlayLater(int id, float delay);
-    Sequence StayAfter(float delay);
+    Sequence StayAfter(int handle, float delay);
 
     std::shared_ptr<EffectPtr> mEffectPrt;
     int mEffectHandle = -1;

@@ -4,7 +4,7 @@ namespace client {
 
 void ForceData::UpdatePosition(const Vec3& position) {
     if (!m_Owner || (position - center_).sqrLength() < 0.01f) return;
-    if (m_TailLife > 0.1f) m_Tail.push_back({center_.x, center_.y, center_.z, 1});
+    if (m_TailLife > 0.1f && isDrawn_) m_Tail.push_back({center_.x, center_.y, center_.z, 1});
     center_ = position;
     m_Owner->dirty = true;
 }
@@ -79,7 +79,8 @@ std::optional<std::vector<Matrix4>> ForceDataGroup::Update(float delta, bool mov
         places.push_back(Matrix4::TRS(place, Quat::identity, Vec3::one * scale));
     };
     for (size_t i = 0; i < points; ++i) {
-        const ForceData& each = *m_ForceData[i];
+        ForceData& each = *m_ForceData[i];
+        each.isDrawn_ = true;
         add(each.center_, each.m_Scale);
         for (size_t k = 0; k < std::min(each.m_Tail.size(), longest); ++k)
             add({each.m_Tail[k].x, each.m_Tail[k].y, each.m_Tail[k].z}, each.m_Tail[k].w);

@@ -36,6 +36,7 @@ private:
     float easeFrom_ = 0, easeDuration_ = 0, easeTime_ = 0;
     Ease ease_ = Ease::Linear;
     bool isEasing_ = false;
+    bool isDrawn_ = false;  // before that it was nowhere, and leaves no trail from there
 };
 
 class ForceDataGroup {

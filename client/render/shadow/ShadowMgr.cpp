@@ -145,8 +145,8 @@ void ShadowMgr::SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& 
 int ShadowMgr::invisibleLayer() const {
     return SceneDefault::LAYER_SCENE_INVISIBLE;
 }
-void ShadowMgr::SetSceneConfig(const ProjectShadowMapSceneConfig& config) {
-    m_ShadowSunDir = config.transform().eulerAngles();
+void ShadowMgr::SetSceneConfig(ProjectShadowMapSceneConfig& config) {
+    config.sun.Set(m_ShadowSunDir, config.transform().eulerAngles());
 }
 
 // ---- the hero

@@ -67,7 +67,7 @@ public:
     int shadowReceiveLayer() const override { return 0; }
     int invisibleLayer() const override;
     void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;  // until these end
-    void SetSceneConfig(const ProjectShadowMapSceneConfig& config) override;
+    void SetSceneConfig(ProjectShadowMapSceneConfig& config) override;
     void EnterSceneMap(bool) override { m_NotifyShadowCasterFlag = true; }
 
     Camera* shadowCamera() const { return m_ShadowCamera.get(); }
@@ -106,7 +106,7 @@ private:
     std::shared_ptr<IGameEntityPtr> m_Target;
     Ref<Transform> plainTarget_;
     float ProjectorSize = 10;
-    Vec3 m_ShadowSunDir{1, 1, -1};  // degrees
+    Claimed<Vec3> m_ShadowSunDir{{1, 1, -1}};  // degrees; each map has its own
     std::vector<Ref<ShadowReceiver>> m_ShadowReceivers;
     std::vector<IShadowCaster*> m_ShadowCaster;
     ProjectorShadowType m_ProjectorShadowType = ProjectorShadowType::eNone;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/Claimed.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Renderer.h"
 
@@ -40,13 +41,15 @@ class ProjectShadowMapSceneConfig : public Component {
 public:
     class IProjectiveShadowMapManager {
     public:
-        virtual void SetSceneConfig(const ProjectShadowMapSceneConfig& config) = 0;
+        virtual void SetSceneConfig(ProjectShadowMapSceneConfig& config) = 0;
 
     protected:
         ~IProjectiveShadowMapManager() = default;
     };
     bool m_UseDefaultEulerRotation = true;  // else its object's own
     Vec3 m_DefaultEulerRotation{130, 0, 0};
+
+    Claim<Vec3> sun;  // of the shadows, while this is there
 
     static inline Ref<IProjectiveShadowMapManager> projectiveShadowMapManager;
 

@@ -14,13 +14,18 @@ void R4OCameraEffectZone::Awake() {
 void R4OCameraEffectZone::Register(bool on) {
     if (std::exchange(m_Registered, on) == on) return;
     auto& manager = R4OCameraEffectZoneManager::singleton();
-    on ? manager.AddZone(*this) : manager.RemoveZone(*this);
+    if (on) return manager.AddZone(*this);
+    manager.RemoveZone(*this);
+    if (std::exchange(m_State, State::None) == State::Inside) Emit();
 }
 
 void R4OCameraEffectZone::CheckBound(const Vec3& center) {
     const bool inside = (transform().position() - center).sqrLength() < m_SqrRadius;
     if (std::exchange(m_State, inside ? State::Inside : State::Outside) == m_State) return;
     if (inside && m_ReferenceGameObject) m_ReferenceGameObject->SetActive(true);
+    Emit();
+}
+void R4OCameraEffectZone::Emit() const {
     for (const Ref<ParticleSystem>& each : m_ParticleSystems)
         if (each) each->emission = R4OCameraEffectZoneManager::singleton().IsWanted(each);
 }

@@ -25,6 +25,7 @@ private:
     friend class R4OCameraEffectZoneManager;
     enum class State { None, Inside, Outside };
     void Register(bool on);
+    void Emit() const;  // or not, as all zones want it
     State m_State = State::None;
     float m_SqrRadius = 0;
     bool m_Registered = false;

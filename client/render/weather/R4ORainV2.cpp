@@ -19,7 +19,7 @@ void R4ORainV2::Start() {
 
 void R4ORainV2::CreateResources() {
     const int size = std::max(1, RainTextureSize);
-    m_RaindropGenerated = MakeAsset<RenderTexture>(size, size);
+    m_RaindropGenerated = MakeAsset<RenderTexture>(size, size, m_Depth);
     m_RaindropGenerated->SetName("Raindrop");
     m_RaindropGenerated->SetWrap(TextureWrap::Repeat);
     m_RaindropMatRuntime = m_RaindropMat->Copy();
@@ -34,7 +34,6 @@ void R4ORainV2::CreateResources() {
 
 void R4ORainV2::OnEnable() {
     if (m_RaindropGenerated) Publish();
-    EnableRainDropScreenEffect(true);
 }
 void R4ORainV2::EnableRainDropScreenEffect(bool flag) {
     RainDropRTSpace* drops = RainDropRTSpace::Instance();
@@ -53,6 +52,7 @@ void R4ORainV2::OnDisable() {
     values_.Release();
     lens_.End();
     daylight_.End();
+    rains_ = false;
 }
 
 void R4ORainV2::SetRippleHeight(float height) {
@@ -66,7 +66,9 @@ void R4ORainV2::SetRippleLevel(int level) {
 }
 
 void R4ORainV2::Update() {
-    if (!(m_Rain > 0) || !m_RaindropGenerated) return;
+    const bool rains = m_Rain > 0 && m_RaindropGenerated;
+    if (std::exchange(rains_, rains) != rains) EnableRainDropScreenEffect(rains);
+    if (!rains) return;
     m_UpdatePass += Time::delta();
     if (m_UpdatePass < m_UpdateInterval) return;
     m_UpdatePass = 0;

@@ -18,7 +18,7 @@ class R4ORainV2 : public Component {
 public:
     Strong<Material> m_RaindropMat;  // draws the rings; without it there is no rain
     Strong<Texture> m_RaindropMap, m_ReflectionTex;
-    int RainTextureSize = 256;
+    int RainTextureSize = 256, m_Depth = 0;                         // of the rings' picture: pixels, and bits of depth
     Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};  // speed and start of four generations of rings
     float m_TimeMultiply = 1.5f, m_Rain = 1, m_UpdateInterval = 1 / 30.0f;
     float m_RippleHeight = 1;
@@ -43,8 +43,8 @@ public:
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(R4ORainV2, (Component),
-                         (m_RaindropMat, m_RaindropMap, m_ReflectionTex, RainTextureSize, tMul, tAdd, m_TimeMultiply,
-                          m_Rain, m_UpdateInterval, m_RippleHeight, m_RippleLevel, m_R4OEnvironmentV2,
+                         (m_RaindropMat, m_RaindropMap, m_ReflectionTex, RainTextureSize, m_Depth, tMul, tAdd,
+                          m_TimeMultiply, m_Rain, m_UpdateInterval, m_RippleHeight, m_RippleLevel, m_R4OEnvironmentV2,
                           m_RainAmbientCurve, m_RainDropParticleSystemPrefab, m_RainDropParticleSystemDistance,
                           m_ActiveRainDrop, m_RawImage, SaveTexture, Count, SetRippleHeight, SetRippleLevel,
                           EnableRainDropScreenEffect),
@@ -61,6 +61,7 @@ private:
     Ref<Transform> m_RainDropParticleSystemTransform;
     float m_UpdatePass = 0;
     int index = 0;
+    bool rains_ = false;
     GlobalShaderValues values_;
     Claim<Ref<RainDropRTPrefab>> lens_;
     Claim<float> daylight_;

@@ -1,5 +1,6 @@
 #include "client/render/weather/Thunderstorm.h"
 
+#include "client/render/weather/R4OEnvironmentV2.h"
 #include "client/render/weather/R4ORainV2.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -9,6 +10,7 @@ namespace client {
 
 void R4OLightning::Start() {
     if (!m_RainV2) m_RainV2 = sceneObject().GetComponentInParent<R4ORainV2>(true);
+    if (!m_R4OEnvironmentV2) m_R4OEnvironmentV2 = sceneObject().GetComponentInParent<R4OEnvironmentV2>(true);
     EndLightening();
 }
 

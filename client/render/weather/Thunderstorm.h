@@ -8,6 +8,7 @@
 
 namespace client {
 
+class R4OEnvironmentV2;
 class R4ORainV2;
 
 class R4OLightning : public Component {
@@ -20,8 +21,9 @@ public:
     };
     std::vector<LightningCurve> m_LightningCurveArray;
     float m_RandomWaitMin = 2, m_RandomWaitMax = 5;
-    Ref<R4ORainV2> m_RainV2;                  // that above it, when none is set
-    Vec4 m_LightnDirectionGloss{0, 1, 0, 1};  // from where it comes; w: how bright
+    Ref<R4ORainV2> m_RainV2;                   // that above it, when none is set
+    Ref<R4OEnvironmentV2> m_R4OEnvironmentV2;  // likewise
+    Vec4 m_LightnDirectionGloss{0, 1, 0, 1};   // from where it comes; w: how bright
 
     float Lightning() const { return m_LightnDirectionGloss.w; }
     void SetLightning(float power);
@@ -32,8 +34,8 @@ public:
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(R4OLightning, (Component),
-                         (m_LightningCurveArray, m_RandomWaitMin, m_RandomWaitMax, m_RainV2, m_LightnDirectionGloss,
-                          Test),
+                         (m_LightningCurveArray, m_RandomWaitMin, m_RandomWaitMax, m_RainV2, m_R4OEnvironmentV2,
+                          m_LightnDirectionGloss, Test),
                          (), ())
 
 private:

@@ -10,12 +10,20 @@ namespace client {
 
 // ---- radial blur
 
+RadialBlurAnimation& RadialBlurAnimation::On(SceneObject& camera) {
+    if (auto* present = camera.GetComponent<RadialBlurAnimation>()) return *present;
+    return camera.AddComponent<RadialBlurAnimation>(
+        [&](RadialBlurAnimation& made) { made.mRadialBlur = camera.GetComponent<RadialBlurEffect>(); });
+}
+// A blur that was saved beside this one waits for it.
 void RadialBlurAnimation::Awake() {
-    if (!OptionInterface::CameraEffects_SupportRadialBlur) return SetEnabled(false);
-    mRadialBlur = GetComponent<RadialBlurEffect>();
     if (mRadialBlur) return;
-    mRadialBlur = &sceneObject().AddComponent<RadialBlurEffect>();
-    mRadialBlur->SetEnabled(false);
+    RadialBlurEffect* blur = GetComponent<RadialBlurEffect>();
+    const bool isSupported = OptionInterface::CameraEffects_SupportRadialBlur;
+    if (!blur && isSupported) blur = &sceneObject().AddComponent<RadialBlurEffect>();
+    if (blur) blur->SetEnabled(false);
+    if (!isSupported) return SetEnabled(false);
+    mRadialBlur = blur;
 }
 
 void RadialBlurAnimation::Startup() {
@@ -54,7 +62,6 @@ void RadialBlurAnimation::Update() {
     };
     switch (mStep) {
         case eStep::eNone:
-            if (starts_ == 0) mRadialBlur->SetEnabled(false);  // it was put beside for this one
             return Stop(starts_);
         case eStep::eStart:
             if (auto share = Pass(StrengthStartDuration, eStep::eMid))
@@ -88,26 +95,32 @@ VignetteSettings* VignetteAnimation::Vignette() const {
 
 void VignetteAnimation::Apply(const VignetteCurve* curve, float t) {
     if (!curve || !HasComponents()) return;
-    curve->OnUpdate(*Vignette(), t);
+    VignetteSettings now = *Vignette();
+    now.enabled.value = true;
+    curve->OnUpdate(now, t);
+    look_.Set(*m_CinemachinePostProcessing->profile, now);
     if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
+}
+
+void VignetteAnimation::Show(int index) {
+    m_CurrentVignettCurve = m_VignetteCurveArray[size_t(index)];
+    if (m_PostProcessLayer) ClaimSwitch(layerOn_, *m_PostProcessLayer, true);
+    WantLayer(true);
+    Apply(m_CurrentVignettCurve.get(), 0);
 }
 
 void VignetteAnimation::StartAnimation(int index, float duration) {
     if (!m_TargetCamera || !m_TargetCamera->activeAndEnabled() || !HasComponents() || !m_PostProcessLayer) return;
     if (!Curve(index)) return LogWarning("there is no vignette {} on {}", index, name());
-    // A second one gives back what the first one found; one without an end is there to stay.
-    ClaimSwitch(layerOn_, *m_PostProcessLayer, true);
-    if (duration <= 0)
-        Stay();
-    else if (!before_)
-        before_ = {m_CinemachinePostProcessing->profile, *Vignette(), wantsLayer_};
-    Vignette()->enabled.value = true;
     m_TimePass = 0;
     m_Durnation = duration;
-    m_CurrentVignettCurve = m_VignetteCurveArray[size_t(index)];
-    WantLayer(true);
-    Apply(m_CurrentVignettCurve.get(), 0);
-    if (duration > 0) SetEnabled(true);
+    Show(index);
+    if (duration > 0) return SetEnabled(true);
+    // One without an end is there to stay.
+    stays_ = true;
+    look_.Leave();
+    m_PostProcessLayer->SetEnabled(true);
+    layerOn_.End();
 }
 
 // Weak tiers keep the layer off; the detector beside it would see to that in this very frame.
@@ -117,29 +130,20 @@ void VignetteAnimation::WantLayer(bool wanted) {
         detector->wantedBy += wanted ? 1 : -1;
 }
 
-void VignetteAnimation::Stay() {
-    before_.reset();
-    if (m_PostProcessLayer) m_PostProcessLayer->SetEnabled(true);
-    layerOn_.End();
-}
 void VignetteAnimation::End() {
     layerOn_.End();
-    const std::optional<Before> before = std::exchange(before_, std::nullopt);
-    if (!before) return;
-    before->profile->vignette = before->vignette;
-    WantLayer(before->wantsLayer);
+    look_.End();
+    WantLayer(stays_);
 }
-// The profile outlives the map.
 void VignetteAnimation::OnDestroy() {
+    stays_ = false;
     End();
-    WantLayer(false);
 }
 
 void VignetteAnimation::SetSceneVignette(int index) {
-    if (enabled())
-        m_SceneFastVignetteIndex = index;
-    else
-        Apply(Curve(m_SceneFastVignetteIndex), 0);
+    m_SceneFastVignetteIndex = index;
+    if (!HasComponents() || (enabled() && m_Durnation > 0)) return;
+    Curve(index) ? Show(index) : End();
 }
 
 void VignetteAnimation::Update() {
@@ -148,15 +152,14 @@ void VignetteAnimation::Update() {
     const float share = m_TimePass / m_Durnation;
     if (share < 1) return Apply(m_CurrentVignettCurve.get(), share);
     SetEnabled(false);
-    if (m_SceneFastVignetteIndex == -1) return End();
-    Stay();
     SetSceneVignette(m_SceneFastVignetteIndex);
 }
 
 // ---- focus
 
 void CineMapCameraDOFControl::Start() {
-    if (m_Owner && !m_FramingTransposer) m_FramingTransposer = m_Owner->GetComponent<FramingFollower>();
+    if (!m_Owner) return SetEnabled(false);
+    if (!m_FramingTransposer) m_FramingTransposer = m_Owner->GetComponent<FramingFollower>();
     if (!m_FramingTransposer) return SetEnabled(false);
     if (m_CameraMode == CameraMode::PostProcessVolume) {
         if (m_DistanceDOFPostProcessVolume) m_DistanceDOFPostProcessVolume->SetEnabled(false);
@@ -180,8 +183,15 @@ void CineMapCameraDOFControl::LateUpdate() {
         m_DistanceDOFPostProcessVolume->SetEnabled(close);
         if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
     } else if (PostProcessProfile* profile = Profile(); profile && profile->depthOfField) {
-        profile->depthOfField->enabled.value = close;
+        DepthOfFieldSettings now = *profile->depthOfField;
+        now.enabled.value = close;
+        focus_.Set(*profile, now);
     }
+}
+void CineMapCameraDOFControl::OnDisable() {
+    focus_.End();
+    if (m_CameraMode == CameraMode::PostProcessVolume && m_DistanceDOFPostProcessVolume)
+        m_DistanceDOFPostProcessVolume->SetEnabled(false);
 }
 
 PostProcessProfile* CineMapCameraDOFControl::Profile() const {

@@ -4,7 +4,7 @@
 
 #include "client/Common.h"
 #include "engine/core/Asset.h"
-#include "engine/core/ClaimsByObject.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/math/Curve.h"
 #include "engine/render/Camera.h"
 #include "engine/render/image/ImageEffect.h"
@@ -22,6 +22,8 @@ public:
     float StrengthStartDuration = 1, StrengthMidDuration = 1, StrengthEndDuration = 1;
     float Sharpness = 40, Darkness = 35;
 
+    // That of a camera, which gets one if need be. A blur of its own goes on afterwards.
+    static RadialBlurAnimation& On(SceneObject& camera);
     void Startup();
     int starts() const { return starts_; }
     void Stop(int start);  // unless another one has begun since
@@ -62,38 +64,31 @@ public:
     Ref<PostProcessLayer> m_PostProcessLayer;
     Ref<Camera> m_TargetCamera;
     Ref<CameraPostProcessing> m_CinemachinePostProcessing;  // whose profile's vignette it moves
+    int m_SceneFastVignetteIndex = -1;                      // which stands after an animation; -1: none
 
     void StartAnimation(int index, float duration);
-    void SetSceneVignette(int index);
+    void SetSceneVignette(int index);  // at once, or after the animation
     bool HasComponents() const { return Vignette() != nullptr; }
     void Update() override;
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(VignetteAnimation, (Component),
                          (m_VignetteCurveArray, m_PostProcessLayer, m_TargetCamera, m_CinemachinePostProcessing,
-                          StartAnimation, SetSceneVignette),
+                          m_SceneFastVignetteIndex, StartAnimation, SetSceneVignette),
                          (), ())
 
 private:
     VignetteSettings* Vignette() const;
     const VignetteCurve* Curve(int index) const;
     void Apply(const VignetteCurve* curve, float t);
+    void Show(int index);
     void WantLayer(bool wanted);
     void End();
 
-    void Stay();
-
-    // The profile's own vignette while an animation writes into it.
-    struct Before {
-        Strong<PostProcessProfile> profile;
-        VignetteSettings vignette;
-        bool wantsLayer;
-    };
-    std::optional<Before> before_;
+    FieldClaim<&PostProcessProfile::vignette> look_;  // the profile outlives the map
     Claim<bool> layerOn_;
-    bool wantsLayer_ = false;
+    bool wantsLayer_ = false, stays_ = false;
     Strong<VignetteCurve> m_CurrentVignettCurve;
     float m_Durnation = 0, m_TimePass = 0;
-    int m_SceneFastVignetteIndex = -1;
 };
 
 // Blurs what is far while the camera is close to its target.
@@ -104,21 +99,23 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(CameraMode, CineMapCamera, CinemachineVirtualCamera, PostProcessVolume)
     CameraMode m_CameraMode = CameraMode::CineMapCamera;
     Ref<VirtualCamera> m_Owner;
+    Ref<FramingFollower> m_FramingTransposer;  // the owner's, when none is set
     Ref<PostProcessVolume> m_DistanceDOFPostProcessVolume;
     Ref<PostProcessLayer> m_PostProcessLayer;
     float minimumDistanceLengthOffset = 1;
     void Start() override;
     void LateUpdate() override;
+    void OnDisable() override;
     BOOST_DESCRIBE_CLASS(CineMapCameraDOFControl, (Component),
-                         (m_CameraMode, m_Owner, m_DistanceDOFPostProcessVolume, m_PostProcessLayer,
-                          minimumDistanceLengthOffset),
+                         (m_CameraMode, m_Owner, m_FramingTransposer, m_DistanceDOFPostProcessVolume,
+                          m_PostProcessLayer, minimumDistanceLengthOffset),
                          (), ())
 
 private:
     PostProcessProfile* Profile() const;
 
-    Ref<FramingFollower> m_FramingTransposer;
     Ref<CameraPostProcessing> m_CinemachinePostProcessing;
+    FieldClaim<&PostProcessProfile::depthOfField> focus_;  // others use the same profile
 };
 
 // The picture wavers, as under water or in a dream.

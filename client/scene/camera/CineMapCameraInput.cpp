@@ -38,11 +38,11 @@ bool CineMapCameraInputAxisProviderBase::onPhone() {
 }
 
 void CineMapCameraInputAxisProviderBase::Awake() {
-    if (!VirtualCamera) VirtualCamera = GetComponent<engine::VirtualCamera>();
-    if (VirtualCamera) {
-        if (!m_FramingTransposer) m_FramingTransposer = VirtualCamera->GetComponent<FramingFollower>();
-        POV = VirtualCamera->GetComponent<OrbitAim>();
-    }
+    if (!m_Owner) m_Owner = GetComponent<engine::VirtualCamera>();
+    if (!VirtualCamera) VirtualCamera = m_Owner;
+    if (!m_Owner) m_Owner = VirtualCamera;
+    if (m_Owner && !m_FramingTransposer) m_FramingTransposer = m_Owner->GetComponent<FramingFollower>();
+    if (VirtualCamera) POV = VirtualCamera->GetComponent<OrbitAim>();
     m_TwistCache = Gestures::twistEnabled;
 }
 

@@ -21,7 +21,9 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(ZoomOperate, None, MouseScrollWheel, Pinch)
 
     bool enableInput = true, enableZoom = true, enableRotate = true;
-    Ref<engine::VirtualCamera> VirtualCamera;
+    // Whose distance is zoomed, and whose orbit is turned: those beside it, when none are set.
+    Ref<engine::VirtualCamera> m_Owner, VirtualCamera;
+    Ref<FramingFollower> m_FramingTransposer;
     Ref<OrbitAim> POV;
     float keySensitivityForXAxis = 1, keySensitivityForYAxis = 1;
     float bottomRange = 1;  // degrees above the orbit's lower end
@@ -38,8 +40,8 @@ public:
     void OnGUI() override {}
 
     BOOST_DESCRIBE_CLASS(CineMapCameraInputAxisProviderBase, (ImmediateDrawer),
-                         (enableInput, enableZoom, enableRotate, VirtualCamera, POV, keySensitivityForXAxis,
-                          keySensitivityForYAxis, bottomRange),
+                         (enableInput, enableZoom, enableRotate, m_Owner, VirtualCamera, m_FramingTransposer, POV,
+                          keySensitivityForXAxis, keySensitivityForYAxis, bottomRange),
                          (), ())
 
     // What the fingers do
@@ -58,7 +60,6 @@ protected:
 
     AxisOperate m_XAxisOper = AxisOperate::None, m_YAxisOper = AxisOperate::None;
     ZoomOperate m_ZoomOper = ZoomOperate::None;
-    Ref<FramingFollower> m_FramingTransposer;
     float m_DeltaPinch = 0;
     bool m_TwistCache = false;
 };

@@ -134,30 +134,22 @@ CameraStateModule* CameraStates() {
     return MapCameraLocator::hasMapCamera() ? &MapCameraLocator::mapCameraStateModule() : nullptr;
 }
 
-// The player's own level of detail, once the map is back.
-void ShowMapDetail() {
-    const Camera* camera = MapCameraLocator::mainMapCamera();
-    if (camera && camera->enabled()) ShaderHelper::EnableHighEffectModel(false);
-}
-
 }  // namespace
 
-// What is shown in place of the map is looked at closely.
+// Until there is one, what is shown in place of a map is looked at closely all the same.
 void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {
-    if (auto* states = CameraStates()) states->Push(stateType, enable);
+    if (auto* states = CameraStates()) return states->Push(stateType, enable);
     ShaderHelper::EnableHighEffectModel(!enable);
 }
 void MapManager::PushMapCamera(CameraStateType stateType, int32_t id, bool enable) {
-    if (auto* states = CameraStates()) states->Push(stateType, id, enable);
+    if (auto* states = CameraStates()) return states->Push(stateType, id, enable);
     ShaderHelper::EnableHighEffectModel(!enable);
 }
 void MapManager::PopMapCamera(CameraStateType stateType) {
     if (auto* states = CameraStates()) states->Pop(stateType);
-    ShowMapDetail();
 }
 void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
     if (auto* states = CameraStates()) states->Pop(stateType, id);
-    ShowMapDetail();
 }
 
 void MapManager::Update() {

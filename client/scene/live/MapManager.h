@@ -63,7 +63,7 @@ public:
 
     // ---- its camera
 
-    // See CameraStateModule. Nothing happens before the map camera is there.
+    // See CameraStateModule. Before the map camera is there, no state is kept.
     void PushMapCamera(CameraStateType stateType, bool enable);
     void PushMapCamera(CameraStateType stateType, int32_t id, bool enable);
     void PopMapCamera(CameraStateType stateType);

@@ -17,6 +17,7 @@ template <class T>
 struct PostParameter {
     T value{};
     bool overrideState = true;
+    bool operator==(const PostParameter&) const = default;
     BOOST_DESCRIBE_CLASS(PostParameter, (), (value, overrideState), (), ())
 };
 
@@ -34,6 +35,7 @@ BOOST_DESCRIBE_STRUCT(BloomSettings, (),
 struct DepthOfFieldSettings {
     PostParameter<bool> enabled{false};
     PostParameter<float> focusDistance{10}, aperture{5.6f}, focalLength{50};
+    bool operator==(const DepthOfFieldSettings&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(DepthOfFieldSettings, (), (enabled, focusDistance, aperture, focalLength))
 
@@ -42,6 +44,7 @@ struct VignetteSettings {
     PostParameter<Vec2> center{{0.5f, 0.5f}};
     PostParameter<float> intensity{0};
     PostParameter<Color> color{Color::black};
+    bool operator==(const VignetteSettings&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(VignetteSettings, (), (enabled, center, intensity, color))
 

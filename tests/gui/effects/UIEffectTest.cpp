@@ -108,6 +108,23 @@ TEST_F(UIEffectTest, FliesAndTellsWhereItArrives) {
     EXPECT_EQ(scripts.Function("Told").Call<std::string>(), "7 ");
 }
 
+TEST_F(UIEffectTest, WhatFollowsAFlownOneGoesOnAfterItWasHidden) {
+    world.AddEffect(8, world.AddTemplate<ParticleSystemLifeFader>("glow", [](ParticleSystemLifeFader& made) {
+        made.StopEmission = {&made.sceneObject().AddComponent<ParticleSystem>()};
+    }));
+    Transform& bag = SceneObject::Create("bag").transform();
+    spark->mDstPosition = &bag;
+    spark->PlayEffectMove(7, 1, false, 0.5f);
+    spark->PlayEffect(8);
+    world.Frames(8, 0.1f);
+    const auto* glow = spark->sceneObject().GetComponentInChildren<ParticleSystem>();
+    ASSERT_TRUE(glow && glow->emission);
+    spark->SetEnabled(false);
+    EXPECT_FALSE(glow->emission);
+    spark->SetEnabled(true);
+    EXPECT_TRUE(glow->emission);
+}
+
 TEST_F(UIEffectTest, ScriptsPlayThemOnChildren) {
     EffectInterface::OfferWidgetOperations();
     window->ChildTransformArray = {&spark->transform()};
