@@ -22,6 +22,7 @@ struct Label : Component, AnyText {
     TextLayout none;
     std::string text() const override { return shown; }
     void SetText(const std::string& text) override { shown = text; }
+    TextAnchor alignment() const override { return {}; }
     const TextLayout& layout() override { return none; }
     void Measure(const std::string&, TextLayout&) override {}
     void SetRichText(bool) override {}
