@@ -5,6 +5,7 @@
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/common/PlayableLOD.h"
 #include "client/entity/creature/Creature.h"
+#include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/net/eEntityType.h"
@@ -100,11 +101,12 @@ public:
     bool CameraStoreValue = false;  // no effect
     eOnBehaviorCompleteAction CompleteAction = eOnBehaviorCompleteAction::eNone;
     bool OnlyPlayer = false;
+    static inline bool s_GlobalEnabled = true;  // an option
     BOOST_DESCRIBE_CLASS(SetCameraParamsAction, (CameraAction),
                          (CameraID, CameraStoreValue, CompleteAction, OnlyPlayer), (), ())
 
 private:
-    bool IsMeant() const override { return OnlyPlayer ? IsMainPlayer() : SupportsCamera(); }
+    bool IsMeant() const override { return s_GlobalEnabled && (OnlyPlayer ? IsMainPlayer() : SupportsCamera()); }
     void Show(CineMapCamera& camera) override {
         Animator* root = camera.cameraOffset ? camera.cameraOffset->GetComponent<Animator>() : nullptr;
         if (!root) return;
@@ -226,6 +228,7 @@ void RegisterCameraSteps() {
     RegisterAction<LocalRotateCameraAction>(ActionType::LocalRotateCamera);
     RegisterAction<VignetteCameraAction>(ActionType::VignetteCamera);
     RegisterAction<MapCameraBlenderAction>(ActionType::MapCameraBlender);
+    AppDataModel_Option::Offer("option.SetCameraParams.globalEnabled", SetCameraParamsAction::s_GlobalEnabled);
 }
 
 }  // namespace client

@@ -7,11 +7,13 @@ namespace engine {
 static constexpr int mostTiles = 4000;
 
 void UIImage::SetSprite(Sprite* sprite) {
+    Wish();
     if (sprite == sprite_.held()) return;
     sprite_ = sprite;
     SpriteChanged();
 }
 void UIImage::SetOverrideSprite(Sprite* sprite) {
+    Wish();
     if (sprite == override_.held()) return;
     override_ = sprite;
     SpriteChanged();

@@ -20,8 +20,8 @@ public:
     Sprite* overrideSprite() const { return override_.get(); }
     void SetOverrideSprite(Sprite* sprite);
     Sprite* activeSprite() const { return override_ ? override_.get() : sprite_.get(); }
-    // Whoever wants another picture on it wishes anew. Who has to load his first shows it only while nobody has wished
-    // since: then it is still `wish()`.
+    // Who has to load his picture wishes first, and shows it only while `wish()` is still his: another wish ends it, and
+    // so does whoever sets a picture by one of these two.
     uint32_t Wish() { return ++wish_; }
     uint32_t wish() const { return wish_; }
 

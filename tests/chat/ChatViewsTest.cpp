@@ -367,6 +367,16 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     EXPECT_EQ(shown().rbegin()->second, "bye");
     EXPECT_EQ(std::next(shown().rbegin())->second, window.OffLineMsg);
     EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);  // the first own bubble and notice
+    const auto notices = [&] {
+        return window.ChatContent->sceneObject().GetComponentsInChildren<CSGUIChatBoxSimpleTMP>(false).size();
+    };
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(window.GetChatMiddle());
+        EXPECT_EQ(notices(), 2u) << "a script wants one of its own";
+        window.ReloadMsg();
+        client.world.Frame(0.02f);
+        EXPECT_EQ(notices(), 1u);
+    }
 }
 
 TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
@@ -446,6 +456,8 @@ TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
     EXPECT_EQ(send("<b>"), "＜b＞");
     EXPECT_EQ(field.text(), "");
     window.OnZhuangBeiItemClick(3, "Axe", "#fff", "42");
+    client.world.Frame(10);
+    window.SendLocation("here");  // while the axe waits
     EXPECT_EQ(window.DOSend(), "<a;Axe;#fff;ZhuangBeiId,42;/>");
     client.chat.actorId = 7;
     window.SetCurrentChannel(1);

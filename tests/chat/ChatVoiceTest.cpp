@@ -258,9 +258,11 @@ TEST_F(ChatVoiceTest, RecordingsGoToTheVoiceServerOneByOne) {
         client.world.Frame(1.1f);
         EXPECT_TRUE(WaitUntil([&] { return !speech.isBusy(); }, [&] { client.world.Frame(0.02f); }));
     };
+    ChatInterface::CurrentPonticello = nullptr;  // a script wants no change of voice
     send("first");
     send("second");
     finish();
+    ChatInterface::SetPonticello(0, 0, 0);
     EXPECT_EQ(speech.waitingCount(), 1u);
     client.Confirm(7);
     EXPECT_TRUE(client.Talk(7).starts_with("<v_o_i_c_e len=5 id=abc />")) << client.Talk(7);

@@ -46,6 +46,11 @@ TEST_F(SceneComponentsTest, ObjectsAppearAndGoInTime) {
     EXPECT_FALSE(late.activeSelf());
     world.Frames(2, 0.5f);
     EXPECT_TRUE(late.activeSelf());
+    for (int i = 0; i < 2; ++i) {
+        late.GetComponent<DelayActiveObj>()->Init();
+        world.Frames(3, 0.5f);
+        EXPECT_FALSE(late.activeSelf()) << "each time it begins anew";
+    }
 
     Colored& listener = SceneObject::Create("listener").AddComponent<Colored>();
     Ref<SceneObject> brief = &SceneObject::Create("brief");

@@ -95,6 +95,22 @@ TEST_F(StageTest, TakesTheViewAndGivesItBack) {
         EXPECT_TRUE(world.eye->enabled()) << end;
         EXPECT_TRUE(other.enabled()) << end;
     }
+
+    // The player skips it while it shows the map for a moment: what would have led back comes too late.
+    auto& skipped = Make<MovieStage>("MovieStage");
+    skipped.EnableSceneCamera();
+    EXPECT_TRUE(world.eye->enabled());
+    skipped.Fini();
+    skipped.DisableSceneCamera();
+    EXPECT_TRUE(world.eye->enabled());
+
+    SceneObject& closed = SceneObject::Create("closed");
+    closed.SetActive(false);
+    closed.AddComponent<MovieStage>().Init();
+    EXPECT_FALSE(world.eye->enabled());
+    DestroyImmediate(closed);
+    world.Frame(0.02f);
+    EXPECT_TRUE(world.eye->enabled()) << "though it never awoke";
 }
 
 TEST_F(StageTest, OfTwoStagesWhoeverEndsTakesOnlyHisOwn) {

@@ -22,6 +22,7 @@ struct Label : Component, AnyText {
     TextLayout none;
     std::string text() const override { return shown; }
     void SetText(const std::string& text) override { shown = text; }
+    TextAnchor alignment() const override { return {}; }
     const TextLayout& layout() override { return none; }
     void Measure(const std::string&, TextLayout&) override {}
     void SetRichText(bool) override {}
@@ -162,6 +163,9 @@ TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
 TEST_F(KeyBoardTest, TheNewestHasTheKeysUntilItGoes) {
     AddBoard("Bag()");
     EXPECT_THAT(Press(true), ElementsAre("Bag()"));
+    SceneObject::Create("keys").AddComponent<PCKeyBoard_PCZuJian>();
+    EXPECT_THAT(Press(false), ElementsAre("EndBag()")) << "one without a table takes none away";
+    EXPECT_THAT(Press(true), ElementsAre("Bag()"));
     SceneObject& house = AddBoard("House()");
     EXPECT_THAT(Press(false), ElementsAre("EndBag()"));
     EXPECT_THAT(Press(true), ElementsAre("House()")) << "once, and by its own table";
@@ -250,10 +254,16 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
 
     PCKeyBoard::SetDefaultConfigJson(R"([{"key": "leave", "keycode": 98}])");  // a house with keys of its own
-    open().SaveConfig();
-    PCKeyBoard::SetDefaultConfigJson(table);
-    PCKeyBoard::RefreshKeyCodeMap();
-    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map") << "what was chosen outside stays";
+    PCKeyBoard_Set& inside = open();
+    inside.DefaultJson = new TextAsset(ToBytes(R"([{"key": "leave", "keycode": 99}])"));
+    for (auto save : {&PCKeyBoard_Set::SaveConfig, &PCKeyBoard_Set::UseDefaultConfig}) {
+        (inside.*save)();
+        PCKeyBoard::SetDefaultConfigJson(table);
+        PCKeyBoard::RefreshKeyCodeMap();
+        EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map") << "what was chosen outside stays";
+    }
+    open().UseDefaultConfig();
+    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "bag") << "until he wants the usual ones there, too";
 }
 
 }  // namespace client

@@ -29,6 +29,7 @@
 #include "client/ui/text/StyledTexts.h"
 #include "client/ui/text/TextMeshProGradient.h"
 #include "client/ui/touch/ScratchCard.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/render/RenderTypes.h"
@@ -532,6 +533,17 @@ TEST_F(ChildOperationsTest, WhatAChildIsToldBeforeItWakesHolds) {
         tab.SetActive(true);
         world.Frames(10, 0.1f);
         EXPECT_THAT(Look(each.child), testing::HasSubstr(each.seen)) << "after " << each.call;
+    }
+}
+
+TEST_F(ChildOperationsTest, WhatAScriptHidesDuringAStoryStaysHidden) {
+    for (const auto& [call, child] : {std::pair("w:SetChildActive(1, false)", 1), {"w:SetActive(false)", -1}}) {
+        SceneObject& object = *widget->GetChildGameObject(child);
+        Claim<bool> story;
+        ClaimSwitch(story, object, false);
+        scripts.Run(call);
+        story.End();
+        EXPECT_FALSE(object.activeSelf()) << call;
     }
 }
 

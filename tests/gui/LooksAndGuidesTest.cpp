@@ -161,6 +161,16 @@ TEST_F(LooksAndGuidesTest, ANewRedDotWithoutNewsIsHidden) {
     EXPECT_EQ(dot.transform().localScale(), Vec3::zero);
     dot.SetRedDotNum(2);
     EXPECT_EQ(dot.transform().localScale(), Vec3::one);
+
+    // One that hides by its place has its template's, out of view.
+    auto& far = screen.Add<UIImage>("far", {0, 0, 9, 9}).sceneObject().AddComponent<CSGUIRedDot>([](CSGUIRedDot& made) {
+        made.hideType = HideType::position;
+    });
+    const Vec3 unseen = far.transform().localPosition();
+    for (const int news : {0, 2, 0, 2}) {
+        far.SetRedDotNum(news);
+        EXPECT_EQ(far.transform().localPosition(), unseen + (news ? CSGUIVisibleModule::OUT_OF_VIEW_3D : Vec3::zero));
+    }
 }
 
 TEST_F(LooksAndGuidesTest, ImagesTurnGrayByTheSharedMaterialOrTheirOwn) {

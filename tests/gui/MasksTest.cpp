@@ -166,6 +166,36 @@ TEST_F(MasksTest, WhoLetsGoWhileAStoryShowsAWindowHasLetGo) {
         }
 }
 
+TEST_F(MasksTest, TheLatestWishHoldsUntilItIsLetGo) {
+    const GUIMaskByScale& mask = Mask<GUIMaskByScale>(int(WindowUI) | int(TopUI), nullptr, [](auto&) {});
+    // Who (0 asks without an id), whether he hides (-), shows (+) or lets go (.), and which layers.
+    const struct {
+        const char *steps, *what;
+        bool isHidden;
+    } cases[] = {
+        {"1+W 2-W 3+W 3.", "one story shows it for good, a boss hides it, another story shows it for a while", true},
+        {"1+W 2-W 3+W 3. 2.", "and the boss has gone", false},
+        {"0-T 1+WT 0+T 1.", "a script stops hiding it while a story shows it", false},
+        {"1-W 2+W 1-W 2.", "who hides it again is the latest", true},
+        {"1-W 2-T 1.", "two hide it by different layers", true},
+        {"1-W 0+T 2-T 2.", "a script has shown it, whoever hid it", false},
+        {"1+W 0-T 1.", "a script hides what a story shows", true},
+        {"1-W 1+W 1.", "one that hides and then shows it lets go of both", false},
+    };
+    for (const auto& [steps, what, isHidden] : cases) {
+        std::istringstream words(steps);
+        for (std::string step; words >> step;) {
+            const int who = step[0] - '0', layers = (step.find('W') != step.npos ? int(WindowUI) : 0) |
+                                                    (step.find('T') != step.npos ? int(TopUI) : 0);
+            if (step[1] == '.') manager->UnMaskWindowWithId(who);
+            if (step[1] == '-') who ? manager->MaskWindowWithId(who, layers) : manager->MaskWindow(layers);
+            if (step[1] == '+') who ? manager->UncoverWithId(who, layers) : manager->UnMaskWindow(layers);
+        }
+        EXPECT_EQ(mask.currentMaskState, isHidden) << steps << ": " << what;
+        manager->Reset();
+    }
+}
+
 TEST_F(MasksTest, RequestsGoByIdAndBits) {
     using Types = CSGUIMaskManager::Types;
     EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{None}, Types{WindowUI}), -33);
@@ -181,8 +211,11 @@ TEST_F(MasksTest, RequestsGoByIdAndBits) {
     SceneObject& late = SceneObject::Create("late");
     EXPECT_TRUE(
         Mask<GUIMaskGameObject>(int(WindowUI), &late, [](auto& mask) { mask.isMaskInStart = true; }).currentMaskState);
+    SceneObject& talk = SceneObject::Create("talk");
+    Mask<GUIMaskGameObject>(int(WindowUI), &talk, [](auto&) {});
     manager->UnMaskWindowWithId(first);
     EXPECT_TRUE(scale.currentMaskState && !late.activeSelf()) << "a second story goes on";
+    EXPECT_TRUE(talk.activeSelf()) << "and so does what it brought itself";
     manager->UnMaskWindowWithId(second);
     EXPECT_TRUE(!scale.currentMaskState && late.activeSelf());
     EXPECT_EQ(manager->currentMaskValue, 0);

@@ -1,9 +1,11 @@
 // The services that scripts drive the game by, with the whole client around them.
 #include "client/entity/world/EntityEvalFunction.h"
+#include "client/frame/Looper.h"
 #include "client/frame/config/IFileProcessor.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/hud/HUDConditionSwitches.h"
 #include "client/hud/MessageTips.h"
+#include "client/render/quality/SavePowerModeSet.h"
 #include "client/script_api/options/PerformanceInterface.h"
 #include "client/script_api/options/QualityOptions.h"
 #include "engine/behaviour/BehaviourTree.h"
@@ -99,6 +101,14 @@ TEST_F(GameServicesTest, ScriptsReadWhatLiesInTheirFolderByItsOwnName) {
     EXPECT_THAT(Refusal("G.ReadEncodeFileInWritable('../main.lua')"), HasSubstr("main.lua"));
     GamePath::fileProcessor = before;
     GamePath::writablePath = client.folder.path().string();
+}
+
+TEST_F(GameServicesTest, ThereIsOneScreenSaverHoweverOftenItsTimeIsChosen) {
+    SceneObject& managers = ManagerRoot::GetOrCreate();
+    client.Run("G.AddScreenSaverModeSet(60) G.AddScreenSaverModeSet(30)");
+    const auto savers = managers.GetComponents<ScreenSaverModeSet>();
+    ASSERT_EQ(savers.size(), 1u);
+    EXPECT_EQ(savers[0]->myTime, 30);
 }
 
 TEST_F(GameServicesTest, ScriptsChooseTheQuality) {

@@ -1,5 +1,6 @@
 // The player's own deeds move the picture; those of others leave it alone.
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
+#include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
@@ -101,6 +102,11 @@ TEST_F(CameraStepsTest, ThePictureBlursDarkensAndMovesAsItsRootKnows) {
         view->sceneObject().AddComponent<Animator>([&](Animator& made) { made.SetController(ways.get()); });
     Run(R"({"SetCameraParams": {"OnlyPlayer": true, "CompleteAction": "eBackToSceneDefault"}})", *player);
     EXPECT_EQ(root.GetInteger("ActionID"), 2);
+    AppDataModel_Option::RegOption();
+    AppDataModel::SetOption("option.SetCameraParams.globalEnabled", false);
+    Run(R"({"SetCameraParams": {"OnlyPlayer": true, "CompleteAction": "eBackToStored"}})", *player);
+    EXPECT_EQ(root.GetInteger("ActionID"), 2) << "scripts have switched these off";
+    AppDataModel::SetOption("option.SetCameraParams.globalEnabled", true);
     EXPECT_EQ(Run(R"({"LocalRotateCamera": {"duration": 1}})", *player), ActionStatus::Success);
 }
 

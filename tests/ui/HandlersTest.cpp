@@ -58,6 +58,11 @@ TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
     release();
     EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't begin anew";
     card.OnPointerDown(finger);
+    world.Frame(0.6f);
+    card.OnPointerExit(finger);  // and back
+    release();
+    EXPECT_EQ(Told(), "down long up ");
+    card.OnPointerDown(finger);
     release();
     EXPECT_EQ(Told(), "down up click ") << "and the next one counts";
     card.OnPointerDown(finger);

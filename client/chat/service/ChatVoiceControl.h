@@ -20,7 +20,7 @@ public:
     static inline OrderedMap<int, std::vector<std::string>> VoiceAutoPlayPool;
     static inline int VoiceAutoPlayPoolSize = 10;
     static inline bool IsOnlyPalyInWifi = false;
-    static inline std::shared_ptr<Ponticello> CurrentPonticello = std::make_shared<Ponticello>();
+    static inline std::shared_ptr<Ponticello> CurrentPonticello = std::make_shared<Ponticello>();  // none: no change
 
     bool StartRecord();
     int EndRecord();  // the seconds begun; -1 when nothing was recorded
@@ -32,7 +32,10 @@ public:
                                     int isOnlyPlayInWifi);
     static void ChangeOnlyWifi(int onlyWifi) { IsOnlyPalyInWifi = onlyWifi == 1; }
     static void ChangeAutoPlaySetting(int channel, int setting);
-    static void SetPonticello(int index, float tmpo, float ptich) { *CurrentPonticello = {index, tmpo, ptich}; }
+    static void SetPonticello(int index, float tmpo, float ptich) {
+        if (!CurrentPonticello) CurrentPonticello = std::make_shared<Ponticello>();
+        *CurrentPonticello = {index, tmpo, ptich};
+    }
     bool AutoPlayOne();  // false: nobody waits
 
     BOOST_DESCRIBE_CLASS(ChatVoiceControl, (),

@@ -93,9 +93,7 @@ void ChatWindow::_SetCurrentChannel(int channel, bool calllua) {
 
 void ChatWindow::SetChannelMarker(int channel, bool on) {
     auto found = ButtonList.find(channel);
-    if (found == ButtonList.end() || !found->second.marker) return;
-    SceneObject& marker = found->second.marker->sceneObject();
-    if (marker.activeSelf() != on) marker.SetActive(on);
+    if (found != ButtonList.end() && found->second.marker) found->second.marker->sceneObject().SetActive(on);
 }
 
 void ChatWindow::CurrentChannelVirtualClick(int channel) {

@@ -68,9 +68,12 @@ void ChatWindow::EmotClick(SceneObject* button) {
 void ChatWindow::SendLocation(const std::string& text) {
     if (!InputField) return;
     const std::string before = InputField->text();
+    const OrderedMap<std::string, std::string> links = mCurrentTextReplace;
     InputField->SetText(text);
     DOSend();
     if (InputField) InputField->SetText(before);
+    for (const auto& [name, link] : links)
+        if (before.find(name) != before.npos) AddTextReplace(name, link);  // it waits for what he was writing
 }
 
 std::string ChatWindow::GetEmotText(const std::string& text) {

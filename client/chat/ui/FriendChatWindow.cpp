@@ -59,12 +59,16 @@ CSGUIChatBoxBaseTMP* FriendChatWindow::Take(int kind) {
     if (!original) return nullptr;
     auto* made =
         Instantiate(original->sceneObject(), {.parent = ChatContent.get()}).GetComponent<CSGUIChatBoxBaseTMP>();
-    if (made) made->PrefabIndex = kind;
+    if (!made) return nullptr;
+    made->PrefabIndex = kind;
+    AllInstance.emplace_back(made);
     return made;
 }
 
 CSGUIChatBoxSimpleTMP* FriendChatWindow::GetChatMiddle() {
-    return dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle));
+    auto* notice = dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle));
+    if (notice) notice->sceneObject().SetActive(true);
+    return notice;
 }
 
 void FriendChatWindow::Add(CSGUIChatBoxBaseTMP* box) {
@@ -77,7 +81,11 @@ void FriendChatWindow::Add(CSGUIChatBoxBaseTMP* box) {
 }
 
 void FriendChatWindow::ClearAll() {
-    for (const Ref<CSGUIChatBoxBaseTMP>& box : std::exchange(InUseInstance, {})) {
+    InUseInstance.clear();
+    free_.clear();
+    std::erase(AllInstance, nullptr);
+    for (size_t i = 0; i < AllInstance.size(); ++i) {  // what goes off may take others
+        const Ref<CSGUIChatBoxBaseTMP> box = AllInstance[i];
         if (!box) continue;
         box->Cleanup();
         box->sceneObject().SetActive(false);

@@ -32,7 +32,7 @@ public:
         if (actorID == ActorID) ReloadMsg();
     }
     void ClearAll();
-    CSGUIChatBoxSimpleTMP* GetChatMiddle();
+    CSGUIChatBoxSimpleTMP* GetChatMiddle();  // a notice for scripts, until the column is built anew
     void OnSpeakerPressDown();
     void OnSpeakerPressUp();
 
@@ -62,8 +62,9 @@ private:
     }
     void OnPrivateChat(const std::vector<Variant>& parms);
 
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> AllInstance;           // that it ever made
     std::map<int, std::vector<Ref<CSGUIChatBoxBaseTMP>>> free_;  // by kind
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> InUseInstance;         // from the lower end up
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> InUseInstance;         // of its column, from the lower end up
     bool isBuilt_ = false, isLaidOut_ = false, recording = false;
 };
 

@@ -122,7 +122,7 @@ void XunFeiCompoment::Update() {
 Sequence XunFeiCompoment::Upload(std::string words) {
     const XunFeiPerHandModel& model = *_currModel;
     const std::shared_ptr<Ponticello> changer = ChatInterface::CurrentPonticello;
-    const bool isChanged = changer->Index != 0 && changer->Index != 1;
+    const bool isChanged = changer && changer->Index != 0 && changer->Index != 1;
     const std::optional<Bytes> voice =
         isChanged ? PonticelloHelper::Ponticello(model.Buff, changer->Tmpo, changer->Pitch) : std::optional(model.Buff);
     if (!voice || voice->empty()) {

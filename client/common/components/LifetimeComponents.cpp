@@ -10,6 +10,7 @@ void GameObjectDelayDestroy::Update() {
 }
 
 void DelayActiveObj::Init() {
+    CancelInvoke();  // of an earlier call
     sceneObject().SetActive(IsInitActive);
     if (ActiveTime > 0 && !IsInitActive) Invoke("Show", ActiveTime);
     if (UnActiveTime > 0 && IsInitActive) Invoke("Hide", UnActiveTime);

@@ -10,7 +10,7 @@
 namespace client {
 
 void StageView::TakeMap(const Object& owner) {
-    if (std::exchange(hasMap_, true)) return;
+    if (!taken_ || std::exchange(hasMap_, true)) return;
     owner_ = owner.instanceId();
     if (PlayerInput* input = PlayerInput::Instance()) input->Silence(gestures_);
     // What rests for a stage that is up already rests for this one, too.

@@ -5,16 +5,20 @@
 #include "client/Common.h"
 #include "client/frame/contracts/IMapCamera.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
+#include "engine/core/Attempt.h"
 
 namespace client {
 
 class StageView {
 public:
+    ~StageView() {
+        Attempt("the end of a stage", [this] { GiveBack(); });
+    }
     // `owner` tells its wish for the map camera from others'. Texts fly on the interface's layer of that number and on
     // the stage's own canvas, if it has one.
     void Take(const Object& owner, int canvasIndex, Transform* ownCanvas);
     void GiveBack();
-    // The cameras and gestures alone.
+    // The cameras and gestures alone, while the stage is up.
     void TakeMap(const Object& owner);
     void GiveBackMap();
 

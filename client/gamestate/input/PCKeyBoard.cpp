@@ -47,8 +47,9 @@ static std::vector<Ref<PCKeyBoard_PCZuJian>>& KeyBoards() {
 static int changedInFrame = -1;  // the key that brought another table must not act by that one, too
 
 void PCKeyBoard_PCZuJian::OnEnable() {
-    KeyBoards().push_back(this);
-    TakeKeys();
+    // One without a table only has the keys while nobody else wants them.
+    KeyBoards().insert(defaultConfigJson ? KeyBoards().end() : KeyBoards().begin(), this);
+    if (KeyBoards().back() == this) TakeKeys();
 }
 void PCKeyBoard_PCZuJian::OnDisable() {
     LetGo();

@@ -110,21 +110,26 @@ void PCKeyBoard_Set::RefreahBindShow() {
         if (children[i]) children[i]->SetData(list[i], *this, int(i));
 }
 
-void PCKeyBoard_Set::SaveConfig() {
-    PCKeyBoard::Models all = list;
-    for (const PCKeyBoard::Model& own : PCKeyBoard::PersonModels())  // another table has actions of its own
-        if (std::ranges::find(list, own.key, &PCKeyBoard::Model::key) == list.end()) all.push_back(own);
+void PCKeyBoard_Set::Save(const PCKeyBoard::Models& chosen) const {
+    PCKeyBoard::Models all = PCKeyBoard::PersonModels();
+    std::erase_if(all, [this](const PCKeyBoard::Model& own) {  // another table has actions of its own
+        return std::ranges::find(list, own.key, &PCKeyBoard::Model::key) != list.end();
+    });
+    all.insert(all.end(), chosen.begin(), chosen.end());
     WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), PCKeyBoard::WriteModels(all));
     PCKeyBoard::RefreshKeyCodeMap();
+}
+
+void PCKeyBoard_Set::SaveConfig() {
+    Save(list);
     RefreahBindShow();
 }
 
 void PCKeyBoard_Set::UseDefaultConfig() {
-    const std::string usual = DefaultJson ? std::string(DefaultJson->text()) : "";
-    WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), usual);
-    PCKeyBoard::RefreshKeyCodeMap();
+    const PCKeyBoard::Models usual = PCKeyBoard::ParseModels(DefaultJson ? std::string(DefaultJson->text()) : "");
+    Save(usual);
     PCKeyBoard::GenCustomSettingModel();
-    list = PCKeyBoard::ParseModels(usual);
+    list = usual;
     RefreahBindShow();
 }
 

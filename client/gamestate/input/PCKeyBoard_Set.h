@@ -68,6 +68,7 @@ public:
 private:
     void OnKey(const KeyEvent& event);
     void OnKeyChangeInput(int keycode);
+    void Save(const PCKeyBoard::Models& chosen) const;
     void Tell(const std::string& what, const std::string& json = {});
     void AskScripts(const std::string& what, const std::string& json = {});
 

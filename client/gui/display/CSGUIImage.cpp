@@ -60,8 +60,8 @@ void CSGUIImage::ClearSprite() {
     m_IconName.clear();
     CancelLoaded();
     if (!IconImage) return;
-    wish_ = IconImage->Wish();
     IconImage->SetOverrideSprite(nullptr);
+    wish_ = IconImage->wish();
 }
 void CSGUIImage::CancelLoaded() {
     if (m_RuntimeImageLoader) m_RuntimeImageLoader->CancelLoaded();
@@ -124,6 +124,7 @@ void CSGUIImage::OnSpriteLoaded(Sprite* sprite) {
     m_IconName = sprite->name();
     m_WasLoaded = true;
     IconImage->SetOverrideSprite(sprite);
+    wish_ = IconImage->wish();
     IconImage->SetEnabled(true);
     ApplySpriteMaterialConfig(m_IconName);
     if (fadeTime > 0) FadeFrom(fadeAlpha ? Color{1, 1, 1, 0} : Color::black);

@@ -11,10 +11,7 @@ void CSGUISpriteMaterialData::Apply(Graphic& graphic) const {
     if (auto* text = dynamic_cast<TextMeshGraphic*>(&graphic)) {
         if (material) text->SetMaterial(material.get());
     } else if (auto* image = dynamic_cast<UIImage*>(&graphic)) {
-        if (sprite) {
-            image->Wish();
-            image->SetOverrideSprite(sprite.get());
-        }
+        if (sprite) image->SetOverrideSprite(sprite.get());
         image->SetMaterial(material.get());
         image->SetEnabled(true);
     }

@@ -16,7 +16,7 @@ bool CSGUIEffect::isPlaying() const {
 
 void CSGUIEffect::PlayEffect(int id) {
     mMoveEffect = false;
-    if (!sceneObject().activeSelf()) sceneObject().SetActive(true);
+    sceneObject().SetActive(true);
     End();
     EffectID = id;
     if (id != 0) Begin();

@@ -62,9 +62,10 @@ Sequence CSGUIExternalImageLoader::Fetch(Key key, Request request) {
 }
 
 Sequence CSGUIExternalImageLoader::Wait(CSGUIExternalImageLoader* self, Request request) {
+    const uint32_t wish = self->image ? self->image->Wish() : 0;
     co_await request;
     self->wait_ = {};
-    if (!request->texture || !self->image) co_return;
+    if (!request->texture || !self->image || self->image->wish() != wish) co_return;
     self->ParseLoaded(*request);
     if (self->loadFinishDuration <= 0) co_return;
     self->fade_.Kill();

@@ -175,7 +175,7 @@ void CSGUIWidgetBase::SetTouchEvent(const TouchCallback& touchEVT, int flags) {
 }
 
 void CSGUIWidgetBase::SetActive(bool val) {
-    if (sceneObject().activeSelf() != val) sceneObject().SetActive(val);
+    sceneObject().SetActive(val);
 }
 
 uint32_t CSGUIWidgetBase::StartTimer(float interval, uint32_t count, TimerComponent::TimeDelegate callback) {

@@ -42,8 +42,7 @@ void CSGUIWidgetBase::SetChildCanvasLayerOrder(int index, int order) {
 // ---- pictures
 
 void CSGUIWidgetBase::SetChildActive(int index, bool active) {
-    SceneObject& child = Child(index).sceneObject();
-    if (child.activeSelf() != active) child.SetActive(active);
+    Child(index).sceneObject().SetActive(active);
 }
 void CSGUIWidgetBase::SetChildImageActive(int index, bool active) {
     const Ref<SceneObject> child = &Child(index).sceneObject();  // first: an icon copies what it lacks

@@ -5,7 +5,8 @@
 //     ...
 //     masks.UnMaskWindowWithId(id);     // unless another id wants it hidden, too
 //
-// Masks without an id go on until somebody shows those layers by their bits, which ends what the ids want of them, too.
+// Of all that want a layer hidden or shown the latest holds, until he lets go. Who asks without an id ends what the
+// others want of those layers.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -18,24 +19,24 @@ class CSGUIMaskManager : public SharedSingletonBehaviour<CSGUIMaskManager>, publ
 public:
     using Types = std::vector<GUIWindowType>;
 
-    int currentMaskValue = 0;  // the layers that are hidden now
+    int currentMaskValue = 0;  // all bits of the masks that hide now
     std::vector<Ref<GUIMaskBase>> guiMaskWindows;
 
-    // Of the masks that hid now, all their bits.
-    int MaskWindow(int maskTypeValue) { return Mask(nobody, maskTypeValue); }
+    // Of the masks that hid by this call, all their bits.
+    int MaskWindow(int maskTypeValue) { return Want(nobody, maskTypeValue, true); }
     int MaskWindow(const Types& windowTypes) { return MaskWindow(GetMaskValue(windowTypes)); }
-    int MaskWindowWithId(int id, int maskTypeValue) { return Mask(id, maskTypeValue); }
+    int MaskWindowWithId(int id, int maskTypeValue) { return Want(id, maskTypeValue, true); }
     int MaskWindowWithId(int id, const Types& windowTypes) { return MaskWindowWithId(id, GetMaskValue(windowTypes)); }
     int MaskWindowWithId(int id, const Types& includeWindowTypes, const Types& excludeWindowTypes) {
         return MaskWindowWithId(id, GetMaskValue(includeWindowTypes, excludeWindowTypes));
     }
-    void UnMaskWindow(int maskTypeValue);
+    void UnMaskWindow(int maskTypeValue) { Want(nobody, maskTypeValue, false); }
     void UnMaskWindow(const Types& windowTypes) { UnMaskWindow(GetMaskValue(windowTypes)); }
     void UnMaskWindow(const Types& includeWindowTypes, const Types& excludeWindowTypes) {
         UnMaskWindow(GetMaskValue(includeWindowTypes, excludeWindowTypes));
     }
-    // Shows layers, whoever hides them. Once the last such id lets go they are hidden for those who want it still.
-    void UncoverWithId(int id, int maskTypeValue);
+    // Shows layers, whoever hides them, until it lets go.
+    void UncoverWithId(int id, int maskTypeValue) { Want(id, maskTypeValue, false); }
     void UnMaskWindowWithId(int id);
     void Reset();
 
@@ -46,8 +47,6 @@ public:
     static int NextId() { return nextId_++; }
 
     void AddMaskBase(GUIMaskBase* mask);
-    // One that comes while its layer is hidden, too.
-    void HideLatecomer(GUIMaskBase& mask);
     void RemoveMaskBase(GUIMaskBase* mask) { std::erase(guiMaskWindows, Ref<GUIMaskBase>(mask)); }
 
     void LeaveGameState() override { Reset(); }
@@ -56,15 +55,17 @@ public:
 
 private:
     static constexpr int64_t nobody = std::numeric_limits<int64_t>::min();
-    int Mask(int64_t id, int maskTypeValue);
-    void Show(int maskTypeValue);
-    void Sum();
+    struct Wish {
+        int64_t who;
+        int layers;
+        bool isHidden;
+        int number;  // of all that were ever made
+    };
+    int Want(int64_t who, int layers, bool isHidden);
+    int Apply();
 
-    using Wishes = std::map<int64_t, int>;
-    static void Forget(Wishes& wishes, int maskTypeValue);
-
-    Wishes m_MaskValWithId;             // all bits of the masks that each wants hidden
-    std::map<int, Wishes> m_Uncovered;  // what each shows: under its id all of it, under others' what these want hidden
+    std::vector<Wish> wishes_;  // the latest last
+    int lastWish_ = 0;
     static inline int nextId_ = 1 << 30;
 };
 

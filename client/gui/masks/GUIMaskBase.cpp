@@ -4,15 +4,14 @@
 
 namespace client {
 
-int GUIMaskBase::MaskWindow(int typeVal) {
-    if (!IsContainCurrentType(typeVal) || !CheckState(true)) return 0;
+int GUIMaskBase::MaskWindow() {
+    if (!CheckState(true)) return 0;
     Hide();
     return windowType;
 }
 
-void GUIMaskBase::UnMaskWindow(int typeVal) {
-    if (!IsContainCurrentType(typeVal) || !CheckState(false)) return;
-    wantedBy_.clear();
+void GUIMaskBase::UnMaskWindow() {
+    if (!CheckState(false)) return;
     // What comes on may mask again.
     const auto layers = std::exchange(layers_, {});
     const auto off = std::exchange(off_, {});
@@ -20,10 +19,7 @@ void GUIMaskBase::UnMaskWindow(int typeVal) {
 }
 
 void GUIMaskBase::Start() {
-    CSGUIMaskManager* manager = CSGUIMaskManager::Instance();
-    if (!manager) return;
-    manager->AddMaskBase(this);
-    if (isMaskInStart) manager->HideLatecomer(*this);
+    if (CSGUIMaskManager* manager = CSGUIMaskManager::Instance()) manager->AddMaskBase(this);
 }
 
 void GUIMaskBase::OnDestroy() {

@@ -4,12 +4,16 @@
 #include "client/tables/Language.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/text/Text.h"
 
 namespace client {
 
-void LoginBGImage::Awake() {
+// Each time: what somebody has asked for the loader forgets while it is off.
+void LoginBGImage::OnEnable() {
     const std::string file = VideoSettingFromLua::Get("needPlaySourcePath");
-    if (skinLoader && file.find_first_not_of(" \t\r\n") != std::string::npos) skinLoader->preloadFilename = file;
+    if (!skinLoader || Trim(file).empty()) return;
+    skinLoader->LoadTexture(skinLoader->preloadPathType, file, skinLoader->m_DownloadURL, skinLoader->m_DownloadVersion,
+                            int8_t(skinLoader->m_DownloadPriority));
 }
 
 void GUIRoot::FindEmptySprite() {

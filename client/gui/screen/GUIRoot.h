@@ -18,7 +18,7 @@ public:
 class LoginBGImage : public Component {
 public:
     Ref<CSGUIUISkinLoader> skinLoader;
-    void Awake() override;
+    void OnEnable() override;
     BOOST_DESCRIBE_CLASS(LoginBGImage, (Component), (skinLoader), (), ())
 };
 

@@ -11,7 +11,7 @@ bool CSGUIWindowBase::Show() {
 }
 
 void CSGUIWindowBase::DoShow() {
-    if (!sceneObject().activeSelf()) sceneObject().SetActive(true);
+    sceneObject().SetActive(true);
     DoShowAnimation();
 }
 

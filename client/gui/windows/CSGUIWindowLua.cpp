@@ -131,7 +131,6 @@ void CSGUIWindowLua::SetChildSpriteByPrefabIndex(int index, int spid, bool nativ
 void CSGUIWindowLua::SetChildSprite(int index, Sprite* sprite, bool native) {
     UIImage& image = Image(index);
     image.SetEnabled(true);
-    image.Wish();
     image.SetOverrideSprite(sprite);
     image.SetSprite(sprite);
     if (native) image.SetNativeSize();

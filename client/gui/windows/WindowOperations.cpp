@@ -9,7 +9,6 @@ namespace client {
 namespace {
 
 void SetImageSprite(CSGUIWindowLua& window, UIImage& image, int sprite, bool nativeSize) {
-    image.Wish();
     image.SetOverrideSprite(window.GetPrefabSprite(sprite));
     if (nativeSize) image.SetNativeSize();
 }
@@ -23,7 +22,6 @@ void SetChildImageSprite(CSGUIWindowLua& window, int child, int sprite, bool isN
     UIImage* image = window.GetChildImage(child);
     Sprite* shown = window.GetPrefabSprite(sprite);
     if (!image || !shown) return;
-    image->Wish();
     image->SetSprite(shown);
     if (isNative) image->SetNativeSize();
 }

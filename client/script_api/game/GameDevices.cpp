@@ -58,8 +58,10 @@ void GameDevices::SetScreenRefreshRate(int rate) {
     DesktopWindow::setMode(DesktopWindow::size(), DesktopWindow::isFullScreen(), rate);
 }
 void GameDevices::AddScreenSaverModeSet(int time) {
-    if (Transform* root = ManagerRoot::GetRoot())
-        root->sceneObject().AddComponent<ScreenSaverModeSet>([&](ScreenSaverModeSet& made) { made.myTime = time; });
+    Transform* root = ManagerRoot::GetRoot();
+    if (!root) return;
+    auto& saver = root->sceneObject().GetOrAddComponent<ScreenSaverModeSet>();
+    saver.myTime = saver.coolTime = time;
 }
 void GameDevices::SetBackgroundLoadingPriority(int level) {
     Application::backgroundLoadingPriority = LoadingPriority(level);

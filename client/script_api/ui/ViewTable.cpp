@@ -40,10 +40,7 @@ void Apply(Transform& node, int operation, const ScriptTable& entry) {
                                                          entry.Get<int>(firstValue + 1), *graphic);
             return;
         case 13:
-            if (auto* image = dynamic_cast<UIImage*>(graphic)) {
-                image->Wish();
-                image->SetOverrideSprite(entry.Get<Sprite*>(firstValue));
-            }
+            if (auto* image = dynamic_cast<UIImage*>(graphic)) image->SetOverrideSprite(entry.Get<Sprite*>(firstValue));
             return;
         case 14:
         case 15:

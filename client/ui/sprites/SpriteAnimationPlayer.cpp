@@ -82,10 +82,7 @@ void SpriteAnimationPlayerBase::PlayAnimation(SpriteAnimation* spriteAnin) {
 }
 
 void SpriteAnimationPlayerBase::SetSpriteAnimation(SpriteAnimation& animation) {
-    if (visualize) {
-        visualize->Wish();
-        visualize->SetMaterial(look_, nullptr);
-    }
+    if (visualize) visualize->SetMaterial(look_, nullptr);
     currentFrames_ = &animation;
     m_CurrentFrameIndex = 0;
     FrameTimePassed = 0;

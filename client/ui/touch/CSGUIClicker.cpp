@@ -31,7 +31,6 @@ void CSGUIClicker::OnPointerUp(PointerEventData& event) {
 }
 
 void CSGUIClicker::OnPointerExit(PointerEventData&) {
-    isLongPress = false;
     OnExitEvent.Fire();
 }
 

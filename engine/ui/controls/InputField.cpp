@@ -235,9 +235,9 @@ void InputField::ShowMarks() {
     marks_->rectTransform().LieOn(text);
     const TextLayout& layout = display->layout();
     Rect area = textComponent->rectTransform().rect();
-    if (!layout.lines.empty()) {  // as high as the letters
+    if (!layout.lines.empty()) {  // as high as the letters, and beside them
         const float height = std::min(area.height, layout.lines[0].ascent + layout.lines[0].descent);
-        area.y += (area.height - height) / 2;
+        area.y += (area.height - height) * (1 - AlignmentOn(display->alignment(), 1));
         area.height = height;
     }
     auto at = [&](int character) {

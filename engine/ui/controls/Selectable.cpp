@@ -76,8 +76,9 @@ void Selectable::ShowState(bool atOnce) {
     if (transition == Transition::SpriteSwap) {
         const Strong<Sprite>* sprites[] = {nullptr, &spriteState.highlightedSprite, &spriteState.pressedSprite,
                                            &spriteState.selectedSprite, &spriteState.disabledSprite};
-        if (auto* image = dynamic_cast<UIImage*>(target))
-            image->SetOverrideSprite(sprites[state] ? sprites[state]->get() : nullptr);
+        Sprite* shown = sprites[state] ? sprites[state]->get() : nullptr;
+        auto* image = dynamic_cast<UIImage*>(target);
+        if (image && image->overrideSprite() != shown) image->SetOverrideSprite(shown);
     }
     if (transition != Transition::ColorTint) return;
     const Color* tints[] = {&colors.normalColor, &colors.highlightedColor, &colors.pressedColor, &colors.selectedColor,

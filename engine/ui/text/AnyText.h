@@ -1,6 +1,7 @@
 // What both kinds of text have in common, for who writes into whichever is there.
 #pragma once
 
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/TextLayout.h"
 
 namespace engine {
@@ -9,6 +10,7 @@ class AnyText {
 public:
     virtual std::string text() const = 0;
     virtual void SetText(const std::string& text) = 0;
+    virtual TextAnchor alignment() const = 0;
     virtual const TextLayout& layout() = 0;  // in its present rectangle
     // Another text in the same letters, in one line.
     virtual void Measure(const std::string& text, TextLayout& layout) = 0;

@@ -36,7 +36,7 @@ public:
 
     float lineSpacing() const { return lineSpacing_; }
     void SetLineSpacing(float spacing) { SetPlaced(lineSpacing_, spacing); }
-    TextAnchor alignment() const { return alignment_; }
+    TextAnchor alignment() const override { return alignment_; }
     void SetAlignment(TextAnchor alignment) { SetPlaced(alignment_, alignment); }
     void SetHorizontalOverflow(HorizontalWrapMode mode) { SetPlaced(horizontalOverflow_, mode); }
     VerticalWrapMode verticalOverflow() const { return verticalOverflow_; }

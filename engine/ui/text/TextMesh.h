@@ -81,7 +81,7 @@ public:
     float fontSize() const { return fontSize_; }
     void SetFontSize(float size) { SetMeasured(fontSize_, Clamp(size, 0.0f, 1000.0f)); }
     void SetRichText(bool rich) override { SetMeasured(richText_, rich); }
-    TextAnchor alignment() const { return alignment_; }
+    TextAnchor alignment() const override { return alignment_; }
     void SetAlignment(TextAnchor alignment) { SetPlaced(alignment_, alignment); }
     bool wordWrapping() const { return wordWrapping_; }
     void SetWordWrapping(bool wrap) { SetPlaced(wordWrapping_, wrap); }

@@ -278,6 +278,17 @@ TEST_F(ControlsTest, AnInputField) {
     Click({200, 110});
     Frame();
     EXPECT_EQ(marks->caret.x, 90);
+    field.SetText("x");
+    for (const auto& [anchor, above] : {std::pair(TextAnchor::UpperCenter, 0.0f),
+                                        {TextAnchor::LowerCenter, 1.0f},
+                                        {TextAnchor::MiddleCenter, 0.5f}}) {
+        text.SetAlignment(anchor);
+        Frame();
+        const Rect area = text.rectTransform().rect();
+        EXPECT_NEAR(area.yMax() - marks->caret.yMax(), (area.height - marks->caret.height) * above, 0.01f);
+        EXPECT_LT(marks->caret.height, area.height - 5);
+    }
+    field.SetText("");
     field.DeactivateInputField();
 
     // What a slow frame brings counts in its order, up to Return.

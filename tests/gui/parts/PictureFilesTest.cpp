@@ -1,8 +1,10 @@
 // Pictures out of files, on images of both kinds.
 #include "client/assets/loaders/TextureUtils.h"
+#include "client/common/VideoSettingFromLua.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/images/CSGUIExternalImageLoader.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
+#include "client/gui/screen/GUIRoot.h"
 #include "engine/core/Instantiate.h"
 #include "engine/files/Files.h"
 #include "engine/render/RenderTypes.h"
@@ -102,6 +104,30 @@ TEST_F(PictureFilesTest, ATemplatesPictureIsBackWithItsWindow) {
     EXPECT_FALSE(unseen.rawImage->texture()) << "nobody wanted it, before it awoke";
 }
 
+TEST_F(PictureFilesTest, ScriptsChooseWhatLiesBehindTheLogin) {
+    Put("ground.png", 7);
+    Put("spring.png", 9);
+    VideoSettingFromLua::Set("needPlaySourcePath", "spring.png");
+    for (const bool loaderStandsFirst : {true, false}) {
+        SceneObject& login = SceneObject::Create("login");
+        login.SetActive(false);
+        LoginBGImage* choice = loaderStandsFirst ? nullptr : &login.AddComponent<LoginBGImage>();
+        const RawImage& shown = login.AddComponent<RawImage>();
+        auto& loader = login.AddComponent<CSGUIUISkinLoader>();
+        loader.preloadPathType = PathType::localFiles;
+        loader.preloadFilename = "ground.png";
+        if (!choice) choice = &login.AddComponent<LoginBGImage>();
+        choice->skinLoader = &loader;
+        for (const char* visit : {"first", "second"}) {
+            login.SetActive(true);
+            ASSERT_TRUE(shown.texture());
+            EXPECT_EQ(shown.texture()->width(), 9) << visit << " " << loaderStandsFirst;
+            login.SetActive(false);
+        }
+    }
+    VideoSettingFromLua::Clear();
+}
+
 TEST_F(PictureFilesTest, ADownloadedPictureIsNoLargerThanAScreen) {
     sample::ContentServer server;
     const auto offer = [&](const char* name, int width, int height) {
@@ -134,6 +160,22 @@ TEST_F(PictureFilesTest, NoDownloadedPictureTakesThePlaceOfTheScripts) {
         EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("is the game's own")));
         world.Frames(20);
         EXPECT_EQ(world.Downloaded(name), "");
+    }
+}
+
+TEST_F(PictureFilesTest, AWebPictureComesTooLateForWhoeverTookTheRow) {
+    auto &reused = Make<CSGUIExternalImageLoader, UIImage>(), &other = Make<CSGUIExternalImageLoader, UIImage>();
+    const Strong<Sprite> wolf = Sprite::Make(&Texture::white());
+    for (const auto& [name, show] :
+         {std::pair("elder.png", &UIImage::SetOverrideSprite), {"smith.png", &UIImage::SetSprite}}) {
+        Put(name, 9);
+        for (auto* loader : {&reused, &other}) {
+            loader->image->SetOverrideSprite(nullptr);
+            loader->LoadTexture(PathType::absoluteURL, "file://" + GamePath::writablePath + "/" + name);
+        }
+        (reused.image.get()->*show)(wolf.get());
+        ASSERT_TRUE(world.RunUntil([&] { return other.image->overrideSprite(); }));
+        EXPECT_EQ(reused.image->activeSprite(), wolf.get()) << name;
     }
 }
 

@@ -12,8 +12,6 @@ struct SetUIWindowVisible {
 
     void Enter(Object*) {
         if (!visible) return Mask();
-        // Two stories may show the same windows: each lets go of its own wish.
-        if (levelState != LevelState::Revert) return Unmask();
         if (CSGUIMaskManager* masks = CSGUIMaskManager::Instance())
             masks->UncoverWithId(Id(), CSGUIMaskManager::GetMaskValue(windowTypes));
     }
