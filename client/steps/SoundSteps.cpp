@@ -33,6 +33,7 @@ private:
     bool CountsForMore() const {
         return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
     }
+    void OnAwake() override { handle_ = -1; }  // of another run, which somebody may hear yet
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();
         if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;

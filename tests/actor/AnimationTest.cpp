@@ -215,10 +215,14 @@ TEST_F(AnimationTest, ABodyThatHasNoSuchAnimationEndsIt) {
     EXPECT_EQ(actor.CurrentAnimationID(), strike) << "it has one, too";
     EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave")) << "once, as it was asked for";
     become(2);
+    world.Frame(0.02f);
     EXPECT_LE(actor.CurrentAnimationID(), 0) << "or who waits for it would wait for ever";
     actor.RunAnimator(strike, true, 1);
+    world.Frame(0.02f);
     EXPECT_LE(actor.CurrentAnimationID(), 0);
+    actor.RunAnimator(strike, true, 1);
     actor.RunAnimator(1, false, 1);
+    world.Frame(0.02f);
     EXPECT_EQ(actor.CurrentAnimationID(), 1);
 }
 

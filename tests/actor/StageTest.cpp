@@ -89,7 +89,9 @@ TEST_F(StageTest, HeadsTurnAfterAWhileAndInCalmStates) {
     auto& neck = model.AddComponent<LookAnimator>();
     EXPECT_TRUE(look.SetLookAt(model, &camera, 0.3f));
     EXPECT_FLOAT_EQ(neck.leadBoneWeight, 0.3f);
-    world.Frames(29, 0.1f);
+    world.Frames(10, 0.1f);
+    for (bool shows : {false, true}) look.sceneObject().SetActive(shows);  // with its window
+    world.Frames(19, 0.1f);
     EXPECT_FALSE(neck.target());
     world.Frames(2, 0.1f);
     EXPECT_EQ(neck.target(), &camera);

@@ -5,6 +5,7 @@
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/clips/ActorAnimCameraEvents.h"
 #include "client/entity/clips/ActorAnimEventHandler.h"
+#include "client/entity/clips/SyncEntityBonePositionWhenClipPlaying.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/groundevents/SoundPlayer.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -52,6 +53,23 @@ struct LooksTest : testing::Test, WolfWorld {
         rider.InitWithAttr(record);
         rider.InitEntityPropertyForDisplayLogic();
         return rider;
+    }
+    // Stands, or plays "vanish", whose clip tells `event` after 0.3 s; a blow ends that.
+    Animator& PlayWithEvent(const Strong<ActorAnimEventScriptableObjectBase>& event) const {
+        event->m_EntityTypeFilter = {TYPE_MONSTER};
+        auto clip = MakeAsset<AnimationClip>();
+        clip->length = 2;
+        clip->events = {{.time = 0.3f, .function = "OnActorAnimEvent", .argument = {}, .asset = event}};
+        auto moves = MakeAsset<AnimatorController>();
+        moves->ChangeParameters() = {{.name = "struck", .type = ParameterType::Trigger}};
+        AnimatorStateMachine& machine = moves->ChangeLayers().emplace_back().machine;
+        machine.initial = "stand";
+        machine.states = {{.name = "stand"}, {.name = "vanish", .clip = clip}};
+        machine.any = {{.to = "stand", .conditions = {{.parameter = "struck"}}}};
+        Animator& animator = *wolf->actor()->actorAnimator();
+        animator.SetController(moves);
+        animator.sceneObject().AddComponent<ActorAnimEventHandler>();
+        return animator;
     }
     // What fades needs it; it is known by its name while somebody holds it.
     static Strong<Shader> FadeShader() {
@@ -170,6 +188,9 @@ TEST_F(LooksTest, WhoFallsOnFootShowsNoWeaponThatAScriptHides) {
     rider.HideWeapon(true);
     rider.mount().UnMount(true);  // as each death does
     EXPECT_TRUE(isHidden());
+    rider.mount().MountInternal(2);
+    rider.mount().UnMount(true);
+    EXPECT_TRUE(isHidden()) << "though he has ridden meanwhile";
     rider.HideWeapon(false);
     rider.mount().MountInternal(2);
     EXPECT_TRUE(isHidden());
@@ -323,10 +344,9 @@ TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
 TEST_F(LooksTest, WhoGetsAnotherBodyWhileAClipHidesHimIsSeenAgain) {
     Dress();
     auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
-    hide->m_EntityTypeFilter = {TYPE_MONSTER};
     hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
-    wolf->actor()->mainAsset()->AddComponent<ActorAnimEventHandler>().OnActorAnimEvent(hide.get());
-    Wait(0.1f);
+    PlayWithEvent(hide).Play("vanish");
+    Wait(0.5f);
     EXPECT_FALSE(wolf->IsRendererLayerVisible() || wolf->GetHUDEnable());
     wolf->ChangeBody(2);
     ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
@@ -334,6 +354,44 @@ TEST_F(LooksTest, WhoGetsAnotherBodyWhileAClipHidesHimIsSeenAgain) {
     EXPECT_NE(wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject().layer(),
               SceneDefault::LAYER_SCENE_INVISIBLE);
     EXPECT_TRUE(wolf->GetHUDEnable());
+}
+
+TEST_F(LooksTest, ASwordThatTwoBlowsInARowWantStaysInTheHand) {
+    Dress();
+    const auto toTheHand = [] {
+        auto made = std::make_shared<SyncEntityBonePositionWhenClipPlaying>();
+        made->sourceBoneName = "HP_RH";
+        made->targetBoneName = "HP_WING";
+        made->compareEntityType = false;
+        made->positionSpeed = -1;
+        made->resetLocalPositionSpeed = 5;
+        return made;
+    };
+    auto moves = MakeAsset<AnimatorController>();
+    AnimatorStateMachine& machine = moves->ChangeLayers().emplace_back().machine;
+    machine.initial = "stand";
+    machine.states = {{.name = "stand"},
+                      {.name = "slash", .behaviours = {toTheHand()}},
+                      {.name = "stab", .behaviours = {toTheHand()}}};
+    Animator& animator = *wolf->actor()->actorAnimator();
+    animator.SetController(moves);
+    animator.sceneObject().SetTag("Player");
+    const Transform &hand = *wolf->actor()->FindNode("HP_RH"), &sword = *wolf->actor()->FindNode("HP_WING");
+    wolf->actor()->FindNode("HP_RH")->SetLocalPosition({0, 1, 0});
+
+    const auto strike = [&](const char* blow) {
+        animator.CrossFade(blow, 0.1f);
+        Wait(0.3f);
+        EXPECT_LT(Distance(sword.position(), hand.position()), 0.001f) << blow;
+    };
+    for (const char* blow : {"slash", "stab", "slash"}) strike(blow);
+    animator.CrossFade("stand", 0.1f);
+    Wait(0.15f);
+    EXPECT_GT(Distance(sword.position(), hand.position()), 0.1f) << "it glides back";
+    strike("stab");  // before it has arrived
+    animator.CrossFade("stand", 0.1f);
+    Wait(0.5f);
+    EXPECT_EQ(sword.localPosition(), Vec3::zero);
 }
 
 TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
@@ -344,22 +402,7 @@ TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
     hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
     look->sourceBoneName = "HP_RH";
     both->m_ActorAnimEventScriptableObjectBase = {hide, look};
-    both->m_EntityTypeFilter = {TYPE_MONSTER};
-
-    auto clip = MakeAsset<AnimationClip>();
-    clip->length = 2;
-    clip->events = {{.time = 0.3f, .function = "OnActorAnimEvent", .argument = {}, .asset = both}};
-    auto moves = MakeAsset<AnimatorController>();
-    moves->ChangeLayers().emplace_back();
-    AnimatorState vanish, stand;
-    vanish.name = "vanish";
-    vanish.clip = clip;
-    stand.name = "stand";
-    moves->ChangeLayers()[0].machine.initial = "stand";
-    moves->ChangeLayers()[0].machine.states = {stand, vanish};
-    Animator& animator = *wolf->actor()->actorAnimator();
-    animator.SetController(moves);
-    animator.sceneObject().AddComponent<ActorAnimEventHandler>();
+    Animator& animator = PlayWithEvent(both);
     const auto* follower = wolf->attachNode()->cameraFollowTarget()->GetComponent<TransformSync>();
 
     const auto isThere = [&] { return wolf->IsRendererLayerVisible() && wolf->GetHUDEnable(); };
@@ -376,6 +419,12 @@ TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
         EXPECT_TRUE(isThere()) << next;
         EXPECT_FALSE(follower->m_Source && follower->m_Source->name() == "HP_RH") << next;
     }
+    animator.Play("vanish");
+    Wait(0.2f);
+    animator.SetTrigger("struck");
+    world.Frame(0.2f);
+    Wait(0.1f);
+    EXPECT_TRUE(isThere()) << "struck in the very frame that hides him";
 }
 
 TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {
@@ -558,6 +607,22 @@ TEST_F(LooksTest, OfTwoBuffsWithOneEffectTheLastEndsIt) {
     }
 }
 
+TEST_F(LooksTest, WhatTwoCastersBringStaysUntilBothHaveEnded) {
+    Buff(63, [](buffconfig& row) {
+        row.footeff = row.anyeff_id = 1;
+        row.scale = 150;
+        row.overheadIcon = 1;
+    });
+    const int slots[] = {eFootEffect + 63, eAnyEffect + 63, eScaler, eOverheadIcon};
+    for (bool laterEndsFirst : {true, false}) {
+        const int64_t first = wolf->buffs().AddClientBuff(63), second = wolf->buffs().AddClientBuff(63);
+        wolf->buffs().RemoveBuffer(laterEndsFirst ? second : first, true);
+        for (int slot : slots) EXPECT_TRUE(effects().HasEffectSlot(slot)) << slot;
+        wolf->buffs().RemoveBuffer(laterEndsFirst ? first : second, true);
+        for (int slot : slots) EXPECT_FALSE(effects().HasEffectSlot(slot)) << slot;
+    }
+}
+
 TEST_F(LooksTest, TheEndOfLayersLeavesThoseOfOtherBuffs) {
     const buffconfig& other = Buff(200101, [](buffconfig& row) { row.anyeff_id = 1; });
     effects().StartBuff(10, &other, true, 0, 1, false);
@@ -705,6 +770,25 @@ TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
     world.TakeComplaints();  // there is no such coat
+}
+
+TEST_F(LooksTest, IceIsThereAgainAfterAFade) {
+    const Strong<Shader> fade = FadeShader();
+    Dress();
+    Wait(1);  // it has faded in
+    Buff(8, [](buffconfig& row) { row.material = "ice"; });
+    const int64_t ice = wolf->buffs().AddClientBuff(8);
+    ASSERT_TRUE(effects().HasEffectSlot(eMaterial));
+    effects().EnableFadeOut(0.2f, true, true);
+    Wait(0.4f);
+    EXPECT_LT(Alpha(), 0.15f) << "it keeps the place";
+    effects().EnableFadeIn(0.2f, true);
+    Wait(0.4f);
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
+    wolf->buffs().RemoveBuffer(ice, true);
+    world.Frame(0.05f);
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
+    world.TakeComplaints();  // there is no such ice
 }
 
 TEST_F(LooksTest, AFadeAndWhatScriptsShowOutlastARebuild) {

@@ -108,6 +108,17 @@ TEST_F(PlayerTest, GlowWaitsForTheBodyAndEndsWithIt) {
     world.TakeComplaints();
 }
 
+TEST_F(PlayerTest, WhatIsTakenOffBeforeItsBodyStandsNeverShows) {
+    UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
+    player.PlayEffect("HP_RH", 1, {});
+    player.StopEffect("HP_RH");
+    player.AddBuff(5);
+    player.RemoveBuff();
+    Show(1);
+    EXPECT_FALSE(player.GetEffect("HP_RH"));
+    EXPECT_TRUE(player.actor()->GetComponent<Avatar>()->NetBufferInfo()->empty());
+}
+
 TEST_F(PlayerTest, AnotherModelCarriesIt) {
     UIActorPlayer& player = Show(1);
     EXPECT_FALSE(player.LoadParentNode(2, "Saddle"));

@@ -88,6 +88,28 @@ TEST_F(PlayerInputTest, ATapWalksThereRoundTheWall) {
     EXPECT_GT(widest, 3.9f) << "round the corner, not through";
 }
 
+TEST_F(PlayerInputTest, TheArrowAtHisFeetGoesWithTheFinger) {
+    auto& templates = SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>();
+    templates.DirectionalPrefabs = {&SceneObject::Create("arrow").AddComponent<RefHolderParticle>().sceneObject()};
+    hero.InitializeShadowType(0);
+    const SceneObject& arrow = hero.sceneObject().GetComponentInChildren<RefHolderParticle>(true)->sceneObject();
+    const auto lead = [&] {
+        hero.transform().SetPosition({32, 0, 32});
+        steered.hands.Touch(0, steered.Pixel({36, 0, 32}));
+        world.Frames(10, 0.05f);
+        EXPECT_TRUE(arrow.activeSelf());
+    };
+    lead();
+    steered.hands.Lift(0);
+    world.Frame(0.05f);
+    EXPECT_FALSE(arrow.activeSelf());
+    lead();
+    Claim<bool> story;
+    steered.input->Silence(story);
+    EXPECT_FALSE(arrow.activeSelf()) << "nobody hears the finger lift";
+    steered.hands.Lift(0);
+}
+
 TEST_F(PlayerInputTest, OnADesktopAHeldFingerLeadsHim) {
     steered.hands.Touch(0, steered.Pixel({36, 0, 32}));
     const Vec3 way = steered.Goes();

@@ -286,14 +286,17 @@ TEST_F(LiveMapTest, GatesAreOpenToSome) {
 }
 
 TEST_F(LiveMapTest, ThingsAreSwitchedByNumberForAWhile) {
-    SceneObject& fireworks = SceneObject::Create("fireworks");
+    SceneObject& piece = SceneObject::Create("piece");
+    SceneObject& fireworks = SceneObject::Create("fireworks", &piece.transform());
     SceneObject::Create("rocket", &fireworks.transform());
+    fireworks.SetActive(false);
     fireworks.AddComponent<DynamicObjBase>([](DynamicObjBase& made) {
         made._index = 3;
         made._removeTime = 1;
     });
     MapManager::Instance().SetTriggerObjActive(3, true);
     MapManager::Instance().SetTriggerObjActive(4, true);
+    EXPECT_TRUE(fireworks.activeSelf()) << "it slept in a piece that has come since";
     world.Frames(2, 0.4f);
     EXPECT_EQ(fireworks.transform().childCount(), 1);
     world.Frames(2, 0.4f);

@@ -58,6 +58,30 @@ TEST_F(SoundStepsTest, TheNextSharedSoundCutsTheLastOneShort) {
     EXPECT_FALSE(sounds->IsEffectPlaying(second));
 }
 
+TEST_F(SoundStepsTest, AGraphLeavesTheSoundsOfOthersAlone) {
+    world.Add("horn", R"({"Sequence": [{"Wait": {"waitTime": 0.5}},
+        {"PlaySoundEffect": {"SoundID": 1, "Loop": true, "UseGameSharedSound": true, "removeWhenComplete": true}},
+        {"Wait": {"waitTime": 60}}]})");
+    const auto begin = [&] {
+        ActionRunnerPtr runner = ActionRunner::Alloc(Ref<Creature>(&hero));
+        runner->SetRootAction("horn");
+        runner->Enable();
+        return runner;
+    };
+    ActionRunnerPtr first = begin();
+    for (int i = 0; i < 10; ++i) {
+        world.Frame(0.1f);
+        first->OnUpdate();
+    }
+    const int sound = SoundManager::sGameSharedHandleId;
+    ASSERT_TRUE(sounds->IsEffectPlaying(sound));
+    first.reset();  // its creature has gone
+    const ActionRunnerPtr second = begin();
+    second->OnUpdate();
+    second->Disable();  // before its turn
+    EXPECT_TRUE(sounds->IsEffectPlaying(sound));
+}
+
 TEST_F(SoundStepsTest, OthersMayBeSilent) {
     const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "MaskWithoutPlayer": true, "UseGameSharedSound": true}})";
     EXPECT_EQ(Run(horn, world.Create()), 0);

@@ -52,8 +52,15 @@ void ActorAnimControl::SetAnimationState(int id, bool leave, float speed, bool f
     m_WaitsForClips = !IsAnimationReady(m_PoseID, m_RealAnimationID, false);
     if (m_ThisAnimator && !m_WaitsForClips) Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, leave);
     SetSpeed(speed, false);
-    // Whoever waits for the end of what this body can't play would wait for ever.
-    if (id > 0 && m_ThisAnimator && !Parameters::HasState(*m_ThisAnimator, m_RealAnimationID)) OnEndOfAnimation(-1);
+    // A controller that knows it may come right after this.
+    if (LacksAnimation()) Invoke("EndLackingAnimation", 0);
+}
+bool ActorAnimControl::LacksAnimation() const {
+    return m_AnimationID > 0 && m_ThisAnimator && !Parameters::HasState(*m_ThisAnimator, m_RealAnimationID);
+}
+// Whoever waits for the end of what this body can't play would wait for ever.
+void ActorAnimControl::EndLackingAnimation() {
+    if (LacksAnimation()) OnEndOfAnimation(-1);
 }
 
 void ActorAnimControl::SetInteger(int id) {

@@ -83,6 +83,7 @@ public:
 
     void SetupActorAnimEventHandler(int entityType);
     void OnEndOfAnimation(int id) override;
+    void EndLackingAnimation();  // called with the next update
 
     // Called by clips.
     void OnGroundEffectEventBack(int type);
@@ -97,7 +98,8 @@ public:
     BOOST_DESCRIBE_CLASS(ActorAnimControl, (Component),
                          (runtimeAnimatorController, ignoreSpeedChange, SupportPose, m_ExtendAnimationGroupLoader,
                           m_GroundEffectTranslatorAsset, OnGroundEffectEventBack, OnGroundEffectEventBackEx,
-                          Foot_Ground_FrameEventBack, Foot_Ground_FrameEventBackEx, Foot_Ground_SoundEventBack),
+                          Foot_Ground_FrameEventBack, Foot_Ground_FrameEventBackEx, Foot_Ground_SoundEventBack,
+                          EndLackingAnimation),
                          (), ())
 
 private:
@@ -105,6 +107,7 @@ private:
     void UseNormalController();
     void OnExtendAnimationsLoad(int group, AnimationClipList& clips);
     void WritePose();
+    bool LacksAnimation() const;
     MapEventGroundEffectControllerBase* GroundEffects();
     const IGroundEffectTranslator& GroundTranslator() const;
 

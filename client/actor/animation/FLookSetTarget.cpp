@@ -5,7 +5,7 @@
 namespace client {
 
 bool FLookSetTarget::SetLookAt(SceneObject& boneRoot, Transform* node, float initLeadBoneWeight) {
-    StopAllSequences();
+    CancelInvoke();
     auto* look = boneRoot.GetComponent<LookAnimator>();
     if (!enableGlobal) {
         if (look) look->SetTarget(nullptr, true);
@@ -19,16 +19,15 @@ bool FLookSetTarget::SetLookAt(SceneObject& boneRoot, Transform* node, float ini
         return true;
     }
     look->SetEnabled(false);
-    StartSequence(LookLater(node));
+    node_ = node;
+    InvokeRepeating("LookIfAllowed", m_Delay, m_Delay);  // though its window be hidden
     return true;
 }
 
-Sequence FLookSetTarget::LookLater(Ref<Transform> node) {
-    do {
-        co_await Seconds(m_Delay);
-        if (!m_FLookAnimator) co_return;
-    } while (!m_WaitUntilEnterAnimationStateTag.empty() && !IsInTaggedState());
-    EnableLookAt(node.get());
+void FLookSetTarget::LookIfAllowed() {
+    if (m_FLookAnimator && !m_WaitUntilEnterAnimationStateTag.empty() && !IsInTaggedState()) return;
+    CancelInvoke();
+    EnableLookAt(node_.get());
 }
 
 bool FLookSetTarget::IsInTaggedState() const {
@@ -44,7 +43,7 @@ void FLookSetTarget::EnableLookAt(Transform* node) {
 }
 
 void FLookSetTarget::ResetLookAt() {
-    StopAllSequences();
+    CancelInvoke();
     EnableLookAt(nullptr);
 }
 

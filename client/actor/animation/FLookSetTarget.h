@@ -21,18 +21,19 @@ public:
     bool SetLookAt(SceneObject& boneRoot, Transform* node, float initLeadBoneWeight);
     void ResetLookAt();
     void EnableLookAt(Transform* node);
+    void LookIfAllowed();  // called after each delay
     LookAnimator* FLookAnimatorScript() const { return m_FLookAnimator.get(); }
 
     BOOST_DESCRIBE_CLASS(FLookSetTarget, (Component),
                          (m_WaitUntilEnterAnimationStateTag, m_WaitUntilEnterAnimationLayer, m_Delay, SetLookAt,
-                          ResetLookAt, EnableLookAt),
+                          ResetLookAt, EnableLookAt, LookIfAllowed),
                          (), ())
 
 private:
-    Sequence LookLater(Ref<Transform> node);
     bool IsInTaggedState() const;
 
     Ref<LookAnimator> m_FLookAnimator;
+    Ref<Transform> node_;  // whom it will look at
 };
 
 // Names somebody to follow.

@@ -23,14 +23,15 @@ static bool Tells(const RuntimeAnimatorController& controller, const AnimatorSta
 ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableObjectBase& event) const {
     const Animator* animator = GetComponent<Animator>();
     AnimatorController* controller = animator && animator->isInitialized() ? animator->controller()->base() : nullptr;
-    for (int layer = 0; controller && layer < animator->layerCount(); ++layer)
+    if (!controller) return {&event, {}, {}};
+    for (int layer = 0; layer < animator->layerCount(); ++layer)
         for (const AnimatorStateInfo& state : {animator->GetNextState(layer), animator->GetCurrentState(layer)}) {
             const auto& flat = controller->Flat()[size_t(layer)];
             const int index = state.fullPathHash != 0 ? flat.Find(state.fullPathHash) : -1;
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
                 return {&event, layer, state};
         }
-    return {&event, {}, {}};
+    return {&event, animator->layerCount(), {}};  // in no layer any more: it is over already
 }
 
 // One that has begun anew is another one.

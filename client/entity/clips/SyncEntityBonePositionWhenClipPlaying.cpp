@@ -2,6 +2,7 @@
 
 #include "client/common/components/MoveToward.h"
 #include "client/entity/creature/Creature.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -20,10 +21,11 @@ bool SyncEntityBonePositionWhenClipPlaying::FindBones(Animator& animator, Transf
 }
 
 void SyncEntityBonePositionWhenClipPlaying::OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) {
-    m_TargetBone = nullptr;
+    LetGo();
     Transform *source, *target;
     if (!FindBones(animator, source, target)) return;
     m_TargetBone = target;
+    if (auto* back = target->GetComponent<MoveLocalTransformToward>()) back->timeout = 0;
     auto& follow = target->sceneObject().GetOrAddComponent<MoveTransformTowardTransform>();
     follow.positionSpeed = positionSpeed;
     follow.rotationSpeed = rotationSpeed;
@@ -33,15 +35,22 @@ void SyncEntityBonePositionWhenClipPlaying::OnStateEnter(Animator& animator, con
     follow.localPositionWhenSourceLost = m_LeaveStateLocalOffset;
     follow.localRotationWhenSourceLost = Quat::identity;
     follow.SetSourceBone(source);
-    follow.SetEnabled(true);
+    ClaimSwitch(follows_, follow, true);
+    follow.SetEnabled(false);  // once nobody wants it
+}
+
+// Its bone, unless a state that has begun since wants it to follow on.
+Transform* SyncEntityBonePositionWhenClipPlaying::LetGo() {
+    Transform* target = m_TargetBone.get();
+    m_TargetBone = nullptr;
+    follows_.End();
+    const auto* follow = target ? target->GetComponent<MoveTransformTowardTransform>() : nullptr;
+    return follow && !follow->enabled() ? target : nullptr;
 }
 
 void SyncEntityBonePositionWhenClipPlaying::OnStateExit(Animator&, const AnimatorStateInfo&, int) {
-    Transform* target = m_TargetBone.get();
-    m_TargetBone = nullptr;
-    if (!target) return;
-    if (auto* follow = target->GetComponent<MoveTransformTowardTransform>()) follow->SetEnabled(false);
-    if (!m_ResetTransformLocalPositionWhenLeaveState) return;
+    Transform* target = LetGo();
+    if (!target || !m_ResetTransformLocalPositionWhenLeaveState) return;
     if (resetLocalPositionSpeed <= 0 || resetLocalRotationSpeed <= 0) {
         target->SetLocalPosition(m_LeaveStateLocalOffset);
         target->SetLocalRotation(Quat::identity);
@@ -57,11 +66,8 @@ void SyncEntityBonePositionWhenClipPlaying::OnStateExit(Animator&, const Animato
 
 // Hidden or given back in the middle of the state: nothing glides there, and the next creature finds it at rest.
 void SyncEntityBonePositionWhenClipPlaying::OnDisable(Animator&) {
-    Transform* target = m_TargetBone.get();
-    m_TargetBone = nullptr;
-    if (!target) return;
-    if (auto* follow = target->GetComponent<MoveTransformTowardTransform>()) follow->SetEnabled(false);
-    if (!m_ResetTransformLocalPositionWhenLeaveState) return;
+    Transform* target = LetGo();
+    if (!target || !m_ResetTransformLocalPositionWhenLeaveState) return;
     target->SetLocalPosition(m_LeaveStateLocalOffset);
     target->SetLocalRotation(Quat::identity);
 }

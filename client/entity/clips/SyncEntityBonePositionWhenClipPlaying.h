@@ -5,6 +5,7 @@
 #include "client/entity/creature/CreaturePtr.h"
 #include "client/net/eEntityType.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/Claimed.h"
 
 namespace client {
 
@@ -35,7 +36,9 @@ public:
 
 private:
     bool FindBones(Animator& animator, Transform*& source, Transform*& target) const;
+    Transform* LetGo();
     Ref<Transform> m_TargetBone;
+    Claim<bool> follows_;
 };
 
 class SyncEntityBonePositionOnClipPlaying : public SyncEntityBonePositionWhenClipPlaying {

@@ -1,4 +1,5 @@
-// Stories hide or show a part of a body for a while. What others say to HideBodyPart meanwhile counts afterwards.
+// Stories hide or show a part of a body for a while, and who rides has no weapon in his hands. What others say to
+// HideBodyPart meanwhile counts afterwards.
 #pragma once
 
 #include "client/entity/creature/CreatureBody.h"

@@ -34,9 +34,7 @@ bool Avatar::IsAllLoadFinish() const {
 
 void Avatar::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
     LivingCreature::OnAfterBodyPartChanged(slot, changeSkeleton);
-    if (!changeSkeleton || !hasActor()) return;
-    if (actor()->hasActiveMountActor()) HideWeapon(true);  // it comes back when he gets off
-    RefreshFlowObjects();
+    if (changeSkeleton && hasActor()) RefreshFlowObjects();
 }
 
 // ---- what its wearer hides

@@ -2,6 +2,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ModelPoseManager.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/entity/creature/BodyPartClaims.h"
 #include "client/entity/kinds/Avatar.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/settings/EntityCommonConfig.h"
@@ -69,28 +70,30 @@ namespace {
 class AvatarMount : public MountModule {
 public:
     explicit AvatarMount(Avatar& owner) : MountModule(owner), m_Avatar(owner) {}
-    void BeginLife() override { hidesWeapon_ = false; }
+    void BeginLife() override { FreeHands(); }
 
     // A boat goes before.
     void MountByAttribute(int oldValue) override {
         if (m_Avatar.MountBoat() == 0) MountModule::MountByAttribute(oldValue);
     }
     void MountInternal(int id) override {
-        hidesWeapon_ = true;
-        m_Avatar.HideWeapon(true);
+        ClaimBodyPart(leftHand_, m_Avatar, eBodyParts::HP_LH, true);
+        ClaimBodyPart(rightHand_, m_Avatar, eBodyParts::HP_RH, true);
         MountModule::MountInternal(id);
     }
     void UnMountInternal(bool isRestoreWeanpon) override {
         MountModule::UnMountInternal(isRestoreWeanpon);
-        if (!isRestoreWeanpon || m_Avatar.isAwakeState() || m_Avatar.isSwinScene()) return;
-        if (!std::exchange(hidesWeapon_, false)) return;  // who is on foot may have hidden it himself
-        for (eBodyParts hand : {eBodyParts::HP_LH, eBodyParts::HP_RH})
-            m_Avatar.HideBodyPart(!m_Avatar.IsBodyPartVisible_Internal(hand), hand);
+        if (isRestoreWeanpon && !m_Avatar.isAwakeState() && !m_Avatar.isSwinScene()) FreeHands();
     }
 
 private:
+    void FreeHands() {
+        leftHand_.End();
+        rightHand_.End();
+    }
+
     Avatar& m_Avatar;
-    bool hidesWeapon_ = false;
+    Claim<bool> leftHand_, rightHand_;  // no weapon in them
 };
 
 // In windows and on stages he rides whatever his state says.

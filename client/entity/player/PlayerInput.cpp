@@ -179,10 +179,15 @@ void PlayerInput::OnTouchDown(const Gesture& gesture) {
         PlayerAvatarControl::OnTouchDown(touched.point, touched.object.get(), FirstFilter(), touched.mayWalk);
 }
 
+void PlayerInput::HideFingersArrow() {
+    PlayerAvatar* player = PlayerAvatarControl::IsJoyMove() ? nullptr : PlayerAvatar::Instance();
+    if (player) player->ShowDirectionArrow(false);
+}
+
 // Beside the map it means the farthest place in that direction.
 void PlayerInput::OnTouchUp(const Gesture& gesture) {
     if (IsForCamera(gesture) || !PlayerAvatarControl::HasPlayer() || PlayerAvatarControl::IsJoyMove()) return;
-    if (PlayerAvatar* player = PlayerAvatar::Instance()) player->ShowDirectionArrow(false);  // wherever it lifts
+    HideFingersArrow();  // wherever it lifts
     PlayerAvatarControl::FingerUpPoint = gesture.position;
     const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
     Touched touched;

@@ -125,6 +125,7 @@ private:
     static void TellHandle(InputEvent event, int64_t handle);
 
     void Hear(const bool& gestures);
+    static void HideFingersArrow();
     template <class Visit>
     void ForEachGesture(Visit visit);
     template <SwipeEventType type>

@@ -20,6 +20,7 @@ void PlayerInput::_Subscribe() {
     isHeard_ = true;
 }
 void PlayerInput::Hear(const bool& gestures) {
+    if (!gestures) HideFingersArrow();  // nobody will hear that it lifts
     ForEachGesture([&](GestureSignal& signal, auto handler) {
         gestures ? signal.Add({this, handler}) : void(signal.Remove({this, handler}));
     });

@@ -32,10 +32,17 @@ void StateEffectManager::EnableState(StateEffectPtr effect) {
     effect->DOStart(m_Creature);
 }
 
+bool StateEffectManager::Free(const StateEffectPtr& effect) {
+    if (!std::erase(m_StateEffectMutexList, effect)) return false;
+    // A look that is taken off while its buff lasts stays off.
+    m_StateEffectRestoreStackDirty |=
+        effect->slotID() == eMaterial && !CreatureBuffs::GetBuff(m_Creature, effect->buffHandle);
+    return true;
+}
+
 void StateEffectManager::DisableState(int slot, bool replace) {
     if (const StateEffectPtr effect = FindSlot(slot)) {
-        std::erase(m_StateEffectMutexList, effect);
-        m_StateEffectRestoreStackDirty = true;
+        Free(effect);
         if (!replace && effect->OnExitBegin() == UpdateStatus::Running)
             m_ExitUpdateList.push_back(effect);
         else
@@ -49,31 +56,20 @@ void StateEffectManager::DisableState(int slot, bool replace) {
 }
 
 void StateEffectManager::OnUpdate() {
-    const bool restores = std::exchange(m_StateEffectRestoreStackDirty, false);
-    if (std::exchange(m_RebuildEffectStateDirtyFlag, false))
-        Rebuild();  // it knows the latest look; an earlier one would keep that away
-    else if (restores)
-        RestoreLooks();
-    if (m_StateEffectMutexList.empty() && m_ExitUpdateList.empty()) return;
-
+    if (std::exchange(m_RebuildEffectStateDirtyFlag, false)) Rebuild();
     // An effect may end others, and itself.
     Effects ended;
     for (const StateEffectPtr& each : Effects(m_StateEffectMutexList))
-        if (each->needUpdate() && Holds(each) && each->OnUpdate() == StateUpdateFlag::eDeleteSelf &&
-            std::erase(m_StateEffectMutexList, each))
+        if (each->needUpdate() && Holds(each) && each->OnUpdate() == StateUpdateFlag::eDeleteSelf && Free(each))
             ended.push_back(each);
     for (const StateEffectPtr& each : Effects(m_ExitUpdateList))
         if (each->OnExitUpdate() == UpdateStatus::Finish && std::erase(m_ExitUpdateList, each)) ended.push_back(each);
-    if (m_LookWaits && !HasEffectSlot(eMaterial)) {
-        m_LookWaits = false;
-        m_StateEffectRestoreStackDirty = true;
-    }
     End(ended, false);
+    if (std::exchange(m_StateEffectRestoreStackDirty, false)) RestoreLook();
 }
 
 void StateEffectManager::OnRecycle() {
-    m_StateEffectRestoreStack.Clear();
-    m_StateEffectRestoreStackDirty = m_RebuildEffectStateDirtyFlag = m_LooksDirtyFlag = m_LookWaits = false;
+    m_RebuildEffectStateDirtyFlag = m_LooksDirtyFlag = false;
     m_PlayedOnOldModel.clear();
     StopAllEffect(true);
     ClearConstantEffect();
@@ -190,7 +186,8 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     Start<StateEffectAnimatorSpeed>(buff, config.animatorSpeed >= 0);
 }
 
-// The same effect lies in the same slot, whichever buff shows it: another one that does keeps it.
+// The same effect lies in the same slot, whichever buff shows it: another one that does keeps it, be it the same buff by
+// another's hand, with its own number of layers.
 bool StateEffectManager::PassOn(StateEffectBase& effect) const {
     const EntityAttribute* record = m_Creature.EntityAttr();
     if (!record) return false;
@@ -198,7 +195,9 @@ bool StateEffectManager::PassOn(StateEffectBase& effect) const {
         const buffconfig* config =
             each->buff_handle == effect.buffHandle ? nullptr : FindRow<buffconfig>(int(each->id));
         if (SkipStartStateEffect(config)) continue;
-        const bool isShared = (config->headeff > 0 && effect.slotID() == config->headeff + eHeadEffect) ||
+        const bool isSameBuff = config == effect.buffConfig && effect.slotID() != eMaterial &&
+                                effect.slotID() < GetBulleSlotID(each->attachmentCount, config->id);
+        const bool isShared = isSameBuff || (config->headeff > 0 && effect.slotID() == config->headeff + eHeadEffect) ||
                               (config->groundeff > 0 && effect.slotID() == config->groundeff + eGroundEffect);
         if (!isShared) continue;
         effect.buffHandle = each->buff_handle;
@@ -212,7 +211,6 @@ void StateEffectManager::EndBuff(int64_t handle) {
     if (!m_Creature.hasActor()) return;
     for (const StateEffectPtr& each : Effects(m_StateEffectMutexList))
         if (each->buffHandle == handle && Holds(each) && !PassOn(*each)) DisableState(each->slotID(), false);
-    m_StateEffectRestoreStack.Remove(handle);
 }
 
 void StateEffectManager::OnModelGoes() {
@@ -242,8 +240,8 @@ void StateEffectManager::Rebuild() {
     const EntityAttribute* record = m_Creature.EntityAttr();
     if (!record || !m_Creature.IsVisible()) return;
     FitToModel();
+    RestoreLook();
     const auto buffs = record->buffs;
-    RebuildLook(buffs);
     // All of them announce theirs anew.
     if (CreatureBuffs* all = m_Creature.FindModule<CreatureBuffs>()) all->ClearAttachment();
     for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
@@ -285,8 +283,7 @@ void StateEffectManager::EnableEffect(int slotID, int ID, const std::string& hpn
 // ---- ends
 
 void StateEffectManager::StopAllEffect(bool exit) {
-    if (m_StateEffectMutexList.empty() && m_ExitUpdateList.empty()) return;
-    m_StateEffectRestoreStack.Clear();
+    m_StateEffectRestoreStackDirty = false;
     const Effects running = std::exchange(m_StateEffectMutexList, {}), ending = std::exchange(m_ExitUpdateList, {});
     End(running, exit);
     End(ending, exit);

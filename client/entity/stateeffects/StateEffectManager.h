@@ -9,13 +9,9 @@
 #include "client/entity/modules/IEntityModule.h"
 #include "client/entity/stateeffects/ConstantEffect.h"
 #include "client/entity/stateeffects/StateEffectBase.h"
-#include "client/entity/stateeffects/StateEffectRestoreStack.h"
-#include "client/net/AttributeStructs.h"
 #include "engine/math/Color.h"
 
 namespace client {
-
-class otherPlayerbufferStruct;
 
 class StateEffectManager : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
 public:
@@ -100,9 +96,7 @@ private:
 
     // ---- looks: what its buffs make of its body
     void TakeOverLook(int64_t handle, const buffconfig& config, bool force);
-    void RestoreLooks();
-    bool RestoreStateEffect(int slot, int64_t handle);
-    void RebuildLook(const std::vector<CountedPtr<otherPlayerbufferStruct>>& buffs);
+    void RestoreLook();
 
     bool supportsFades() const;
     template <class Kind, class Setup>
@@ -110,15 +104,14 @@ private:
 
     StateEffectPtr FindSlot(int slot) const;
     bool Holds(const StateEffectPtr& effect) const;
+    bool Free(const StateEffectPtr& effect);
     void AttachConstantEffects(bool isVisible);
     static void End(const Effects& effects, bool exit);
 
     Creature& m_Creature;
     Effects m_StateEffectMutexList;  // at most one in a slot
     Effects m_ExitUpdateList;        // out of their slots, still ending
-    StateEffectRestoreStack m_StateEffectRestoreStack;
     bool m_StateEffectRestoreStackDirty = false, m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
-    bool m_LookWaits = false;  // for the end of a fade, which ends by itself
     Effects m_PlayedOnOldModel;
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;
 };

@@ -167,9 +167,18 @@ void MapManager::RemoveTriggerredObj(const DynamicObjBase& obj) {
     if (found != triggerredObjDic.end() && found->second.get() == &obj) triggerredObjDic.erase(found);
 }
 
+// One that sleeps until it is woken can't make itself known, and may have come with any piece of the map.
+static DynamicObjBase* FindAsleep(int index) {
+    for (const auto& scene : Scenes::all())
+        for (const SceneObject* root : scene->roots())
+            for (DynamicObjBase* each : root->GetComponentsInChildren<DynamicObjBase>(true))
+                if (each->_index == index) return each;
+    return nullptr;
+}
 DynamicObjBase* MapManager::GetTriggerredObjByIndex(int index) const {
-    auto found = triggerredObjDic.find(index);
-    return found == triggerredObjDic.end() ? nullptr : found->second.get();
+    const auto found = triggerredObjDic.find(index);
+    if (found != triggerredObjDic.end() && found->second) return found->second.get();
+    return index > 0 ? FindAsleep(index) : nullptr;
 }
 void MapManager::SetTriggerObjActive(int index, bool active) {
     if (DynamicObjBase* obj = GetTriggerredObjByIndex(index)) obj->SetObjActive(active);

@@ -10,20 +10,10 @@
 #include "client/scene/loading/MapLoader.h"
 #include "client/scene/loading/MapMacro.h"
 #include "client/scene/loading/MapResInfo.h"
-#include "client/scene/objects/DynamicObjBase.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 
 namespace client {
-
-// Things that sleep until a trigger wakes them can't make themselves known.
-static void AddSleepingObjects() {
-    MapManager& map = MapManager::Instance();
-    for (const auto& scene : Scenes::all())
-        for (const SceneObject* root : scene->roots())
-            for (DynamicObjBase* each : root->GetComponentsInChildren<DynamicObjBase>(true))
-                if (each->_index > 0 && !map.GetTriggerredObjByIndex(each->_index)) map.AddTriggerredObj(*each);
-}
 
 void MapLoader::Stage(LoadProgressStage stage, const char* name) {
     MapLoadProgress::Instance().SetStage(stage);
@@ -35,7 +25,6 @@ Sequence MapLoader::DOActiveSceneLoaded() {
     InitNavData();
     m_LocalLog.LogInfo("mapConfig file {}", _mapConfig->assetBundleName);
     co_await MapManager::Instance().mapResInfo().LoadChildMap();
-    AddSleepingObjects();
     m_LocalLog.LogInfo("InitSceneData");
     co_await InitSceneData();
 

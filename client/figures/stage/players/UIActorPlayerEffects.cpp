@@ -52,6 +52,7 @@ int UIActorPlayerEffects::Play(const std::string& hangPoint, const EffectOffset&
 }
 
 void UIActorPlayerEffects::StopEffect(const std::string& hangPoint) {
+    m_EffectInfos.Remove(hangPoint);
     const int* handle = m_Effecthandles.Find(hangPoint);
     if (!handle) return;
     Effects().StopEffect(*handle);
@@ -93,9 +94,8 @@ void UIActorPlayerEffects::AddBuff(int buffID) {
     m_Creature->buffs().AddBuffer(buff);
 }
 void UIActorPlayerEffects::RemoveBuff() {
-    if (m_BuffHandle >= 0) return;
     m_BuffID = -1;
-    m_Creature->buffs().RemoveBuffer(std::exchange(m_BuffHandle, 0), true);
+    if (m_BuffHandle < 0) m_Creature->buffs().RemoveBuffer(std::exchange(m_BuffHandle, 0), true);
 }
 
 }  // namespace client
