@@ -1,8 +1,9 @@
 // A frame with 200 moving signs in view (a name and a bar of two pictures each) and 50 flying texts, one of them new.
 // Beside it a plain loop that takes the same places through the same cameras and curves and writes the same corners
-// into one list.
+// into one list. And what it costs that no name lies on another: frames with and without it.
 #include <benchmark/benchmark.h>
 
+#include "client/hud/overhead/NameStepsUp.h"
 #include "engine/core/World.h"
 #include "engine/device/Device.h"
 #include "engine/render/CameraView.h"
@@ -16,10 +17,10 @@ struct CrowdedScreen {
     World world;
     std::unique_ptr<Crowd> crowd;
 
-    CrowdedScreen() {
+    explicit CrowdedScreen(int count = 200) {
         InstallInterface(world);
         Tweens::Install(world);
-        crowd = std::make_unique<Crowd>(200);
+        crowd = std::make_unique<Crowd>(count);
         world.Frame(Crowd::step);
         for (int i = 0; i < 150; ++i) crowd->Step();
     }
@@ -29,6 +30,25 @@ struct CrowdedScreen {
 void SignsFrame(benchmark::State& state) {
     CrowdedScreen screen;
     for (auto _ : state) screen.crowd->Step();
+}
+
+void LetStepUp(HUDComponent& sign) {
+    Text* name = sign.GetComponentText("name");
+    SceneObject& parts = SceneObject::Create("parts", &sign.transform());
+    RectTransform::Of(parts);
+    name->transform().SetParent(&parts.transform(), Placement::Local);
+    parts.AddComponent<NameStepsUp>([&](NameStepsUp& made) { made.words = name; });
+}
+
+void NamesFrame(benchmark::State& state) {
+    CrowdedScreen screen(int(state.range(0)));
+    screen.crowd->canvas->transform().SetLocalScale(Vec3::one * 0.02f);
+    if (state.range(1))
+        for (HUDComponent* sign : screen.crowd->signs) LetStepUp(*sign);
+    for (auto _ : state) {
+        screen.crowd->Walk();
+        screen.world.Frame(Crowd::step);
+    }
 }
 
 // As canvases hand them over.
@@ -85,6 +105,7 @@ void SignsPlainLoop(benchmark::State& state) {
 
 BENCHMARK(SignsPlainLoop);
 BENCHMARK(SignsFrame);
+BENCHMARK(NamesFrame)->ArgNames({"names", "clear"})->ArgsProduct({{200, 400}, {0, 1}})->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace client

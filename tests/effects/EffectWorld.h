@@ -55,7 +55,7 @@ public:
         Controller& controller = made.AddComponent<Controller>();
         controller.SleepDelay = 0.1f;
         if (setup) setup(controller);
-        for (const char* pool : {"[Pool]GameEffect", GameEffectMgr::UIPool})
+        for (const char* pool : {"[Pool]GameEffect", GameEffectMgr::UIPool, PreDefinedSpawnPools::DropObjectEffect})
             AssetPoolLoader::CreatePrefabPool(PoolManager::GetSpawnPool(pool), name + ".ab", made.transform(), nullptr);
         bundles_.push_back(name + ".ab");
         AssetBundleNameLOD::Instance().Initialize(bundles_);

@@ -55,6 +55,52 @@ TEST_F(CompanyTest, AFollowerKeepsItsDistanceAndGoesWithItsOwner) {
     EXPECT_FALSE(fox);
 }
 
+TEST_F(CompanyTest, AFollowerShowsOnlyWhileItsOwnerDoes) {
+    Creature& owner = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36});
+    owner.CreateFollower(1, 1, 4, 2, true);
+    const ClientCreature& fox = *ClientFollowerManager::Instance().GetFollower(owner.handle(), 1);
+    world.TakeComplaints();  // it has no body
+    const SceneObject& figure =
+        SceneObject::Create("figure", &fox.sceneObject().GetComponentInChildren<Actor>()->modelRoot());
+    const auto isSeen = [&] {
+        world.Frames(8, 0.05f);
+        return figure.activeInHierarchy();
+    };
+    using enum StealthShowType;
+    const std::pair<const char*, std::function<void(bool)>> doors[]{
+        {"a story", [&](bool shows) { owner.SetVisible(shows, HideEntityReasonFlag::Story, false); }},
+        {"a script", [&](bool shows) { owner.SetRendererLayerVisible(shows, false); }},
+        {"few are drawn",
+         [&](bool shows) { world.entities->cullManager().SetOtherPlayerCullRule("cull_player", true, shows ? 9 : 0); }},
+        {"sneaking", [&](bool shows) { owner.m_StealthShowType = shows ? eOther : eTransparent; }},
+        {"rest", [&](bool shows) { owner.sceneObject().SetActive(shows); }}};
+    EXPECT_TRUE(isSeen());
+    for (const auto& [name, show] : doors) {
+        show(false);
+        EXPECT_FALSE(isSeen()) << name;
+        show(true);
+        EXPECT_TRUE(isSeen()) << name;
+    }
+    owner.SetVisible(false, HideEntityReasonFlag::Story, false);
+    owner.SetLocationXZ(40, 36);
+    world.Frames(60, 0.05f);
+    EXPECT_LT(fox.transform().position().x, 39);
+    EXPECT_GT(fox.transform().position().x, 37.5f) << "unseen it walks on";
+}
+
+TEST_F(CompanyTest, AFollowerStaysOnTheGroundWhenItsOwnerLeaps) {
+    hero.CreateFollower(1, 1, 4, 2, true);
+    const ClientCreature& fox = *ClientFollowerManager::Instance().GetFollower(hero.handle(), 1);
+    world.TakeComplaints();  // it has no body
+    hero.SetOnGround(false, 1);
+    hero.transform().SetPosition({38, 3, 32});
+    for (int i = 0; i < 10; ++i) {
+        world.Frame(0.05f);
+        EXPECT_NEAR(fox.transform().position().y, 0, 0.1f);
+    }
+    EXPECT_THAT(Gap(fox), testing::AllOf(testing::Gt(2), testing::Lt(5.9f))) << "it walks";
+}
+
 TEST_F(CompanyTest, BlobsOfShadowOutlastMemoryNeeds) {
     PoolManager::Create(PreDefinedSpawnPools::ShadowNode);
     Transform& blob = SceneObject::Create("blob").AddComponent<ShadowNode>().transform();

@@ -110,6 +110,42 @@ TEST_F(OverheadTest, ATemplateWhoseNameIsNoTextShowsWhatItHas) {
     EXPECT_EQ(sign.GetComponentText("GuildNameText")->text(), "Pack");
 }
 
+TEST_F(OverheadTest, APartThatIsWrongTakesNoOtherAway) {
+    SceneObject& sign = SceneObject::Create("Sign");
+    const auto part = [&](const char* name) -> SceneObject& { return SceneObject::Create(name, &sign.transform()); };
+    Text &name = part("name").AddComponent<Text>(), &guild = part("GuildNameText").AddComponent<Text>();
+    Transform& spot = part("spot").transform();
+    CSGUIProgressbar& bar = part("progress").AddComponent<CSGUIProgressbar>();
+    using enum HUD_ComponentType;
+    sign.AddComponent<HUDComponent>([&](HUDComponent& made) {
+        made.transforms = {{.name = "", .comp = &bar},
+                           {.name = "", .comp = &bar},
+                           {.name = "lost", .comp = nullptr, .type = Progress},
+                           {.name = "", .comp = &spot, .type = Progress},
+                           {.name = "picture", .comp = &spot, .type = CSGUIImage},
+                           {.name = "", .comp = &name},
+                           {.name = "", .comp = &guild}};
+    });
+    world.TakeComplaints();
+    SceneObject::Create("canvas").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
+        made.HUDPrefabIDList = {{1, &sign, -1}};
+    });
+    for (int life = 0; life < 2; ++life) {
+        HUDComponent& made = Link(wolf);
+        const std::vector<std::string> told = world.TakeComplaints();
+        if (life == 0)
+            EXPECT_THAT(told, testing::IsSupersetOf({testing::HasSubstr("\"progress\" is exist!!!!!!!"),
+                                                     testing::HasSubstr("\"lost\" refers to nothing")}));
+        UseInEveryWay(made, {"progress", "lost", "spot", "picture", "name"});
+        made.SetName("Wolf", false);
+        made.SetGuildText("Pack", "");
+        EXPECT_EQ(made.GetComponentText("name")->text(), "Wolf");
+        EXPECT_EQ(made.GetComponentText("GuildNameText")->text(), "Pack");
+        EXPECT_TRUE(made.GetComponentProgressbar("progress"));
+        made.UnlinkActor();
+    }
+}
+
 TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
     HUDComponent& sign = Link(wolf);
     Pass(0.1f);

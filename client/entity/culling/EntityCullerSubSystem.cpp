@@ -87,16 +87,17 @@ void EntityCullerSubSystem::FrustumStep(const Pass& pass) {
 
 void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
     const int kind = creature.entityType();
-    if (kind == TYPE_PET) return m_Pets.push_back(&creature);
     if (kind == TYPE_MAIN_PLAYER) {
         creature.distance2PlayerSQ = 0;
         creature.distance2CameraSQ = SqrDistance(pass.center, pass.camera);
         return OnCullingGroupEventStateChange(creature, true, EntityQualityConfigAsset::mainPlayerLOD.get());
     }
+    const bool isThere = creature.sceneObject().activeInHierarchy();  // else it rests, far from the player
+    if (isThere && kind == TYPE_PET) return m_Pets.push_back(&creature);
     const Vec4 sphere = creature.boundingSphere();
     const float toPlayer = SqrDistance(pass.center, sphere.xyz());
     const bool isNear = kind == TYPE_PLAYER_PET || toPlayer < pass.farthest;
-    if (!isNear || !pass.Sees(sphere))
+    if (!isThere || !isNear || !pass.Sees(sphere))
         return OnCullingGroupEventStateChange(creature, false, EntityQualityConfigAsset::outOfFrustumLOD.get());
 
     creature.distance2CameraSQ = SqrDistance(pass.camera, sphere.xyz());

@@ -14,20 +14,30 @@ bool VisiblityModule::isHiddenByLogic() const {
 
 void VisiblityModule::SetModelVisible(bool value, int reasons, bool deselect) {
     if (model_.Set(value, reasons)) m_Creature.OnBeforeBecomeInvisible(deselect);
+    ShowOfResting();
 }
 void VisiblityModule::SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide) {
     if (layer_.Set(value, reasons) && deselectWhenHide) m_Creature.DeselectFromPlayerTarget();
+    ShowOfResting();
+}
+void VisiblityModule::SetHUDEnable(bool value, int reasons) {
+    sign_.Set(value, reasons);
+    ShowOfResting();
+}
+void VisiblityModule::SetShadowEnable(bool value, int reasons) {
+    shadow_.Set(value, reasons);
+    ShowOfResting();
 }
 
-// Without a model its own object stays on, else it would never take a turn again.
+// Loot takes no turns.
+void VisiblityModule::ShowOfResting() {
+    if (!m_Creature.enabled()) OnLateUpdate();
+}
+
 void VisiblityModule::ShowModel(bool show) const {
-    if (m_Creature.hasActor()) {
-        m_Creature.actor()->SetVisible(show);
-        if (MountModule* mount = m_Creature.FindModule<MountModule>()) mount->ShowMount(show);
-        return;
-    }
-    const Transform& own = m_Creature.transform();
-    for (size_t i = 0; i < own.children().size(); ++i) own.children()[i]->sceneObject().SetActive(show);
+    if (!m_Creature.hasActor()) return m_Creature.SetModelRootActive(show);
+    m_Creature.actor()->SetVisible(show);
+    if (MountModule* mount = m_Creature.FindModule<MountModule>()) mount->ShowMount(show);
 }
 
 void VisiblityModule::ShowLayer(bool show) {

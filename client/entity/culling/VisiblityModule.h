@@ -1,5 +1,5 @@
 // What of a creature shows: model, render layer, sign over its head, shadow. Each is hidden while anybody has a reason
-// for it (HideEntityReasonFlag). Changes show once, late in the creature's update.
+// for it (HideEntityReasonFlag). Changes show once, late in the creature's update; at once where it has none.
 #pragma once
 
 #include "client/common/BitFlag.h"
@@ -24,9 +24,9 @@ public:
     void SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide);
     bool IsRendererLayerVisible() const { return layer_.isShown(); }
     bool IsRendererLayerHiddenBy(int reasons) const { return layer_.reasons.GetAnyFlag(reasons); }
-    void SetHUDEnable(bool value, int reasons) { sign_.Set(value, reasons); }
+    void SetHUDEnable(bool value, int reasons);
     bool GetHUDEnable() const { return sign_.isShown(); }
-    void SetShadowEnable(bool value, int reasons) { shadow_.Set(value, reasons); }
+    void SetShadowEnable(bool value, int reasons);
     bool GetShadowEnable() const { return shadow_.isShown(); }
 
     void MarkAllFlagsDirty() { model_.isDirty = layer_.isDirty = sign_.isDirty = shadow_.isDirty = true; }
@@ -48,6 +48,7 @@ private:
             return before && !isShown();
         }
     };
+    void ShowOfResting();
     void ShowModel(bool show) const;
     void ShowLayer(bool show);
 

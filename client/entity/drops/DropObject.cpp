@@ -2,6 +2,7 @@
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/EntityRecord.h"
+#include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/models/CommonConfigModel.h"
 #include "client/entity/world/EntityManager.h"
@@ -30,10 +31,11 @@ void DropObjectBase::InitProperty() {
                  record.drop_award_id(), item, dropColor);
 }
 
-// It lies still: from here on nothing of it is updated.
+// It lies still: from here on nothing of it is updated, and who hides it is heard at once.
 void DropObjectBase::InitFinish() {
     Creature::InitFinish();
     SetEnabled(false);
+    if (auto* shown = FindModule<VisiblityModule>()) shown->OnLateUpdate();  // who has hidden it before
 }
 void DropObjectBase::OnRespawn() {
     SetEnabled(true);
@@ -54,17 +56,20 @@ Sequence DropObjectBase::RunLater(Ref<DropObjectBase> self, float seconds, std::
 
 // ---- the end
 
-bool DropObjectBase::CommandDead(bool, int, int64_t) {
+void DropObjectBase::EndEffects(bool fading) {
+    IEffectManager& effects = *EffectSystemLocator::effectManager;
     for (int* effect : {&m_BodyEffectHandle, &m_QualityEffectHandle})
-        if (const int handle = std::exchange(*effect, 0); handle != 0 && EntityManager::Root())
-            EffectSystemLocator::effectManager->SleepEffect(handle, *EntityManager::Root());
+        if (const int handle = std::exchange(*effect, 0); handle != 0)
+            fading ? effects.SleepEffect(handle, *EntityManager::Root()) : effects.StopEffect(handle);
+}
+
+bool DropObjectBase::CommandDead(bool, int, int64_t) {
+    EndEffects(EntityManager::Root() && ModelRoot()->sceneObject().activeInHierarchy());
     return true;
 }
 
 void DropObjectBase::DespawnSelf_Impl(float delay) {
-    for (int* effect : {&m_BodyEffectHandle, &m_QualityEffectHandle})
-        if (const int handle = std::exchange(*effect, 0); handle != 0)
-            EffectSystemLocator::effectManager->StopEffect(handle);
+    EndEffects(false);
     for (const SequenceHandle& each : std::exchange(waiting_, {})) each.Stop();
     Creature::DespawnSelf_Impl(delay);
 }

@@ -4,7 +4,7 @@
 // turn comes (MonsterDropGroup.h).
 #pragma once
 
-#include "client/entity/creature/Creature.h"
+#include "client/entity/kinds/EffectCreature.h"
 #include "client/tables/CommonTables.h"
 
 namespace client {
@@ -18,7 +18,7 @@ struct DropObjectLife {
     bool m_IsMoneyDrop = false;
 };
 
-class DropObjectBase : public Creature, public DropObjectLife {
+class DropObjectBase : public EffectCreature, public DropObjectLife {
 public:
     int effectQualityLevel() const override { return 0; }
     std::string GetDisplayName() const;
@@ -40,10 +40,9 @@ public:
         Renew<DropObjectLife>(*this);
     }
 
-    BOOST_DESCRIBE_CLASS(DropObjectBase, (Creature), (), (), ())
+    BOOST_DESCRIBE_CLASS(DropObjectBase, (EffectCreature), (), (), ())
 
 protected:
-    void InitActor() override {}  // it has no model
     // After some seconds, unless this life ends before.
     void Later(float seconds, std::function<void()> step);
 
@@ -51,6 +50,7 @@ private:
     static Sequence RunLater(Ref<DropObjectBase> self, float seconds, std::function<void()> step);
     int GetEffectID() const;
     int PlayEffect(int id);
+    void EndEffects(bool fading);
 
     std::vector<SequenceHandle> waiting_;
 };

@@ -24,7 +24,7 @@ int DropObjectBase::PlayEffect(int id) {
                                                         eABLoadPriority::eBelowNormal,
                                                         PreDefinedSpawnPools::DropObjectEffect))
         return 0;
-    effect->transform().SetParent(&transform(), Placement::Local);
+    effect->transform().SetParent(ModelRoot(), Placement::Local);
     return effect->Handle();
 }
 

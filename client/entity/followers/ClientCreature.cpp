@@ -31,7 +31,7 @@ ClientCreature& ClientCreature::Create(Creature& owner, int modelID, float speed
 }
 
 void ClientCreature::Awake() {
-    _actor = &sceneObject().AddComponent<Actor>();
+    _actor = &SceneObject::Create("body", &transform()).AddComponent<Actor>();
     _actor->SetOwner(*this);
 }
 
@@ -50,7 +50,7 @@ void ClientCreature::SetShadow(int bodyID) {
     EntityStaticPrefabs* templates = EntityStaticPrefabs::Instance();
     if (!m_ShadowNode && templates) m_ShadowNode = templates->CreateShadowNode(0);
     if (!m_ShadowNode) return;
-    m_ShadowNode->SetupRoot(transform());
+    m_ShadowNode->SetupRoot(_actor->transform());
     m_ShadowNode->transform().SetLocalScale(
         Vec3::one * OptionInterface::GetShadowScale(body->Bounds.size() > 3 ? body->Bounds[3] : 0));
 }
@@ -69,6 +69,17 @@ void ClientCreature::Update() {
     Creature* owner = Owner();
     if (!owner) return Destroy(sceneObject());
     if (_follow) CheckState(*owner, false);
+    ShowWith(*owner);
+}
+
+// It gives nobody away who hides. Unseen it walks on, to be beside him when he shows again.
+void ClientCreature::ShowWith(const Creature& owner) {
+    const bool shows =
+        owner.IsVisible() && owner.IsRendererLayerVisible() && owner.m_StealthShowType != StealthShowType::eTransparent;
+    SceneObject& body = _actor->sceneObject();
+    if (body.activeSelf() == shows) return;
+    body.SetActive(shows);
+    if (shows) _actor->SetVisible(true);  // its animation goes on
 }
 
 // ---- what it is up to

@@ -1,5 +1,5 @@
-// A companion that walks after its owner. It keeps a little distance, makes room for his pet, and comes back when it
-// gets stuck.
+// A companion that walks after its owner, and shows only while he does. It keeps a little distance, makes room for his
+// pet, and comes back when it gets stuck.
 //
 //     ClientCreature& fox = ClientCreature::Create(hero, 2001, 3, 2, true);      // 3 metres a second, 2 metres away
 #pragma once
@@ -35,6 +35,7 @@ private:
     enum FollowState { stateWait, stateFollow, stateStand };
 
     void SetShadow(int bodyID);
+    void ShowWith(const Creature& owner);
     Creature* Owner() const;
     Creature* PetOf(const Creature& owner) const;
     bool IsCrowdedBy(const Creature* pet) const;
@@ -53,7 +54,7 @@ private:
     void FaceTo(Vec2 place);
     bool GetNearCanStandPos(Creature& owner, Vec3& place) const;
 
-    Actor* _actor = nullptr;
+    Actor* _actor = nullptr;  // on an object of its own, with the shadow
     Ref<ShadowNode> m_ShadowNode;
     std::shared_ptr<CreaturePtr> _target = CreaturePtr::emptyptr();
     float _speed = 3;

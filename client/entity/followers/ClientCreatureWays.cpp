@@ -10,11 +10,17 @@
 
 namespace client {
 
+static Vec3 OnGround(Vec3 place) {
+    GridMap::Instance().DetectGround(place.x, place.z, place.y);
+    return place;
+}
+
 // ---- walking
 
-// Where it can't walk all the way, it is there at once.
+// Below its owner, who may leap. Where it can't walk all the way, it is there at once.
 void ClientCreature::MoveToPosition(Vec3 end) {
     const Vec3 here = transform().position();
+    end = OnGround(end);
     if (MapHelper::FindPath(here, end, mPath) && mPath.Status() == NavPathStatus::Complete) return WalkToNextCorner();
     const Vec3 way = end - here;
     Vec3 probed;
@@ -64,7 +70,7 @@ void ClientCreature::CheckGround(Creature& owner) {
     _followState = stateWait;
     Vec3 spot;
     const bool hasSpot = GetNearCanStandPos(owner, spot) && GridMap::Instance().DetectGround(spot.x, spot.z, spot.y);
-    transform().SetPosition(hasSpot ? spot : owner.GetPosition3D());
+    transform().SetPosition(hasSpot ? spot : OnGround(owner.GetPosition3D()));
 }
 
 // Around its owner, but not beside his pet.

@@ -2,20 +2,21 @@
 
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/creature/Creature.h"
 
 namespace client {
 
-EffectObject* PlayLoopingEffect(int effectID, Transform& parent) {
+EffectObject* PlayLoopingEffect(int effectID, const Creature& owner) {
     EffectObject* effect = nullptr;
-    const int layer = parent.sceneObject().layer();
+    const int layer = owner.sceneObject().layer();
     if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, layer, LifeTimeType::Loop)) return nullptr;
-    effect->transform().SetParent(&parent, Placement::Local);
+    effect->transform().SetParent(owner.ModelRoot(), Placement::Local);
     return effect;
 }
 
-EffectObject* EffectBody::Play(int effectID, Transform& parent) {
+EffectObject* EffectBody::Play(int effectID, const Creature& owner) {
     Destroy();
-    EffectObject* effect = effectID != 0 ? PlayLoopingEffect(effectID, parent) : nullptr;
+    EffectObject* effect = effectID != 0 ? PlayLoopingEffect(effectID, owner) : nullptr;
     if (effect) life_ = effect->ThisWeakPtr();
     return effect;
 }
@@ -25,6 +26,7 @@ void EffectBody::Destroy() {
     if (life->IsVaild()) life->rawObject()->DestroyEffect();
 }
 void EffectBody::FadeOut(Transform* place) {
+    if (isAlive() && !life_->rawObject()->sceneObject().activeInHierarchy()) return Destroy();
     const auto life = std::exchange(life_, EffectPtr::emptyptr());
     if (!life->IsVaild()) return;
     if (place) life->rawObject()->transform().SetParent(place);

@@ -6,11 +6,6 @@
 
 namespace client {
 
-void MapObject::Awake() {
-    Creature::Awake();
-    m_MapObjectModelRoot = &engine::SceneObject::Create("modelRoot", &transform()).transform();
-}
-
 void MapObject::Relocate() {
     Creature::Relocate();
     SetMoveSpeed(0);
@@ -33,7 +28,7 @@ void MapObject::SetupHUDFlags() {
 
 void MapObject::ChangeBodyInternal(int bodyID) {
     StopAllSequences();
-    m_EffectBody = body_.Play(bodyID, *m_MapObjectModelRoot);
+    m_EffectBody = body_.Play(bodyID, *this);
     if (!EntityAttr() || EntityAttr()->name().empty()) return;
     const EffectInfo* info = EffectSystemLocator::effectManager->GetEffectInfo(bodyID);
     if (!info)

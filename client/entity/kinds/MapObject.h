@@ -2,19 +2,18 @@
 #pragma once
 
 #include "client/effects/play/EffectObject.h"
-#include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/EffectBody.h"
+#include "client/entity/kinds/EffectCreature.h"
 
 namespace client {
 
-class MapObject : public Creature {
+class MapObject : public EffectCreature {
 public:
     Ref<EffectObject> m_EffectBody;
 
     Vec3 BillBoardPosition() const override { return GetPosition3D() + m_BillBoardOffset; }
     Vec3 FloatingTextPosition() const override { return BillBoardPosition(); }
     int effectQualityLevel() const override { return 0; }
-    Transform* ModelRoot() const override { return m_MapObjectModelRoot.get(); }
 
     void Relocate() override;
     void SetupHUDFlags() override;  // a plain teleport has no name
@@ -24,17 +23,12 @@ public:
     using Creature::RefreshAllBodyParts;
     void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
     void DespawnSelf_Impl(float delay) override;
-    void Awake() override;
 
-    BOOST_DESCRIBE_CLASS(MapObject, (Creature), (m_EffectBody, FloatingTextPosition), (), ())
-
-protected:
-    void InitActor() override {}  // it has no model
+    BOOST_DESCRIBE_CLASS(MapObject, (EffectCreature), (m_EffectBody, FloatingTextPosition), (), ())
 
 private:
     EffectBody body_;
     Vec3 m_BillBoardOffset;
-    Ref<Transform> m_MapObjectModelRoot;
 };
 
 }  // namespace client

@@ -89,7 +89,7 @@ void Monster::InvakeBodyPartsDirtyPlinthHandler() {
 void Monster::ShowFootEffect(bool) {
     if (!config() || config()->footEffect <= 0) return;
     StopFootEffect();
-    if (const EffectObject* effect = PlayLoopingEffect(config()->footEffect, transform()))
+    if (const EffectObject* effect = PlayLoopingEffect(config()->footEffect, *this))
         m_FootEffectHandle = effect->Handle();
 }
 void Monster::StopFootEffect() {

@@ -82,7 +82,7 @@ void SceneTrap::ChangeBodyInternal(int bodyID) {
     const bool mayHide = (state == hiddenSoon || state == hidden) && !IsTrapBodyVisible();
     if (mayHide && state == hidden) return;
     if (bodyID != 0) {
-        body_.Play(bodyID, transform());
+        body_.Play(bodyID, *this);
         const int own = GetAttrInt(entity_def::P_MODELID);
         const EffectInfo* info = EffectSystemLocator::effectManager->GetEffectInfo(own);
         if (!info) LogError("Can't find Effect config {0}", own);

@@ -4,8 +4,8 @@
 
 #include "client/common/PathRunner.h"
 #include "client/entity/control/MoveControl.h"
-#include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/EffectBody.h"
+#include "client/entity/kinds/EffectCreature.h"
 
 namespace client {
 
@@ -17,7 +17,7 @@ struct SceneTrapLife {
     const PathInfomation* m_Path = nullptr;
 };
 
-class SceneTrap : public Creature, public SceneTrapLife, public IPathFollower {
+class SceneTrap : public EffectCreature, public SceneTrapLife, public IPathFollower {
 public:
     int effectQualityLevel() const override { return 0; }
     Collider* entityCollider3D() const override { return nullptr; }
@@ -45,10 +45,9 @@ public:
         Renew<SceneTrapLife>(*this);
     }
 
-    BOOST_DESCRIBE_CLASS(SceneTrap, (Creature), (), (), ())
+    BOOST_DESCRIBE_CLASS(SceneTrap, (EffectCreature), (), (), ())
 
 protected:
-    void InitActor() override {}                                               // it has no model
     std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // no buff stays on it
 
 private:

@@ -23,21 +23,26 @@ void HUDComponent::Awake() {
     });
     m_Place = &RectTransform::Of(sceneObject());
     for (size_t i = 0; i < transforms.size(); ++i) {
-        HUD_ComponentInfo& entry = transforms[i];
-        entry.Prepare();
-        entry.index = int(i);
-        if (!components.emplace(entry.name, &entry).second || i >= size_t(s_chat_bubble_bit))
-            throw DuplicateKey(fmt::format("{}: \"{}\" is exist!!!!!!!", name(), entry.name));
-        if (auto* bar = entry.As<CSGUIProgressbar>()) {
-            bar->OnFadeoutFinish = [this, &entry] { SetBit(entry, false); };
-            bar->HideSelf();  // until it has a value, as in one that comes back from the pool
+        try {
+            TakePart(transforms[i], int(i));
+        } catch (const std::exception& e) {
+            LogException(e, name());  // the others show all the same
         }
     }
-    if (HUD_ComponentInfo* entry = Find("name"); entry && entry->As<AnyText>()) m_NameInfo = entry;
-    m_HPProgressInfo = Find("progress");
-    m_MPProgressInfo = Find("mpProgress");
-    if (!m_NameInfo || !m_HPProgressInfo || !m_HPProgressInfo->As<CSGUIProgressbar>())
+    const HUD_ComponentInfo* text = Find("name");
+    if (!text || !text->As<AnyText>() || !GetComponentProgressbar("progress"))
         throw FormatError(fmt::format("{}: an overhead display needs a text \"name\" and a bar \"progress\"", name()));
+}
+
+void HUDComponent::TakePart(HUD_ComponentInfo& part, int index) {
+    part.Prepare();
+    part.index = index;
+    if (index >= s_chat_bubble_bit || !components.emplace(part.name, &part).second)
+        throw DuplicateKey(fmt::format("\"{}\" is exist!!!!!!!", part.name));
+    if (auto* bar = part.As<CSGUIProgressbar>()) {
+        bar->OnFadeoutFinish = [this, &part] { SetBit(part, false); };
+        bar->HideSelf();  // until it has a value, as in one that comes back from the pool
+    }
 }
 
 void HUDComponent::OnRespawnFromSpawnPool() {
@@ -59,7 +64,7 @@ void HUDComponent::OnDespawnToSpawnPool() {
     SetEnabled(false);
     delayTime.reset();
     m_ComponentVisibleBitFlag.Clear();
-    for (HUD_ComponentInfo& entry : transforms) entry.Reset();
+    for (const auto& [key, entry] : components) entry->Reset();
     if (chatBubble) {
         chatBubbleTween.Kill();
         chatBubble->SetText("");

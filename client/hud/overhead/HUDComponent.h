@@ -64,8 +64,8 @@ public:
     void HideHP(bool fadeout) override;
     void SetHPBarSprite(Sprite* sp) override;
     void SetProgressBarStyle(const std::string& key, int sp) override;
-    bool HasMP() const override { return m_MPProgressInfo != nullptr; }
-    void ShowMPBar(float f, bool fadeout) override;
+    bool HasMP() const override { return components.contains("mpProgress"); }
+    void ShowMPBar(float f, bool fadeout) override { SetComponentProgress("mpProgress", f, fadeout); }
     void UpdateMPBar(float f) override;
 
     void SetHUDActive(int state) override { sceneObject().SetActive(state != 0); }
@@ -115,10 +115,9 @@ protected:
 
 private:
     static constexpr int s_chat_bubble_bit = 63;
+    void TakePart(HUD_ComponentInfo& part, int index);
     HUD_ComponentInfo* Find(const std::string& key);
     void SetBit(const HUD_ComponentInfo& entry, bool shows) { m_ComponentVisibleBitFlag.SetBit(entry.index, shows); }
-    void WriteName(const std::string& txt);
-    void ForgetName();
     void ShowBar(HUD_ComponentInfo& entry, float f, bool fadeout);
     void CloseBubble();
     void MakeBubble();
@@ -128,10 +127,8 @@ private:
     bool HasEffectBelow(const Transform& part) const;
     void ShowTitle(bool visible);
 
-    std::unordered_map<std::string, HUD_ComponentInfo*> components;
-    // None in a template that was refused: what it has goes on showing.
-    HUD_ComponentInfo *m_NameInfo = nullptr, *m_HPProgressInfo = nullptr, *m_MPProgressInfo = nullptr;
-    RectTransform* m_Place = nullptr;  // its own
+    std::unordered_map<std::string, HUD_ComponentInfo*> components;  // not all that a faulty template lists
+    RectTransform* m_Place = nullptr;                                // its own
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
     BitFlag64 m_ComponentVisibleBitFlag;

@@ -26,14 +26,11 @@ void HUDComponent::UpdateHPBar(float f) {
     CSGUIProgressbar* bar = GetComponentProgressbar("progress");
     if (!bar) return;
     const int value = ToInt(float(bar->Max) * f);
-    if (m_HPProgressInfo->initialFlag) bar->SetValue(value);
+    if (Find("progress")->initialFlag) bar->SetValue(value);
     if (bar->isVisible()) bar->Animate(value, -1);
 }
-void HUDComponent::ShowMPBar(float f, bool fadeout) {
-    if (m_MPProgressInfo) ShowBar(*m_MPProgressInfo, f, fadeout);
-}
 void HUDComponent::UpdateMPBar(float f) {
-    CSGUIProgressbar* bar = m_MPProgressInfo ? m_MPProgressInfo->As<CSGUIProgressbar>() : nullptr;
+    CSGUIProgressbar* bar = GetComponentProgressbar("mpProgress");
     if (bar && bar->isVisible()) bar->Animate(ToInt(float(bar->Max) * f), -1);
 }
 void HUDComponent::HideHP(bool fadeout) {
@@ -42,7 +39,7 @@ void HUDComponent::HideHP(bool fadeout) {
 }
 void HUDComponent::SetHPBarSprite(Sprite* sp) {
     if (CSGUIProgressbar* bar = GetComponentProgressbar("progress"))
-        bar->SetProgressImage(sp ? sp : m_HPProgressInfo->ownBarSprite.get());
+        bar->SetProgressImage(sp ? sp : Find("progress")->ownBarSprite.get());
 }
 void HUDComponent::SetProgressBarStyle(const std::string& key, int sp) {
     if (key == "hp" && sp >= 0 && sp < int(m_HPProgressSprite.size()))

@@ -8,31 +8,23 @@
 
 namespace client {
 
-void HUDComponent::WriteName(const std::string& txt) {
-    dynamic_cast<AnyText&>(*m_NameInfo->comp).SetText(txt);
-}
-void HUDComponent::ForgetName() {
-    SetBit(*m_NameInfo, false);
-    WriteName("");
-}
-
 void HUDComponent::SetName(const std::string& txt, bool fadeout) {
     m_NameTextTweener.Kill();
-    if (!m_NameInfo) return;
-    if (txt.empty()) return ForgetName();
-    SetBit(*m_NameInfo, true);
-    WriteName(txt);
-    Graphic& graphic = *m_NameInfo->As<Graphic>();
+    SetComponentText("name", txt);
+    const HUD_ComponentInfo* entry = Find("name");
+    if (txt.empty() || !entry || !entry->As<AnyText>()) return;
+    Graphic& graphic = *entry->As<Graphic>();
     graphic.SetColor(graphic.color().withAlpha(1));
     if (!fadeout) return;
     m_NameTextTweener = InterfaceTweens::Fade(graphic, 0, fadout_delay);
-    m_NameTextTweener.SetDelay(name_display_delay).OnComplete([this] { ForgetName(); });
+    m_NameTextTweener.SetDelay(name_display_delay).OnComplete([this] { SetComponentText("name", ""); });
 }
 
 void HUDComponent::SetNameVisible(bool value) {
-    if (!m_NameInfo) return;
-    m_NameInfo->object().transform().SetLocalScale(value ? Vec3::one : Vec3::zero);
-    SetBit(*m_NameInfo, value);
+    const HUD_ComponentInfo* entry = Find("name");
+    if (!entry) return;
+    entry->object().transform().SetLocalScale(value ? Vec3::one : Vec3::zero);
+    SetBit(*entry, value);
 }
 
 void HUDComponent::SetTaskState(int _state) {

@@ -56,7 +56,7 @@ void HUD_ComponentInfo::FindKind() {
                          Takes<TextMeshGraphic>(*this, TextMeshProOsprey) ||
                          Takes<engine::LayoutGroup>(*this, LayoutGroup) ||
                          Takes<engine::CanvasGroup>(*this, CanvasGroup) || Takes<engine::Graphic>(*this, Graphic);
-    if (isKnown || type != None) return;
+    if (isKnown || type == GameObject || type == ScalableGameObject || type == TemporaryBlock) return;
     Transform* parent = object().transform().parent();
     type = parent && parent->GetComponent<engine::LayoutGroup>() ? GameObject : ScalableGameObject;
 }

@@ -35,7 +35,7 @@ BOOST_DESCRIBE_ENUM(HUD_ComponentType, None, Text, CSGUIImage, Progress, SpriteA
 struct HUD_ComponentInfo {
     std::string name;  // that of its object, if not said otherwise
     Ref<Component> comp;
-    HUD_ComponentType type = HUD_ComponentType::None;  // found out from the object, if not said otherwise
+    HUD_ComponentType type = HUD_ComponentType::None;  // found out from the object, unless it is what is said
     int index = 0;                                     // its place in the list, and its bit
     bool initialFlag = false;                          // a bar that has had its first value
     Color ownColor = Color::white;                     // as the template has it

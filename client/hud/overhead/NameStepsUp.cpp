@@ -24,10 +24,16 @@ void NameStepsUp::LateUpdate() {
 }
 
 // Of all, before the first one of a frame looks around: while the camera turns, the others would seem to lag behind.
+// From left to right, so that each looks only at those beside it.
 void NameStepsUp::FindAreas() {
     static int frame = -1;
     if (std::exchange(frame, Time::frameCount()) == Time::frameCount()) return;
-    for (NameStepsUp* each : all_) each->area_ = each->FindArea();
+    widest_ = 0;
+    for (NameStepsUp* each : all_) {
+        each->area_ = each->FindArea();
+        widest_ = std::max(widest_, each->area_.width);
+    }
+    std::ranges::sort(all_, {}, &NameStepsUp::Left);
 }
 
 Rect NameStepsUp::FindArea() {
@@ -39,7 +45,7 @@ Rect NameStepsUp::FindArea() {
     const float step = RectTransform::Of(sceneObject()).anchoredPosition().y * scale_;
     const Vec2 middle = words->transform().position().xy() - Vec2{0, step};
     const Vec2 size = Vec2{words->preferredWidth(), float(words->fontSize())} * scale_, low = middle - size * 0.5f;
-    return {low.x, low.y, size.x, size.y};
+    return std::isfinite(low.x + size.x) ? Rect{low.x, low.y, size.x, size.y} : Rect();
 }
 
 // To whoever is lower now, so that nobody changes his mind. What somebody says stands above his name and wants room.
@@ -53,17 +59,16 @@ bool NameStepsUp::GivesWayTo(const NameStepsUp& other) const {
 // Above the names that he would lie on. In a dense crowd not all find a place: farther up nobody would know whose name
 // it is.
 float NameStepsUp::FindWay() const {
-    constexpr int mostLooks = 4;
+    const auto first = std::ranges::upper_bound(all_, area_.x - widest_, {}, &NameStepsUp::Left);
     const float highest = area_.y + 3 * area_.height;
-    Rect area = area_;
-    bool isFree = false;
-    for (int look = 0; look < mostLooks && area.y < highest && !std::exchange(isFree, true); ++look)
-        for (const NameStepsUp* other : all_)
-            if (other->Seen().Overlaps(area) && GivesWayTo(*other)) {
-                area.y = other->Seen().yMax();
-                isFree = false;
-            }
-    return std::min(area.y, highest) - area_.y;
+    for (Rect area = area_; area.y < highest;) {
+        float free = area.y;
+        for (auto other = first; other != all_.end() && (*other)->Left() < area.xMax(); ++other)
+            if ((*other)->Seen().Overlaps(area) && GivesWayTo(**other)) free = std::max(free, (*other)->Seen().yMax());
+        if (free == area.y) return free - area_.y;
+        area.y = free;
+    }
+    return highest - area_.y;
 }
 
 }  // namespace client

@@ -31,8 +31,10 @@ private:
     bool GivesWayTo(const NameStepsUp& other) const;
     float FindWay() const;
     Rect Seen() const { return {area_.x, area_.y + way_, area_.width, area_.height}; }
+    float Left() const { return area_.x; }
 
     static inline std::vector<NameStepsUp*> all_;
+    static inline float widest_ = 0;
     Ref<HUDComponent> display_;
     Rect area_;  // where the words lie without a step, on the canvas's plane; empty: nobody sees them
     float way_ = 0, scale_ = 1;

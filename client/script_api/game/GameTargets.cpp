@@ -6,6 +6,7 @@
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityWorld.h"
+#include "client/script_api/SkillInterface.h"
 #include "client/script_api/entity/EntityDetector.h"
 #include "engine/core/Lists.h"
 #include "engine/text/Format.h"
@@ -86,25 +87,16 @@ void GameTargets::EntityDetector_PauseCheck(uint32_t key, bool flag) {
 
 // ---- skills
 
-// Only the player's own slots have usages. Its cool-down is looked up one level too high, which the scripts allow for.
+// Only the player's own slots have usages.
 std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, const Row& input) {
-    const int slot = At(input, 0), level = uint8_t(At(input, 2)), passed = At(input, 3), type = At(input, 6),
-              group = At(input, 7), priority = At(input, 8);
+    const int slot = At(input, 0);
     if (slot < 1 || slot > 4) {
-        if (passed > 0 || type > 0 || priority > 0)
+        if (At(input, 3) > 0 || At(input, 6) > 0 || At(input, 8) > 0)
             throw BadArgument(fmt::format("a skill in slot {} has no use to set up", slot));
         return nullptr;
     }
-    std::shared_ptr<SkillUsage> usage =
-        creature.skills().SetupSkillUsage(uint16_t(At(input, 1)), level, 0, At(input, 5) != 0, slot);
-    if (!usage || !usage->config) throw BadArgument(fmt::format("there is no skill {}", At(input, 1)));
-    usage->group = group;
-    if (passed > 0)
-        usage->LastUseTime = Time::exactUnscaledTime() + usage->config->GetCDTimeWithLatency(level) -
-                             passed * EntityDefines::MSEC_TO_SEC;
-    if (type > 0) usage->type = SkillType(type);
-    if (priority > 0) usage->priority = priority;
-    return usage;
+    if (!SkillModel::GetSkill(At(input, 1))) throw BadArgument(fmt::format("there is no skill {}", At(input, 1)));
+    return SkillControl::UpdateEntitySkill(creature, input);
 }
 
 std::shared_ptr<SkillUsage> GameTargets::UpdateSkill(const Row& input, bool add) {
@@ -117,17 +109,12 @@ void GameTargets::CleanupSkill() {
 }
 
 int GameTargets::PlayerUseSkillSlot(int id, bool breakCurrentAI) {
-    Creature& player = Player();
-    const std::shared_ptr<SkillUsage> usage = player.skills().FindUsableSkill(id);
-    if (!usage) return -1;
-    if (breakCurrentAI || player.HasAIModuleRunning() < 0)
-        return SkillControl::PlayerUseSkillSlot(*usage, player) ? 0 : -1;
-    return PlayerScheduleUseSkillSlot(id) ? 1 : -1;
+    Player();  // there has to be one
+    return SkillInterface::PlayerUseSkillSlot(id, breakCurrentAI);
 }
 bool GameTargets::PlayerScheduleUseSkillSlot(int id) {
-    const std::shared_ptr<SkillUsage> usage = Player().skills().FindUsableSkill(id);
-    if (usage) SkillControl::ScheduleUseSkillSlot(*usage, Player());
-    return usage != nullptr;
+    Player();
+    return SkillInterface::PlayerScheduleUseSkillSlot(id);
 }
 void GameTargets::PlayerSetSkillUserOrder(const std::vector<int>& order, int orderIndex) {
     Player().skills().SetUseSkillInOrder(order, orderIndex);

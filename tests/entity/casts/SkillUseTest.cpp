@@ -2,6 +2,7 @@
 #include "client/entity/casts/SkillEvents.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/SkillInterface.h"
+#include "client/script_api/game/GameTargets.h"
 #include "tests/entity/SkillWorld.h"
 
 namespace client {
@@ -62,12 +63,19 @@ TEST_F(SkillUseTest, RowsOfTheServerSetSkillsUp) {
     const std::shared_ptr<SkillUsage> usage = SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 0, 0, 1, 0, 4, 0});
     ASSERT_TRUE(usage) << "scripts get what they have set up";
     EXPECT_EQ(usage->group, 4);
+    const auto leavesHalfASecond = [&] {
+        const double now = Time::exactUnscaledTime();
+        return usage->IsInCoolDown(now + 0.4) && !usage->IsInCoolDown(now + 0.7);
+    };
     for (int cooldown : {0, 2000}) {  // 0: the table's
         SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 500, 0, 1, 0, 4, 0, cooldown});
-        const double now = Time::exactUnscaledTime();
-        EXPECT_TRUE(usage->IsInCoolDown(now + 0.4)) << cooldown;
-        EXPECT_FALSE(usage->IsInCoolDown(now + 0.7)) << cooldown;
+        EXPECT_TRUE(leavesHalfASecond()) << cooldown;
     }
+    usage->LastUseTime = 0;
+    EXPECT_EQ(GameTargets::UpdateEntitySkill(hero, {2, 7, 1, 500, 0, 1, 0, 4, 0}), usage);
+    EXPECT_TRUE(leavesHalfASecond()) << "by the scripts' other door";
+    EXPECT_THROW(GameTargets::UpdateEntitySkill(hero, {5, 7, 1, 500, 0, 1, 0, 4, 0}), BadArgument);
+    EXPECT_EQ(GameTargets::UpdateEntitySkill(hero, {5, 7, 1, 0, 0, 1, 0, 4, 0}), nullptr);
     EXPECT_EQ(SkillInterface::UpdateEntitySkill(nullptr, {1, 7, 1, 0, 0, 1, 0, 4, 0}), nullptr);
 }
 

@@ -12,10 +12,12 @@
 #include "client/tables/TableHost.h"
 #include "engine/tween/Tween.h"
 #include "tests/entity/ServerWorld.h"
+#include "tests/entity/SignStandIn.h"
 
 namespace client {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
@@ -192,19 +194,65 @@ TEST_F(DropsTest, DropsLeaveTheirMonsterOneByOne) {
     EXPECT_GT(drops[0]->Distance2D(*drops[1]), 0.2f);
 }
 
+// It takes no turns of its own.
+TEST_F(DropsTest, LootHidesWithEverybodyElse) {
+    std::vector<Ref<Sign>> signs;
+    Sign::Provide(signs);
+    DropObject& axes = Drop(axe, {33, 0, 33});
+    const auto hang = [&](const char* name) { return &SceneObject::Create(name, axes.ModelRoot()); };
+    const SceneObject* glow = hang("glow");
+    world.Frames(5, 0.05f);
+    ASSERT_THAT(signs, SizeIs(1));
+    signs[0]->Take();
+    EntityCullManager& culling = world.entities->cullManager();
+    culling.SetBlockAllEntity(true, false, false);
+    EXPECT_FALSE(glow->activeInHierarchy());
+    EXPECT_FALSE(hang("glow of its quality")->activeInHierarchy()) << "it comes a little later";
+    EXPECT_THAT(signs[0]->Take(), Contains("visible false"));
+    axes.SetVisible(false, HideEntityReasonFlag::Story, true);
+    culling.SetBlockAllEntity(false, false, false);
+    EXPECT_FALSE(glow->activeInHierarchy()) << "a story still hides it";
+    axes.SetVisible(true, HideEntityReasonFlag::Story, true);
+    EXPECT_TRUE(glow->activeInHierarchy());
+    EXPECT_THAT(signs[0]->Take(), Contains("visible true"));
+
+    culling.SetBlockAllEntity(true, false, false);
+    EXPECT_FALSE(Drop(axe, {33, 0, 33}).ModelRoot()->sceneObject().activeInHierarchy()) << "it falls meanwhile";
+    const int64_t taken = axes.handle();
+    world.entities->RemoveEntity(taken, 0, false);
+    culling.SetBlockAllEntity(false, false, false);
+    EXPECT_TRUE(Drop(axe, {33, 0, 33}).ModelRoot()->sceneObject().activeInHierarchy()) << "another life of it";
+    Sign::ProvideNone();
+}
+
 TEST_F(DropsTest, ScriptedCreaturesRestWhileThePlayerIsFar) {
     Creature& wolf = world.Spawn(TYPE_NPC, {32, 0, 50});
+    std::vector<Ref<Sign>> signs;
+    Sign::Provide(signs);
+    wolf.SetHUDName("wolf", false);
     ClientEntityManager& own = ClientEntityManager::Of(*world.entities);
     own.AddEntity(wolf, true);
     auto isAwake = [&] {
         world.Frames(2, 0.15f);
         return wolf.sceneObject().activeSelf();
     };
+    const auto lastOfSign = [&] {
+        std::string last;
+        for (const std::string& each : signs[0]->Take())
+            if (each.starts_with("culled")) last = each;
+        return last;
+    };
     EXPECT_TRUE(isAwake());
+    EXPECT_EQ(lastOfSign(), "culled false");
     world.hero->SetLocationXZ(32, 20);
     EXPECT_FALSE(isAwake());
+    isAwake();
+    EXPECT_EQ(lastOfSign(), "culled true") << "no name stands over an empty place";
     world.hero->SetLocationXZ(32, 32);
     EXPECT_TRUE(isAwake());
+    isAwake();
+    EXPECT_EQ(lastOfSign(), "culled false");
+    Sign::ProvideNone();
     const int64_t handle = wolf.handle();
     own.RemoveAllEntity();
     EXPECT_EQ(world.entities->FindEntity(handle), nullptr);

@@ -162,6 +162,9 @@ TEST_F(MonstersTest, OneBirthALife) {
     wolf.StopMainCommand();
     EXPECT_FALSE(wolf.CommandBorn());
     EXPECT_EQ(world.effects->EffectObjectCount(), 1) << "at its feet, when it is born";
+    wolf.SetVisible(false, HideEntityReasonFlag::Story, false);
+    world.Frames(3, 0.1f);
+    EXPECT_THAT(wolf.sceneObject().GetComponentsInChildren<EffectObject>(), testing::IsEmpty()) << "it hides with it";
 
     Monster& next = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });
     next.m_HasBodyLoaded = true;

@@ -1,6 +1,7 @@
 // Pets, traps and what stands on the map.
 #include "client/actor/model/Actor.h"
 #include "client/common/PathRunner.h"
+#include "client/entity/drops/DropObject.h"
 #include "client/entity/kinds/Dummies.h"
 #include "client/entity/kinds/MapObject.h"
 #include "client/entity/kinds/OtherPlayer.h"
@@ -111,6 +112,40 @@ TEST_F(PetsAndThingsTest, ADeadTrapsEffectFadesWhereItWas) {
     EXPECT_EQ(Playing(), 1);
     world.Frames(5, 0.1f);
     EXPECT_EQ(Playing(), 0);
+}
+
+// Each has its effect already, and gets another one while it is hidden.
+TEST_F(PetsAndThingsTest, WhatArrivesWhileAThingIsHiddenStaysUnseen) {
+    TableOf<dropobject_outfit_lookup>().CreateData(0);
+    TableOf<dropobject_outfit_config>().CreateData(0);
+    dropobject_outfit_config look;
+    look.id = -256;  // of what nobody knows
+    look.effectID = std::vector<int>{9};
+    look.quality_effect = 9;
+    TableOf<dropobject_outfit_config>().Add(look);
+    SceneTrap& trap = Trap(world.player.handle(), 0);
+    MapObject& gate = world.Make<MapObject>(TYPE_TELEPORT, {32, 0, 37});
+    gate.ChangeBodyInternal(9);
+    DropObject& loot = world.Make<DropObject>(TYPE_DROPBAG, {32, 0, 35});
+    const auto seen = [&] {
+        world.Frames(3, 0.1f);
+        return EntityManager::Root()->sceneObject().GetComponentsInChildren<EffectObject>().size();
+    };
+    const auto show = [&](bool visible) {
+        for (Creature* each : std::initializer_list<Creature*>{&trap, &gate, &loot})
+            each->SetVisible(visible, HideEntityReasonFlag::Story, false);
+    };
+    show(false);
+    EXPECT_EQ(seen(), 0u);
+    for (Creature* each : std::initializer_list<Creature*>{&trap, &gate}) each->ChangeBodyInternal(9);
+    EXPECT_EQ(seen(), 0u);
+    show(true);
+    EXPECT_EQ(seen(), 4u) << "two of them are the loot's";
+    EXPECT_EQ(trap.sceneObject().GetComponentInChildren<EffectObject>()->renderLayer, trap.sceneObject().layer());
+    show(false);
+    trap.CommandDead(false, 0, 0);
+    loot.CommandDead(false, 0, 0);
+    EXPECT_EQ(seen(), 0u) << "nothing of it flashes when it goes";
 }
 
 TEST_F(PetsAndThingsTest, TrapsRunAlongStoredWays) {

@@ -1,5 +1,7 @@
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/config/OptionInterface.h"
+#include "client/script_api/SkillInterface.h"
+#include "client/script_api/game/GameTargets.h"
 #include "tests/gamestate/ai/MindWorld.h"
 
 namespace client {
@@ -61,6 +63,23 @@ TEST_F(PlayerMindTest, AttacksOncePerPressAndOnWhileItIsHeld) {
     player.StopNormalAttack();
     EXPECT_LE(Casts(4).size(), 1u);
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
+}
+
+TEST_F(PlayerMindTest, SkillsThatScriptsAskForAreCastWhateverHeDoes) {
+    player.SetCurrentTarget(&world.Wolf({32, 0, 35}), false);
+    for (auto use : {&SkillInterface::PlayerUseSkillSlot, &GameTargets::PlayerUseSkillSlot})
+        for (int mind : {AIManagerType::eNone, AIManagerType::eAttack, AIManagerType::eAuto}) {
+            if (mind == AIManagerType::eAttack) player.StartNormalAttack();
+            if (mind == AIManagerType::eAuto) player.StartAI("", mind);
+            Casts(0.5f);
+            ASSERT_EQ(player.HasAIModuleRunning(), mind);
+            EXPECT_GE(use(9, false), 0) << mind;
+            EXPECT_THAT(Casts(4), testing::Contains(9)) << mind;
+            player.StopNormalAttack();
+            player.StopAI();
+            Casts(3);
+        }
+    EXPECT_EQ(GameTargets::PlayerUseSkillSlot(12, false), -1) << "he doesn't know it";
 }
 
 TEST_F(PlayerMindTest, PlaysAlone) {
