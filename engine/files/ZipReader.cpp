@@ -19,6 +19,14 @@ bool IsPlausible(const zip_stat_t& info, uint64_t archiveSize) {
     return info.comp_size <= archiveSize && info.size <= info.comp_size * 1040 + 1024;
 }
 
+// Why this thread couldn't read a file: an exception can't go through a library in C.
+thread_local std::string unreadable;
+
+FormatError Story(std::string damage) {
+    const std::string reason = std::exchange(unreadable, "");
+    return FormatError(reason.empty() ? damage : reason);
+}
+
 // A part of a file, as the archive library asks for it.
 struct FileSource {
     RestingFile file;
@@ -31,7 +39,8 @@ struct FileSource {
                 file.ReadAt(begin + place, {static_cast<uint8_t*>(room), size_t(std::min(size, length - place))});
             place += got;
             return zip_int64_t(got);
-        } catch (const std::exception&) {  // it can't go through a library in C
+        } catch (const std::exception& e) {
+            unreadable = e.what();
             return Fail(ZIP_ER_READ, EIO);
         }
     }
@@ -103,7 +112,7 @@ public:
 
 private:
     [[noreturn]] void Fail(std::string_view why) {
-        FormatError error(fmt::format("\"{}\": \"{}\" is damaged: {}", zip_.name(), entry_.name, why));
+        const FormatError error = Story(fmt::format("\"{}\": \"{}\" is damaged: {}", zip_.name(), entry_.name, why));
         if (file_) zip_fclose(std::exchange(file_, nullptr));
         throw error;
     }
@@ -124,7 +133,7 @@ static zip* Open(zip_source_t* source, zip_error_t& error, const std::string& na
     zip* archive = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
     if (archive) return archive;
     if (source) zip_source_free(source);
-    throw FormatError(fmt::format("\"{}\" is no archive: {}", name, TextOf(error)));
+    throw Story(fmt::format("\"{}\" is no archive: {}", name, TextOf(error)));
 }
 
 ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset) {

@@ -37,8 +37,8 @@ void DownloadEntry::StartDowload(bool checkcrc, bool stopWhenError) {
 void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::string& error) {
     if (tempDownloadList.empty()) return;
     if (!error.empty()) return OnFileFailed(info, error);
-    ++hasloadOkNum;
     arrived_.insert(info.filePath);
+    const int hasloadOkNum = int(arrived_.size());
     m_TotalDownloadedFileSize += info.fileSize;
     const int count = int(tempDownloadList.size());
     LogUpdate("UFDL.Progress group={} progress={}/{} file={}", groupid, hasloadOkNum, count, info.filePath);

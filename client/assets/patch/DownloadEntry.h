@@ -38,7 +38,6 @@ private:
     UpdateDefines::OnDownloadProgress progressCallBack;
     Result loadAllfileOk;
     bool isDownloading_ = false, isStopDownloadWhenError = false;
-    int hasloadOkNum = 0;
     std::set<std::string> arrived_;
     int64_t m_TotalDownloadedFileSize = 0;
     float m_BeginDownloadTimeStamp = 0;

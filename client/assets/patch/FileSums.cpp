@@ -14,7 +14,7 @@ namespace client {
 
 // A line for each reading; the last one of a file counts.
 static std::string Record() {
-    return JoinPath(GamePath::writableAssetBundlePath, "fileSums.txt");
+    return JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
 }
 
 bool FileSums::CanTest(const AssetBundleInfo& info) {
@@ -24,16 +24,27 @@ bool FileSums::CanTest(const AssetBundleInfo& info) {
 void FileSums::Load() {
     known_.clear();
     if (!fs::is_regular_file(Record())) return;
-    size_t lines = 0;
-    for (const std::string& line : Split(ReadTextFile(Record()), '\n')) {
+    const std::vector<std::string> lines = Split(ReadTextFile(Record()), '\n');
+    for (const std::string& line : lines) {
         std::vector<int64_t> numbers;
         for (const std::string& field : Split(line, ' '))
             if (const auto number = ParseNumber<int64_t>(field)) numbers.push_back(*number);
         if (numbers.size() == 4) known_[{uint64_t(numbers[0]), numbers[1], numbers[2]}] = {numbers[3], false};
-        ++lines;
     }
-    // Most of them are of files that are gone.
-    if (lines > 20'000) Attempt("sums of downloads", [] { fs::remove(Record()); });
+    if (lines.size() > 20'000) Attempt("sums of downloads", [this] { ForgetWhatIsGone(); });
+}
+
+// Most of a long record is of such files.
+void FileSums::ForgetWhatIsGone() {
+    Sums here;
+    std::string lines;
+    for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
+        if (auto sum = known_.extract(StateOf(file.string()))) {
+            lines += LineOf(sum.key(), sum.mapped().crc);
+            here.insert(std::move(sum));
+        }
+    known_ = std::move(here);
+    WriteAtomically(Record(), lines);
 }
 
 bool FileSums::Match(const std::string& file, const AssetBundleInfo& info, bool anew) {
@@ -86,6 +97,10 @@ Sequence FileSums::Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, 
     self->Note(work->readings);
 }
 
+std::string FileSums::LineOf(const State& state, int64_t crc) {
+    return fmt::format("{} {} {} {}\n", state.id, state.size, state.date, crc);
+}
+
 FileSums::State FileSums::StateOf(const std::string& file) {
     struct stat info;
     if (stat(file.c_str(), &info) != 0 || !S_ISREG(info.st_mode)) return {};
@@ -113,8 +128,7 @@ void FileSums::Note(const std::vector<Reading>& readings) {
     for (auto& [state, crc] : readings) {
         if (!crc) continue;
         const auto [known, isNew] = known_.try_emplace(state);
-        if (isNew || known->second.crc != *crc)
-            lines += fmt::format("{} {} {} {}\n", state.id, state.size, state.date, *crc);
+        if (isNew || known->second.crc != *crc) lines += LineOf(state, *crc);
         known->second = {*crc, true};
     }
     if (lines.empty()) return;

@@ -15,6 +15,8 @@ namespace client {
 
 class FileSums {
 public:
+    static constexpr const char* record = "fileSums.txt";
+
     // Lists may have no sums, and the configuration may want no tests: then the size decides.
     static bool CanTest(const AssetBundleInfo& info);
 
@@ -51,10 +53,12 @@ private:
     };
 
     static State StateOf(const std::string& file);
+    static std::string LineOf(const State& state, int64_t crc);
     static Reading Read(const std::string& file);
     // None when the file has to be read.
     static const Sum* Find(const Sums& known, const State& state, const AssetBundleInfo& info, bool anew);
     void Note(const std::vector<Reading>& readings);
+    void ForgetWhatIsGone();
 
     Sums known_;
 };

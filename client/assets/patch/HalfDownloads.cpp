@@ -15,7 +15,7 @@ namespace {
 
 // Tells which downloads were begun, a line for each: nobody else's file is taken for one because of its name.
 std::string RecordOfDownloads() {
-    return JoinPath(GamePath::writableAssetBundlePath, "begunDownloads.txt");
+    return JoinPath(GamePath::writableAssetBundlePath, HalfDownloads::record);
 }
 
 std::string LineOf(const AssetBundleInfo& info) {
@@ -56,8 +56,8 @@ std::string BegunDownloads(const HalfDownloads::Releases& releases) {
 
 }  // namespace
 
-void HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
-    Attempt("record of downloads", [&] {
+bool HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
+    return Attempt("record of downloads", [&] {
         MakeWayFor(RecordOfDownloads());
         std::string lines;
         for (const AssetBundleInfo& info : files) lines += LineOf(info) + "\n";

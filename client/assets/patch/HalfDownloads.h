@@ -12,7 +12,9 @@ namespace client {
 
 class HalfDownloads {
 public:
-    static void NoteBegun(const std::vector<AssetBundleInfo>& files);
+    static constexpr const char* record = "begunDownloads.txt";
+    // False when that can't be written.
+    static bool NoteBegun(const std::vector<AssetBundleInfo>& files);
     using Releases = std::vector<const AssetBundleInfoList*>;
     // Asks again in each frame which releases count; none: nothing is removed any more.
     static Sequence RemoveOutdated(std::function<Releases()> whatCounts);

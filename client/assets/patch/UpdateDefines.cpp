@@ -5,7 +5,6 @@
 #include "engine/core/Attempt.h"
 #include "engine/files/Files.h"
 #include "engine/text/DateTime.h"
-#include "engine/text/Unicode.h"
 #include "engine/web/WebRequest.h"
 
 namespace client {
@@ -14,11 +13,9 @@ bool UpdateDefines::IsKilnWebRequestFinishOK(const WebRequest& request, const st
                                              bool textRequest, bool logError) {
     error.clear();
     if (request.result() == WebResult::Success) return true;
-    // Anybody may answer, at any length: the beginning shows who it was.
-    const std::string_view content = textRequest ? std::string_view(request.content()) : "";
     error = fmt::format("[WREQ] url = {}\n result = {}\n error = {}\n content = {}", url,
                         boost::describe::enum_to_string(request.result(), "?"), request.error().value_or(""),
-                        Utf16Substring(content.substr(0, 800), 0, 200));
+                        textRequest ? request.content() : "");
     if (enableLogKilnWebRequestError && logError) LogError("{}", error);
     return false;
 }

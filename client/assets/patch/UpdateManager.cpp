@@ -1,5 +1,6 @@
 #include "client/assets/patch/UpdateManager.h"
 
+#include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/WWWRequest.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Time.h"
@@ -54,7 +55,8 @@ void UpdateManager::RefuseOwnFile(const std::string& target) const {
         const std::string_view rest = (own.size() > common ? own : asked).substr(common);
         return (rest.empty() || rest[0] == '/') && EqualsIgnoreCase(own.substr(0, common), asked.substr(0, common));
     };
-    bool isOwn = isIt(UpdateDefines::local_filename) || ToLower(name).starts_with("assetbundleserverinfo") ||
+    constexpr std::array records{UpdateDefines::local_filename, FileSums::record, HalfDownloads::record};
+    bool isOwn = std::ranges::any_of(records, isIt) || ToLower(name).starts_with("assetbundleserverinfo") ||
                  (!name.empty() && name.find_first_not_of("./") == name.npos);  // the folder itself, or one around it
     for (const AssetBundleInfoList* list : {&internal_, &external_, &offered_, &lastWhole_})
         isOwn = isOwn || std::ranges::any_of(list->entries(), isIt, &AssetBundleInfo::filePath);

@@ -51,16 +51,26 @@ TEST(WWWRequest, FailuresTellTheAnswerToTheCallerAndNoSecretsToAnybody) {
                 ElementsAre(AllOf(HasSubstr("error is :"), Not(HasSubstr("abc")), Not(HasSubstr("told")))));
 }
 
+TEST(WWWRequest, WhatAServerSaysWhenItRefusesComesWhole) {
+    sample::ContentServer server;
+    AssetWorld world;
+    Answers answers;
+    const std::string path = "/" + std::string(3000, 'x');
+    world.requests->HttpGetRequest(server.address() + path, answers.Take());
+    ASSERT_TRUE(world.RunUntil([&] { return !answers.all.empty(); }));
+    EXPECT_THAT(answers.all[0].second, EndsWith("content = no file " + path));
+}
+
 // A hotel's login page, or somebody who wants to fill the disk.
-TEST(WWWRequest, AnEndlessAnswerEndsAndIsToldByItsBeginning) {
+TEST(WWWRequest, AnEndlessAnswerEnds) {
     sample::ContentServer server;
     server.Offer({"page", 1, 0, std::string(size_t(WWWRequest::longestAnswer) + 1, 'x')});
     AssetWorld world;
     Answers answers;
     world.requests->HttpGetRequest(server.address() + "/files/1/page", answers.Take());
     ASSERT_TRUE(world.RunUntil([&] { return !answers.all.empty(); }));
-    EXPECT_THAT(answers.all[0].second,
-                AllOf(HasSubstr("sends more than"), EndsWith("content = " + std::string(200, 'x'))));
+    EXPECT_THAT(answers.all[0].second, HasSubstr("sends more than"));
+    EXPECT_LT(answers.all[0].second.size(), size_t(WWWRequest::longestAnswer) + 1000);
     EXPECT_EQ(answers.all[0].first, "");
 }
 

@@ -59,7 +59,8 @@ TEST(Zip, ManyMayBeOpenAtOnceAndFewFilesAre) {
     for (const ZipReader& each : archives) ExpectContent(each);
     EXPECT_LE(openFiles(), before + int(RestingFile::mostOpen));
     WriteAtomically(folder / "0", Packed(0));
-    EXPECT_THROW(archives[0].Read(1), FormatError) << "it isn't the same any more";
+    EXPECT_THAT([&] { archives[0].Read(1); },
+                testing::ThrowsMessage<FormatError>(testing::HasSubstr("was replaced while it was in use")));
     archives.clear();
     EXPECT_LE(openFiles(), before + int(RestingFile::mostOpen));
 }
