@@ -53,6 +53,7 @@ struct Machine {
     std::array<int, 5> vectors{};
     std::string traceback;  // of the last error
     std::vector<WalkedElement> walked;
+    std::set<std::string> reported;  // lines of scripts that pass no list where one is expected
     std::shared_ptr<ScriptLink> link;
     std::unordered_map<const Type*, ScriptClass> classes;
     std::vector<std::shared_ptr<const void>> bindings;  // what the functions in scripts refer to

@@ -1,5 +1,6 @@
 #include "engine/lua/ScriptLists.h"
 
+#include "engine/core/Log.h"
 #include "engine/lua/Machine.h"
 
 namespace engine::script {
@@ -75,12 +76,25 @@ bool PushCopy(lua_State* state, int index) {
 
 // ---- what the host reads
 
+// A table of names has no elements. Who passes one for a list reads where, or all of it would be lost without a word.
+static void ReportNames(lua_State* state, int index) {
+    StackGuard stack;
+    lua_pushvalue(state, index);
+    lua_pushnil(state);
+    if (!lua_next(state, -2)) return;
+    luaL_where(state, 1);
+    const std::string place(GetText(state, -1));
+    if (machine->reported.insert(place).second) LogWarning("{}a list was expected, not a table of names", place);
+}
+
 size_t CheckList(lua_State* state, int index) {
     if (lua_isnoneornil(state, index)) return 0;
     if (As<HeldLive>(state, index) && !Live(state, index).live->isMap)
         return Live(state, index).live->count(Live(state, index).held);
     if (lua_type(state, index) != LUA_TTABLE) throw WrongValue(state, index, "an array");
-    return lua_objlen(state, index);
+    const size_t count = lua_objlen(state, index);
+    if (count == 0) ReportNames(state, index);
+    return count;
 }
 
 // Called with the container's place, before anything is pushed.

@@ -87,6 +87,7 @@ struct Being {
     bool isOnTrain = false;       // until he walks or strikes again: only his client knows when it arrives
     std::optional<Vec2> restsAt;  // until he goes on or strikes again
     double castsUntil = 0;        // of monsters: until then they stand by what they began
+    std::set<int64_t> strikers;   // of beasts: whom it counts for when they fall, by their numbers
     bool fails = false;           // by a fault of ours: from then on it only stands there
 
     // By which the chat knows it. A villager keeps his handle.

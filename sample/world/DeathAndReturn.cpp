@@ -16,7 +16,7 @@ void GameWorld::Die(Being& being, const Being& killer) {
     if (!isBeast) return;
     LeaveLoot(being);
     TellAll(being.nature.scene, Leaves(being));
-    Credit(killer, being);
+    Credit(being);
     const int level = being.nature.level;
     Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
 }

@@ -213,6 +213,7 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     TellAll(scene, HpChanges(target));
     if (skill.jsonData.buff != 0) GiveBuff(target, skills_.Buff(skill.jsonData.buff));
     if (skill.heals()) return;
+    NoteStriker(target, attacker, before == target.nature.hp);
     for (Being* each : {&attacker, &target}) KeepFighting(*each);
     if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
     if (!target.isAlive()) return Die(target, attacker);
@@ -221,10 +222,20 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     if (isHard && attacker.nature.kind == Kind::Hero) FindSecondWind(attacker);
 }
 
-// Several fought it: it counts for him alone who struck the last blow, or whose companion did.
-void GameWorld::Credit(const Being& killer, const Being& prey) {
-    for (Guest& guest : guests_)
-        if (guest.isHere && (&guest.hero == &killer || guest.hero.handle == killer.master)) Reward(guest, prey);
+// Several fought it: a boss counts for all who struck it since it was whole, anything else for the last one alone. What
+// a companion does is his master's deed.
+void GameWorld::NoteStriker(Being& prey, const Being& attacker, bool wasWhole) {
+    if (wasWhole || !prey.isBoss()) prey.strikers.clear();
+    if (const Being* hero = attacker.master ? Find(attacker.master) : &attacker) prey.strikers.insert(hero->person());
+}
+
+// Where a hero has come back, his old line may still seem to be there: the latest counts.
+void GameWorld::Credit(const Being& prey) {
+    for (const int64_t striker : prey.strikers) {
+        const auto isHe = [&](const Guest& guest) { return guest.hero.person() == striker; };
+        const auto latest = std::find_if(guests_.rbegin(), guests_.rend(), isHe);
+        if (latest != guests_.rend()) Reward(*latest, prey);
+    }
 }
 
 // After a hard blow a hero who is hurt takes heart: the client shows it beside whatever he does.

@@ -187,7 +187,8 @@ private:
     void FindSecondWind(Being& hero);
     void Hit(Being& attacker, Being& target, const Skill& skill);
     void KeepFighting(Being& being);
-    void Credit(const Being& killer, const Being& prey);
+    void NoteStriker(Being& prey, const Being& attacker, bool wasWhole);
+    void Credit(const Being& prey);
     void BeginWar();  // each against the nearest
 
     // ---- Buffs.cpp

@@ -187,6 +187,10 @@ TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {
     EXPECT_EQ(grid.GetActiveCellView(4), nullptr);
     grid.Columns = 0;
     EXPECT_NO_THROW(grid.GetActiveCellView(1));
+    grid.Columns = 3;
+    grid.InitData(50, 100);
+    EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("has 3 columns")))
+        << "its third cells would never be seen";
 }
 
 TEST_F(ScriptListsTest, ARowHasAWidgetBesideThoseOfItsCells) {

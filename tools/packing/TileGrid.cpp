@@ -11,10 +11,10 @@ using namespace engine;
 namespace {
 
 struct Node {
-    float level = 0;   // of the walkable surface, to a few centimetres
-    float height = 0;  // of the triangle that lies nearest to it
-    float miss = 0.5f;
-    int part = 0;  // none: nobody walks there
+    float level = 0;   // of the walkable surface in the middle of its square, to a few centimetres
+    float height = 0;  // at its corner, of the triangle that lies nearest to that
+    float miss = 1;    // on a steep slope a corner lies 0.7 m higher or lower; the next floor is farther away
+    int part = 0;      // none: nobody walks there
 };
 
 class Grid {
@@ -32,7 +32,7 @@ public:
         for (int row = 0; row < rows; ++row)
             for (int column = 0; column < columns; ++column)
                 if (auto found = cells.At((float(column) + 0.5f) * side, (float(row) + 0.5f) * side))
-                    at(column, row) = {found->height, found->height, 0.5f, found->part};
+                    at(column, row) = {.level = found->height, .height = found->height, .part = found->part};
         for (size_t i = 0; i + 2 < ground.triangles.size(); i += 3)
             Measure(ground.positions[size_t(ground.triangles[i])], ground.positions[size_t(ground.triangles[i + 1])],
                     ground.positions[size_t(ground.triangles[i + 2])]);

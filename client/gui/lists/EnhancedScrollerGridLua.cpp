@@ -1,5 +1,6 @@
 #include "client/gui/lists/EnhancedScrollerGridLua.h"
 
+#include "client/frame/log/WarnOnce.h"
 #include "client/gui/lists/EnhancedScrollerCellViewLua.h"
 
 namespace client {
@@ -15,6 +16,9 @@ ListCell* EnhancedScrollerGridLua::GetCellView(RecyclingList& list, int dataInde
     ListCell* view = EnhancedScrollerLua::GetCellView(list, dataIndex, cellIndex);
     auto* row = dynamic_cast<EnhancedScrollerGridColumn*>(view);
     const size_t cells = row ? row->Cells.size() : 0;
+    if (cells != size_t(std::max(1, Columns)))
+        WarnOnce("{} has {} columns, but its row {} an EnhancedScrollerGridColumn of {}", name(), Columns, view->name(),
+                 cells);
     for (size_t i = 0; i < cells; ++i) {
         if (!row->Cells[i]) continue;
         row->Cells[i]->m_Parent = this;

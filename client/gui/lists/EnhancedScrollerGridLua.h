@@ -2,6 +2,8 @@
 // how many rows there are, and fills a whole row at once:
 //
 //     function Bag:OnSetCellView(row, cell, view, icon1, icon2, ...) ... end
+//
+// A row is an EnhancedScrollerGridColumn, whose `Cells` are as many as the list has `Columns`.
 #pragma once
 
 #include "client/gui/lists/EnhancedScrollerLua.h"

@@ -13,8 +13,6 @@ local ids = {}  -- by handle as text
 local heroes = {}  -- their handles by their numbers, as texts
 local others = {}  -- other players' heroes, by handle as text
 Entity.SetEntityResultAttr(1, {})
-local giants = 3  -- a hero who is worn out leaves them alone
-Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
 
 -- What the client tells the scripts of a hero's life; see entityscriptoptions_v1.json.
 local Hero = {}

@@ -76,12 +76,25 @@ function fight.SeesNobody()
     return not Entity.Creature_CurrentTarget(hero.id)
         and not Entity.CollideClosestEntity(hero.handle, nothing, enemies, false, true, inSight ^ 2)
 end
+
+-- Alone he lets giants sleep, as the elder advises, and goes on only with one that the player has turned on. They are
+-- spared by who is too tired: with 0 that is everybody, with 1 nobody.
+local giants = 3  -- a type of monsters
+Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
+local chosen = ""
+local function SpareGiants(hero)
+    local target, isLed = Entity.Creature_CurrentTarget(hero.id), isHeld or not fight.isAlone
+    if isLed then chosen = target or "" end
+    Lua.OptionInterface.Max_Tired_Value = (isLed or target == chosen) and 1 or 0
+end
+
 function HoldAttack(yes)
     isHeld = yes
     if not entities.hero then return end
     if not yes then return Entity.PlayerAvatar_StopNormalAttack() end
     if not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
+    SpareGiants(entities.hero)
     Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy, whom he may find after what he does now
     if fight.SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
@@ -106,6 +119,7 @@ function fight.PlayAlone(yes)
     fight.isAlone = yes
     skillbar.ShowAlone(yes)
     if not entities.hero then return end  -- the next one begins with it
+    SpareGiants(entities.hero)
     if yes then
         Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
         Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
@@ -129,6 +143,7 @@ function fight.Watch(hero)
     if hero then
         GoOnStriking(hero)
         WatchTarget(hero)
+        SpareGiants(hero)
     end
     local isPeace = not (hero and Entity.Creature_IsNetworkStateBattle(hero.id))
     if isPeace == showsNames then return end

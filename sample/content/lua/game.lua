@@ -3,7 +3,7 @@ local places, texts, windows = require "lua.places", require "base.texts", requi
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
-local hints = require "lua.hints"
+local hints, memory = require "lua.hints", require "lua.memory"
 local menu = require "lua.windows.menu"
 local chant, glass = require "lua.chant", require "lua.glass"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
@@ -38,7 +38,11 @@ join.onTrouble = function(why)
     lost = why
     if not SceneObject.Find("/Hint") then (heroes.isOpen and heroes or login).Say(why) end
 end
-maps.onPlace = function(event) hints.Say(texts.marked_places[event], 5) end
+local thorns = {event = 2, x = 50, z = 60}  -- nobody can stand there while they do
+maps.onPlace = function(event)
+    if event == thorns.event and Lua.MapHelper.CanMove(thorns.x, thorns.z) then return end
+    hints.Say(texts.marked_places[event], 5)
+end
 maps.onTap = function(handle)
     fight.Choose()
     local other = entities.OtherHero(handle)
@@ -68,10 +72,19 @@ local function GoTo(scene, x, z)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
 end
 
+-- Of the golem: told once in his life, and not to who has felled it.
+local function KnowTale()
+    memory.knowsTale = true
+    memory.Save()
+end
+
 local news = {
     [2] = join.Welcome,
     [3] = GoTo,
-    [10] = function(_, skills) fight.Learn(skills) end,
+    [10] = function(_, skills)
+        fight.Learn(skills)
+        things.Forget()  -- what he has comes next
+    end,
     [11] = function(prey, level, ...) notices.Reward(prey, entities.Grow(level) and level, ...) end,
     [12] = notices.Boss,
     [13] = function(...)
@@ -80,7 +93,10 @@ local news = {
     end,
     [15] = shop.Answer,
     [24] = status.Learn,
-    [25] = farewell.Learn,
+    [25] = function(...)
+        KnowTale()
+        farewell.Learn(...)
+    end,
     [18] = function(rains)  -- where the sky can be seen
         local weather = SceneObject.Find("/Weather")
         if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
@@ -129,13 +145,14 @@ end
 
 -- ---- life
 
--- Who stops at the elder's for the first time hears of the golem.
-local elder, hasListened = {x = 61.3, z = 67.7}, false
+-- Who stops at the elder's hears of the golem.
+local elder = {x = 61.3, z = 67.7}
 local function HearTale()
-    if hasListened or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
+    if memory.knowsTale or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    hasListened = (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 < 2.5 ^ 2
-    if hasListened then tale.Tell(Later) end
+    if (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 > 2.5 ^ 2 then return end
+    KnowTale()
+    tale.Tell(Later)
 end
 
 -- The screen between two maps says where the way leads, or why it leads back.

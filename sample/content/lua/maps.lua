@@ -22,7 +22,7 @@ function maps.Enter()
         glass.Fit(window, glass.right)
         local scene, place = travel.scene, places[travel.scene]
         local map = window:GetChildGameObject(0):GetComponent("UIMiniMapContainer")
-        areamap.Fit(map, scene, 230)
+        areamap.Fit(map, scene, 166)
         map:SetMapData {mapId = scene, mapName = place.name, map_image_name = "map_" .. place.map}
         window:SetChildText(1, place.name)
         for _, sign in ipairs(place.signs) do

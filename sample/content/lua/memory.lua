@@ -15,6 +15,7 @@ local fits = {
     quality = IsFrom1To(3),
     isSilent = IsFlag,
     knowsBag = IsFlag,
+    knowsTale = IsFlag,
 }
 
 -- A file may be damaged or come from another version: what makes no sense counts as not set.

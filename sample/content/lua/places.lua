@@ -11,6 +11,6 @@ return {
      signs = {{kind = 2, x = 56, z = 61, name = texts.slime}, {kind = 2, x = 61, z = 84, name = texts.boar},
               {kind = 2, x = 67, z = 102, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village},
               {kind = 3, x = 94.5, z = 71.5, name = texts.train}},
-     hunt = {{56, 60}, {60, 68}, {62, 82}, {67, 102}, {62, 82}},
+     hunt = {{56, 60}, {60, 68}, {62, 82}},
      gates = {{teleport = 2, x = 42.4, z = 39}}},
 }

@@ -1,6 +1,6 @@
 -- Cut-scenes: each is told once, and holds the hero meanwhile.
 --
---     story.Tell("GolemWakes")          -- the tag of a cut-scene that lies in the map; true if it begins
+--     story.Tell("GolemWakes")          -- its tag; true if it begins: the map may not have it
 local texts, entities, travel = require "base.texts", require "lua.entities", require "lua.travel"
 local windows = require "lua.windows"
 local story = {}
@@ -25,7 +25,7 @@ TimelineManager.SetInvokeLuaMethodAction(function(isSelf, owner, name, ...)
 end)
 
 function story.Tell(tag)
-    if told[tag] then return false end
+    if told[tag] or TimelineManager.GetDuration(tag) < 0 then return false end
     told[tag], now, story.isRunning = true, tag, true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)

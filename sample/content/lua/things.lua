@@ -36,13 +36,18 @@ function things.Own(id, count, worth, usage)
         owned[id] = nil
     else
         if not owned[id] then
-            owned[id] = {id = id, icon = things.IconOf(id), name = things.NameOf(id), color = valued, story = texts.uses[id]}
+            owned[id] = {id = id, icon = things.IconOf(id), name = things.NameOf(id), color = valued, story = texts.uses[id] or ""}
             table.insert(things, 1, owned[id])
         end
         owned[id].count, owned[id].worth, owned[id].usage = count, worth, usage
     end
     if things.onNews and count > before then things.onNews() end
     if things.onChange then things.onChange() end
+end
+
+-- Before the server tells all of it anew.
+function things.Forget()
+    for id in pairs(owned) do things.Own(id, 0) end
 end
 
 return things

@@ -100,6 +100,11 @@ TEST_F(ScriptListsTest, TablesAndTheHostsOwnPassForEachOther) {
         "3713");
 }
 
+TEST_F(ScriptListsTest, NamesInPlaceOfAListAreReportedOnceForEachLine) {
+    scripts.Run("for _ = 1, 2 do town:Count({Token = 'x'}) end\ntown:Count({}) town:Count({'x', Token = 'x'})");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr(":1: a list was expected")));
+}
+
 TEST_F(ScriptListsTest, HostFunctionsAreValues) {
     town.onRing = [](int times) { return times * 10; };
     EXPECT_EQ(Eval("return town.onRing(4) .. town:Greeter()('Ann') .. town:Twice(town.onRing)"), "40hello Ann100");

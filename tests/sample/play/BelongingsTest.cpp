@@ -164,6 +164,21 @@ TEST_F(Belongings, WhatHeLooksAtStaysWhileThingsCome) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The server may have gone on without him, and may know things that the scripts have no words for.
+TEST_F(Belongings, WithEachConnectionTheServerTellsAnewWhatHeHas) {
+    Buy(2);
+    ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");
+    game.Play(Hand::Touch("Menu/Bag"));
+    EXPECT_EQ(TextOf("Bag/Chosen/Name"), "?");
+    game.valley->server().BreakConnections();
+    ASSERT_TRUE(game.Until([] { return !EntityManager::MainPlayer(); }, 20));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    EXPECT_FALSE(Hand::Sees("Menu/New")) << "he had it before";
+    game.Play(Hand::Touch("Menu/Bag"));
+    EXPECT_EQ(TextOf("Bag/Chosen/Name"), "Warm bread");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST_F(Belongings, WindowsTakeHastyHands) {
     const auto sees = [&](const char* window, const char* script) {
         ScriptState::current().Run(

@@ -198,6 +198,23 @@ TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// As for authors, who let him live on a map of their own.
+TEST(ValleysNotices, AGiantWithoutACutSceneHoldsNobody) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ScratchFolder folder;
+    fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+    const std::string people = ReadTextFile("sample/content/people.json");
+    WriteAtomically(
+        folder / "people.json",
+        ReplaceAll(ReplaceAll(people, R"("scene": 2, "body": 103)", R"("body": 103)"), "68, 107", "62, 44"));
+    ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
+    game.Play(sample::Evening::Login());
+    EXPECT_TRUE(game.Until([] { return SceneObject::Find("BossBar/Panel"); }, 20)) << "he is met";
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 64)");
+    EXPECT_TRUE(game.Until([] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), {62, 64}) < 1; }, 10));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // His name stands in its place at first: not longer for who has gone away meanwhile.
 TEST(ValleysNotices, TheGolemsBarIsThereForWhoComesBack) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";

@@ -1,6 +1,7 @@
 // What ends a hero's fights: the farewell that he reads, the beasts that he has left behind, and a hand that leads him
 // again.
 #include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
@@ -56,6 +57,45 @@ TEST(Peace, NobodyRunsAcrossTheMeadowForOneBlow) {
     game.Pass(4);
     game.Play(Hand::Press(KeyCode::Space));
     EXPECT_LT(Way(game, 3), 3);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// Whether he does within some seconds, left alone beside it, maybe after a blow of the player's.
+bool FightsTheGolemAlone(bool isBegun) {
+    ValleyGame game;
+    game.valley->SetHome(2, {66, 100});
+    game.Play(sample::Evening::Login());
+    game.Pass(14);  // its scene
+    if (isBegun) game.Play(Hand::Press(KeyCode::Space));
+    game.Play(Hand::Touch("skillbar/Alone"));
+    game.Pass(1);
+    const bool fights = game.Until(
+        [] {
+            const Creature* target = EntityManager::MainPlayer()->CurrentTarget();
+            return target && !EntityDefines::IsCommonMonsterUnsafe(*target);
+        },
+        3);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+    return fights;
+}
+
+TEST(Peace, AloneHeLetsTheGolemSleep) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    EXPECT_FALSE(FightsTheGolemAlone(false));
+}
+TEST(Peace, AloneHeGoesOnWithTheGolemThatThePlayerHasStruck) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    EXPECT_TRUE(FightsTheGolemAlone(true));
+}
+
+TEST(Peace, TheElderWarnsNobodyWhoHasFelledTheGolem) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("OnRecvPacket(200, 25, 600, 9, 3) require('lua.travel').To(1, 61.3, 67)");
+    const auto isBesideHim = [] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), {61.3f, 67}) < 1; };
+    ASSERT_TRUE(game.Until(isBesideHim, 20));
+    EXPECT_FALSE(game.Until([] { return SceneObject::Find("Duel(Clone)"); }, 3));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

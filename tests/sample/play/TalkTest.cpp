@@ -4,6 +4,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/input/Input.h"
+#include "engine/lua/ScriptState.h"
 #include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
@@ -158,7 +159,17 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
         if (isFree(place)) game.Play(Hand::Rest(place));  // she walks about, also behind the buttons
         game.Pass(0.5);
     }
+    ScriptState::current().Run("require('lua.hints').Say('The well is deep', 9)");
+    game.Play(Hand::Press(KeyCode::Return));  // with the chat the hint goes elsewhere
+    const auto covers = [](const char* part) {
+        const auto place = [](const char* path) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(path))); };
+        return place("Chat/Offer").Overlaps(place(part));
+    };
+    EXPECT_FALSE(covers("Chat/Window"));
     game.TakePicture("offered");
+    game.Play(Hand::Touch("Chat/Window/Close"));
+    game.Frame();
+    EXPECT_FALSE(covers("/Hint/Panel"));
     game.Play(Hand::Touch("Chat/Offer", 5));
     EXPECT_TRUE(Hand::Sees("Chat/Window/Contacts/Contact2"));
     game.TakePicture("taken");

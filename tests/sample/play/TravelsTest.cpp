@@ -7,10 +7,12 @@
 #include "client/scene/live/MapManager.h"
 #include "client/scene/loading/MapLoader.h"
 #include "client/script_api/SceneInterface.h"
+#include "engine/core/Naming.h"
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/text/Text.h"
@@ -184,6 +186,10 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     const auto* gate = SceneObject::Find("MapInfo/Gates/For our camp")->GetComponent<NavMeshObstacle>();
     EXPECT_FALSE(gate->enabled()) << "our camp may pass";
     EXPECT_TRUE(game.Until([&] { return !Hand::Sees(hedge); }, 70)) << "the server lets it wither";
+    ScriptState::current().Run("require('lua.travel').To(2, 50, 55)");
+    EXPECT_FALSE(game.Until([] { return TextOf("/Hint/Panel/Text").starts_with("The thorns"); }, 12))
+        << "there are none";
+    EXPECT_LT(Distance(HeroPlace(), {50, 55}), 2);
 
     const uint16_t port = game.valley->port();
     game.valley.reset();
@@ -279,6 +285,21 @@ TEST(Ways, WhoComesBackInAGateStaysUntilHeWantsThrough) {
     ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
     EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {62, 46}) < 1.5f; }, 60));
     EXPECT_EQ(Scenes::active().name(), "Village");
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Ways, OnTheHillsHeStandsOnTheGroundAndOnTheSmallMap) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(village, {2.5f, 74.3f});
+    game.Play(sample::Evening::Login());
+    const Vec3 feet = EntityManager::MainPlayer()->GetPosition3D();
+    RaycastHit ground;
+    ASSERT_TRUE(Physics::Raycast({feet + Vec3::up * 20, Vec3::down}, 40, ground, 1 << Layers::Number("NavMeshLayer")));
+    EXPECT_NEAR(feet.y, ground.point.y, 0.15f);
+    const auto place = [](const char* part) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(part))); };
+    EXPECT_TRUE(place("minimap/Map").Contains(place("minimap/Map/Ground/Hero").center()));
+    game.TakePicture("hills");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

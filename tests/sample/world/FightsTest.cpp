@@ -198,6 +198,29 @@ TEST(Fights, GreatHealthMakesNoBoss) {
     EXPECT_EQ(player.CountOf(farewell), 0);
 }
 
+TEST(Fights, ABossCountsForAllWhoStruckItSinceItWasWhole) {
+    for (const bool hasHealed : {false, true}) {
+        ValleyPlayer player(R"([
+            {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
+            {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]]}])");
+        player.Cast(113, player.monster);  // takes 40, or 80
+        player.Pass(2);
+        if (hasHealed) {
+            player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
+            player.Pass(30);
+        }
+        for (const char* latecomer : {"Witness", "Friend"}) player.Join(latecomer);
+        const auto giantsOf = [&](const char* hero) { return player.valley.BelongingsOf(hero).giants; };
+        for (int blows = 0; blows < 3 && giantsOf("Friend") == 0; ++blows) {
+            player.Cast(113, player.monster);
+            player.Pass(5);
+        }
+        EXPECT_EQ(giantsOf("Friend"), 1);
+        EXPECT_EQ(giantsOf("Tester"), hasHealed ? 0 : 1);
+        EXPECT_EQ(giantsOf("Witness"), 0);
+    }
+}
+
 TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
@@ -205,8 +228,9 @@ TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
         {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 9000, "speed": 3, "blow": 8, "skills": [202],
          "round": [[50, 51.5]]}])");
     const auto isHit = [&] {
-        return std::ranges::any_of(player.HearWithin<int64_t, int64_t>(8, 5, 7),
-                                   [&](const auto& blow) { return std::get<1>(blow) == player.hero; });
+        return std::ranges::any_of(player.HearWithin<int64_t, int64_t, int>(8, 5, 7), [&](const auto& blow) {
+            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;  // he may take heart, too
+        });
     };
     constexpr uint8_t rest = 27;
     player.Cast(101, player.monster + 1);

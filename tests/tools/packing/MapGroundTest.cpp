@@ -30,6 +30,8 @@ const char* yard = R"({"objects": [
 const char* hut = R"({"layer": "WALL", "components": {"BoxCollider": {"center": [0, 1.5, 0], "size": [8, 3, 4]}}})";
 const char* hill = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, 0, 10],
     "components": {"BoxCollider": {"center": [40, -0.5, 10], "size": [30, 1, 20]}}}]})";
+const char* slope = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, -45, 38],
+    "components": {"BoxCollider": {"center": [40, -0.5, 0], "size": [30, 1, 20]}}}]})";
 
 // A court with a wing of its own scene and a room that comes when somebody is near; both have a wall in their middle,
 // and the room is built in mirror image.
@@ -59,6 +61,7 @@ struct MapGroundTest : testing::Test {
         const fs::path source = folder / "source";
         WriteAtomically(source / "map/yard.ab/Yard.scene.json", std::string_view(yard));
         WriteAtomically(source / "map/hill.ab/Hill.scene.json", std::string_view(hill));
+        WriteAtomically(source / "map/hill.ab/Slope.scene.json", std::string_view(slope));
         WriteAtomically(source / "map/hill.ab/Sky.scene.json", std::string_view(R"({"objects": []})"));
         WriteAtomically(source / "props.ab/Hut.template.json", std::string_view(hut));
         WriteAtomically(source / "map/court.ab/Court.scene.json", std::string_view(court));
@@ -197,10 +200,12 @@ TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
     for (int column : {30, 40, 50})
         EXPECT_NEAR(hill.nodes.at({column, 5}).height, float(column) * std::tan(10 * kDegToRad), 0.001f);
     EXPECT_FALSE(hill.nodes.contains({10, 5}));
+    Grid slope("scenegrids.slope_tile");  // to the north-east
+    EXPECT_NEAR(slope.nodes.at({24, 20}).height, 44 / std::sqrt(2.0f) * std::tan(38 * kDegToRad), 0.001f);
     int grids = 0;
     for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries())
         grids += entry.name.starts_with("scenegrids.");
-    EXPECT_EQ(grids, 3) << "nobody walks in the sky, and the wing is part of the court";
+    EXPECT_EQ(grids, 4) << "nobody walks in the sky, and the wing is part of the court";
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
 local memory, texts, glass = require "lua.memory", require "base.texts", require "lua.glass"
-local fight = require "lua.fight"
+local fight, entities = require "lua.fight", require "lua.entities"
 local menu = {}
 
 local news, bag = 0, 1
@@ -20,7 +20,7 @@ function menu:OnOpen()
         window:SetChildText(place + 2, glass.IsTouched() and "" or button.key)
     end
     things.onNews = function()
-        if windows.IsOpen("Bag") then return end  -- he sees it come
+        if windows.IsOpen("Bag") or not entities.hero then return end  -- he sees it come, or had it before he came
         window:SetChildActive(news, true)
         hasNews = true
     end
