@@ -213,6 +213,7 @@ TEST_F(AnimationTest, ABodyThatHasNoSuchAnimationEndsIt) {
     actor.RunAnimator(strike, true, 1);
     become(3);
     EXPECT_EQ(actor.CurrentAnimationID(), strike) << "it has one, too";
+    const Strong<RuntimeAnimatorController> entrance = actor.actorAnimator()->controller();
     EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave")) << "once, as it was asked for";
     become(2);
     world.Frame(0.02f);
@@ -224,6 +225,11 @@ TEST_F(AnimationTest, ABodyThatHasNoSuchAnimationEndsIt) {
     actor.RunAnimator(1, false, 1);
     world.Frame(0.02f);
     EXPECT_EQ(actor.CurrentAnimationID(), 1);
+    actor.actorAnim()->runtimeAnimatorController = {actor.actorAnimator()->controller(), entrance};
+    actor.RunAnimator(strike, false, 1);
+    actor.SwitchToBornAnimator(1);
+    world.Frame(0.02f);
+    EXPECT_EQ(actor.CurrentAnimationID(), strike) << "its entrance knows it";
 }
 
 // The next begins before the first has ended.
