@@ -46,9 +46,9 @@ public:
     // The list's newest version, or -1.
     static void DownloadFileListManifest(const std::string& resUrl, const std::string& crc,
                                          const Delegate<void(const Error& error, int topVersion)>& callback);
-    // When the update can't be had now: from here on the release counts that is whole, be it the one before. False when
-    // there is none.
-    static bool UpdateManager_KeepRelease();
+    // When the update can't be had now: from here on the best release counts that is here. Whether it has these files, as
+    // they should be.
+    static bool UpdateManager_KeepRelease(const Texts& needed);
 
     // ---- groups and sizes
     static double GetTotalNeedUpdateFileSize(int groupid, bool checkFileExists, int& lastest_version,

@@ -133,8 +133,8 @@ void ResourceHelper::DownloadFileListManifest(const std::string& resUrl, const s
         resUrl, crc, [callback](const std::string& error, int version) { callback(OrNil(error), version); });
 }
 
-bool ResourceHelper::UpdateManager_KeepRelease() {
-    return Updates().KeepRelease();
+bool ResourceHelper::UpdateManager_KeepRelease(const Texts& needed) {
+    return Updates().KeepRelease(needed);
 }
 
 // ---- groups and sizes

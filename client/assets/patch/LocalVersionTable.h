@@ -9,6 +9,8 @@
 namespace client {
 
 struct FileAssetInfo {
+    static constexpr int32_t damaged = -1;  // as a version: the file is here, but not as any list has it
+
     int32_t version = 0;
     int32_t group = 0;
     static const FileAssetInfo empty;

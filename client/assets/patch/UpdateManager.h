@@ -54,6 +54,8 @@ public:
     // The best copy that is here, when the current one can't be had because of `error`. None when there is nothing.
     Bundle* OpenWhatIsHere(const AssetBundleInfo& current, const std::string& error);
 
+    // The server has no such file, though the list that plays names it.
+    void NoteGone();
     // When the content server falls silent: told after each download from it,
     void NoteAnswer(const std::string& path, bool hasStalled);
     // whether the older copy is to serve at once, while the newer one may come in by and by,
@@ -85,9 +87,9 @@ public:
     using ListCallback = std::function<void(const std::string& error, int topVersion)>;
     void DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback);
 
-    // When an update can't be had: picks the release that plays from here on, be it what is left of one. False when nothing
-    // is: then it is the program's own, which may be no more than an update needs.
-    bool KeepRelease();
+    // When an update can't be had: picks the release that plays from here on, be it what is left of one, or the program's
+    // own. Whether it has these files, as they should be: each is read anew.
+    bool KeepRelease(const std::vector<std::string>& needed);
     // Whether one that was downloaded is here whole.
     bool HasWholeRelease() { return IsWhole(lastWhole_) || IsWhole(offered_); }
     static bool WasAnyWhole();
@@ -163,13 +165,16 @@ private:
     AssetBundleInfoList ReadResourceInfoListExternal();
     Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
     Sequence OnDownloadFileListManifest(Bytes bytes, ListCallback callback);
+    void StoreOffered(const AssetBundleInfoList& list, ByteView bytes);
 
     // Which release plays: UpdateManagerRelease.cpp.
     Sequence ReadReleases();
     void ForgetReleases();
     Sequence LearnWhatIsHere(const AssetBundleInfoList& release);
     bool PickRelease();
-    bool PlayWhatIsLeft();
+    // The last whole one, by the server, whose older list lies on the disk since.
+    bool IsTakenBack() const { return lastWhole_.topVersion() > oldTopVersion; }
+    void PlayWhatIsLeft();
     bool IsWhole(const AssetBundleInfoList& release);
     bool IsShipped(const AssetBundleInfo& info) const;
     bool IsInPlace(const AssetBundleInfo& info);
@@ -193,7 +198,6 @@ private:
     AssetBundleInfoList offered_, lastWhole_;  // by the server, if only once; the last one that was here whole
     GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
-    std::set<std::string, std::less<>> damaged_;  // recorded, but not as the list has them
     FileSums sums_;
     PathLock folder_{GamePath::writableAssetBundlePath};  // where others may play, too
     std::shared_ptr<DownloadEntry> m_currentDownload;
@@ -204,8 +208,8 @@ private:
     double lastStall_ = 0;           // real time
     std::set<std::string> stalled_;  // the files whose last download did
     bool m_IsNeedReboot = false;
-    int newestOffered_ = 0;  // in this run, by any mirror
-    bool isKept_ = false;    // what plays now, until the server's next list comes
+    bool isFromServer_ = false;  // what is offered: else it is what was on the disk
+    bool isKept_ = false;        // what plays now, until the server's next list comes
 };
 
 }  // namespace client

@@ -11,7 +11,8 @@ namespace client {
 // The copy that the list names, else the newer one.
 eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {
     const AssetBundleInfoPtr listed = external_.Find(path), builtIn = internal_.Find(path);
-    const FileAssetInfo* local = damaged_.contains(path) ? nullptr : m_LocalVersion.Find(path);
+    const FileAssetInfo* local = m_LocalVersion.Find(path);
+    if (local && local->version == FileAssetInfo::damaged) local = nullptr;
     const auto isListed = [&](int version) { return listed && listed->version == version; };
     if (local &&
         (!builtIn || isListed(local->version) || (!isListed(builtIn->version) && local->version >= builtIn->version))) {
@@ -82,12 +83,12 @@ Sequence UpdateManager::Verify(std::string path) {
     VerifyNow(path);
 }
 
-// For the rest of this run. Its record stays, so that who starts without a network plays with what is left of it.
+// It stays recorded, so that who starts without a network plays with what is left of it.
 bool UpdateManager::CountAsMissing(const std::string& path, const std::string& reason) {
     FileAssetInfo local;
     if (GetLocalFile(path, local) != eFileLocation::eWritablePath) return false;
     LogWarning("the downloaded {} is damaged or gone: {}", path, reason);
-    damaged_.insert(path);
+    m_LocalVersion[path].version = FileAssetInfo::damaged;
     return true;
 }
 

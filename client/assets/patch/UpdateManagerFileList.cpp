@@ -111,21 +111,16 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
     try {
         AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
         co_await LearnWhatIsHere(fresh);
-        // The newest on the disk may also have come in this run.
-        if (fresh.topVersion() > std::max(oldTopVersion, newestOffered_)) {
-            WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
-            sums_.Note(AbsoluteServerABInfoFileExternal(), Crc32(bytes));
-            WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
-        }
-        newestOffered_ = std::max(newestOffered_, fresh.topVersion());
+        if (fresh.topVersion() > oldTopVersion) StoreOffered(fresh, bytes);
         offered_ = std::move(fresh);
+        isFromServer_ = true;
         isKept_ = false;
         RemoveOutdated();
         // Each step looks at thousands of files, and has a frame of its own.
         co_await NextFrame();
         const bool isAnyWhole = PickRelease();
         co_await NextFrame();
-        if (isAnyWhole && external_.topVersion() > offered_.topVersion())
+        if (isAnyWhole && external_.topVersion() > offered_.topVersion() && !IsTakenBack())
             LogWarning("the server offers the release {}: {} is here and plays", offered_.topVersion(),
                        external_.topVersion());
         else if (&external_.entries() != &offered_.entries())
@@ -135,6 +130,14 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
         error = e.what();
     }
     callback(error, error.empty() ? external_.topVersion() : -1);
+}
+
+void UpdateManager::StoreOffered(const AssetBundleInfoList& list, ByteView bytes) {
+    const std::string path = AbsoluteServerABInfoFileExternal();
+    WriteAtomically(path, bytes);
+    sums_.Note(path, Crc32(bytes));
+    oldTopVersion = list.topVersion();
+    WriteJsonCopy(path + ".External.WriteAssetbundleInfoListBytes.json", list);
 }
 
 }  // namespace client

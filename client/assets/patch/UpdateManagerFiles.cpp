@@ -20,9 +20,8 @@ void UpdateManager::SaveLocalVersionFile() const {
 }
 
 void UpdateManager::UpdateLocalFileVersion(const AssetBundleInfo& info) {
-    if (GetLocalFileVersion(info.filePath) == info.version && !damaged_.contains(info.filePath))
+    if (GetLocalFileVersion(info.filePath) == info.version)
         LogError("FileVersion = {} is already exist in LocalVersion ver = {}", info.filePath, info.version);
-    damaged_.erase(info.filePath);
     m_LocalVersion[info.filePath] = {info.version, info.group};
     LogUpdate("update local file version {} = {} loc = {} group = {}", info.filePath, info.version,
               NameOf(eFileLocation::eWritablePath), info.group);

@@ -41,32 +41,25 @@ int64_t SizeOf(const std::string& file) {
 
 // ---- the choice
 
-// Its list is stored then.
-bool UpdateManager::WasAnyWhole() {
-    return fs::exists(JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"));
-}
-
-bool UpdateManager::KeepRelease() {
+bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
     isKept_ = false;
-    return isKept_ = PickRelease() || PlayWhatIsLeft();
+    if (!PickRelease()) PlayWhatIsLeft();
+    isKept_ = true;
+    for (const std::string& path : needed) VerifyNow(path);
+    return std::ranges::all_of(needed, [this](auto& path) { return external_.Find(path) && !IsNeedDownload(path); });
 }
 
 // Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be. Who has a new program
 // that brings the whole game needs none of them.
-bool UpdateManager::PlayWhatIsLeft() {
-    const auto isBrought = [this](const AssetBundleInfo& info) {
+void UpdateManager::PlayWhatIsLeft() {
+    const auto isInProgram = [this](const AssetBundleInfo& info) {
         const AssetBundleInfoPtr own = internal_.Find(info.filePath);
         return own && own->version >= info.version;
     };
-    if (IsTrueOfBase(lastWhole_, isBrought)) {
-        folder_.Release();
-        Follow(internal_);
-        return true;
-    }
-    const bool wasWhole = WasAnyWhole();
+    const bool wasWhole = WasAnyWhole(), isBrought = IsTrueOfBase(lastWhole_, isInProgram);
     bool isLeft = false, isAnyGone = false;
     for (const AssetBundleInfo& info : lastWhole_.entries()) {
-        if (info.group != UpdateDefines::BASE_GROUP || IsShipped(info)) continue;
+        if (isBrought || info.group != UpdateDefines::BASE_GROUP || IsShipped(info)) continue;
         const bool isHere =
             IsInPlace(info) || (wasWhole && TakePlace(info)) || SizeOf(info.writableFilePath()) == info.fileSize;
         (isHere ? isLeft : isAnyGone) = true;
@@ -74,7 +67,6 @@ bool UpdateManager::PlayWhatIsLeft() {
     isLeft = isLeft && (wasWhole || !isAnyGone) && folder_.Share();
     if (!isLeft) folder_.Release();
     Follow(isLeft ? lastWhole_ : internal_);
-    return isLeft;
 }
 
 // The newest one that is whole. Who plays already gets what his own lacked, and no files of another. A server that takes
@@ -82,9 +74,17 @@ bool UpdateManager::PlayWhatIsLeft() {
 bool UpdateManager::PickRelease() {
     if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};
-    const int fromServer = newestOffered_ > 0 ? 1 : 0;
-    if (offered_.topVersion() + fromServer <= lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
+    const bool isOlder = offered_.topVersion() + int(isFromServer_) <= lastWhole_.topVersion();
+    if (isOlder && !IsTakenBack()) std::swap(releases[0], releases[1]);
     return std::ranges::any_of(releases, [this](const auto& each) { return TakePlaces(each); });
+}
+
+// What plays is newer than what the server offers. A mirror that lags behind lacks its files, too, but not for long: so the
+// older list only takes the newer one's place on the disk, and counts if the next start is offered nothing newer either.
+void UpdateManager::NoteGone() {
+    if (!isFromServer_ || offered_.topVersion() >= std::min(external_.topVersion(), oldTopVersion)) return;
+    isKept_ = true;
+    Attempt("list of an earlier release", [this] { StoreOffered(offered_, offered_.Write()); });
 }
 
 bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
@@ -163,7 +163,7 @@ bool UpdateManager::Settle(const AssetBundleInfoList& release, const std::vector
 // Of a newer release than the server offers something may still be wanted: mirrors lag behind.
 void UpdateManager::RemoveOutdated() {
     StartSequence(HalfDownloads::RemoveOutdated([this]() -> HalfDownloads::Releases {
-        if (offered_.topVersion() < std::max(oldTopVersion, newestOffered_)) return {};
+        if (offered_.topVersion() < oldTopVersion) return {};
         return WasAnyWhole() ? HalfDownloads::Releases{&offered_, &lastWhole_} : HalfDownloads::Releases{&offered_};
     }));
 }
@@ -177,7 +177,7 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     for (const AssetBundleInfoPtr& info : files)
         if (fs::is_regular_file(fs::symlink_status(info->writableFilePath()))) old.push_back(FindInPlaceOf(*info));
     if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("somebody else plays from this folder");
-    if (!old.empty()) HalfDownloads::NoteBegun(old);
+    if (!old.empty() && !HalfDownloads::NoteBegun(old)) throw InvalidOperation("what steps aside can't be recorded");
     for (const AssetBundleInfo& info : old) Move(info.writableFilePath(), PlaceBeside(info));
     // Two with the same bytes, whose names differ in the ending only, wait as one.
     std::multiset<std::string> waiting;
@@ -211,7 +211,6 @@ bool UpdateManager::TakePlace(const AssetBundleInfo& info) {
 void UpdateManager::Follow(const AssetBundleInfoList& release, bool isWhole) {
     if (&release.entries() != &external_.entries()) m_ServerAssetBundleGroupExternal.clear();
     external_ = release;
-    damaged_.clear();
     LocalVersionTable table = m_LocalVersion;
     const auto isGone = [&](const std::string& path, int64_t wanted) {
         const int64_t size = SizeOf(WritableBundlePath(path));
@@ -231,7 +230,7 @@ void UpdateManager::Follow(const AssetBundleInfoList& release, bool isWhole) {
         if (isInPlace || ((isBase || !isRecorded) && IsInPlace(info)))
             table[info.filePath] = {info.version, info.group};
         else if (isRecorded && !isGone(info.filePath, info.fileSize) && isBase)
-            damaged_.insert(info.filePath);
+            table[info.filePath].version = FileAssetInfo::damaged;
     }
     if (table == m_LocalVersion) return;
     m_LocalVersion = std::move(table);

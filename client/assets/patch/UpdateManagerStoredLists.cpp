@@ -29,13 +29,16 @@ AssetBundleInfoList ReadStoredList(const std::string& path) {
 
 }  // namespace
 
+bool UpdateManager::WasAnyWhole() {
+    return std::ranges::any_of(StoredLists(), [](const std::string& path) { return fs::exists(path); });
+}
+
 // What was offered last may be here whole as well, and only wait for its places. That list stands there as it came,
 // without a sum of its own. Where an update broke off, it has taken the place of one of the others, too.
 Sequence UpdateManager::ReadReleases() {
     Attempt("sums of downloads", [this] { sums_.Load(); });
     lastWhole_ = {};
-    newestOffered_ = 0;
-    isKept_ = false;
+    isFromServer_ = isKept_ = false;
     offered_ = ReadResourceInfoListExternal();
     for (const std::string& path : StoredLists())
         if ((lastWhole_.entries().empty() || lastWhole_.topVersion() == offered_.topVersion()) &&

@@ -53,7 +53,8 @@ bool WWWLoader::TryStartDownload(const std::string& assetBundleName) {
     const UpdateManager& updates = *UpdateManager::Instance();
     if (!updates.CheckDownload(assetBundleName, location, info)) return false;
     StartDownload(info, eABLoadPriority::eLow, true);
-    const bool isDamaged = updates.GetLocalFileVersion(assetBundleName) == info->version;  // whoever needs it waits
+    // Whoever needs it waits.
+    const bool isDamaged = updates.GetLocalFileVersion(assetBundleName) == FileAssetInfo::damaged;
     return !updates.ServesOlder(assetBundleName) && !isDamaged;
 }
 

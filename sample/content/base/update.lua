@@ -25,9 +25,6 @@ end
 -- Whether nothing of the game is missing or damaged.
 function update.IsAllHere() return ResourceHelper.GetTotalNeedUpdateFileSize(0, false) == 0 end
 
--- What came with the program alone has no village.
-local function IsVillageHere() return ResourceHelper.UpdateManager_GetFileSize("map/village.ab") > 0 end
-
 local function IsDescription(news)
     return type(news) == "table" and type(news.CDNURL) == "string" and type(news.assetbundleServerInfo) == "string"
 end
@@ -75,8 +72,8 @@ local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/wi
 -- the screen says why, and he tries again.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
-    print("no update: " .. reason)
-    if ResourceHelper.UpdateManager_KeepRelease() and IsVillageHere() and ResourceHelper.IsFileListDownloaded(first) then
+    print("no update: " .. reason:sub(1, 500))  -- anybody may have answered, at any length
+    if ResourceHelper.UpdateManager_KeepRelease(first) then
         AskLater()
         return Finish(done)
     end

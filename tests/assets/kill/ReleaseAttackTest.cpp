@@ -160,7 +160,8 @@ protected:
                 0, eABLoadPriority::eNormal, fill, [&](const std::string& error, int, int) { result = error; }, count);
         world.RunUntil([&] { return count == 0 || (result && world.downloads->GetDownloadingCount() == 0); });
         const bool isThere = count > 0 ? result == "" : hasList;
-        int plays = isThere || world.updates->KeepRelease() ? Plays(world) : 0;
+        if (!isThere) world.updates->KeepRelease({});
+        int plays = Plays(world);
         if (plays < 100) {
             // What was missing or opened as damaged comes while he plays, and so does what he needs only now.
             for (int group : {0, 1}) {
@@ -188,7 +189,8 @@ protected:
         if (disk == fullDisk) full.emplace();
         if (disk == readOnly) locked.emplace(folder.path());
         world.StartPatching("http://127.0.0.1:1");
-        const int plays = world.updates->KeepRelease() ? Plays(world) : 0;
+        world.updates->KeepRelease({});
+        const int plays = Plays(world);
         world.TakeComplaints();
         return plays;
     }

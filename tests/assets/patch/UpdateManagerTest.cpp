@@ -296,7 +296,7 @@ struct GoingBack : testing::Test {
             0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
         if (count > 0) ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
         EXPECT_EQ(result.value_or(""), "");
-        EXPECT_TRUE(world.updates->KeepRelease());
+        EXPECT_TRUE(world.updates->KeepRelease({"changed.ab"}));
     }
 };
 
@@ -333,15 +333,10 @@ TEST(UpdateManager, NoOtherDownloadTakesThePlaceOfItsFilesAndFolders) {
         return false;
     };
     for (const char* name : {"/ui/windows.ab", "/UI/x/../Windows.ab", "/ui", "/ui/", "/ui/windows.ab/picture.png", "",
-                             "/", "/..", "/localFileListVersion.bytes"})
+                             "/", "/..", "/localFileListVersion.bytes", "/fileSums.txt", "/begunDownloads.txt"})
         EXPECT_TRUE(isRefused(name)) << name;
     for (const char* name : {"/ui/windows", "/ui/windows.abc", "/u", "/uis", "/../picture.png"})
         EXPECT_FALSE(isRefused(name)) << name;
-}
-
-// As the scripts ask: what came with the program alone is a release, too.
-static bool MayPlay(UpdateManager& updates, const char* needed) {
-    return updates.KeepRelease() && updates.GetFileSize(needed) > 0;
 }
 
 TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichNothingIsLeft) {
@@ -357,7 +352,7 @@ TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichNothingIsLeft) {
         WriteAtomically(file, std::string_view(left));
         world.updates->UpdateLocalFileVersion(*info);
         world.StartPatching("x");
-        EXPECT_EQ(MayPlay(*world.updates, "a.ab"), left == std::string_view("whole")) << left;
+        EXPECT_EQ(world.updates->KeepRelease({"a.ab"}), left == std::string_view("whole")) << left;
     }
     world.TakeComplaints();
 }
@@ -382,7 +377,7 @@ TEST(UpdateManager, WhatCantTakeItsPlaceIsMissing) {
             count);
         EXPECT_EQ(count, isLost ? 2 : 1);
         ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
-        EXPECT_EQ(MayPlay(*world.updates, "a.ab"), !isLost) << "half of it is here";
+        EXPECT_EQ(world.updates->KeepRelease({"a.ab"}), !isLost) << "half of it is here";
     }
     world.TakeComplaints();
 }

@@ -1,5 +1,8 @@
 // One release plays, whole, whatever happens to the device, its lists and the mirrors. Here each release has a mirror of
 // its own: one that lags behind, or a server that has gone back, is the mirror of an earlier one.
+#include <fstream>
+
+#include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/PathLock.h"
 #include "tests/FullDisk.h"
 #include "tests/assets/AssetWorld.h"
@@ -42,7 +45,7 @@ struct WhichRelease : testing::Test {
             0, eABLoadPriority::eNormal, nullptr, [&](const std::string& error, int, int) { result = error; }, count);
         EXPECT_TRUE(world.RunUntil([&] { return count == 0 || (result && !world.downloads->GetDownloadingCount()); }));
         const bool isDone = result.value_or("").empty();
-        if (!isDone) world.updates->KeepRelease();
+        if (!isDone) world.updates->KeepRelease({});
         return isDone;
     }
     // The release of each file that plays now; 0 for one that isn't here.
@@ -97,6 +100,93 @@ TEST_F(WhichRelease, WhatIsDamagedHereMakesWayForTheWholeOneOfAnEarlierServer) {
         EXPECT_TRUE(Update(3));
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     }
+}
+
+// He has its base group, but not its map.
+TEST_F(WhichRelease, OneWhoseFilesTheServerHasTakenBackMakesWayForTheServers) {
+    for (int release : {3, 4}) mirrors[release].Offer({"map.ab", release, 1, std::to_string(release)});
+    const auto getMap = [&] {
+        const auto request = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("map.ab"),
+                                                                       eABLoadPriority::eNormal, true);
+        EXPECT_TRUE(world.RunUntil([&] { return request->isDone(); }));
+        return request->error.empty();
+    };
+    ASSERT_TRUE(Update(4));
+    for (int evening = 0; evening < 2; ++evening) {
+        ASSERT_TRUE(Update(3));
+        EXPECT_FALSE(getMap());
+        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "as long as he plays";
+        Start();
+        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server is away";
+        if (evening > 0) break;
+        ASSERT_TRUE(Update(4)) << "the mirror has only lagged behind";
+        EXPECT_EQ(FilesAsked(4), 3u);
+    }
+    mirrors[3].SetFaults({.status = 503, .only = "windows"});
+    EXPECT_FALSE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "until the server's is whole";
+    mirrors[3].SetFaults({});
+    ASSERT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    EXPECT_TRUE(getMap());
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    ASSERT_TRUE(Update(4)) << "it is brought out again";
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    EXPECT_TRUE(getMap());
+}
+
+// Memory goes bad without a new date.
+TEST_F(WhichRelease, WhatNobodyCanDoWithoutIsReadAnewBeforeHeIsLetInWithoutTheServer) {
+    ASSERT_TRUE(Update(3));
+    const std::string file = WritableBundlePath("windows.ab");
+    const auto date = fs::last_write_time(file);
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).write("x", 1);
+    fs::last_write_time(file, date);
+    Start();
+    EXPECT_TRUE(world.updates->KeepRelease({"scripts.ab"}));
+    EXPECT_FALSE(world.updates->KeepRelease(names));
+}
+
+TEST_F(WhichRelease, NothingStepsAsideOfWhichNoRecordCanBeKept) {
+    ASSERT_TRUE(Update(3));
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        Update(4);
+    }
+    AppendToFile(JoinPath(GamePath::writableAssetBundlePath, HalfDownloads::record), Bytes(100'000, '\n'));
+    {
+        const FullDisk full(50'000);
+        Start();
+        EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    }
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+TEST_F(WhichRelease, EitherOfItsTwoListsTellsThatThereWasOne) {
+    EXPECT_FALSE(UpdateManager::WasAnyWhole());
+    for (const char* lost : {"assetbundleServerInfo.before.bytes", "assetbundleServerInfo.before.copy.bytes"}) {
+        ASSERT_TRUE(Update(3));
+        ASSERT_TRUE(fs::remove(JoinPath(GamePath::writableAssetBundlePath, lost)));
+        EXPECT_TRUE(UpdateManager::WasAnyWhole());
+    }
+}
+
+// Somebody with so many files would have all of them read at every second start.
+TEST_F(WhichRelease, ALongRecordOfSumsForgetsOnlyWhatIsGone) {
+    ASSERT_TRUE(Update(3));
+    const std::string record = JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
+    std::string old;
+    for (int i = 0; i < 25'000; ++i) old += fmt::format("{} 1 1 1\n", i);
+    AppendToFile(record, AsBytes(old));
+    for (int start = 0; start < 2; ++start) {
+        FileSums sums;
+        sums.Load();
+        EXPECT_TRUE(sums.IsUnchanged(WritableBundlePath("windows.ab")));
+    }
+    EXPECT_LT(fs::file_size(record), 10'000u);
 }
 
 TEST_F(WhichRelease, TheNewestPlaysAgainWhenAnEarlierServerHadTheFileThatItLacked) {
@@ -164,9 +254,9 @@ TEST_F(WhichRelease, NothingPlaysWhileSomebodyElseMovesFiles) {
     {
         PathLock other(GamePath::writableAssetBundlePath);
         ASSERT_TRUE(other.TakeAlone());
-        EXPECT_FALSE(world.updates->KeepRelease());
+        EXPECT_FALSE(world.updates->KeepRelease(names));
     }
-    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_TRUE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
@@ -181,10 +271,10 @@ TEST_F(WhichRelease, WhatIsLeftOfItTakesNothingFromSomebodyElse) {
         PathLock other(GamePath::writableAssetBundlePath);
         ASSERT_TRUE(other.Share());
         Start();
-        world.updates->KeepRelease();
+        world.updates->KeepRelease({});
         EXPECT_EQ(world.Downloaded("windows.ab")[0], '4');
     }
-    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_TRUE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
@@ -287,7 +377,7 @@ TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
     ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
     EXPECT_THAT(Plays(), ElementsAre(0, 4, 2));
     fs::remove(WritableBundlePath("pictures.ab"));
-    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_FALSE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 0)) << "it is back, though not all of its release is";
 }
 
@@ -296,7 +386,7 @@ TEST_F(WhichRelease, WhatIsLeftPlaysWithoutTheServerAndTheRestIsAskedForOnceItIs
     fs::remove(WritableBundlePath("windows.ab"));
     fs::resize_file(WritableBundlePath("pictures.ab"), 10);
     Start();
-    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_TRUE(world.updates->KeepRelease({"scripts.ab"}));
     EXPECT_THAT(Plays(), ElementsAre(3, 0, 0));
     world.updates->SetCDNBaseURL(mirrors[3].address() + "/files");
     int count = 0;
@@ -472,7 +562,7 @@ TEST_F(WhichRelease, AReinstallLeavesWhoPlaysWithWhatIsLeft) {
     ASSERT_TRUE(Update(3));
     fs::remove(WritableBundlePath("windows.ab"));
     Start();
-    ASSERT_TRUE(world.updates->KeepRelease());
+    ASSERT_TRUE(world.updates->KeepRelease({"scripts.ab"}));
     bool isDone = false;
     world.updates->ReInstall(1, [&] { isDone = true; });
     ASSERT_TRUE(world.RunUntil([&] { return isDone; }));
@@ -493,7 +583,7 @@ TEST_F(WhichRelease, ANewProgramThatBringsTheWholeGamePlaysRatherThanWhatIsLeftO
     fs::remove(WritableBundlePath("windows.ab"));
     for (const std::string& name : names) world.Ship(File(name, 5));
     Start();
-    EXPECT_TRUE(world.updates->KeepRelease());
+    EXPECT_TRUE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(5, 5, 5));
     ASSERT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server's";

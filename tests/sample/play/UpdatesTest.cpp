@@ -176,6 +176,14 @@ const Case cases[] = {
     {"AFirstDownloadLacksAFile", false, {.status = 404, .only = "map/village.ab"}, nullptr},
     {"AFirstDownloadLacksAllWindows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
     {"AFirstDownloadStalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
+    {"TheServerIsAwayAtTheFirstStartOfAGameThatShipsWhole",
+     false,
+     {.status = 503},
+     title,
+     [](const fs::path& game) {
+         fs::copy(ValleyContent() / "release", game / "shipped/Windows",
+                  fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+     }},
     {"TheServerIsAwayAndAFileGone",
      true,
      {.status = 503},
