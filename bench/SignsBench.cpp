@@ -42,7 +42,6 @@ void LetStepUp(HUDComponent& sign) {
 
 void NamesFrame(benchmark::State& state) {
     CrowdedScreen screen(int(state.range(0)));
-    screen.crowd->canvas->transform().SetLocalScale(Vec3::one * 0.02f);
     if (state.range(1))
         for (HUDComponent* sign : screen.crowd->signs) LetStepUp(*sign);
     for (auto _ : state) {

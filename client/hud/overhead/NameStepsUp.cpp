@@ -18,6 +18,7 @@ void NameStepsUp::LateUpdate() {
     RectTransform& parts = RectTransform::Of(sceneObject());
     const bool isSeen = area_.width > 0;
     way_ = isSeen ? FindWay() : 0;
+    if (isSeen) shown_[place_].area.y = area_.y + way_;
     const float from = parts.anchoredPosition().y,
                 now = isSeen ? MoveTowards(from, way_ / scale_, speed * Time::delta()) : 0;
     if (now != from) parts.SetAnchoredPosition({0, now});
@@ -28,12 +29,17 @@ void NameStepsUp::LateUpdate() {
 void NameStepsUp::FindAreas() {
     static int frame = -1;
     if (std::exchange(frame, Time::frameCount()) == Time::frameCount()) return;
+    shown_.clear();
     widest_ = 0;
     for (NameStepsUp* each : all_) {
         each->area_ = each->FindArea();
-        widest_ = std::max(widest_, each->area_.width);
+        if (each->area_.width <= 0) continue;
+        const Rect seen{each->area_.x, each->area_.y + each->way_, each->area_.width, each->area_.height};
+        shown_.push_back({seen, each->display_->IsChatDialogue(), each});
+        widest_ = std::max(widest_, seen.width);
     }
-    std::ranges::sort(all_, {}, &NameStepsUp::Left);
+    std::ranges::sort(shown_, {}, &Shown::Left);
+    for (size_t i = 0; i < shown_.size(); ++i) shown_[i].name->place_ = i;
 }
 
 Rect NameStepsUp::FindArea() {
@@ -49,26 +55,28 @@ Rect NameStepsUp::FindArea() {
 }
 
 // To whoever is lower now, so that nobody changes his mind. What somebody says stands above his name and wants room.
-bool NameStepsUp::GivesWayTo(const NameStepsUp& other) const {
-    const auto height = [](const NameStepsUp& each) {
-        return std::tuple(each.display_->IsChatDialogue(), each.Seen().y, each.instanceId());
-    };
-    return &other != this && other.area_.width > 0 && height(other) < height(*this);
+bool NameStepsUp::Shown::GivesWayTo(const Shown& other) const {
+    const auto height = [](const Shown& each) { return std::tuple(each.speaks, each.area.y, each.name); };
+    return height(other) < height(*this);
 }
 
 // Above the names that he would lie on. In a dense crowd not all find a place: farther up nobody would know whose name
 // it is.
 float NameStepsUp::FindWay() const {
-    const auto first = std::ranges::upper_bound(all_, area_.x - widest_, {}, &NameStepsUp::Left);
-    const float highest = area_.y + 3 * area_.height;
-    for (Rect area = area_; area.y < highest;) {
-        float free = area.y;
-        for (auto other = first; other != all_.end() && (*other)->Left() < area.xMax(); ++other)
-            if ((*other)->Seen().Overlaps(area) && GivesWayTo(**other)) free = std::max(free, (*other)->Seen().yMax());
-        if (free == area.y) return free - area_.y;
-        area.y = free;
+    static std::vector<Rect> inTheWay;  // its memory stays
+    inTheWay.clear();
+    const Rect reach{area_.x, area_.y, area_.width, area_.height * 4};
+    const Shown& own = shown_[place_];
+    auto other = std::ranges::upper_bound(shown_, reach.x - widest_, {}, &Shown::Left);
+    for (; other != shown_.end() && other->Left() < reach.xMax(); ++other)
+        if (other->area.Overlaps(reach) && own.GivesWayTo(*other)) inTheWay.push_back(other->area);
+    float free = area_.y;
+    for (float before = -std::numeric_limits<float>::infinity(); before < free;) {
+        before = free;
+        for (const Rect& each : inTheWay)
+            if (each.y < free + area_.height && each.yMax() > free) free = each.yMax();
     }
-    return highest - area_.y;
+    return std::min(free - area_.y, area_.height * 3);
 }
 
 }  // namespace client

@@ -20,24 +20,34 @@ public:
 
     void Awake() override;
     void OnEnable() override { all_.push_back(this); }
-    void OnDisable() override { std::erase(all_, this); }
+    void OnDisable() override {
+        std::erase(all_, this);
+        area_ = {};
+    }
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(NameStepsUp, (Component), (words, speed), (), ())
 
 private:
+    // Those that are seen in this frame, from left to right.
+    struct Shown {
+        Rect area;  // with its step
+        bool speaks;
+        NameStepsUp* name;
+        float Left() const { return area.x; }
+        bool GivesWayTo(const Shown& other) const;
+    };
     static void FindAreas();
     Rect FindArea();
-    bool GivesWayTo(const NameStepsUp& other) const;
     float FindWay() const;
-    Rect Seen() const { return {area_.x, area_.y + way_, area_.width, area_.height}; }
-    float Left() const { return area_.x; }
 
     static inline std::vector<NameStepsUp*> all_;
+    static inline std::vector<Shown> shown_;
     static inline float widest_ = 0;
     Ref<HUDComponent> display_;
     Rect area_;  // where the words lie without a step, on the canvas's plane; empty: nobody sees them
     float way_ = 0, scale_ = 1;
+    size_t place_ = 0;  // among those shown
 };
 
 }  // namespace client
