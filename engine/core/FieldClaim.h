@@ -30,8 +30,8 @@ public:
     }
     void End() { claim_.End(); }
     // What holds while nobody claims it.
-    static T Own(const Target& target) {
-        const Claimed<Wish>* claimed = claims().Find(target.instanceId());
+    static T Own(Target& target) {
+        const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed && target.*field == claimed->get().first ? claimed->own().first : target.*field;
     }
     // What it wants holds from now on, too, while nobody claims the field.
