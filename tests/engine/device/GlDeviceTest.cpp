@@ -44,6 +44,7 @@ TEST(GlDeviceTest, WritesTheNamedTextureAlsoAfterADrawWithTwo) {
 
 TEST(GlDeviceTest, DrawsOnWhenAPhoneTookAllOfItAway) {
     TestWorld world;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // one that nobody sees has to be asked for
     Window window("phone", 8, 8);
     const auto device = Device::ForWindow(window);
     const std::vector<uint8_t> red{255, 0, 0, 255};
