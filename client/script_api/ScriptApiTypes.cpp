@@ -47,7 +47,9 @@ void RegisterScriptApiTypes() {
     Register<ApplicationInterface>("Lua.ApplicationInterface");
     Register<MemoryInterface>("Lua.MemoryInterface");
     Register<MessageInterface>("Lua.MessageInterface");
-    Register<ResourceHelper>("Lua.ResourceHelper").Defaults("UpdateManager_InitPackInfo", nullptr);
+    Register<ResourceHelper>("Lua.ResourceHelper")
+        .Defaults("UpdateManager_InitPackInfo", nullptr)
+        .Defaults("UpdateManager_KeepRelease", std::vector<std::string>());
     Register<SceneInterface>("Lua.SceneInterface");
     Register<SkillInterface>("Lua.SkillInterface");
     Register<EffectInterface>("Lua.EffectInterface");

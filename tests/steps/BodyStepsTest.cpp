@@ -79,8 +79,11 @@ TEST_F(BodyStepsTest, NobodyWaitsForAnAnimationThatHisNewBodyLacks) {
     EXPECT_EQ(Run(strike), ActionStatus::Running);
     wolf->actor()->LoadMainAsset(2);
     ASSERT_TRUE(world.Settle(*wolf->actor()));
+    world.Frame(0.02f);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
-    EXPECT_EQ(Run(strike), ActionStatus::Success) << "who was a boar before doesn't wait either";
+    EXPECT_EQ(Run(strike), ActionStatus::Running) << "a controller that knows it may come yet";
+    world.Frame(0.02f);
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success) << "who was a boar before doesn't wait either";
     wolf->actor()->LoadMainAsset(1);
     ASSERT_TRUE(world.Settle(*wolf->actor()));
     EXPECT_LE(wolf->CurrentAnimationID(), 0) << "it is over, also with the old body";
