@@ -18,6 +18,7 @@
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/effects/play/HowEffectsEnd.h"
+#include "client/effects/play/IdleEffectGroupData.h"
 #include "client/effects/play/SharedEffects.h"
 #include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/effects/play/UIEffectController.h"
@@ -106,6 +107,7 @@ void RegisterEffectTypes() {
     RegisterFlight();
     Register<SoundManager>("GameCore.SoundManager");
     Register<MaterialConfig>("MaterialConfig");
+    Leads<IdleEffectGroup::Effect>("place on a body", {"HPName"});
     Leads<MaterialConfig>("value of a shader", {"materialWeightName"});
     Leads<MaterialConfigData>("value of a shader", {"texturesFromMainMaterial"});
     Register<MaterialConfigLoader>("MaterialConfigLoader");

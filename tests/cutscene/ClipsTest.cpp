@@ -362,6 +362,14 @@ TEST_F(ClipsTest, MapCameraClips) {
     director.Stop();
     EXPECT_FALSE(world.eye->enabled());
     world.map->cameraStateModule().Pop(CameraStateType::CutScene);
+    // The next map comes while the story goes on.
+    world.Play(Clip(track, "SetMapCameraEnableClip", "", 0, 5), 9);
+    DestroyImmediate(world.map->sceneObject());
+    world.MakeMapCamera();
+    world.Frame(0.1f);
+    EXPECT_FALSE(world.eye->enabled());
+    director.Stop();
+    EXPECT_TRUE(world.eye->enabled());
 
     Camera& from = SceneObject::Create("from").AddComponent<Camera>();
     from.transform().SetPosition({1, 2, 3});

@@ -112,8 +112,7 @@ struct WithCutscenes : WithDevice, World {
         const std::string calls = this->scripts.Function("takeCalls").template Call<std::string>();
         return calls.empty() ? std::vector<std::string>() : Split(calls, '\n');
     }
-
-private:
+    // Also that of the next map, once this one has gone.
     void MakeMapCamera() {
         SceneObject& behind = SceneObject::Create("behind");
         behind.AddComponent<FramingFollower>();
@@ -124,6 +123,7 @@ private:
         map = &root.AddComponent<CineMapCamera>([&](CineMapCamera& made) { made.defaultVcam = &view; });
     }
 
+private:
     int loaded_ = 0;
 };
 

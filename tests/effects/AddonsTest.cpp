@@ -228,6 +228,12 @@ TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {
     world.Frame(0.02f);
     EXPECT_EQ(volume.profile->bloom->intensity.value, 10);
     EXPECT_EQ(shared->bloom->intensity.value, 2) << "others have the same";
+    const Strong<PostProcessProfile> other = volume.profile = MakeAsset<PostProcessProfile>();
+    other->bloom.emplace();
+    world.Frame(0.02f);
+    EXPECT_EQ(volume.profile->bloom->intensity.value, 10);
+    EXPECT_EQ(other->bloom->intensity.value, 0) << "nor that of the figure that comes next";
+    volume.profile = shared;
     effect.SetEnabled(false);
     EXPECT_EQ(volume.profile, shared) << "it ends with its effect";
 }

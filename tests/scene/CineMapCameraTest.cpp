@@ -533,6 +533,15 @@ TEST_F(CineMapCameraTest, AScenesVignetteStandsBeforeAndAfterAnimations) {
     EXPECT_FLOAT_EQ(seen(), 0.2f);
     vignette.SetSceneVignette(-1);
     EXPECT_EQ(seen(), 0);
+
+    vignette.StartAnimation(0, 0);
+    world.Frames(5, 1);
+    EXPECT_FLOAT_EQ(seen(), 0.5f) << "without an end it stays";
+    vignette.StartAnimation(1, 1);
+    world.Frames(12, 0.1f);
+    EXPECT_FLOAT_EQ(seen(), 0.5f);
+    DestroyImmediate(vignette);
+    EXPECT_EQ(seen(), 0) << "the next map may use the same profile";
 }
 
 TEST_F(CineMapCameraTest, FocusesCloseUpAndLeavesTheProfileAsItWas) {

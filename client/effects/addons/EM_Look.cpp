@@ -95,7 +95,8 @@ void EM_PostEffect::LateUpdate() {
     PostProcessProfile* own = m_BloomIsAnimated || m_DOFIsAnimated ? Own() : nullptr;
     if (!own) return;
     const Strong<PostProcessProfile> shown = m_PostProcessVolume->profile;
-    if (!std::exchange(hasCopy_, true)) copy_.Set(*m_PostProcessVolume, shown.get() == own ? Instantiate(*own) : shown);
+    const bool isOwn = shown.get() == own;  // also after somebody has given it another one
+    if (!std::exchange(hasCopy_, true) || isOwn) copy_.Set(*m_PostProcessVolume, isOwn ? Instantiate(*own) : shown);
     ForAll(m_PostProcessVolume->profile.get(), true, [](auto& field, auto& setting) { setting = field; });
 }
 void EM_PostEffect::OnDisable() {

@@ -116,9 +116,10 @@ void VignetteAnimation::StartAnimation(int index, float duration) {
     m_Durnation = duration;
     Show(index);
     if (duration > 0) return SetEnabled(true);
-    // One without an end is there to stay.
+    // One without an end is there to stay, as long as this is: the profile outlives the map.
     stays_ = true;
-    look_.Leave();
+    standing_.Set(*m_CinemachinePostProcessing->profile, *Vignette());
+    look_.End();
     m_PostProcessLayer->SetEnabled(true);
     layerOn_.End();
 }
@@ -137,6 +138,7 @@ void VignetteAnimation::End() {
 }
 void VignetteAnimation::OnDestroy() {
     stays_ = false;
+    standing_.End();
     End();
 }
 

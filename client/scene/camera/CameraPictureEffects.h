@@ -84,7 +84,7 @@ private:
     void WantLayer(bool wanted);
     void End();
 
-    FieldClaim<&PostProcessProfile::vignette> look_;  // the profile outlives the map
+    FieldClaim<&PostProcessProfile::vignette> standing_, look_;  // what stays, and what plays over it
     Claim<bool> layerOn_;
     bool wantsLayer_ = false, stays_ = false;
     Strong<VignetteCurve> m_CurrentVignettCurve;

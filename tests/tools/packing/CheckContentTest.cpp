@@ -1,4 +1,5 @@
 // Mistakes that authors make, and what they hear of them.
+#include "engine/audio/AudioClip.h"
 #include "engine/content/Bundle.h"
 #include "tests/tools/packing/AuthorsTest.h"
 
@@ -177,6 +178,8 @@ const Mistake namesThatLeadNowhere[] = {
      "a.ab/x.material.json: the keyword \"OUTLINE\""},
     {"config/lookup/effectLifetime.json", R"({"effect/fog.ab": 100})",
      "config/lookup/effectLifetime.json: there is no bundle \"effect/fog.ab\", at line 1"},
+    {"config/lookup/idleEffectGroupData.json", R"([{"name": "Fire", "effects": [{"HPName": "HP_HADN"}]}])",
+     "config/lookup/idleEffectGroupData.json: there is no place on a body \"HP_HADN\""},
     {"config/lookup/sprite_animations.json", R"({"1": {"assetbundlename": "ui/emto.ab"}})", "bundle \"ui/emto.ab\""},
     {"config/setting/assetbundle_property.json", R"([{"abname": "ui/emto.ab"}])", "bundle \"ui/emto.ab\""},
     {"actions.ab/x.action.json", "{\"#WIAT\": 1,\n\"Sequence\": []}",
@@ -271,6 +274,9 @@ const std::pair<const char*, const char*> played[] = {
      R"([{"id": 5, "defaultKey": "Plain", "replayKey": "Interface/Image"}])"},
     {"a.ab/x.template.json", R"({"components": {"Lantern": {"SoundID": 7, "EffectID": 7, "variable": "oil"}}})"},
     {"config/rawdata/notes.txt", "More hats!"},
+    {"behavior.ab/x.behaviour.json", R"({"root": {"JumpToTarget": {"TargetPoint": {"x": 1.5, "y": 0, "z": 2}}}})"},
+    {"a.ab/x.template.json", R"({"components": {"R4OQualitySettingsBriskBehaviour": {
+        "m_SceneQualityAssets": [{"R4OQualitySettingsAsset": {"name": "Castle", "settings": [{}]}}]}}})"},
     // Its sound has the number of a sound, whatever the member is called.
     {"a.ab/ground.json", R"({"_Ground_EnvirSoundEffectConfig": [{"effectID": 7}]})"},
     // What only editing tools use, or nobody any more.
@@ -427,6 +433,14 @@ TEST_F(CheckContentTest, WhatIsNoObjectIsToldWithItsFile) {
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.data.json"));
 }
 
+// As a program writes it into a pipe.
+TEST_F(CheckContentTest, ASoundMayNotKnowItsLength) {
+    Bytes sound = AudioClip::Encode(std::vector<float>(500), 1, 8000);
+    for (const ptrdiff_t length : {4, 40}) std::fill_n(sound.begin() + length, 4, uint8_t(0xFF));
+    Source("a.ab/x.wav", AsText(sound));
+    EXPECT_EQ(Complaint(), "none");
+}
+
 TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
     Source("config/rawdata/effectConfig.json", R"([{"id": 5, "assetbundleName": "fog.ab"}])");
     Source("fog.ab/Fog.template.json", R"({"components": {"ParticleSystemController": {}}})");
@@ -470,6 +484,12 @@ TEST_F(CheckContentTest, ACutSceneHasTheTracksThatItsDirectorBinds) {
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
         "bindings": [{"track": "Sett", "object": "."}]}}})");
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.template.json: the director binds the track \"Sett\""));
+    // One stage for several.
+    Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
+        "bindings": [{"track": "Set", "object": "."}]}}})");
+    Source("b.ab/short.data.json", R"({"engine.CutScene": {}})");
+    Source("b.ab/y.template.json", R"({"template": "@a.ab:x", "components": {"Director": {"asset": "short"}}})");
+    EXPECT_EQ(Complaint(), "none");
 }
 
 TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {

@@ -157,7 +157,9 @@ void CheckDirector(const SourceTree& tree, const SourceObject& object, const Sou
     if (!found || !IsCutScene(*found.asset)) return;
     const std::string& cutScene = found.asset->name;
     const CutSceneParts parts(*found.asset);
-    for (const auto& binding : director.Get<std::vector<std::map<std::string, Variant>>>("bindings")) {
+    using Bindings = std::vector<std::map<std::string, Variant>>;
+    // Those of a template may serve several cut-scenes.
+    for (const auto& binding : director.FindOwn("bindings") ? director.Get<Bindings>("bindings") : Bindings()) {
         auto track = binding.find("track");
         if (track != binding.end() && !parts.tracks.contains(track->second.ToText()))
             throw FormatError(fmt::format("{}: the director binds the track \"{}\", which {} hasn't got", place,

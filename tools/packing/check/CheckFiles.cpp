@@ -22,9 +22,11 @@ void CheckMesh(const Bytes& bytes, const std::string& place) {
 // Decoders play a file up to where it was cut, and say nothing.
 bool IsWhole(std::string_view sound) {
     if (sound.starts_with("RIFF")) {
+        // Who writes to a pipe doesn't know the length, and some leave out the last byte that only makes it even.
+        constexpr uint32_t unknown = std::numeric_limits<uint32_t>::max();
         uint32_t size = 0;
         if (sound.size() >= 8) std::memcpy(&size, sound.data() + 4, 4);
-        return sound.size() >= 8 + size_t(size);
+        return sound.size() >= 8 && (size == unknown || sound.size() + 1 >= 8 + size_t(size));
     }
     if (!sound.starts_with("OggS")) return true;
     // The last page is marked, and lists the lengths of its parts.

@@ -1,6 +1,7 @@
 // Members that lead somewhere by a plain number or name (engine/core/Leads.h), in templates, data, trees and graphs, and
 // whatever is a bundle's name.
 #include "client/action/ActionKind.h"
+#include "client/effects/play/IdleEffectGroupData.h"
 #include "engine/behaviour/TreeValue.h"
 #include "engine/core/Leads.h"
 #include "tools/packing/check/CheckContent.h"
@@ -84,14 +85,17 @@ void CheckBundleNames(const KnownThings& known, JsonReader& in) {
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                 const KnownThings& known) {
     constexpr Lead ofTrees{"variable", Lead::All};
-    CheckFields(bundles, ownComponents, [&](const Type& owner, std::string_view member, JsonReader value) {
+    const FieldCheck::Visitor follow = [&](const Type& owner, std::string_view member, JsonReader value) {
         FollowLink(known, *owner.info == typeid(TreeValue) ? &ofTrees : Lead::Of(owner, member), value);
-    });
+    };
+    CheckFields(bundles, ownComponents, follow);
     ForEachAsset(bundles, [&](const BundleSource&, const PackedAsset& asset) {
         if (asset.source.empty() || asset.name.starts_with("rawdata.")) return;  // CheckTables has these
         JsonReader in(asset.source, asset.sourceFile);
         if (asset.sourceFile.ends_with(".action.json"))
             CheckNodes(known, in);
+        else if (asset.name == "lookup.idleeffectgroupdata")
+            FieldCheck(in, nullptr, follow).Value(&TypeOf<std::vector<client::IdleEffectGroup>>());
         else
             CheckBundleNames(known, in);
     });

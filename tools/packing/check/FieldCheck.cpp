@@ -137,7 +137,7 @@ void FieldCheck::Undescribed(const Type& type) {
     while (in_.NextMember()) {
         if (in_.key() != "variable" && in_.key() != "x" && in_.key() != "y" && in_.key() != "z")
             in_.Fail(fmt::format("\"{}\", which no value has", in_.key()));
-        if (visitor_) visitor_(type, in_.key(), in_);
+        if (visitor_ && in_.key() == "variable") visitor_(type, in_.key(), in_);
         in_.Skip();
     }
 }

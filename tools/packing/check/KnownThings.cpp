@@ -101,10 +101,16 @@ std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>&
         for (const PackedAsset& asset : bundle.assets) {
             if (!HasObjects(asset) || AsText(asset.bytes).find(component) == std::string_view::npos) continue;
             SourceTree(index, bundle, asset).ForEach([&](SourceObject& object) {
-                if (const SourceComponent* lists = object.Find(component))
-                    for (const std::string& each : lists->Get<std::vector<std::string>>(member))
-                        if (const ContentIndex::Found found = index.Find(bundle, each, kind))
-                            names.insert(found.asset->name);
+                const SourceComponent* lists = object.Find(component);
+                const boost::json::value* list = lists ? lists->Find(member) : nullptr;
+                if (!list || !list->is_array()) return;
+                const std::string text = WriteJson(*list);
+                JsonReader in(text, member);
+                CollectNames(in, names);  // some may stand right there
+                for (const boost::json::value& each : list->get_array())
+                    if (const ContentIndex::Found found =
+                            each.is_string() ? index.Find(bundle, each.get_string(), kind) : ContentIndex::Found())
+                        names.insert(found.asset->name);
             });
         }
     return names;

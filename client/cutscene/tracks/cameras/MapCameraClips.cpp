@@ -24,10 +24,11 @@ Object* GetMapVirtualCameraToVariableBehaviour::Wanted(IMapCamera& camera) const
 // ---- on and off
 
 void SetMapCameraEnableBehaviour::OnEnter(ClipNode& node, const CutSceneFrame&, Object*) {
-    m_MapCamera = MapCameraLocator::mapCamera();
     owner_ = node.director ? node.director->instanceId() : 0;
 }
+// The next map may come while the story goes on.
 void SetMapCameraEnableBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
+    m_MapCamera = MapCameraLocator::mapCamera();
     if (m_MapCamera) m_MapCamera->cameraStateModule().Push(CameraStateType::CutScene, owner_, enableCamera);
 }
 void SetMapCameraEnableBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object*) {
