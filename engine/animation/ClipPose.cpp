@@ -1,9 +1,16 @@
 #include "engine/animation/ClipPose.h"
 
+#include "engine/core/TransformClaim.h"
+
 namespace engine {
 
+// Whoever claims its size for a while, as a story that hides a window does, keeps it: clips change what it is afterwards.
 static BonePose Read(const Transform& bone) {
-    return {bone.localPosition(), bone.localScale(), bone.localRotation()};
+    return {bone.localPosition(), ScaleClaim::Own(bone), bone.localRotation()};
+}
+static void Place(Transform& bone, const BonePose& pose) {
+    const bool isClaimed = ScaleClaim::Keeps(bone, pose.scale);
+    bone.SetLocal(pose.position, pose.rotation, isClaimed ? bone.localScale() : pose.scale);
 }
 
 // Of the channels that `which` names.
@@ -26,7 +33,7 @@ void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
         if (!bones_[i]) continue;
         BonePose pose = Read(*bones_[i]);
         Take(pose, rest_[i], moved_[i]);
-        bones_[i]->SetLocal(pose.position, pose.rotation, pose.scale);
+        Place(*bones_[i], pose);
     }
     bones_.clear();
     paths_.clear();
@@ -151,7 +158,7 @@ bool ClipPose::LeaveUnmoved(size_t bone, const Transform& transform) {
     const auto isSame = [](const auto& a, const auto& b) { return std::memcmp(&a, &b, sizeof(a)) == 0; };
     if ((moved[0] || isSame(transform.localPosition(), pose.position)) &&
         (moved[1] || isSame(transform.localRotation(), pose.rotation)) &&
-        (moved[2] || isSame(transform.localScale(), pose.scale)))
+        (moved[2] ? !ScaleClaim::Keeps(transform, pose.scale) : isSame(transform.localScale(), pose.scale)))
         return true;
     Take(pose, Read(transform), ~moved);
     Take(rest_[bone], pose, ~moved);
@@ -188,7 +195,7 @@ void ClipPose::WriteBones() {
             transform->SetPosed(pose.position, pose.rotation, pose.scale, places_[i],
                                 transform->children().size() != joint.boneChildren);
         else
-            transform->SetLocal(pose.position, pose.rotation, pose.scale);
+            Place(*transform, pose);
     }
     if (!known) joints_.clear();
 }

@@ -54,10 +54,21 @@ public:
         return found == list_.end() || !found->second->isClaimed() ? nullptr : found->second.get();
     }
 
-    // Visits all that somebody claims and that have a copy: the original, the copy and what is claimed.
+    // Visits all that somebody claims and that have a copy: the original, the copy and what is claimed. Goes by the shorter
+    // list: a large map keeps thousands of things hidden, and most trees are small.
     void ForEachCopied(const Twins& copied, auto&& visit) const {
-        for (const auto& [original, claimed] : list_)
-            if (Object* copy = claimed->isClaimed() ? copied.Find(original) : nullptr) visit(original, *copy, *claimed);
+        if (list_.size() <= copied.count()) {
+            for (const auto& [original, claimed] : list_)
+                if (Object* copy = claimed->isClaimed() ? copied.Find(original) : nullptr)
+                    visit(original, *copy, *claimed);
+            return;
+        }
+        copied.ForEach([&](const Object& original, Object& copy) {
+            Key key;
+            key.MoveTo(original);
+            const auto found = list_.find(key);
+            if (found != list_.end() && found->second->isClaimed()) visit(found->first, copy, *found->second);
+        });
     }
 
     // Claims of it end without a word.

@@ -24,6 +24,10 @@ public:
     Object* Find(const AnyRef& ref) const {
         return ref.slot() < bySlot_.size() && ref.isAlive() ? bySlot_[ref.slot()] : nullptr;
     }
+    size_t count() const { return used_.size(); }
+    void ForEach(auto&& visit) const {
+        for (uint32_t slot : used_) visit(*ObjectSlots::slots[slot].object, *bySlot_[slot]);
+    }
 
     void TurnReferences(Component& copy) const {
         copy.type().ForEachReference(

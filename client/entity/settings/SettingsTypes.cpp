@@ -1,5 +1,6 @@
 #include "client/entity/settings/SettingsTypes.h"
 
+#include "client/actor/model/ActorModelConfig.h"
 #include "client/common/BehaviorCalls.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"

@@ -2,6 +2,7 @@
 
 #include "../core/TestWorld.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/TransformClaim.h"
 
 namespace engine {
 namespace {
@@ -51,6 +52,29 @@ TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
     EXPECT_FLOAT_EQ(bar.localPosition().y, 4);  // held at its end
     EXPECT_FALSE(animation.IsPlaying());
     EXPECT_THAT(gate.heard, ElementsAre("open", "sway", "late", "open", "open", "late"));
+}
+
+TEST(AnimationTest, WhatIsHiddenWhileItGrowsStaysHiddenAndIsFullGrownAfterwards) {
+    TestWorld world;
+    Animator::Install(world);
+    SceneObject& window = SceneObject::Create("window");
+    Strong<AnimationClip> open = MakeAsset<AnimationClip>();
+    open->length = 2;
+    open->ChangeBones() = {{"", {}, {}, {{0, 2}, {Vec3::zero, Vec3::one}}}};
+    Animation& animation = window.AddComponent<Animation>([&](Animation& made) { made.clip = open; });
+    for (const float before : {1.0f, 0.0f}) {  // hidden half-way, and before it begins
+        SCOPED_TRACE(before);
+        animation.Play();
+        world.Frame(before);
+        ScaleClaim gone;
+        gone.Set(window.transform(), Vec3::zero);
+        for (int i = 0; i < 3; ++i) {
+            world.Frame(1);
+            EXPECT_EQ(window.transform().localScale(), Vec3::zero);
+        }
+        gone.End();
+        EXPECT_EQ(window.transform().localScale(), Vec3::one);
+    }
 }
 
 TEST(AnimationTest, PlaysBackwardsAndLeavesAloneWhatTheNextClipDoesNotMove) {

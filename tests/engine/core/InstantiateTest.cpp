@@ -99,22 +99,32 @@ TEST_F(InstantiateTest, SwitchesAreKept) {
     EXPECT_EQ(calls.size(), 1u);  // awake, not enabled
 }
 
+// Also where many other things are held, as on a large map.
 TEST_F(InstantiateTest, ACopyTakesNothingOverThatSomebodyWantsForAWhile) {
-    Claim<bool> hidden, off;
-    Claim<int> layer;
-    ScaleClaim gone;
-    FieldClaim<&Arm::angle> bent;
-    ClaimSwitch(hidden, body, false);
-    ClaimSwitch(off, arm, false);
-    ClaimLayer(layer, body, 5);
-    gone.Set(body.transform(), Vec3::zero);
-    bent.Set(arm, 30);
-    SceneObject& copy = Instantiate(body);
-    EXPECT_TRUE(copy.activeSelf());
-    EXPECT_TRUE(copy.GetComponent<Arm>()->enabled());
-    EXPECT_EQ(copy.layer(), 0);
-    EXPECT_EQ(copy.transform().localScale(), Vec3::one);
-    EXPECT_EQ(copy.GetComponent<Arm>()->angle, 0);
+    struct Wishes {
+        Claim<bool> hidden, off;
+        Claim<int> layer;
+        ScaleClaim gone;
+        FieldClaim<&Arm::angle> bent;
+    };
+    for (const size_t others : {0, 50}) {
+        SCOPED_TRACE(others);
+        std::vector<Wishes> wishes(others + 1);
+        for (Wishes& each : wishes) {
+            Arm& wanted = &each == &wishes.back() ? arm : SceneObject::Create("other").AddComponent<Arm>();
+            ClaimSwitch(each.hidden, wanted.sceneObject(), false);
+            ClaimSwitch(each.off, wanted, false);
+            ClaimLayer(each.layer, wanted.sceneObject(), 5);
+            each.gone.Set(wanted.transform(), Vec3::zero);
+            each.bent.Set(wanted, 30);
+        }
+        SceneObject& copy = Instantiate(body);
+        EXPECT_TRUE(copy.activeSelf());
+        EXPECT_TRUE(copy.GetComponent<Arm>()->enabled());
+        EXPECT_EQ(copy.layer(), 0);
+        EXPECT_EQ(copy.transform().localScale(), Vec3::one);
+        EXPECT_EQ(copy.GetComponent<Arm>()->angle, 0);
+    }
 }
 
 TEST_F(InstantiateTest, ACopyOfWhatIsHeldInPlaceTakesItsNumbersBelowAnotherParent) {
