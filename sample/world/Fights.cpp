@@ -229,13 +229,18 @@ void GameWorld::NoteStriker(Being& prey, const Being& attacker, bool wasWhole) {
     if (const Being* hero = attacker.master ? Find(attacker.master) : &attacker) prey.strikers.insert(hero->person());
 }
 
-// Where a hero has come back, his old line may still seem to be there: the latest counts.
+// Where a hero has come back, his old line may still seem to be there: the latest counts. Who has lost his line did it
+// all the same.
 void GameWorld::Credit(const Being& prey) {
     for (const int64_t striker : prey.strikers) {
         const auto isHe = [&](const Guest& guest) { return guest.hero.person() == striker; };
         const auto latest = std::find_if(guests_.rbegin(), guests_.rend(), isHe);
-        if (latest != guests_.rend()) Reward(*latest, prey);
+        if (latest != guests_.rend())
+            Reward(*latest, prey);
+        else if (const auto own = belongings_.find(int(striker)); own != belongings_.end())
+            own->second.Count(prey);
     }
+    Save();
 }
 
 // After a hard blow a hero who is hurt takes heart: the client shows it beside whatever he does.

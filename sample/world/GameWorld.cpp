@@ -190,12 +190,13 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     Tell(guest, {valley, HeroSkills, known});
     TellBelongings(guest);
     TellProgress(guest);
+    SendBack(guest);
+    constexpr double halfAnHour = 1800;  // away, and another evening begins
     Belongings& own = *guest.own;
-    if (own.came < 0) {
+    if (own.seen < 0 || now_ - own.seen > halfAnHour) {
         own.came = now_;
         own.deedsBefore = own.deeds;
     }
-    SendBack(guest);
 }
 
 void GameWorld::Show(const Guest& guest, const Being& being) {

@@ -23,12 +23,13 @@ public:
         int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
         std::map<int, int64_t> things = AtFirst();
         std::vector<int> worn;  // some of them
-        // As long as the server runs: where he was, when his evening began, and his deeds until then.
+        // As long as the server runs: where he was last and when, when his evening began, and his deeds until then.
         int scene = 0;
         Vec2 place = {};
-        double came = -1;
+        double seen = -1, came = 0;
         int deedsBefore = 0;
         size_t heard = 0;                         // of what was said to the world
+        bool Count(const Being& prey);            // Levels.cpp
         static std::map<int, int64_t> AtFirst();  // Trade.cpp
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };

@@ -22,17 +22,23 @@ static int Experience(const GameWorld::Belongings& own) {
     return own.deeds + 4 * own.giants;
 }
 
+// Answers whether he rises by it.
+bool GameWorld::Belongings::Count(const Being& prey) {
+    ++deeds;
+    giants += prey.isBoss();
+    const bool rises = Experience(*this) >= DeedsOf(level);
+    level += rises;
+    return rises;
+}
+
 // A hero grows with his deeds, and all hear of it. So do those who meet him again.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
     constexpr uint8_t news = 1, growth = 3, gain = 4;
     Nature& hero = guest.hero.nature;
     const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * Experience(*guest.own)); };
     const int64_t before = power();
-    ++guest.own->deeds;
-    guest.own->giants += prey.isBoss();
-    const bool rises = Experience(*guest.own) >= DeedsOf(hero.level);
+    const bool rises = guest.own->Count(prey);
     if (rises) {
-        ++guest.own->level;
         for (Being* each : {&guest.hero, CompanionOf(guest)}) {
             if (!each) continue;
             Grow(each->nature, guest.own->level);  // who fell a moment before it, too
@@ -44,7 +50,6 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     }
     Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     TellProgress(guest);
-    Save();
     if (prey.isBoss()) SayFarewell(guest);
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
     if (!rises) return;

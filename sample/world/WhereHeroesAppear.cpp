@@ -22,6 +22,7 @@ void GameWorld::SetHomeFor(const std::string& eveningScene) {
 void GameWorld::Remember(const Guest& guest) const {
     guest.own->scene = guest.hero.nature.scene;
     guest.own->place = guest.hero.place;
+    guest.own->seen = now_;
     guest.own->heard = said_;
 }
 

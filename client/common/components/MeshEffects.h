@@ -10,7 +10,7 @@
 
 namespace client {
 
-// Colours across and up, mixed.
+// Colours across and up, mixed. In templates they are bytes: [255, 128, 0, 255].
 class GradientMeshEffect : public MeshEffect {
 public:
     Color32 topColor{255, 255, 255, 255}, bottomColor{0, 0, 0, 255}, leftColor{255, 255, 255, 255},

@@ -1,4 +1,5 @@
-// Shows on an image how long something takes yet, and says so in words. Pausing the game doesn't stop it.
+// Shows on an image how long something takes yet, and says so in words. Pausing the game doesn't stop it, but no time
+// passes while the program is in the background: who comes back sets it anew.
 //
 //     coolDown.SetCoolDown(8);                          // full, then emptier
 //     coolDown.SetCoolDown(0.25f, 8);                   // a quarter is over already

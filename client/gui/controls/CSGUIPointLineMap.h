@@ -1,8 +1,8 @@
 // A path of stages: points in a chain, joined by lines, of which the first ones are reached. Each may shine, and the
 // window's script hears of each:
 //
-//     map:SetPointData({{0, 0}, {100, 0}, {100, 100}}, 2)      -- x and y under 1 and 2; two are reached
-//     map:SetHL(3)                                             -- now three: one more point and the line to it
+//     window:SetChildPointLineMap(5, {{0, 0}, {100, 0}, {100, 100}}, 2)     -- its child 5; two are reached
+//     window:SetChildPointLineMapHL(5, 3)                                   -- now three: one more point and its line
 //     function Window:MapPointCall(element, number, reached) ... end
 #pragma once
 

@@ -3,6 +3,8 @@
 //     text.SetText("<a;Moon Blade;#ff8800;item,42;/> for <quad size=26 ani=12 />");
 //     text.onHRefClick = [](const std::string& name, const std::string& value) { ... };    // "Moon Blade", "item,42"
 //
+// Its links hear taps by an event of the template: "OnClickEvent": {"calls": [{"target": ".", "operation": "ClickAction"}]}.
+//
 // LinkMarkup.h describes both; all other tags are those of plain texts. A link's colour may be that of a gradient of
 // the game's configuration. Pictures lie over the squares that the text leaves free for them. What they can do besides
 // moving, and who hears of clicks without callbacks here, is up to the `globalHandlers` (LinkImageHandlers.h).

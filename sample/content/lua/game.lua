@@ -38,9 +38,9 @@ join.onTrouble = function(why)
     lost = why
     if not SceneObject.Find("/Hint") then (heroes.isOpen and heroes or login).Say(why) end
 end
-local thorns = {event = 2, x = 50, z = 60}  -- nobody can stand there while they do
 maps.onPlace = function(event)
-    if event == thorns.event and Lua.MapHelper.CanMove(thorns.x, thorns.z) then return end
+    local barrier = (places[travel.scene].barriers or {})[event]
+    if barrier and Lua.MapHelper.CanMove(barrier.x, barrier.z) then return end
     hints.Say(texts.marked_places[event], 5)
 end
 maps.onTap = function(handle)

@@ -1,6 +1,7 @@
 -- The maps by their numbers: how many metres their pictures show, and what is marked there: 1 somebody to talk to,
 -- 2 monsters, 3 a gate or a station. One stops at the sign, before whoever stands there; who `walks` isn't always at his.
--- Who fights by himself goes round the places of the hunt. Gates stand where the teleports of the tables begin.
+-- Who fights by himself goes round the places of the hunt. Gates stand where the teleports of the tables begin. Of its
+-- barrier a marked place speaks only while it stands: they go by the place's event.
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, side = 120,
@@ -12,5 +13,6 @@ return {
               {kind = 2, x = 67, z = 102, name = texts.golem}, {kind = 3, x = 42.4, z = 39.6, name = texts.village},
               {kind = 3, x = 94.5, z = 71.5, name = texts.train}},
      hunt = {{56, 60}, {60, 68}, {62, 82}},
+     barriers = {[2] = {x = 50, z = 60}},
      gates = {{teleport = 2, x = 42.4, z = 39}}},
 }

@@ -116,15 +116,19 @@ TEST(Peace, AHintWaitsBehindAWindowAndStaysOnItsMap) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");
-    const auto isRead = [] {
+    const auto reads = [](const char* words) {
         const SceneObject* hint = SceneObject::Find("/Hint/Panel/Text");
-        return hint && hint->GetComponent<Text>()->text() == "The well is deep";
+        return hint && hint->GetComponent<Text>()->text().starts_with(words);
     };
+    const auto isRead = [&] { return reads("The well is deep"); };
     ASSERT_TRUE(game.Until(isRead, 5));
     ScriptState::current().Run("require('lua.windows').Open('Bag')");
     EXPECT_TRUE(game.Until([&] { return !isRead(); }, 2)) << "it would cover half of the words";
     ScriptState::current().Run("require('lua.windows').Close('Bag')");
     EXPECT_TRUE(game.Until(isRead, 2));
+    ScriptState::current().Run("MapInput.onAreaEvent(1, 2)");
+    EXPECT_TRUE(game.Until([&] { return reads("The thorns"); }, 2)) << "only the meadow's can be open";
+    ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("MapLoadingScreen"));
     EXPECT_FALSE(game.Until([&] { return isRead() && !Hand::Sees("MapLoadingScreen"); }, 20));

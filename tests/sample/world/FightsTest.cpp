@@ -199,16 +199,18 @@ TEST(Fights, GreatHealthMakesNoBoss) {
 }
 
 TEST(Fights, ABossCountsForAllWhoStruckItSinceItWasWhole) {
-    for (const bool hasHealed : {false, true}) {
+    enum class Meanwhile { Nothing, ItHeals, HeLeaves };
+    for (const Meanwhile meanwhile : {Meanwhile::Nothing, Meanwhile::ItHeals, Meanwhile::HeLeaves}) {
         ValleyPlayer player(R"([
             {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
             {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]]}])");
         player.Cast(113, player.monster);  // takes 40, or 80
         player.Pass(2);
-        if (hasHealed) {
+        if (meanwhile == Meanwhile::ItHeals) {
             player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
             player.Pass(30);
         }
+        if (meanwhile == Meanwhile::HeLeaves) player.Leave("Tester");
         for (const char* latecomer : {"Witness", "Friend"}) player.Join(latecomer);
         const auto giantsOf = [&](const char* hero) { return player.valley.BelongingsOf(hero).giants; };
         for (int blows = 0; blows < 3 && giantsOf("Friend") == 0; ++blows) {
@@ -216,8 +218,26 @@ TEST(Fights, ABossCountsForAllWhoStruckItSinceItWasWhole) {
             player.Pass(5);
         }
         EXPECT_EQ(giantsOf("Friend"), 1);
-        EXPECT_EQ(giantsOf("Tester"), hasHealed ? 0 : 1);
+        EXPECT_EQ(giantsOf("Tester"), meanwhile == Meanwhile::ItHeals ? 0 : 1);
         EXPECT_EQ(giantsOf("Witness"), 0);
+    }
+}
+
+TEST(Fights, TheFarewellTellsOfThisEveningAlone) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
+        {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 56]]}])");
+    for (int evening = 0; evening < 2; ++evening) {
+        if (evening > 0) {
+            player.Leave("Tester");
+            player.valley.Advance(2000);
+            player.Join("Tester");
+            std::tie(player.monster) = player.Hear<int64_t>(0, 2);
+        }
+        player.Cast(113, player.monster);
+        const auto [seconds, deeds] = player.Hear<int, int>(200, 25);
+        EXPECT_LT(seconds, 60);
+        EXPECT_EQ(deeds, 1);
     }
 }
 

@@ -79,6 +79,10 @@ struct ValleyPlayer {
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
     }
+    void Leave(const std::string& name) {  // who joined last
+        services_.back().Disconnect();
+        EXPECT_TRUE(WaitUntil([&] { return !valley.IsHere(name); }));
+    }
     ~ValleyPlayer() {
         for (NetWorkService& each : services_) each.Disconnect();
         NetworkManager::Release();
