@@ -42,11 +42,20 @@ int64_t SizeOf(const std::string& file) {
 // ---- the choice
 
 bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
+    const auto isHere = [this](const std::string& path) {
+        VerifyNow(path);
+        return external_.Find(path) && !IsNeedDownload(path);
+    };
     isKept_ = false;
     if (!PickRelease()) PlayWhatIsLeft();
     isKept_ = true;
-    for (const std::string& path : needed) VerifyNow(path);
-    return std::ranges::all_of(needed, [this](auto& path) { return external_.Find(path) && !IsNeedDownload(path); });
+    if (std::ranges::all_of(needed, isHere)) return true;
+    // The program may bring the whole game, if an older one.
+    if (!IsTrueOfBase(lastWhole_, [this](auto& info) { return internal_.Find(info.filePath) != nullptr; }))
+        return false;
+    folder_.Release();
+    Follow(internal_);
+    return std::ranges::all_of(needed, isHere);
 }
 
 // Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be. Who has a new program
@@ -177,7 +186,13 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     for (const AssetBundleInfoPtr& info : files)
         if (fs::is_regular_file(fs::symlink_status(info->writableFilePath()))) old.push_back(FindInPlaceOf(*info));
     if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("somebody else plays from this folder");
-    if (!old.empty() && !HalfDownloads::NoteBegun(old)) throw InvalidOperation("what steps aside can't be recorded");
+    const auto hasPlayed = [this](const AssetBundleInfo& info) {
+        const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
+        return listed && listed->crc == info.crc;
+    };
+    // On a full disk what plays stays. What only stands in its way doesn't.
+    if (!old.empty() && !HalfDownloads::NoteBegun(old) && std::ranges::any_of(old, hasPlayed))
+        throw InvalidOperation("what steps aside can't be recorded");
     for (const AssetBundleInfo& info : old) Move(info.writableFilePath(), PlaceBeside(info));
     // Two with the same bytes, whose names differ in the ending only, wait as one.
     std::multiset<std::string> waiting;

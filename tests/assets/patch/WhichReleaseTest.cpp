@@ -165,6 +165,36 @@ TEST_F(WhichRelease, NothingStepsAsideOfWhichNoRecordCanBeKept) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
+// He was stopped between the list and its files, and what had come has filled the disk.
+TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
+    ASSERT_TRUE(Update(3));
+    {
+        PathLock other(GamePath::writableAssetBundlePath);
+        ASSERT_TRUE(other.Share());
+        Update(4);
+    }
+    Bytes list = ReadFile(UpdateManager::AbsoluteServerABInfoFileExternal());
+    const uint32_t sum = Crc32(list);
+    for (int shift = 0; shift < 32; shift += 8) list.push_back(uint8_t(sum >> shift));
+    for (const char* name : {"assetbundleServerInfo.before.bytes", "assetbundleServerInfo.before.copy.bytes"})
+        WriteAtomically(JoinPath(GamePath::writableAssetBundlePath, name), list);
+    const FullDisk full;
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+// What is left of a release isn't enough, but the program brings the whole game.
+TEST_F(WhichRelease, AnOlderProgramThatBringsTheWholeGameKeepsNobodyOut) {
+    for (const std::string& name : names) world.Ship(File(name, 2));
+    ASSERT_TRUE(Update(3));
+    fs::remove(WritableBundlePath("windows.ab"));
+    Start();
+    EXPECT_TRUE(world.updates->KeepRelease(names));
+    EXPECT_THAT(Plays(), ElementsAre(2, 2, 2));
+    ASSERT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
 TEST_F(WhichRelease, EitherOfItsTwoListsTellsThatThereWasOne) {
     EXPECT_FALSE(UpdateManager::WasAnyWhole());
     for (const char* lost : {"assetbundleServerInfo.before.bytes", "assetbundleServerInfo.before.copy.bytes"}) {
@@ -370,12 +400,21 @@ TEST(PathLock, WhoAsksToBeAloneInVainGoesOnSharing) {
 
 TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
     ASSERT_TRUE(Update(3));
-    ASSERT_EQ(world.FetchList(mirrors[4].address() + "/list"), 4);
-    world.updates->SetCDNBaseURL(mirrors[4].address() + "/files");
-    const auto request = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("windows.ab"),
-                                                                   eABLoadPriority::eNormal, true);
-    ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
-    EXPECT_THAT(Plays(), ElementsAre(0, 4, 2));
+    const auto need = [&] {
+        ASSERT_EQ(world.FetchList(mirrors[4].address() + "/list"), 4);
+        world.updates->SetCDNBaseURL(mirrors[4].address() + "/files");
+        const auto request = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("windows.ab"),
+                                                                       eABLoadPriority::eNormal, true);
+        ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));
+        EXPECT_THAT(Plays(), ElementsAre(0, 4, 2));
+    };
+    need();
+    {
+        const FullDisk full;  // by the others
+        EXPECT_TRUE(world.updates->KeepRelease(names));
+        EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    }
+    need();
     fs::remove(WritableBundlePath("pictures.ab"));
     EXPECT_FALSE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 0)) << "it is back, though not all of its release is";
