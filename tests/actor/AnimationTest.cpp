@@ -320,6 +320,33 @@ TEST_F(AnimationTest, ClipsComeWhenAStateNeedsThem) {
     world.TakeComplaints();
 }
 
+TEST_F(AnimationTest, WhatLacksStillWithItsClipsEndsOnce) {
+    world.Add("clips.ab", {{"strikes", "data", R"({"AnimationClipList": {}})", "AnimationClipList"}});
+    Register<AnimationClipList>("AnimationClipList");
+    world.Start();
+    constexpr int walk = 1, strike = 5;
+    auto moves = MakeAsset<AnimatorController>();
+    moves->ChangeParameters() = {{.name = "nStateID", .type = ParameterType::Int}};
+    AnimatorStateMachine& machine = moves->ChangeLayers().emplace_back().machine;
+    machine.initial = "stand";
+    machine.states = {{.name = "stand"}, {.name = "walk"}};
+    machine.any = {
+        {.to = "walk", .conditions = {{.parameter = "nStateID", .mode = ConditionMode::Equals, .threshold = walk}}}};
+    SceneObject& body = SceneObject::Create("body");
+    body.AddComponent<Animator>().SetController(moves);
+    auto& control = body.AddComponent<ActorAnimControl>([](ActorAnimControl& made) {
+        made.m_ExtendAnimationGroupLoader = MakeAsset<ExtendAnimationGroupLoader>();
+        made.m_ExtendAnimationGroupLoader->m_GroupKeyValue = {ExtendAnimationGroupLoader::GetID(0, strike), 2};
+        made.m_ExtendAnimationGroupLoader->m_GroupLoaders = {{"clips.ab", "strikes", 2, false}};
+    });
+    int ended = 0;
+    control.onEndOfAnimation = [&](int) { ++ended; };
+    control.SetAnimationState(strike, true, 1, false);
+    EXPECT_TRUE(world.RunUntil([&] { return ended > 0; })) << "who waits for it would wait for ever";
+    world.Frames(3, 0.02f);
+    EXPECT_EQ(ended, 1);
+}
+
 TEST_F(AnimationTest, StepsShowOnTheGround) {
     Actor& actor = Wolf();
     auto& ground = actor.sceneObject().AddComponent<Ground>();

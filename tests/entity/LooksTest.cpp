@@ -200,6 +200,30 @@ TEST_F(LooksTest, WhoFallsOnFootShowsNoWeaponThatAScriptHides) {
     EXPECT_FALSE(isHidden());
 }
 
+TEST_F(LooksTest, WhoGetsOffWhereHeCarriesNoWeaponHasItAfterwards) {
+    EntityDefines::entityCommonConfig().swinConfig.emplace();
+    OtherPlayer& rider = Rider();
+    rider.ChangeBody(1);
+    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
+    const auto isHidden = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_RH)->isHidden; };
+    const std::pair<const char*, std::function<void(bool)>> doors[]{
+        {"as something stronger", [&](bool is) { rider.PlayAwakeCommand(is, 1); }},
+        {"in a hot spring", [&](bool is) {
+             const uint32_t state = is ? uint32_t(eActorState::esHotspringModel) : 0;
+             rider.EntityAttr()->SetUInt(actor_def::P_ACTOR_STATE, state);
+             rider.ShowSwimState(int(state));
+         }}};
+    for (const auto& [name, be] : doors) {
+        rider.EntityAttr()->SetInt(creature_def::P_STATE, eEntityState::esStateRide, true);
+        rider.mount().MountInternal(2);
+        be(true);
+        rider.EntityAttr()->SetInt(creature_def::P_STATE, 0, true);
+        EXPECT_TRUE(isHidden()) << name;
+        be(false);
+        EXPECT_FALSE(isHidden()) << name;
+    }
+}
+
 TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
     TableOf<petaiconfig>().CreateData(0);
     const Strong<Shader> fade = FadeShader();
@@ -427,6 +451,24 @@ TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
     EXPECT_TRUE(isThere()) << "struck in the very frame that hides him";
 }
 
+TEST_F(LooksTest, AClipThatAFilmPlaysHidesItUntilItShowsItAgain) {
+    Dress();
+    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>(),
+         show = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    hide->m_IsVisible = false;
+    hide->m_EntityTypeFilter = show->m_EntityTypeFilter = {TYPE_MONSTER};
+    Animator& animator = PlayWithEvent(MakeAsset<ActorAnimEventSetCameraFollowSourceScriptableObject>());
+    auto film = MakeAsset<AnimationClip>();
+    film->length = 1;
+    film->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide},
+                    {.time = 0.7f, .function = "OnActorAnimEvent", .argument = {}, .asset = show}};
+    animator.Mix(film, 1);
+    Wait(0.5f);
+    EXPECT_FALSE(wolf->IsRendererLayerVisible());
+    Wait(0.4f);
+    EXPECT_TRUE(wolf->IsRendererLayerVisible());
+}
+
 TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {
     Dress();
     wolf->RunIdleAnimator();
@@ -640,11 +682,14 @@ TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
         row.anyeff_id = 1;
         row.set_effect_guid = "orb";
     });
-    auto buff = otherPlayerbufferStruct::Create();
-    buff->buff_handle = 10;
-    buff->id = orbs.id;
-    buff->attachmentCount = 3;
-    wolf->buffs().AddBuffer(buff);
+    const auto cast = [&](int64_t handle, int count) {
+        auto buff = otherPlayerbufferStruct::Create();
+        buff->buff_handle = handle;
+        buff->id = orbs.id;
+        buff->attachmentCount = count;
+        wolf->buffs().AddBuffer(buff);
+    };
+    cast(10, 3);
     const auto layers = [&] {
         int count = effects().HasEffectSlot(orbs.id + eAnyEffect) ? 100 : 0;
         for (int i = 0; i < 5; ++i) count += effects().HasEffectSlot(StateEffectManager::GetBulleSlotID(i, orbs.id));
@@ -658,7 +703,11 @@ TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
         EXPECT_EQ(layers(), 3) << wasHidden;
     }
     for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) EXPECT_EQ(wolf->buffs().GetAttachmentGuid("orb"), guid);
+    cast(11, 1);
+    EXPECT_EQ(layers(), 3) << "another caster brings fewer";
     wolf->buffs().RemoveBuffer(10, true);
+    EXPECT_EQ(layers(), 1);
+    wolf->buffs().RemoveBuffer(11, true);
     EXPECT_EQ(layers(), 0);
 }
 
@@ -787,6 +836,24 @@ TEST_F(LooksTest, IceIsThereAgainAfterAFade) {
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
     wolf->buffs().RemoveBuffer(ice, true);
     world.Frame(0.05f);
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
+    world.TakeComplaints();  // there is no such ice
+}
+
+TEST_F(LooksTest, AnEffectOnItsBodyOutlastsARebuild) {
+    Dress();
+    Buff(8, [](buffconfig& row) { row.material = "ice"; });
+    Buff(9, [](buffconfig& row) {
+        row.anyeff_id = 1;
+        row.anyeff_HP = "BODY";
+        row.anyeff_changeBodyMaterial = true;
+    });
+    const int64_t ice = wolf->buffs().AddClientBuff(8), flames = wolf->buffs().AddClientBuff(9);
+    effects().RebuildEffectState();
+    world.Frame(0.05f);
+    wolf->buffs().RemoveBuffer(ice, true);
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the flames came later";
+    wolf->buffs().RemoveBuffer(flames, true);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
     world.TakeComplaints();  // there is no such ice
 }

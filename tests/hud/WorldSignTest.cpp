@@ -105,6 +105,26 @@ TEST_F(WorldSignTest, StacksWhatShowsAndFacesTheCamera) {
     EXPECT_LT(sign.transform().position().y, -1000);
 }
 
+TEST_F(WorldSignTest, APartThatIsWrongTakesNoOtherAway) {
+    SceneObject& root = SceneObject::Create("Sign");
+    using enum HUD3D_ComponentType;
+    HUD3DComponent& sign = root.AddComponent<HUD3DComponent>([&](HUD3DComponent& made) {
+        const auto name = Part<TextMeshRenderer>(root.transform(), "name", TextMeshPro, 1, 0.3f);
+        made.transforms = {name,
+                           name,
+                           {.name = "lost", .comp = nullptr},
+                           {.name = "lost text", .type = TextMeshPro},
+                           Part<HUD3DComponentProgressBar>(root.transform(), "hp", Progress, 2, 0.2f)};
+    });
+    EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(3));
+    sign.SetName("Golem", false);
+    EXPECT_EQ(sign.GetComponentsTransform("name")->GetComponent<TextMeshRenderer>()->text(), "Golem");
+    ASSERT_TRUE(sign.GetComponentsTransform("hp"));
+    sign.ShowHPBar(0.5f, false);
+    sign.HideAll();
+    EXPECT_FALSE(sign.GetComponentsTransform("hp")->sceneObject().activeSelf());
+}
+
 TEST_F(WorldSignTest, WhoComesWhileAllAreHiddenHasHisNameAfterwards) {
     signs->Pause();
     HUD3DComponent& sign = Link();

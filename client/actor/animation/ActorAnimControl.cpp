@@ -234,6 +234,7 @@ void ActorAnimControl::OnExtendAnimationsLoad(int group, AnimationClipList& clip
     SetParameter(Parameters::flagHash, m_FlagID);
     SetParameter(Parameters::idleHash, m_IdleID);
     Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, m_LeaveState);
+    Invoke("EndLackingAnimation", 0);  // the controller may lack it all the same
 }
 
 // ---- what clips tell

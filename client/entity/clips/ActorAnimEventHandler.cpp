@@ -31,7 +31,13 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
                 return {&event, layer, state};
         }
-    return {&event, animator->layerCount(), {}};  // in no layer any more: it is over already
+    // It is over already, unless a film or somebody else plays a clip past the controller.
+    const bool isOver = std::ranges::any_of(controller->Flat(), [&](const AnimatorController::Layer& layer) {
+        return std::ranges::any_of(layer.states, [&](const AnimatorController::State& each) {
+            return Tells(*animator->controller(), *each.data, event);
+        });
+    });
+    return {&event, isOver ? std::optional(animator->layerCount()) : std::nullopt, {}};
 }
 
 // One that has begun anew is another one.

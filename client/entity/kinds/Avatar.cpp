@@ -97,6 +97,7 @@ bool Avatar::CommandRelive() {
 
 void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
     m_AwakeState = isAwake;
+    if (!IsRiding()) mount().UnMount(true);  // who got off as something stronger has no weapon yet
     CommandAwake(isAwake, modelId);
 }
 

@@ -18,6 +18,7 @@ void Avatar::ShowSwimState(int newActorState) {
     const bool wasInScene = std::exchange(m_IsSwimScene, isSwinScene());
     if (wasInScene && !m_IsSwimScene && hasActor())
         actor()->PushAnimatorPose(0, swimming->swinPosePriority, actor()->standPoseConfig().poseHeightOffset, true);
+    if (wasInScene && !IsRiding()) mount().UnMount(true);  // who got off in there has no weapon yet
     if (GetActorStateValue(eActorState::esSwim))
         PushSwimPose(*swimming, uint32_t(newActorState));
     else

@@ -141,6 +141,9 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
     EndLayers(config.id, layers);
 }
 void StateEffectManager::EndLayers(int configid, int count) {
+    if (const auto* buffs = m_Creature.NetBufferInfo())  // another caster may have brought more
+        for (const auto& each : *buffs)
+            if (each->id == configid) count = std::max(count, each->attachmentCount);
     for (int i = count;; ++i) {
         const int slot = GetBulleSlotID(i, configid);
         const StateEffectPtr layer = FindSlot(slot);

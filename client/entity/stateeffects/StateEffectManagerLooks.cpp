@@ -37,10 +37,14 @@ void StateEffectManager::TakeOverLook(int64_t handle, const buffconfig& config, 
     if (const StateEffectPtr look = StateEffectRestoreStack::LookOf(handle, config)) EnableState(look);
 }
 
-// A fade, or what scripts show without a buff of its own, keeps the place until it ends.
+// A fade, an effect on its body, or what scripts show without a buff of its own, keeps the place until it ends.
 void StateEffectManager::RestoreLook() {
     const StateEffectPtr shown = FindSlot(eMaterial);
-    if (!m_Creature.IsVisible() || (shown && !CreatureBuffs::GetBuff(m_Creature, shown->buffHandle))) return;
+    const auto isLook = [&] {
+        return CreatureBuffs::GetBuff(m_Creature, shown->buffHandle) &&
+               StateEffectRestoreStack::LookOf(shown->buffHandle, *shown->buffConfig);
+    };
+    if (!m_Creature.IsVisible() || (shown && !isLook())) return;
     const StateEffectPtr latest = StateEffectRestoreStack::Latest(m_Creature, *this);
     if (latest && !(shown && shown->buffHandle == latest->buffHandle)) EnableState(latest);
 }

@@ -26,6 +26,7 @@ static Component* Needed(const HUD3D_ComponentInfo& entry) {
 
 void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
     using enum HUD3D_ComponentType;
+    if (!entry.comp) throw FormatError(fmt::format("the part \"{}\" of a sign refers to nothing", entry.name));
     if (entry.type == TextMeshPro) {
         entry.comp = Needed<TextMeshRenderer>(entry);
         auto& text = *entry.As<TextMeshRenderer>();
@@ -47,10 +48,14 @@ void HUD3DComponent::FindParts() {
     if (std::exchange(hasParts_, true)) return;
     for (size_t i = 0; i < transforms.size(); ++i) {
         HUD3D_ComponentInfo& entry = transforms[i];
-        Prepare(entry);
-        entry.index = int(i);
-        if (!components.emplace(entry.name, &entry).second)
-            throw DuplicateKey(fmt::format("{} has two parts \"{}\"", name(), entry.name));
+        try {
+            Prepare(entry);
+            entry.index = int(i);
+            if (!components.emplace(entry.name, &entry).second)
+                throw DuplicateKey(fmt::format("there are two parts \"{}\"", entry.name));
+        } catch (const std::exception& e) {
+            LogException(e, name());  // the others show all the same
+        }
     }
     HideAll();
 }
@@ -78,7 +83,7 @@ void HUD3DComponent::Show(HUD3D_ComponentInfo& entry, bool visible) {
     m_LayoutDirty = true;
 }
 void HUD3DComponent::HideAll() {
-    for (HUD3D_ComponentInfo& entry : transforms) Show(entry, false);
+    for (const auto& [key, entry] : components) Show(*entry, false);
     delayTime.reset();
 }
 
@@ -105,7 +110,7 @@ void HUD3DComponent::Despawn() {
     m_IsFrustumCulled = true;
     nameIcon = prefixStr = m_NameText = afternamePrefix = "";
     transform().SetPosition(s_OutOfScreen);
-    for (HUD3D_ComponentInfo& entry : transforms) Reset(entry);
+    for (const auto& [key, entry] : components) Reset(*entry);
     HideAll();
     HUD3DPooledAsset::Despawn();
 }

@@ -148,7 +148,7 @@ private:
     void ListenToClicks();
     void UpdateButtonClick(const std::vector<Variant>& objs);
 
-    std::unordered_map<std::string, HUD3D_ComponentInfo*> components;
+    std::unordered_map<std::string, HUD3D_ComponentInfo*> components;  // not all that a faulty template lists
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
     Ref<HUDComponent> m_Hud2D;   // the borrowed one

@@ -10,6 +10,7 @@
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/FlowObjectModule.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/math/Random.h"
 #include "tests/actor/ModelContent.h"
@@ -158,7 +159,7 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
     bool isHidden = false;
     for (int round = 0; round < 60; ++round) {
         for (int steps = chance.Range(1, 4); steps > 0; --steps) {
-            const int what = chance.Range(0, 10), which = chance.Range(1, buffs + 1);
+            const int what = chance.Range(0, 12), which = chance.Range(1, buffs + 1);
             const auto has = std::find(outfit.buffs.begin(), outfit.buffs.end(), which);
             if (what == 0) {
                 who.EntityAttr()->set_body(outfit.body = chance.Range(1, 5));
@@ -186,7 +187,10 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
             } else if (what == 6) {
                 who.CommandServerWalk({40, 0, 40}, 1, false);
                 done.push_back("walks");
-            } else if (has != outfit.buffs.end()) {
+            } else if (what == 7) {
+                who.stateEffect()->EnableFadeIn(0.2f, true);
+                done.push_back("fades in");
+            } else if (has != outfit.buffs.end() && chance.Range(0, 3) > 0) {  // else another caster brings it, too
                 who.buffs().RemoveBuffer(who.EntityAttr()->buffs[size_t(has - outfit.buffs.begin())]->buff_handle,
                                          true);
                 outfit.buffs.erase(has);
