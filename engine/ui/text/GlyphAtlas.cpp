@@ -5,6 +5,8 @@
 namespace engine {
 
 static constexpr int gap = 1;  // so that neighbours don't shine through
+// Seconds. All texts are drawn anew when it is emptied: those that are too many for it would empty it for ever.
+static constexpr double pause = 10;
 
 GlyphAtlas::GlyphAtlas() {
     Renew(leastSize);
@@ -18,7 +20,7 @@ void GlyphAtlas::Renew(int size) {
     sets_.clear();
     x_ = y_ = 4;  // the corner stays clear, for what is only reserved
     rowHeight_ = 0;
-    renewedIn_ = Time::frameCount();
+    renewedAt_ = Time::exactUnscaledTime();
 }
 
 GlyphAtlas::Set& GlyphAtlas::SetFor(uint64_t key) {
@@ -35,10 +37,8 @@ bool GlyphAtlas::Put(const GlyphBitmap& bitmap, GlyphPicture& picture) {
         rowHeight_ = 0;
     }
     if (x_ + bitmap.width + gap > size || y_ + bitmap.height + gap > size) {
-        const bool isTooLarge = std::max(bitmap.width, bitmap.height) + 8 > mostSize;
-        // All texts are drawn anew when it is emptied. Those that are too many for it would empty it for ever.
-        if (isTooLarge || (size == mostSize && renewedIn_ == Time::frameCount()))
-            return picture.made = true;  // stays unseen
+        if (std::max(bitmap.width, bitmap.height) + 8 > mostSize) return picture.made = true;  // stays unseen
+        if (size == mostSize && Time::exactUnscaledTime() < renewedAt_ + pause) return true;
         Renew(std::min(size * 2, mostSize));
         return false;
     }

@@ -45,7 +45,7 @@ public:
     Set& SetFor(uint64_t key);
 
     // False when it was full: it has been emptied then, and is larger where it could grow. At its largest size it is
-    // emptied once a frame at most; what has no room then stays unseen until the next time.
+    // emptied only now and then; what has no room meanwhile isn't made, and stays unseen until somebody asks later.
     bool Put(const GlyphBitmap& bitmap, GlyphPicture& picture);
 
 private:
@@ -53,7 +53,8 @@ private:
 
     Strong<Texture> texture_;
     std::vector<std::pair<uint64_t, std::unique_ptr<Set>>> sets_;
-    int x_ = 0, y_ = 0, rowHeight_ = 0, renewedIn_ = 0;  // in which frame it was last emptied
+    int x_ = 0, y_ = 0, rowHeight_ = 0;
+    double renewedAt_ = 0;
 };
 
 }  // namespace engine

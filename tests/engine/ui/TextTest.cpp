@@ -262,6 +262,7 @@ TEST(TextTest, MoreLettersThanFitHoldNobodyUp) {
     for (Text* each : {&many, &neighbour}) {
         each->SetFont(font.get());
         each->SetFontSize(96);
+        each->SetVerticalOverflow(VerticalWrapMode::Overflow);
     }
     static int emptied;
     emptied = 0;
@@ -270,19 +271,26 @@ TEST(TextTest, MoreLettersThanFitHoldNobodyUp) {
         ~Count() { Font::textureRebuilt.Remove(&Count::One); }
         static void One(Font&) { ++emptied; }
     } count;
+    neighbour.SetText("龍");
+    screen.world.Frame(0.02f);
+    neighbour.SetText("");
     std::string letters;
     for (int i = 0; i < 3000; ++i) AppendUtf8(letters, char32_t(0x4E00 + i));
     many.SetText(letters);
-    screen.world.Frame(0.02f);
-    EXPECT_LE(emptied, 4) << "each time that it grew, and once";
+    for (const char* shown : {"龍", "龍龍", "龍"}) {
+        neighbour.SetText(shown);
+        screen.world.Frame(0.02f);
+        EXPECT_LE(emptied, 3) << "each time that it grew";
+    }
     many.SetText("");
-    neighbour.SetText("龍");
+    screen.world.Frames(600, 0.02f);
+    neighbour.SetText("龍龍");
     screen.world.Frame(0.02f);
     screen.Frame();
-    EXPECT_LE(emptied, 5);
+    EXPECT_LE(emptied, 4);
     int bright = 0;
     for (int x = 0; x < 100; ++x)
-        for (int y = 0; y < 130; ++y) bright += screen.picture.At(x, y).r > 0.8f;
+        for (int y = 470; y < 600; ++y) bright += screen.picture.At(x, y).r > 0.8f;
     EXPECT_GT(bright, 500) << "there is room for it again";
 }
 
