@@ -370,6 +370,7 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     const auto notices = [&] {
         return window.ChatContent->sceneObject().GetComponentsInChildren<CSGUIChatBoxSimpleTMP>(false).size();
     };
+    window.NotUsePool = &Part<RectTransform>("Pool", object.transform());
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(window.GetChatMiddle());
         EXPECT_EQ(notices(), 2u) << "a script wants one of its own";

@@ -15,6 +15,15 @@ namespace {
 
 using enum GUIWindowType;
 
+// Its first act is to end another window.
+struct Rival : Component {
+    Ref<SceneObject> other;
+    void OnEnable() override {
+        if (other) DestroyImmediate(*other);
+    }
+    BOOST_DESCRIBE_CLASS(Rival, (Component), (), (), ())
+};
+
 struct MasksTest : testing::Test {
     TestWorld world;
     CSGUIMaskManager* manager;
@@ -194,6 +203,19 @@ TEST_F(MasksTest, TheLatestWishHoldsUntilItIsLetGo) {
         EXPECT_EQ(mask.currentMaskState, isHidden) << steps << ": " << what;
         manager->Reset();
     }
+}
+
+TEST_F(MasksTest, AWindowThatEndsAnotherHidesNone) {
+    Register<Rival>("Rival");
+    std::vector<SceneObject*> windows;
+    for (const char* name : {"first", "second", "third"}) {
+        windows.push_back(&SceneObject::Create(name));
+        Mask<GUIMaskGameObject>(int(WindowUI), windows.back(), [](auto&) {});
+    }
+    manager->MaskWindow(int(WindowUI));
+    windows[1]->AddComponent<Rival>().other = windows[0];
+    manager->UnMaskWindow(int(WindowUI));
+    EXPECT_TRUE(windows[1]->activeSelf() && windows[2]->activeSelf());
 }
 
 TEST_F(MasksTest, RequestsGoByIdAndBits) {

@@ -109,6 +109,9 @@ TEST_F(GameServicesTest, ThereIsOneScreenSaverHoweverOftenItsTimeIsChosen) {
     const auto savers = managers.GetComponents<ScreenSaverModeSet>();
     ASSERT_EQ(savers.size(), 1u);
     EXPECT_EQ(savers[0]->myTime, 30);
+    ScreenSaverModeSet::SetModeSetValue(0);
+    client.Run("G.AddScreenSaverModeSet(30)");
+    EXPECT_EQ(ScreenSaverModeSet::mySetValue, 1) << "who chooses a time again wants it again";
 }
 
 TEST_F(GameServicesTest, ScriptsChooseTheQuality) {

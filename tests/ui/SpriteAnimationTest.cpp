@@ -3,6 +3,7 @@
 #include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "client/ui/sprites/SpriteConfig.h"
 #include "engine/core/Instantiate.h"
+#include "engine/core/TransformClaim.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/assets/BundleWorld.h"
@@ -55,6 +56,18 @@ TEST_F(SpriteAnimationTest, StepsOncePerFrameAndEnds) {
     player->ReplayAnimation();
     EXPECT_EQ(Shown(), "0");
     EXPECT_TRUE(image().enabled());
+}
+
+TEST_F(SpriteAnimationTest, OneThatBeginsInAHiddenWindowIsAsLargeAsTheWindow) {
+    Transform& window = SceneObject::Create("window").transform();
+    window.SetLocalScale(Vec3::one * 2);
+    player->transform().SetParent(&window, Placement::Local);
+    player->syncParentLocalScale = true;
+    ScaleClaim story;
+    story.Set(window, Vec3::zero);
+    world.Frame(0.1f);
+    story.End();
+    EXPECT_EQ(player->transform().localScale(), Vec3(2, 2, 1));
 }
 
 TEST_F(SpriteAnimationTest, AListenerMayStopALoop) {

@@ -67,7 +67,9 @@ CSGUIChatBoxBaseTMP* FriendChatWindow::Take(int kind) {
 
 CSGUIChatBoxSimpleTMP* FriendChatWindow::GetChatMiddle() {
     auto* notice = dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle));
-    if (notice) notice->sceneObject().SetActive(true);
+    if (!notice) return nullptr;
+    notice->transform().SetParent(ChatContent.get(), Placement::Local);
+    notice->sceneObject().SetActive(true);
     return notice;
 }
 

@@ -21,12 +21,11 @@ void CSGUIMaskManager::Reset() {
     Apply();
 }
 
-// By place, since what is hidden may bring or take masks, and ask for others.
+// Over a copy, since what is hidden may bring or take masks, and ask for others.
 int CSGUIMaskManager::Apply() {
     int result = 0;
     currentMaskValue = 0;
-    for (size_t i = 0; i < guiMaskWindows.size(); ++i) {
-        GUIMaskBase* mask = guiMaskWindows[i].get();
+    for (const Ref<GUIMaskBase>& mask : std::vector(guiMaskWindows)) {
         if (!mask) continue;
         const auto latest = std::find_if(wishes_.rbegin(), wishes_.rend(), [&](const Wish& wish) {
             return wish.number > mask->lastIgnored && mask->IsContainCurrentType(wish.layers);

@@ -61,7 +61,8 @@ void GameDevices::AddScreenSaverModeSet(int time) {
     Transform* root = ManagerRoot::GetRoot();
     if (!root) return;
     auto& saver = root->sceneObject().GetOrAddComponent<ScreenSaverModeSet>();
-    saver.myTime = saver.coolTime = time;
+    saver.myTime = time;
+    saver.Start();  // anew, though it was switched off
 }
 void GameDevices::SetBackgroundLoadingPriority(int level) {
     Application::backgroundLoadingPriority = LoadingPriority(level);

@@ -3,6 +3,7 @@
 #include "client/ui/sprites/SpriteConfig.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/core/TransformClaim.h"
 
 namespace client {
 
@@ -140,7 +141,7 @@ void SpriteAnimationPlayerBase::SetSpriteAnimationColor(const Color& color) {
 
 void SpriteAnimationPlayer::Start() {
     const Transform* parent = transform().parent();
-    const float scale = parent ? parent->localScale().x : 1;
+    const float scale = parent ? ScaleClaim::Own(*parent).x : 1;  // a story may hide it
     if (syncParentLocalScale && std::abs(scale - 1) > 1e-6f) transform().SetLocalScale({scale, scale, 1});
     SpriteAnimationPlayerBase::Start();
     if (currentFrames() && m_CurrentFrameIndex == ANIMATION_NONE) m_CurrentFrameIndex = 0;
