@@ -282,15 +282,16 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Who fights by himself stays in the red ring, and falls.
+// Who fights by himself, once the player has struck it, stays in the red ring, and falls.
 TEST(BeastsSkills, TheGiantFellsWhoIsNotLed) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.valley->SetHomeFor("Boss");
-    game.valley->SetHome(2, {62, 82});  // and begins anew there
     game.Enter(2);
-    game.Pass(8);
+    game.Pass(14);                      // its scene
+    game.valley->SetHome(2, {62, 82});  // where he begins anew
+    game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     const auto isDead = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->IsDead(); };
     EXPECT_TRUE(game.Until(isDead, 120));
