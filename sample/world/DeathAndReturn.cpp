@@ -51,7 +51,7 @@ void GameWorld::Revive(Guest& guest) {
     // In peace: who still fights his companion stops, too.
     if (const Being* companion = CompanionOf(guest)) Escape(companion->handle);
     hero.hp = hero.nature.hp;
-    hero.StandAt(guest.entry);
+    StepIn(guest);
     const int scene = hero.nature.scene;
     TellAll(scene, Belongs(hero));
     TellAll(scene, HpChanges(hero));

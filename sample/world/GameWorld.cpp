@@ -26,7 +26,9 @@ enum Talk : uint8_t {
     SellThing = 22,
     UseThing = 23,
     AskSomebody = 26,
-    Rest = 27
+    Rest = 27,
+    LoginWithoutName = 28,
+    TakenOver = 29
 };
 // Of the client's own messages: by a teleport that it plays itself, which barriers stand, and what time it is.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
@@ -50,8 +52,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
                .left =
                    [this](GameServer::Player& player) {
                        std::scoped_lock guard(lock_);
-                       if (Guest* guest = GuestOf(player)) Leave(*guest);
-                       guests_.remove_if([&](const Guest& guest) { return guest.line == &player; });
+                       if (Guest* guest = GuestOf(player)) Part(*guest);
                    }},
               port) {
     // Where nobody has written it, things are only there to be owned.
@@ -118,6 +119,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     }
     if (message.sysId == valley && message.msgId == Login)  // his name will stand in what others read
         return Enter(player, client::PlayerText::Plain(in.ReadText()));
+    if (message.sysId == valley && message.msgId == LoginWithoutName)
+        return Enter(player, NameLike(client::PlayerText::Plain(in.ReadText())));
     Guest* guest = GuestOf(player);
     if (!guest) return;
     if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
@@ -163,14 +166,38 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
 void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     if (GuestOf(player) || name.empty()) return;
     const Belongings newcomers{.level = newcomersLevel_, .deeds = DeedsOf(newcomersLevel_ - 1)};
-    Belongings& own = belongings_.try_emplace(PersonalId(name), newcomers).first->second;
+    const auto [entry, isNew] = belongings_.try_emplace(PersonalId(name), newcomers);
+    if (isNew) Save();  // or somebody else might get his name
+    Belongings& own = entry->second;
+    TakeOver(own);
     Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
-                          << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count())});
+                          << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});
+}
+
+// That nobody has had yet.
+std::string GameWorld::NameLike(const std::string& name) const {
+    std::string free = name;
+    for (int number = 2; belongings_.contains(PersonalId(free)); ++number) free = fmt::format("{} {}", name, number);
+    return free;
+}
+
+// Each hero has one line, the latest. The one before it may be another device, which is told, or only seem to be there.
+void GameWorld::TakeOver(const Belongings& own) {
+    const auto old = std::ranges::find(guests_, &own, &Guest::own);
+    if (old == guests_.end()) return;
+    Tell(*old, {valley, TakenOver, ""});
+    old->line->Break();
+    Part(*old);
+}
+
+void GameWorld::Part(Guest& guest) {
+    Leave(guest);
+    guests_.remove_if([&](const Guest& each) { return &each == &guest; });
 }
 
 void GameWorld::Choose(Guest& guest, size_t which) {

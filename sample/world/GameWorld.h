@@ -61,7 +61,7 @@ private:
         bool isHere = false;  // on some map, not on the way between two
         bool isAtShop = false;
         float stands = 0;  // seconds since his last step
-        Vec2 entry = {};   // where he came onto it, and rises again
+        Vec2 entry = {};   // where he comes onto it, and rises again
     };
 
     // What a client asks for when its hero casts, or his companion.
@@ -135,6 +135,9 @@ private:
 
     void Receive(GameServer::Player& player, const GameServer::Message& message);
     void Enter(GameServer::Player& player, const std::string& name);
+    std::string NameLike(const std::string& name) const;
+    void TakeOver(const Belongings& own);
+    void Part(Guest& guest);  // for good
     void Choose(Guest& guest, size_t which);
 
     void Check(const Nature& nature, const engine::fs::path& people) const;
@@ -168,6 +171,7 @@ private:
     void Pass(Guest& guest, int teleport);
     void Remember(const Guest& guest) const;
     void SendBack(Guest& guest);
+    void StepIn(Guest& guest);
     void RideTrain(Guest& guest, int teleport);
 
     // ---- Weather.cpp, Hedges.cpp

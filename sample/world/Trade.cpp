@@ -30,7 +30,8 @@ void GameWorld::Save() const {
 
 GameWorld::Belongings GameWorld::BelongingsOf(const std::string& hero) {
     std::scoped_lock guard(lock_);
-    return belongings_[PersonalId(hero)];
+    const auto own = belongings_.find(PersonalId(hero));
+    return own == belongings_.end() ? Belongings() : own->second;
 }
 bool GameWorld::IsHere(const std::string& hero) {
     std::scoped_lock guard(lock_);

@@ -41,6 +41,7 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
 
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
+    StepIn(guest);
     const int scene = guest.hero.nature.scene;
     Tell(guest, StandingHedges(scene));  // who comes back to a map that he still has doesn't ask
     Tell(guest, Announce(guest.hero, true, now_));

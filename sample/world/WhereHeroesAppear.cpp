@@ -1,4 +1,6 @@
-// Where a hero stands when he comes into the game: the first time at home, later where he was last.
+// Where a hero stands when he comes into the game: the first time at home, later where he was last. Beside who stands
+// there already.
+#include "engine/math/Quat.h"
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -29,10 +31,23 @@ void GameWorld::Remember(const Guest& guest) const {
 // To where he was last, if he was anywhere: he comes back to the game, or his client can't show him where he was sent.
 void GameWorld::SendBack(Guest& guest) {
     if (guest.isHere) return;
-    for (const Guest& each : guests_)  // he may be back before the news that his old line broke
-        if (each.own == guest.own && each.isHere) Remember(each);
     const Belongings& own = *guest.own;
     Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
+}
+
+// At the entry, or at the nearest place beside it that no other hero has.
+void GameWorld::StepIn(Guest& guest) {
+    constexpr float apart = 0.8f;
+    const auto isFree = [&](const Vec2& place) {
+        return std::ranges::none_of(guests_, [&](const Guest& other) {
+            return &other != &guest && other.isHere && other.hero.nature.scene == guest.hero.nature.scene &&
+                   Distance(other.hero.place, place) < apart;
+        });
+    };
+    Vec2 place = guest.entry;
+    for (int i = 1; !isFree(place); ++i)
+        place = guest.entry + HeadingDirection(137.5f * float(i)).xz() * (0.65f * std::sqrt(float(i + 1)));
+    guest.hero.StandAt(place);
 }
 
 }  // namespace sample

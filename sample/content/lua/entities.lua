@@ -84,7 +84,6 @@ function entities.Grow(level)
         Lua.GameInterface.SoundManager_PlayEffect(chime, false, 0, 0)
     end
     hero.record:SetInt(8, level)
-    hero:OnBodyPartsDirty()
     return rises
 end
 

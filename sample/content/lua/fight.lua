@@ -35,7 +35,6 @@ function fight.Learn(ids)
         known[#known + 1] = Row(slot, id)
         if slot == special then bar[#bar + 1] = id end
     end
-    skillbar.Open(bar)
 end
 
 fight.isAlone = false
@@ -43,6 +42,7 @@ fight.isAlone = false
 -- Each new hero knows them, and goes on as the last one did.
 function fight.Equip()
     Skill.InitWithNetSkillList(known, 0)
+    skillbar.Open(bar)
     if fight.isAlone then fight.PlayAlone(true) end
 end
 

@@ -30,13 +30,16 @@ join.onLost = function()
     if entities.hero then CloseWindows() end
     tale.Leave()
     entities.Forget()
+    goodbye.Withdraw()  -- he doesn't only wait for his hero
 end
--- Read until the server leads the hero on; before there is a map, in the first window.
+-- Read until the server leads the hero on; before there is a map, in the window that is open, or in one of its own.
 local lost
 hints.While(function() return not entities.hero and lost or nil end)
 join.onTrouble = function(why)
     lost = why
-    if not SceneObject.Find("/Hint") then (heroes.isOpen and heroes or login).Say(why) end
+    if heroes.isOpen then return heroes.Say(why) end
+    if login.isOpen then return login.Say(why) end
+    if not here then goodbye.Ask(why, link.Ask) end
 end
 maps.onPlace = function(event)
     local barrier = (places[travel.scene].barriers or {})[event]
@@ -55,8 +58,18 @@ notices.onFall = windows.CloseAll  -- he would read nothing
 local valley, arrived, turnBack = 200, 4, 21
 local trouble  -- why he is on his way back
 
+-- To the log-in. From there nobody comes back by himself.
+local function Leave(why)
+    join.Leave(why)
+    lost = nil
+    travel.GiveUp()
+    windows.CloseAll()
+    for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end
+end
+
 local function GoTo(scene, x, z)
     lost = nil
+    goodbye.Withdraw()
     if here and scene == here.scene and not entities.hero then
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
         return
@@ -102,6 +115,7 @@ local news = {
         if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
     end,
     [16] = function(seller, asked, _, wares) shop.Offer(seller, asked, wares) end,
+    [29] = function() Leave(texts.taken_over) end,
 }
 
 -- The client tells him so when he tries.
@@ -119,7 +133,34 @@ news[20] = function(seconds)
     end)
 end
 
+local function OpenStick()
+    Lua.UIManager.ShowWindow("stick", "ui/skillbar.ab", "Stick", -1, true, function(_, window)
+        if not window then return end
+        glass.Fit(window, glass.left)
+        window:Show()
+        Framework.PlayerInput.BindJoyStick(window:GetChildGameObject(0):transform())
+    end)
+end
+
+-- The game begins with the hero: from then on maps wait for who he is.
+local isPlaying = false
+local function Begin()
+    if windows.IsOpen("Menu") then return end
+    windows.Open("Menu")
+    windows.Open("Status")
+    if isPlaying then return end  -- he went back to the log-in
+    isPlaying = true
+    ApplicationStateController.ChangeState(5)  -- in the game
+    maps.Start()
+    chat.Start()
+    OpenStick()
+    notices.Start()
+    chant.Start()
+    hints.Say(texts[glass.ByHand("how_to_walk")], 8)
+end
+
 local function Appear(hero)
+    goodbye.Withdraw()
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
@@ -135,6 +176,7 @@ function OnRecvPacket(system, message, ...)
         news[message](...)
     elseif system == 0 and (message == hero or message == otherHero) then
         local handle, _, _, _, record = ...
+        if message == hero then Begin() end
         local met = entities.Meet(message, handle, record)
         if message == hero then Appear(met) end
     elseif system == 0 and message == pet then
@@ -161,6 +203,14 @@ local function TellWay()
     if screen then screen:transform():Find("Message"):sceneObject():SetText(trouble or places[here.scene].name) end
 end
 
+-- He has chosen who he is, nothing is on its way, and still he isn't there: the player decides.
+local patience, waited = 15, 0  -- seconds; a server that falls silent is noticed before
+local function AwaitHero(seconds)
+    local isStuck = join.IsAwaited() and not entities.hero and (not here or here.isReady) and not windows.IsOpen("Goodbye")
+    waited = isStuck and waited + seconds or 0
+    if waited > patience then goodbye.Ask(texts.no_hero, Leave) end
+end
+
 local function Live(seconds)
     sample.Glass.Watch()
     link.Watch(seconds)
@@ -178,6 +228,7 @@ local function Live(seconds)
     menu.Watch(entities.hero)
     fight.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
+    AwaitHero(seconds)
     areamap.Watch()
     chat.Watch(seconds)
     hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())
@@ -186,36 +237,15 @@ local function Live(seconds)
     HearTale()
 end
 
-local function OpenStick()
-    Lua.UIManager.ShowWindow("stick", "ui/skillbar.ab", "Stick", -1, true, function(_, window)
-        if not window then return end
-        glass.Fit(window, glass.left)
-        window:Show()
-        Framework.PlayerInput.BindJoyStick(window:GetChildGameObject(0):transform())
-    end)
-end
-
-local isPlaying = false
-local function Begin()
-    isPlaying = true
-    ApplicationStateController.ChangeState(5)  -- in the game
-    maps.Start()
-    chat.Start()
-    OpenStick()
-    windows.Open("Menu")
-    windows.Open("Status")
-    notices.Start()
-    chant.Start()
-    hints.Say(texts[glass.ByHand("how_to_walk")], 8)
-end
-
 -- A map can't be shown: the server knows where he came from. When that is gone, too, the player decides.
 local function TurnBack(info)
     print("the map can't be reached: " .. info)
     local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
-    local isLost = trouble or not isPlaying
-    here, trouble = nil, texts.no_way .. info
+    here = nil
     travel.GiveUp()
+    if not join.isConnected then return end  -- he is sent anew
+    local isLost = trouble or not isPlaying
+    trouble = texts.no_way .. info
     if isLost then goodbye.Ask(trouble, Ask) else Ask() end
 end
 
@@ -224,12 +254,11 @@ local function OnMap(scene, worked, info)
     here.isReady = true
     Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music)
     Lua.MapHelper.EnableSwitchSceneEffect()
-    if not isPlaying then
-        Begin()
-    elseif not trouble then
+    if trouble then
+        hints.Say(trouble, 8)
+    elseif isPlaying then
         notices.Arrive(places[here.scene].name)
     end
-    if trouble then hints.Say(trouble, 8) end
     trouble = nil
     if places[here.scene].hunt then Later(4, function() hints.Say(texts[glass.ByHand("how_to_fight")], 6) end) end
     maps.Enter()

@@ -4,6 +4,7 @@
 --     link.Hear()          -- whenever something has come
 --     link.Watch(seconds)  -- every frame
 --     link.Ask()           -- after a pause: whether the server is still there, now rather than in a while
+--     link.Drop()          -- it stays away, until somebody keeps it again
 local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
@@ -18,7 +19,7 @@ local function Connect()
 end
 
 local function Lose(why)
-    if pause then return end
+    if pause or not listener then return end
     pause = comesBack and 0 or rest
     comesBack = false
     listener.lost(why)
@@ -36,6 +37,11 @@ function link.Keep(who)
         Lose(wasReady and texts.connection_lost or texts.server_away)
     end)
     Connect()
+end
+
+function link.Drop()
+    listener = nil
+    NetworkHelper.Disconnect(0)
 end
 
 function link.Hear() silence, asked, comesBack = 0, false, false end

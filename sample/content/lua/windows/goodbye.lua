@@ -1,6 +1,7 @@
 -- Nobody leaves the valley by a slip of the finger. Who has lost his way is asked here, too:
 --
 --     goodbye.Ask("The meadow is gone", function() ... end)        -- what he reads, and what to do when he tries again
+--     goodbye.Withdraw()                                           -- that trouble is over
 local windows, texts = require "lua.windows", require("base.texts").goodbye
 local goodbye = {asks = true}
 
@@ -8,9 +9,16 @@ local question, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4
 local trouble, tryAgain
 
 function goodbye.Ask(why, again)
+    if why == trouble then return end  -- he reads it already
     windows.Close("Goodbye")
     trouble, tryAgain = why, again
     windows.Open("Goodbye")
+end
+
+function goodbye.Withdraw()
+    if not trouble then return end
+    windows.Close("Goodbye")
+    trouble, tryAgain = nil, nil
 end
 
 function goodbye:OnOpen()

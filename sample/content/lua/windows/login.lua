@@ -1,6 +1,6 @@
 -- The first window: who is there?
 --
---     login.onName = function(name) ... end
+--     login.onName = function() ... end             -- memory.name; none, if he typed none
 --     login.Say("The server can't be reached")
 local memory, base, glass = require "lua.memory", require "base.texts", require "lua.glass"
 local update = require "base.update"
@@ -9,14 +9,14 @@ local login = {}
 
 local title, field, hint, enter, enterText, message = 0, 1, 2, 3, 4, 5
 
-function login:OnOpen()
+function login:OnOpen(why)
     local window = self.window
     window:SetChildText(title, texts.title)
     window:SetChildTMPGradient(title, 2, "sunset")
     window:SetChildText(hint, texts.name)
     window:SetChildText(enterText, texts.enter)
     window:SetChildInputFieldValue(field, memory.name or "")
-    login.Say(update.IsAllHere() and "" or base.damaged)  -- a name that just fits is no news
+    login.Say(why or update.IsAllHere() and "" or base.damaged)  -- a name that just fits is no news
     window:SetChildClick(enter, "OnEnter", true)
     if glass.IsTouched() then return end  -- a phone's keyboard would hide the window
     window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()
@@ -30,11 +30,10 @@ end
 
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
-    if name == "" then name = base.traveller end
-    memory.name = ChatInterface.MakeChatString(name)  -- no markup, as others will read it
+    memory.name = name ~= "" and ChatInterface.MakeChatString(name) or nil  -- no markup, as others will read it
     memory.Save()
     login.Say(texts.connecting)
-    login.onName(memory.name)
+    login.onName()
 end
 
 function login.Say(text)

@@ -1,0 +1,193 @@
+// Several in one valley: who they are to each other, and whose hero is whose.
+#include "client/actor/model/Actor.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "client/scene/MapHelper.h"
+#include "engine/core/Scene.h"
+#include "engine/lua/ScriptState.h"
+#include "engine/ui/controls/InputField.h"
+#include "engine/ui/text/Text.h"
+#include "tests/sample/play/OtherPlayer.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+using sample::Hand;
+
+constexpr const char* hero = "Traveller";
+
+std::string TextOf(const char* path) {
+    const SceneObject* object = SceneObject::Find(path);
+    return object ? object->GetComponent<Text>()->text() : "";
+}
+const Creature* Find(const std::string& name) {
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each && each->entityName() == name) return each.get();
+    return nullptr;
+}
+void SetOut(ValleyGame& game) {
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Play(Hand::Touch("Heroes/Hero2"));
+    game.Pass(1);
+    game.Play(Hand::Touch("Heroes/Enter"));
+}
+
+// Twice in a row, and each time the next one names another map.
+TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    SetOut(game);
+    const uint16_t port = game.valley->port();
+    for (const int map : {2, 1}) {
+        game.Play(Hand::See("MapLoadingScreen"));
+        game.valley.reset();
+        game.Play(Hand::Miss("MapLoadingScreen"));
+        game.Pass(2);
+        EXPECT_TRUE(TellsOfTrouble("/Hint/Panel/Text"));
+        EXPECT_FALSE(Hand::Sees("Menu/Bag")) << "of no use without a hero";
+        game.StartServer(port);
+        game.valley->SetHome(map, {55, 52});
+    }
+    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero) && EntityManager::MainPlayer(); }, 60));
+    EXPECT_EQ(Scenes::active().name(), "Village");
+    game.Play(Hand::Touch("Menu/Bag"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(Hand::See("Login/Panel/Enter"));
+    // The valley never hears that he has come.
+    ScriptState::current().Run(R"(
+        local Send = CS.SendNetPacket
+        function CS.SendNetPacket(system, message, ...)
+            if system ~= 200 or message ~= 4 or isHeard then Send(system, message, ...) end
+        end)");
+    SetOut(game);
+    game.Play(Hand::Miss("MapLoadingScreen"));
+    game.Pass(5);
+    EXPECT_FALSE(Hand::Sees("Goodbye/Panel"));
+    game.Play(Hand::See("Goodbye/Panel", 20));
+    game.TakePicture("Waits");
+    game.valley->server().BreakConnections();
+    game.Play(Hand::Miss("Goodbye/Panel", 2));
+    game.Play(Hand::See("Goodbye/Panel", 30));
+    game.Play(Hand::Touch("Goodbye/Panel/Stay"));
+    game.Play(Hand::See("Login/Panel/Enter"));
+    ScriptState::current().Run("isHeard = true");
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 30));
+    game.Play(Hand::Touch("Menu/Bag"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// Each of them is one person, wherever he logs in. Who was there before reads it, and decides.
+TEST(Company, AnotherDeviceTakesTheHeroOver) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 50)");
+    game.Pass(4);
+    const Vec2 place = EntityManager::MainPlayer()->GetPosition2D();
+    OtherPlayer tablet(game.valley->port());
+    tablet.Enter(hero);
+    game.Play(Hand::See("Login/Panel/Enter", 5));
+    game.Pass(1);
+    game.TakePicture("TakenOver");
+    EXPECT_THAT(TextOf("Login/Panel/Message"), testing::HasSubstr("elsewhere"));
+    EXPECT_FALSE(EntityManager::MainPlayer());
+    game.Play(Hand::Press(KeyCode('m')));
+    game.Pass(30);
+    EXPECT_FALSE(Hand::Sees("AreaMap")) << "he isn't in the game";
+    EXPECT_FALSE(tablet.isSentAway()) << "nobody comes back by himself";
+    EXPECT_TRUE(game.valley->IsHere(hero));
+    EXPECT_LT(Distance(game.valley->BelongingsOf(hero).place, place), 1.5f);
+
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    EXPECT_TRUE(tablet.isSentAway());
+    EXPECT_LT(Distance(EntityManager::MainPlayer()->GetPosition2D(), place), 1.5f);
+    game.Pass(2);
+    game.TakePicture("Back");
+    game.Play(Hand::Touch("Menu/Bag"));
+
+    // Only his line broke: nobody reads anything.
+    game.valley->server().BreakConnections();
+    ASSERT_TRUE(game.Until([] { return !EntityManager::MainPlayer(); }, 20));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    EXPECT_FALSE(Hand::Sees("Login/Panel"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Company, WhoTypesNoNameGetsOneOfHisOwn) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    OtherPlayer first(game.valley->port());
+    first.Enter(hero);
+    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 5));
+    game.Play(sample::Evening::Login());
+    EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
+    EXPECT_TRUE(game.valley->IsHere(hero)) << "he is somebody else";
+    EXPECT_EQ(EntityManager::MainPlayer()->entityName(), "Traveller 2");
+    EXPECT_EQ(TextOf("Status/Name"), "Traveller 2");
+    EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2")) << "for next time";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    OtherPlayer mara(game.valley->port());
+    mara.Enter("Ronja");
+    ASSERT_TRUE(game.Until([] { return Find("Ronja") && Find("Ronja")->hasActor(); }, 10));
+    game.Pass(3);
+    const Creature& other = *Find("Ronja");
+    const auto wears = [&](eBodyParts part) { return other.actor()->GetAttachmentRenderer(part) != nullptr; };
+    EXPECT_FALSE(wears(eBodyParts::HP_HAT));
+    other.EntityAttr()->SetInt(creature_def::P_LEVEL, 3, true);  // as the valley tells it
+    EXPECT_TRUE(game.Until([&] { return wears(eBodyParts::HP_HAT) && wears(eBodyParts::HP_WING); }, 10));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// Wherever heroes come onto a map, and rise again.
+TEST(Company, TenWhoComeAtOnceStandBesideEachOther) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const std::vector<std::pair<int, std::vector<Vec2>>> entries{
+        {1, {{62.4f, 54.6f}, {60, 41}}}, {2, {{46, 49}, {50, 51}, {65, 100}}}};
+    for (const auto& [map, places] : entries) {
+        ScriptState::current().Run(fmt::format("require('lua.travel').To({}, 50, 49)", map));
+        ASSERT_TRUE(game.Until([map = map] { return Scenes::active().name() == (map == 1 ? "Village" : "Meadow"); }));
+        ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }));
+        game.Pass(10);
+        for (const Vec2& entry : places) {
+            game.valley->SetHome(map, entry);
+            std::list<OtherPlayer> all;
+            std::vector<std::string> names;
+            for (int i = 0; i < 10; ++i) {
+                names.push_back(fmt::format("{} {} {}", map, entry.x, i));
+                all.emplace_back(game.valley->port()).Enter(names.back());
+            }
+            ASSERT_TRUE(game.Until([&] { return std::ranges::all_of(names, Find); }, 10));
+            game.Pass(1);
+            float nearest = 10;
+            for (const std::string& name : names) {
+                const Vec2 place = Find(name)->GetPosition2D();
+                EXPECT_TRUE(MapHelper::CanMove(place.x, place.y)) << place.x << " " << place.y << " of " << name;
+                EXPECT_LT(Distance(place, entry), 2.5f);
+                for (const std::string& other : names)
+                    if (name != other) nearest = std::min(nearest, Distance(place, Find(other)->GetPosition2D()));
+            }
+            EXPECT_GT(nearest, 0.75f) << entry.x << " " << entry.y;
+            game.TakePicture(fmt::format("Ten{}", entry.x));
+        }
+    }
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,70 @@
+// Somebody else in the game's valley, on a device of his own. He speaks message by message, and hears nothing.
+//
+//     OtherPlayer friend_(game.valley->port());
+//     friend_.Enter("Mara");                            // stands there as soon as the valley's time goes on
+//     friend_.Say(200, 17);
+#pragma once
+
+#include <future>
+
+#include "client/net/Encrypt.h"
+#include "client/net/NetPacket.h"
+#include "client/net/Protocols.h"
+#include "engine/net/TcpSocket.h"
+
+namespace client {
+
+class OtherPlayer {
+public:
+    explicit OtherPlayer(uint16_t valley) : line_("127.0.0.1", valley) {
+        std::promise<void> connected;
+        line_.Connect([&](const SocketFault&) { connected.set_value(); });
+        connected.get_future().wait();
+        constexpr int32_t salt = 1;
+        Send(salt);
+        key_.SetSelfSalt(ReadSalt());
+        key_.SetTargetSalt(salt);
+        Send(key_.GetKeyCRC());
+    }
+
+    void Enter(const std::string& name) {
+        Say(200, 1, name);
+        Say(200, 5, uint8_t(0));
+        Say(200, 4);
+    }
+    template <class... T>
+    void Say(uint8_t system, uint8_t message, const T&... fields) {
+        NetPacket packet;
+        packet.InitWrite(system, message, ++series_);
+        (Protocols::Write(packet, fields), ...);
+        packet.Packet(key_);
+        EXPECT_FALSE(line_.Send(packet.frame()));
+    }
+    // The valley has ended his line.
+    bool isSentAway() {
+        uint8_t buffer[4096];
+        SocketFault fault;
+        while (line_.ReadSome(buffer, fault) > 0) continue;
+        return fault.code != SocketCode::WouldBlock;
+    }
+
+private:
+    template <class T>
+    void Send(const T& value) {
+        EXPECT_FALSE(line_.Send({reinterpret_cast<const uint8_t*>(&value), sizeof value}));
+    }
+    int32_t ReadSalt() {
+        int32_t salt = 0;
+        for (size_t count = 0; count < sizeof salt;) {
+            SocketFault fault;
+            count += line_.ReadSome({reinterpret_cast<uint8_t*>(&salt) + count, sizeof salt - count}, fault);
+        }
+        return salt;
+    }
+
+    TcpSocket line_;
+    Encrypt key_;
+    int series_ = 0;
+};
+
+}  // namespace client
