@@ -42,6 +42,7 @@ void GameServer::Serve(Connection& connection) {
         faults = faults_;
     }
     connection.SetPace(faults.pace);
+    connection.SetPatience(1);  // the others wait meanwhile
     Player player(connection);
     player.ReadAtLeast(4);
     if (faults.silent) player.ReadAtLeast(~size_t());

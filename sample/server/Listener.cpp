@@ -11,6 +11,11 @@ Connection::~Connection() {
     ::close(handle_);
 }
 
+void Connection::SetPatience(int seconds) {
+    const timeval most{seconds, 0};
+    ::setsockopt(handle_, SOL_SOCKET, SO_SNDTIMEO, &most, sizeof most);
+}
+
 void Connection::Break() {
     ::shutdown(handle_, SHUT_RDWR);
 }
@@ -43,7 +48,10 @@ void Connection::Write(std::string_view bytes) {
 void Connection::Send(std::string_view bytes) {
     while (!bytes.empty()) {
         ssize_t count = ::send(handle_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-        if (count <= 0) throw ConnectionLost();
+        if (count <= 0) {
+            Break();
+            throw ConnectionLost();
+        }
         bytes.remove_prefix(size_t(count));
     }
 }

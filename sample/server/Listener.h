@@ -30,6 +30,9 @@ public:
     std::string Read(size_t most = 65536);  // what has arrived, at least a byte
     void Write(std::string_view bytes);
 
+    // Who takes nothing for so long is gone, too.
+    void SetPatience(int seconds);
+
     // Any thread may break a connection; its own thread then gets ConnectionLost.
     void Break();
 

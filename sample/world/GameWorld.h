@@ -172,6 +172,7 @@ private:
     void Remember(const Guest& guest) const;
     void SendBack(Guest& guest);
     void StepIn(Guest& guest);
+    std::optional<Vec2> EntryNear(const Being& hero) const;
     void RideTrain(Guest& guest, int teleport);
 
     // ---- Weather.cpp, Hedges.cpp

@@ -1,5 +1,5 @@
-// Where a hero stands when he comes into the game: the first time at home, later where he was last. Beside who stands
-// there already.
+// Where a hero stands when he comes into the game: the first time at home, later where he was last. On every map he stands
+// beside who came before him.
 #include "engine/math/Quat.h"
 #include "sample/world/GameWorld.h"
 
@@ -35,19 +35,33 @@ void GameWorld::SendBack(Guest& guest) {
     Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
 }
 
-// At the entry, or at the nearest place beside it that no other hero has.
+// Where all come onto a map there is room for many; elsewhere nobody knows whether a wall stands beside him.
+std::optional<Vec2> GameWorld::EntryNear(const Being& hero) const {
+    constexpr float near = 3;
+    const auto isNear = [&](int scene, const Vec2& place) {
+        return scene == hero.nature.scene && Distance(place, hero.place) < near;
+    };
+    for (const Nature& each : heroes_)
+        if (isNear(each.scene, each.round[0])) return each.round[0];
+    for (const Gate& gate : gates_)
+        if (const Vec2 place{float(gate.toPosx), float(gate.toPosy)}; isNear(gate.toSceneid, place)) return place;
+    return std::nullopt;
+}
+
+// Beside who stands there already.
 void GameWorld::StepIn(Guest& guest) {
     constexpr float apart = 0.8f;
-    const auto isFree = [&](const Vec2& place) {
-        return std::ranges::none_of(guests_, [&](const Guest& other) {
+    constexpr int most = 20;
+    const auto isTaken = [&](const Vec2& place) {
+        return std::ranges::any_of(guests_, [&](const Guest& other) {
             return &other != &guest && other.isHere && other.hero.nature.scene == guest.hero.nature.scene &&
                    Distance(other.hero.place, place) < apart;
         });
     };
-    Vec2 place = guest.entry;
-    for (int i = 1; !isFree(place); ++i)
-        place = guest.entry + HeadingDirection(137.5f * float(i)).xz() * (0.65f * std::sqrt(float(i + 1)));
-    guest.hero.StandAt(place);
+    guest.hero.StandAt(guest.entry);
+    const std::optional<Vec2> middle = EntryNear(guest.hero);
+    for (int i = 1; middle && i < most && isTaken(guest.hero.place); ++i)
+        guest.hero.StandAt(*middle + HeadingDirection(137.5f * float(i)).xz() * (0.65f * std::sqrt(float(i + 1))));
 }
 
 }  // namespace sample

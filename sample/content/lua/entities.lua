@@ -83,7 +83,7 @@ function entities.Grow(level)
         Lua.EffectInterface.EntityPlayEffect(hero.handle, "HP_TAG_FOOT", light)
         Lua.GameInterface.SoundManager_PlayEffect(chime, false, 0, 0)
     end
-    hero.record:SetInt(8, level)
+    hero.record:SetInt(8, level, true)  -- he is told, and dresses
     return rises
 end
 

@@ -7,8 +7,9 @@
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/controls/InputField.h"
 #include "engine/ui/text/Text.h"
-#include "tests/sample/play/OtherPlayer.h"
 #include "tests/sample/play/ValleyGame.h"
+#include "tests/sample/world/OtherPlayer.h"
+#include "tests/sample/world/ValleyPlayer.h"
 
 namespace client {
 namespace {
@@ -83,6 +84,18 @@ TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Company, SkillsThatComeBeforeTheChoiceLeaveTheWayFree) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Play(Hand::See("Heroes/Enter"));
+    ScriptState::current().Run("OnRecvPacket(200, 10, 3, {101, 111, 112})");
+    game.Pass(2);
+    game.Play(Hand::Touch("Heroes/Enter", 5));
+    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 30));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // Each of them is one person, wherever he logs in. Who was there before reads it, and decides.
 TEST(Company, AnotherDeviceTakesTheHeroOver) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
@@ -132,24 +145,46 @@ TEST(Company, WhoTypesNoNameGetsOneOfHisOwn) {
     EXPECT_TRUE(game.valley->IsHere(hero)) << "he is somebody else";
     EXPECT_EQ(EntityManager::MainPlayer()->entityName(), "Traveller 2");
     EXPECT_EQ(TextOf("Status/Name"), "Traveller 2");
+    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), Find(hero)->GetPosition2D()), 0.75f);
     EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2")) << "for next time";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    ValleyGame game;
+    const ScratchFolder valley;
+    ValleyGame game({}, Device::OffScreen(1280, 720), ValleyPlayer::Content(valley.path(), R"([
+        {"kind": "Hero", "body": 11, "weapon": 1, "hp": 300, "speed": 3, "blow": 12, "round": [[60, 51]], "skills": [101]},
+        {"kind": "Hero", "body": 12, "weapon": 4, "hp": 300, "speed": 3, "blow": 12, "round": [[60, 51]], "skills": [101]},
+        {"name": "Straw man", "kind": "Monster", "id": 1, "boss": true, "body": 101, "hp": 1, "round": [[60, 52]]}])"));
     game.Play(sample::Evening::Login());
-    OtherPlayer mara(game.valley->port());
-    mara.Enter("Ronja");
+    OtherPlayer ronja(game.valley->port());
+    ronja.Enter("Ronja");
     ASSERT_TRUE(game.Until([] { return Find("Ronja") && Find("Ronja")->hasActor(); }, 10));
     game.Pass(3);
     const Creature& other = *Find("Ronja");
-    const auto wears = [&](eBodyParts part) { return other.actor()->GetAttachmentRenderer(part) != nullptr; };
-    EXPECT_FALSE(wears(eBodyParts::HP_HAT));
-    other.EntityAttr()->SetInt(creature_def::P_LEVEL, 3, true);  // as the valley tells it
-    EXPECT_TRUE(game.Until([&] { return wears(eBodyParts::HP_HAT) && wears(eBodyParts::HP_WING); }, 10));
+    const auto isCrowned = [&] { return other.actor()->GetAttachmentRenderer(eBodyParts::HP_HAT) != nullptr; };
+    EXPECT_FALSE(isCrowned());
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each && each->IsEntityOf(TYPE_MONSTER))
+            ronja.Say(5, 2, uint16_t(101), handle, -1, -1, -1, -1, uint16_t(0), uint8_t(0), uint8_t(0));
+    EXPECT_TRUE(game.Until(isCrowned, 10));
+    game.TakePicture("Crowned");
     EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const Vec2& entry) {
+    game.Pass(1);
+    float nearest = 10;
+    for (const std::string& name : names) {
+        const Vec2 place = Find(name)->GetPosition2D();
+        EXPECT_FALSE(Find(name)->IsDead());
+        EXPECT_TRUE(MapHelper::CanMove(place.x, place.y)) << place.x << " " << place.y;
+        EXPECT_LT(Distance(place, entry), 2.5f);
+        for (const std::string& other : names)
+            if (name != other) nearest = std::min(nearest, Distance(place, Find(other)->GetPosition2D()));
+    }
+    EXPECT_GT(nearest, 0.75f) << entry.x << " " << entry.y;
 }
 
 // Wherever heroes come onto a map, and rise again.
@@ -158,7 +193,7 @@ TEST(Company, TenWhoComeAtOnceStandBesideEachOther) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const std::vector<std::pair<int, std::vector<Vec2>>> entries{
-        {1, {{62.4f, 54.6f}, {60, 41}}}, {2, {{46, 49}, {50, 51}, {65, 100}}}};
+        {1, {{62.4f, 54.6f}, {60, 41}}}, {2, {{46, 49}, {50, 51}, {65, 100}, {91, 70}}}};
     for (const auto& [map, places] : entries) {
         ScriptState::current().Run(fmt::format("require('lua.travel').To({}, 50, 49)", map));
         ASSERT_TRUE(game.Until([map = map] { return Scenes::active().name() == (map == 1 ? "Village" : "Meadow"); }));
@@ -173,16 +208,10 @@ TEST(Company, TenWhoComeAtOnceStandBesideEachOther) {
                 all.emplace_back(game.valley->port()).Enter(names.back());
             }
             ASSERT_TRUE(game.Until([&] { return std::ranges::all_of(names, Find); }, 10));
-            game.Pass(1);
-            float nearest = 10;
-            for (const std::string& name : names) {
-                const Vec2 place = Find(name)->GetPosition2D();
-                EXPECT_TRUE(MapHelper::CanMove(place.x, place.y)) << place.x << " " << place.y << " of " << name;
-                EXPECT_LT(Distance(place, entry), 2.5f);
-                for (const std::string& other : names)
-                    if (name != other) nearest = std::min(nearest, Distance(place, Find(other)->GetPosition2D()));
-            }
-            EXPECT_GT(nearest, 0.75f) << entry.x << " " << entry.y;
+            ExpectRoom(game, names, entry);
+            all.front().Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
+            game.Pass(9);
+            ExpectRoom(game, names, entry);
             game.TakePicture(fmt::format("Ten{}", entry.x));
         }
     }

@@ -60,7 +60,7 @@ TEST(Talks, WhoWasAwayHearsItOnceWhenHeIsThere) {
     speak();
     player.Say(200, 4);
     EXPECT_EQ(player.CountOf({9, 1}), 1) << "and nothing that he knows";
-    player.Join("Tester");  // before the news that his old line broke
+    player.ComeBack("Tester");
     EXPECT_EQ(player.CountOf({9, 1}), 0) << "he has heard it there";
     speak();
     player.Hear<>(9, 1);

@@ -141,14 +141,14 @@ TEST(Travel, EachMapHasItsOwnHedges) {
     EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "who has the map still doesn't ask";
 }
 
-TEST(Travel, WhoIsBackBeforeHisOldLineBreaksGoesOnWhereHeWas) {
+TEST(Travel, WhoComesBackGoesOnWhereHeWas) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "blow": 12, "round": [[42, 40]]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9, "speed": 1, "round": [[50, 50]]}])");
     player.Say(200, 9, 2);  // through the gate
     player.Say(200, 4);
     player.Hear<int64_t>(0, 3);
-    player.Join("Tester");
+    player.ComeBack("Tester");
     player.Say(20, 10);
     EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "the village has no hedges";
 }

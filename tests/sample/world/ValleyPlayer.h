@@ -79,6 +79,11 @@ struct ValleyPlayer {
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
     }
+    // Who joined last. The valley may hear of his new line before it hears that the old one broke.
+    void ComeBack(const std::string& name) {
+        services_.back().Disconnect();
+        Join(name);
+    }
     void Leave(const std::string& name) {  // who joined last
         services_.back().Disconnect();
         EXPECT_TRUE(WaitUntil([&] { return !valley.IsHere(name); }));

@@ -1,9 +1,13 @@
-// Somebody else in the game's valley, on a device of his own. He speaks message by message, and hears nothing.
+// Somebody else in a valley that is played already, on a device of his own. He speaks message by message, and listens to
+// nobody.
 //
-//     OtherPlayer friend_(game.valley->port());
-//     friend_.Enter("Mara");                            // stands there as soon as the valley's time goes on
-//     friend_.Say(200, 17);
+//     OtherPlayer ronja(game.valley->port());
+//     ronja.Enter("Ronja");
+//     ronja.Say(200, 17);                                // rides
+//     EXPECT_FALSE(ronja.isSentAway());
 #pragma once
+
+#include <gtest/gtest.h>
 
 #include <future>
 
