@@ -54,7 +54,7 @@ function join.IsAwaited() return join.isConnected and hero ~= nil end
 function join.Leave(why)
     link.Drop()
     Lose()
-    windows.Close("Heroes")
+    for _, name in ipairs {"Heroes", "Login"} do windows.Close(name) end
     windows.Open("Login", why)
 end
 

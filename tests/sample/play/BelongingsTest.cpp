@@ -39,10 +39,6 @@ struct Belongings : testing::Test {
         const Renderer* held = hero && hero->actor() ? hero->actor()->GetAttachmentRenderer(hand) : nullptr;
         return held ? held->name().substr(0, held->name().find('(')) : "";
     }
-    static std::string TextOf(const std::string& path) {
-        const SceneObject* object = SceneObject::Find(path);
-        return object ? object->GetComponent<Text>()->text() : "";
-    }
 };
 
 TEST_F(Belongings, ASwordIsWornKeptAndSold) {

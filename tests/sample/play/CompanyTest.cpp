@@ -6,7 +6,6 @@
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/controls/InputField.h"
-#include "engine/ui/text/Text.h"
 #include "tests/sample/play/ValleyGame.h"
 #include "tests/sample/world/OtherPlayer.h"
 #include "tests/sample/world/ValleyPlayer.h"
@@ -18,10 +17,6 @@ using sample::Hand;
 
 constexpr const char* hero = "Traveller";
 
-std::string TextOf(const char* path) {
-    const SceneObject* object = SceneObject::Find(path);
-    return object ? object->GetComponent<Text>()->text() : "";
-}
 const Creature* Find(const std::string& name) {
     for (auto& [handle, each] : EntityManager::Instance()->entities())
         if (each && each->entityName() == name) return each.get();
@@ -134,6 +129,23 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Company, WhoStillChoosesWhoHeIsReadsItToo) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Play(Hand::See("Heroes/Enter"));
+    game.Pass(1);
+    OtherPlayer tablet(game.valley->port());
+    tablet.Enter(hero);
+    game.Play(Hand::See("Login/Panel/Enter", 5));
+    EXPECT_THAT(TextOf("Login/Panel/Message"), testing::HasSubstr("elsewhere"));
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("");  // then somebody else
+    game.Play(sample::Evening::Login());
+    EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
+    EXPECT_FALSE(tablet.isSentAway());
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(Company, WhoTypesNoNameGetsOneOfHisOwn) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -192,8 +204,8 @@ TEST(Company, TenWhoComeAtOnceStandBesideEachOther) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
-    const std::vector<std::pair<int, std::vector<Vec2>>> entries{
-        {1, {{62.4f, 54.6f}, {60, 41}}}, {2, {{46, 49}, {50, 51}, {65, 100}, {91, 70}}}};
+    const std::vector<std::pair<int, std::vector<Vec2>>> entries{{1, {{62.4f, 54.6f}, {60, 41}}},
+                                                                 {2, {{46, 49}, {50, 51}, {65, 100}, {91, 70}}}};
     for (const auto& [map, places] : entries) {
         ScriptState::current().Run(fmt::format("require('lua.travel').To({}, 50, 49)", map));
         ASSERT_TRUE(game.Until([map = map] { return Scenes::active().name() == (map == 1 ? "Village" : "Meadow"); }));

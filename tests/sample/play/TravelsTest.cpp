@@ -135,12 +135,6 @@ Vec2 HeroPlace() {
     return hero ? Vec2{hero->GetPosition3D().x, hero->GetPosition3D().z} : Vec2::zero;
 }
 
-std::string TextOf(const std::string& path) {
-    const SceneObject* object = SceneObject::Find(path);
-    const Text* text = object ? object->GetComponent<Text>() : nullptr;
-    return text ? text->text() : "";
-}
-
 TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -389,7 +383,16 @@ TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
     game.Play(Hand::See("Goodbye/Panel"));
     game.Pass(1);
     game.TakePicture("Lost");
-    EXPECT_THAT(TextOf("Goodbye/Panel/Question"), testing::HasSubstr("scenemap/village/config.ab"));
+    const auto isLost = [] {
+        return TextOf("Goodbye/Panel/Question").find("scenemap/village/config.ab") != std::string::npos;
+    };
+    EXPECT_TRUE(isLost());
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("Goodbye/Panel/Question"); }, 20))
+        << "there is nothing else to read";
+    game.StartServer(port);
+    EXPECT_TRUE(game.Until(isLost, 20));
     game.files.SetFaults({});
     game.Play(Hand::Touch("Goodbye/Panel/Stay"));
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));

@@ -51,10 +51,15 @@ inline Rect PlaceOnScreen(const RectTransform& part) {
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
+// Of the object at this place; empty without one.
+inline std::string TextOf(const std::string& path) {
+    const SceneObject* object = SceneObject::Find(path);
+    const Text* text = object ? object->GetComponent<Text>() : nullptr;
+    return text ? text->text() : "";
+}
 // A trouble that the game works on ends in three dots, in every language.
 inline bool TellsOfTrouble(const std::string& line) {
-    const SceneObject* object = SceneObject::Find(line);
-    return object && object->GetComponent<Text>()->text().ends_with("...");
+    return TextOf(line).ends_with("...");
 }
 
 struct ValleyGame {

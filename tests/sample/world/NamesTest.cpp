@@ -19,7 +19,7 @@ TEST(Names, ALoginTakesOverWhoPlaysUnderItsName) {
     phone.Enter("Ronja");
     const auto [old] = player.Hear<int64_t>(0, 4);
     phone.Say(1, 1, 5000, 5000, 0, 5000, 5600, 0);
-    player.Pass(0.1f);
+    player.HearAbout<int64_t>(old, 0, 9);
     player.Pass(3);
     OtherPlayer tablet(player.valley.port());
     tablet.Enter("Ronja");

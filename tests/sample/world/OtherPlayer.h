@@ -42,7 +42,7 @@ public:
         packet.InitWrite(system, message, ++series_);
         (Protocols::Write(packet, fields), ...);
         packet.Packet(key_);
-        EXPECT_FALSE(line_.Send(packet.frame()));
+        line_.Send(packet.frame());  // in vain, if he was sent away
     }
     // The valley has ended his line.
     bool isSentAway() {
