@@ -12,7 +12,6 @@ using namespace engine;
 
 enum Talk : uint8_t {
     Login = 1,
-    Welcome = 2,
     Arrived = 4,
     ChooseHero = 5,
     AreYouThere = 7,
@@ -28,7 +27,7 @@ enum Talk : uint8_t {
     AskSomebody = 26,
     Rest = 27,
     LoginWithoutName = 28,
-    TakenOver = 29
+    ComeBack = 30
 };
 // Of the client's own messages: by a teleport that it plays itself, which barriers stand, and what time it is.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
@@ -118,9 +117,13 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         return player.Send(affairs, ServerTime, now);
     }
     if (message.sysId == valley && message.msgId == Login)  // his name will stand in what others read
-        return Enter(player, client::PlayerText::Plain(in.ReadText()));
+        return LogIn(player, client::PlayerText::Plain(in.ReadText()));
     if (message.sysId == valley && message.msgId == LoginWithoutName)
-        return Enter(player, NameLike(client::PlayerText::Plain(in.ReadText())));
+        return LogIn(player, NameLike(client::PlayerText::Plain(in.ReadText())));
+    if (message.sysId == valley && message.msgId == ComeBack) {
+        const std::string name = client::PlayerText::Plain(in.ReadText());
+        return Return(player, name, in.Read<int64_t>());
+    }
     Guest* guest = GuestOf(player);
     if (!guest) return;
     if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
@@ -161,43 +164,6 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     } else if (message.sysId == mounts && message.msgId == 11) {
         Ride(*guest, false);  // who strikes gets off
     }
-}
-
-void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
-    if (GuestOf(player) || name.empty()) return;
-    const Belongings newcomers{.level = newcomersLevel_, .deeds = DeedsOf(newcomersLevel_ - 1)};
-    const auto [entry, isNew] = belongings_.try_emplace(PersonalId(name), newcomers);
-    if (isNew) Save();  // or somebody else might get his name
-    Belongings& own = entry->second;
-    TakeOver(own);
-    Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
-    guest.hero.nature.name = name;
-    guest.hero.nature.scene = 0;
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    Tell(guest, {valley, Welcome,
-                 Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
-                          << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});
-}
-
-// That nobody has had yet.
-std::string GameWorld::NameLike(const std::string& name) const {
-    std::string free = name;
-    for (int number = 2; belongings_.contains(PersonalId(free)); ++number) free = fmt::format("{} {}", name, number);
-    return free;
-}
-
-// Each hero has one line, the latest. The one before it may be another device, which is told, or only seem to be there.
-void GameWorld::TakeOver(const Belongings& own) {
-    const auto old = std::ranges::find(guests_, &own, &Guest::own);
-    if (old == guests_.end()) return;
-    Tell(*old, {valley, TakenOver, ""});
-    old->line->Break();
-    Part(*old);
-}
-
-void GameWorld::Part(Guest& guest) {
-    Leave(guest);
-    guests_.remove_if([&](const Guest& each) { return &each == &guest; });
 }
 
 void GameWorld::Choose(Guest& guest, size_t which) {
