@@ -29,8 +29,7 @@ void GameWorld::Enter(GameServer::Player& player, const std::string& name, int64
     Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
-    Tell(guest,
-         {valley, Welcome, Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name) << since << name});
+    Tell(guest, {valley, Welcome, Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name) << since << name});
 }
 
 // That nobody has had yet.
