@@ -190,13 +190,17 @@ TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
     ronja.Enter("Ronja");
     ASSERT_TRUE(game.Until([] { return Find("Ronja") && Find("Ronja")->hasActor(); }, 10));
     game.Pass(3);
-    const Creature& other = *Find("Ronja");
-    const auto isCrowned = [&] { return other.actor()->GetAttachmentRenderer(eBodyParts::HP_HAT) != nullptr; };
-    EXPECT_FALSE(isCrowned());
+    const auto isCrowned = [](const Creature& each) {
+        return each.actor()->GetAttachmentRenderer(eBodyParts::HP_HAT) != nullptr;
+    };
+    EXPECT_FALSE(isCrowned(*Find("Ronja")));
     for (auto& [handle, each] : EntityManager::Instance()->entities())
         if (each && each->IsEntityOf(TYPE_MONSTER))
             ronja.Say(5, 2, uint16_t(101), handle, -1, -1, -1, -1, uint16_t(0), uint8_t(0), uint8_t(0));
-    EXPECT_TRUE(game.Until(isCrowned, 10));
+    EXPECT_TRUE(game.Until([&] { return isCrowned(*Find("Ronja")); }, 10));
+    EXPECT_FALSE(isCrowned(*EntityManager::MainPlayer()));
+    ScriptState::current().Run("require('lua.entities').Grow(2)");
+    EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10)) << "and he himself";
     game.TakePicture("Crowned");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
