@@ -26,8 +26,7 @@ enum Talk : uint8_t {
     UseThing = 23,
     AskSomebody = 26,
     Rest = 27,
-    LoginWithoutName = 28,
-    ComeBack = 30
+    LoginWithoutName = 28
 };
 // Of the client's own messages: by a teleport that it plays itself, which barriers stand, and what time it is.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
@@ -117,13 +116,9 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         return player.Send(affairs, ServerTime, now);
     }
     if (message.sysId == valley && message.msgId == Login)  // his name will stand in what others read
-        return LogIn(player, client::PlayerText::Plain(in.ReadText()));
+        return Enter(player, client::PlayerText::Plain(in.ReadText()));
     if (message.sysId == valley && message.msgId == LoginWithoutName)
-        return LogIn(player, NameLike(client::PlayerText::Plain(in.ReadText())));
-    if (message.sysId == valley && message.msgId == ComeBack) {
-        const std::string name = client::PlayerText::Plain(in.ReadText());
-        return Return(player, name, in.Read<int64_t>());
-    }
+        return Enter(player, NameLike(client::PlayerText::Plain(in.ReadText())));
     Guest* guest = GuestOf(player);
     if (!guest) return;
     if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());

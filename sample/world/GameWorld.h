@@ -29,7 +29,6 @@ public:
         double seen = -1, came = 0;
         int deedsBefore = 0;
         size_t heard = 0;                         // of what was said to the world
-        int64_t since = 0;                        // his latest log-in, in milliseconds since 1970
         bool Count(const Being& prey);            // Levels.cpp
         static std::map<int, int64_t> AtFirst();  // Trade.cpp
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
@@ -160,9 +159,7 @@ private:
     Vec2 BeforeWhoStands(const Being& walker, const Vec2& goal) const;
 
     // ---- Logins.cpp
-    void LogIn(GameServer::Player& player, const std::string& name);
-    void Return(GameServer::Player& player, const std::string& name, int64_t since);
-    void Enter(GameServer::Player& player, const std::string& name, int64_t since);
+    void Enter(GameServer::Player& player, const std::string& name);
     std::string NameLike(const std::string& name) const;
     void TakeOver(const Belongings& own);
     void Part(Guest& guest);  // for good

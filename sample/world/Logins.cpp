@@ -5,31 +5,20 @@ namespace sample {
 
 enum : uint8_t { Welcome = 2, TakenOver = 29 };  // of the valley's messages
 
-void GameWorld::LogIn(GameServer::Player& player, const std::string& name) {
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    Enter(player, name, std::chrono::duration_cast<std::chrono::milliseconds>(now).count());
-}
-
-// By himself, after his line broke. Another device may have taken his hero over meanwhile.
-void GameWorld::Return(GameServer::Player& player, const std::string& name, int64_t since) {
-    const auto own = belongings_.find(PersonalId(name));
-    if (own == belongings_.end() || own->second.since <= since) return Enter(player, name, since);
-    player.Send(valley, TakenOver, "");
-    player.Break();
-}
-
-void GameWorld::Enter(GameServer::Player& player, const std::string& name, int64_t since) {
+void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     if (GuestOf(player) || name.empty()) return;
     const Belongings newcomers{.level = newcomersLevel_, .deeds = DeedsOf(newcomersLevel_ - 1)};
     const auto [entry, isNew] = belongings_.try_emplace(PersonalId(name), newcomers);
     if (isNew) Save();  // or somebody else might get his name
     Belongings& own = entry->second;
     TakeOver(own);
-    own.since = since;
     Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
-    Tell(guest, {valley, Welcome, Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name) << since << name});
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    Tell(guest, {valley, Welcome,
+                 Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
+                          << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});
 }
 
 // That nobody has had yet.

@@ -9,9 +9,8 @@ local texts = require "base.texts"
 local login, heroes = require "lua.windows.login", require "lua.windows.heroes"
 local join = {isConnected = false}
 
-local valley, logIn, choose, logInWithoutName, comeBack = 200, 1, 5, 28, 30
+local valley, logIn, choose, logInWithoutName = 200, 1, 5, 28
 local hero  -- his number
-local since  -- when he logged in
 
 local function Enter()
     if heroes.isOpen then hero = memory.hero end  -- he may have taken another one while nobody answered
@@ -27,7 +26,6 @@ function login.onName()
     link.Keep {
         ready = function()
             join.isConnected = true
-            if since then return CS.SendNetPacket(valley, comeBack, 0, memory.name, since) end
             if memory.name then return CS.SendNetPacket(valley, logIn, 0, memory.name) end
             CS.SendNetPacket(valley, logInWithoutName, 0, texts.traveller)
         end,
@@ -39,9 +37,8 @@ function login.onName()
 end
 
 -- The server knows who is there.
-function join.Welcome(text, time, name)
+function join.Welcome(text, _, name)
     print(text)
-    since = time
     if not memory.name then
         memory.name = name
         memory.Save()
@@ -57,7 +54,6 @@ function join.IsAwaited() return join.isConnected and hero ~= nil end
 function join.Leave(why)
     link.Drop()
     Lose()
-    since = nil
     for _, name in ipairs {"Heroes", "Login"} do windows.Close(name) end
     windows.Open("Login", why)
 end

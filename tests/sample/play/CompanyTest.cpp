@@ -129,22 +129,6 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// His line breaks, and before it is back somebody else logs in.
-TEST(Company, NobodyTakesAHeroBackByHimself) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    ValleyGame game;
-    game.Play(sample::Evening::Login());
-    game.valley->server().BreakConnections();
-    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }, 5));
-    OtherPlayer tablet(game.valley->port());
-    tablet.Enter(hero);
-    game.Play(Hand::See("Login/Panel/Enter", 20));
-    EXPECT_THAT(TextOf("Login/Panel/Message"), testing::HasSubstr("elsewhere"));
-    game.Pass(10);
-    EXPECT_FALSE(tablet.isSentAway());
-    EXPECT_THAT(game.errors, testing::IsEmpty());
-}
-
 TEST(Company, WhoStillChoosesWhoHeIsReadsItToo) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
