@@ -81,7 +81,10 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     hero.restsAt.reset();
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
-    if (answer != Accepted) return;
+    if (answer != Accepted) {
+        if (wish.move.x > 0) Tell(guest, Belongs(hero));  // on his screen the skill has carried him there
+        return;
+    }
     const Skill& skill = *skills_.Find(wish.skill);
     const Skill* gathered = skills_.Find(std::exchange(hero.gathers, 0));
     const bool isReleased = gathered && gathered->grown() == skill.id && now_ <= hero.gathersUntil;
@@ -216,7 +219,10 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     NoteStriker(target, attacker, before == target.nature.hp);
     for (Being* each : {&attacker, &target}) KeepFighting(*each);
     if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
-    if (!target.isAlive()) return Die(target, attacker);
+    if (!target.isAlive()) {
+        if (target.nature.kind == Kind::Monster) TellAll(scene, Stands(target));  // it may have been about to run
+        return Die(target, attacker);
+    }
     if (skill.jsonData.dazes > 0) Daze(target, skill.jsonData.dazes);
     if (skill.toss() > 0) Toss(attacker, target, skill);
     if (isHard && attacker.nature.kind == Kind::Hero) FindSecondWind(attacker);

@@ -180,6 +180,23 @@ TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
 }
 
+TEST_F(LooksTest, WhoIsSeenLyingDeadGetsOnHisMountWhenHeIsBack) {
+    BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
+    const Strong<Shader> fade = FadeShader();
+    OtherPlayer& rider = Rider();
+    rider.EntityAttr()->SetULong(creature_def::P_MAXHP, 100);
+    rider.EntityAttr()->SetULong(creature_def::P_HP, 0);
+    rider.ChangeBody(1);
+    rider.OnStateChange(eEntityState::esStateRide, 0);  // as for each newcomer
+    const auto rides = [&] { return rider.actor()->hasActiveMountActor(); };
+    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
+    Wait(0.5f);
+    EXPECT_FALSE(rides());
+    rider.EntityAttr()->SetULong(creature_def::P_HP, 50, true);
+    EXPECT_TRUE(world.RunUntil(rides));
+    BehaviorActionConfig::Release();
+}
+
 TEST_F(LooksTest, WhoFallsOnFootShowsNoWeaponThatAScriptHides) {
     OtherPlayer& rider = Rider();
     rider.ChangeBody(1);

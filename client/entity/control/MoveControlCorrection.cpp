@@ -8,6 +8,8 @@ namespace client {
 
 using namespace Protocols;
 
+static constexpr float near = 0.5f;  // metres
+
 static Vec3 Metres(int x, int z) {
     return Vec3{float(x), 0, float(z)} * EntityDefines::CMETER_TO_METER;
 }
@@ -22,26 +24,27 @@ void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     const Vec3 place = Metres(x, z);
     const float off = creature->Distance2D(place);
     if (creature->IsEntityOf(TYPE_MAIN_PLAYER) &&
-        ((off < 0.5f && !creature->IsMoving()) ||
+        ((off < near && !creature->IsMoving()) ||
          (off < 1 && creature->IsMovingTo(place, EntityDefines::EPSILON_SQR_LOOSE))))
         return;
     creature->ResetLocationFromServer(place.x, place.z);
 }
 
-// Who isn't here yet will start from there.
+// Who isn't here yet will start from there. News takes its time: who walks may be a little ahead or behind.
 void MoveControl::Recv_EntityMove(NetPacket& packet) {
     int64_t handle;
     int fromX, fromZ, toX, toZ;
     Protocol_0::Protocol_9_recv(packet, handle, fromX, fromZ, toX, toZ);
     Creature* creature = FindCreature(handle);
-    const Vec3 target = Metres(toX, toZ);
     if (!creature) {
         if (auto record = EntityManager::GetAttr(handle)) record->UpdateMovePosition(fromX, fromZ, toX, toZ);
-    } else if (fromX != toX || fromZ != toZ) {
-        creature->CommandServerWalk(target, 1, false);
-    } else if (creature->IsMoving()) {
-        creature->ResetLocationFromServer(target.x, target.z);
+        return;
     }
+    const bool stays = fromX == toX && fromZ == toZ, walks = creature->IsMoving();
+    const Vec3 place = Metres(fromX, fromZ);
+    if ((stays && walks) || creature->Distance2D(place) > (walks ? 1 : near))
+        creature->ResetLocationFromServer(place.x, place.z);
+    if (!stays) creature->CommandServerWalk(Metres(toX, toZ), 1, false);
 }
 
 void MoveControl::Recv_PlayerSetPosition(NetPacket& packet) {

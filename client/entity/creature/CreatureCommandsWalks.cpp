@@ -41,7 +41,12 @@ bool Creature::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
     return true;
 }
 
+// Who is updated now and then has time left over, which belongs to what he did before.
 bool Creature::ServerMove(const Vec3& pos) {
+    if (m_UpdateTimePassed > 0) {
+        m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);
+        RunUpdateEvents();
+    }
     const Command* main = CurrentMainCommand();
     if (!main || !main->CanWalk()) StopMainCommand();
     auto move = CommandPool::Spawn<AnyCommandMove>();

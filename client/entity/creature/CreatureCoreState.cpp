@@ -149,8 +149,12 @@ void CreatureCore::SetLocationXZCMeter(int nx, int nz) {
     SetLocationXZ(float(nx) * EntityDefines::CMETER_TO_METER, float(nz) * EntityDefines::CMETER_TO_METER);
 }
 
+// A cast that carries it would bring it to its own end.
 void CreatureCore::ResetLocationFromServer(float x, float z) {
     WalkNavMeshCommand::KeepStopToItself(self());
+    Command* main = self().CurrentMainCommand();
+    if (ICommandSupportMove* cast = main ? main->supportMove() : nullptr; cast && cast->isMoving())
+        self().StopMainCommand();
     self().StopMoveCommand(true);
     EndMoveTween(false);
     SetLocationXZ(x, z);

@@ -1,12 +1,14 @@
 // Who is far away or out of sight isn't updated in every frame; each is told the time that has really passed.
-#include "client/entity/creature/CreatureCore.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityMoveExtend.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
+// Whom this client leads the server follows step by step.
 float CreatureCore::updateInterval() const {
     const EntityLODSettingData* level = lodSetting();
-    if (!level) return 0;
+    if (!level || EntityMoveExtend::IsLedHere(self())) return 0;
     return IsVisible() ? level->updateInterval : level->culledUpdateInterval;
 }
 

@@ -46,10 +46,8 @@ void Avatar::InitProperty() {
 
 void Avatar::OnInitVisible() {
     LivingCreature::OnInitVisible();
-    if (IsDead())
-        CommandDead(false, 0, 0);
-    else
-        mount().MountByAttribute(0);
+    if (IsDead()) CommandDead(false, 0, 0);
+    mount().MountByAttribute(0);
     SetupHUDDisplay(false);
 }
 

@@ -37,7 +37,9 @@ void MountModule::Mount(int id) {
     if (id < 1) return UnMount(true);
     if (m_Creature.IsMounting()) MountWhenSeen(id);
 }
+// Who lies dead gets on again when he is back.
 void MountModule::MountWhenSeen(int id) {
+    if (m_Creature.IsDead()) return;
     m_Creature.loadModule()->AddLoadRequest(LoadModuleFunctionType::loadMount, 0, id);
 }
 void MountModule::UnMount(bool isRestoreWeanpon) {

@@ -8,6 +8,10 @@ namespace client {
 
 class EntityMoveExtend {
 public:
+    // The player, his pet, and whom else he was given. Of others the server tells.
+    static bool IsLedHere(const Creature& c) {
+        return c.IsEntityOf(TYPE_MAIN_PLAYER) || c.IsEntityOf(TYPE_PLAYER_PET) || c.isClientControl;
+    }
     // A stop is a move whose target is its source. Nothing for whom others walk.
     static void SendMoveToServer(const Creature& c, const Vec3& src, const Vec3& target, bool stopMove);
 

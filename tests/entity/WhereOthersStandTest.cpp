@@ -1,0 +1,92 @@
+// Others stand where the server has them, whatever they did on the screen when it told so.
+#include "client/entity/control/EntityMessages.h"
+#include "client/entity/control/MoveControl.h"
+#include "client/entity/settings/EntityConfig.h"
+#include "client/net/Protocols.h"
+#include "tests/entity/SkillWorld.h"
+
+namespace client {
+namespace {
+
+struct WhereOthersStand : testing::Test {
+    SkillWorld world;
+    Creature& boar = world.Wolf({20, 0, 20});
+
+    WhereOthersStand() {
+        MoveControl::Instance().StartupApplication();
+        EntityMessages::Register();
+        boar.SetMoveSpeed(2);
+    }
+    template <class... T>
+    void Hear(uint8_t system, uint8_t message, const T&... fields) {
+        PacketHolder packet = world.service.CreatePacket(system, message);
+        (Protocols::Write(*packet, fields), ...);
+        packet = packet->Copy();
+        packet->Seek(SEEK_SET, 6);
+        bool isExpensive = false;
+        NetWorkService::OnRecvPacketHandler(world.service, system, message, *packet, isExpensive);
+    }
+    void Walks(Vec2 from, Vec2 to) {
+        Hear(0, 9, boar.handle(), int(from.x * 100), int(from.y * 100), int(to.x * 100), int(to.y * 100));
+    }
+    float Off(Vec2 place) const { return Distance(boar.GetPosition2D(), place); }
+};
+
+TEST_F(WhereOthersStand, WhoStandsSomewhereElseIsPutThere) {
+    Walks({20.3f, 20}, {20.3f, 20});
+    EXPECT_EQ(Off({20, 20}), 0) << "near enough";
+    Walks({24, 20}, {24, 20});
+    EXPECT_EQ(Off({24, 20}), 0);
+    Walks({30, 20}, {30, 40});
+    world.Frames(10, 0.05f);
+    EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "he walks on from there";
+}
+
+// Out of sight he is updated once a second, and hears of a new way more often.
+TEST_F(WhereOthersStand, OutOfSightNobodyWalksAheadOrFallsBehind) {
+    world.Frames(3, 0.05f);
+    EntityLODSettingData* level = boar.lodSetting();
+    for (const int before : {3, 9, 16}) {  // frames after an update
+        level->updateInterval = level->culledUpdateInterval = 1;
+        boar.SetLocationXZ(20, 20);
+        world.Frames(20 + before, 0.05f);
+        for (int i = 0; i < 10; ++i) {
+            Walks({20 + 0.6f * float(i), 20}, {60, 20 + float(i % 2)});
+            world.Frames(6, 0.05f);
+        }
+        level->updateInterval = level->culledUpdateInterval = 0;
+        world.Frame(0.05f);
+        EXPECT_NEAR(Off({20, 20}), 3.05f * boar.MoveSpeed(), 0.1f) << before;
+        Walks({20, 20}, {20, 20});
+    }
+}
+
+// What this client leads the server follows step by step.
+TEST_F(WhereOthersStand, OutOfSightTheOwnPetWalksAsFastAsItTells) {
+    Creature& pet = world.Spawn(TYPE_PLAYER_PET, {20, 0, 30});
+    pet.SetMoveSpeed(4);
+    world.Frames(3, 0.05f);
+    EntityLODSettingData* level = pet.lodSetting();
+    level->updateInterval = level->culledUpdateInterval = 1;
+    ASSERT_EQ(pet.CommandWalk({50, 0, 30}, true, 1), eWalkCommandResult::eOK);
+    for (int i = 1; i < 30; ++i) {
+        world.Frame(0.05f);
+        EXPECT_NEAR(pet.Distance2D(Vec3(20, 0, 30)), 0.2f * float(i), 0.01f);
+    }
+    pet.StopMove(true, true);
+}
+
+TEST_F(WhereOthersStand, WhatWasAboutToRunIsThrownUpWhereItStands) {
+    world.Skill(7, {}, R"({"Sequence": [{"Wait": {"waitTime": 1}},
+                           {"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 16, "IsOnGround": true}}]})");
+    Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), 2600, 2000);
+    world.Frames(4, 0.05f);
+    ASSERT_TRUE(boar.CurrentMainCommand());
+    Hear(0, 8, boar.handle(), 2000, 2000);
+    Hear(26, 12, world.fighter->handle(), boar.handle(), 7);
+    world.Frames(40, 0.05f);
+    EXPECT_EQ(Off({20, 20}), 0);
+}
+
+}  // namespace
+}  // namespace client
