@@ -45,11 +45,14 @@ void NameStepsUp::FindAreas() {
 Rect NameStepsUp::FindArea() {
     if (!display_ || !words) return {};
     scale_ = display_->transform().lossyScale().y;
-    if (scale_ <= 0 || words->transform().localScale().y <= 0 || words->text().empty()) return {};
-    const CanvasGroup* group = display_->GetComponent<CanvasGroup>();
-    if (!group || group->alpha() <= 0.1f) return {};
-    const float step = RectTransform::Of(sceneObject()).anchoredPosition().y * scale_;
-    const Vec2 middle = words->transform().position().xy() - Vec2{0, step};
+    if (scale_ <= 0 || words->transform().localScale().y <= 0) return {};
+    const CanvasGroup* group = RectTransform::Of(display_->sceneObject()).roles.group;
+    if (group && group->alpha() <= 0.1f) return {};
+    // Nothing is turned here, and nobody else asks where in the world it is: the matrices would be made for this alone.
+    Vec2 middle;
+    for (const Transform* at = &words->transform(); at; at = at->parent())
+        middle = at->localPosition().xy() + middle * at->localScale().xy();
+    middle.y -= RectTransform::Of(sceneObject()).anchoredPosition().y * scale_;
     const Vec2 size = Vec2{words->preferredWidth(), float(words->fontSize())} * scale_, low = middle - size * 0.5f;
     return std::isfinite(low.x + size.x) ? Rect{low.x, low.y, size.x, size.y} : Rect();
 }
