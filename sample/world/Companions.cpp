@@ -51,7 +51,11 @@ Being* GameWorld::CompanionOf(const Guest& guest) {
 
 void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
     Being* companion = CompanionOf(guest);
-    if (!companion || !companion->isAlive() || WhyNot(*companion, wish) != 0) return;
+    if (!companion || !companion->isAlive()) return;
+    if (WhyNot(*companion, wish) != 0) {
+        if (wish.move.x > 0) Tell(guest, Belongs(*companion));
+        return;
+    }
     companion->heading = float(wish.heading % 360);
     Cast(*companion, *skills_.Find(wish.skill), Find(wish.target), wish.move, 0);
     if (wish.move.x > 0) companion->StandAt(wish.move);

@@ -305,6 +305,14 @@ GameWorld::Guest* GameWorld::GuestOf(const GameServer::Player& player) {
     return nullptr;
 }
 
+std::vector<Being> GameWorld::Everybody() {
+    std::scoped_lock guard(lock_);
+    std::vector<Being> all = beings_;
+    for (const Guest& guest : guests_)
+        if (guest.isHere) all.push_back(guest.hero);
+    return all;
+}
+
 Being* GameWorld::Find(int64_t handle) {
     if (handle == 0) return nullptr;
     for (Being& being : beings_)

@@ -45,6 +45,7 @@ public:
     void Keep(const engine::fs::path& file);
     Belongings BelongingsOf(const std::string& hero);
     bool IsHere(const std::string& hero);
+    std::vector<Being> Everybody();  // on any map, as they are now
     // Where heroes enter; people.json tells, too.
     void SetHome(int scene, const Vec2& place);
     // The later ones begin on the meadow; who meets the giant has grown by then.

@@ -2,6 +2,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/frame/GameFrame.h"
 #include "client/scene/MapHelper.h"
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
@@ -187,6 +188,38 @@ TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
     EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10)) << "and he himself";
     game.TakePicture("Crowned");
     EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Company, WhoStopsOutOfSightStandsWhereHeStopped) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.waitsForOthers = true;
+    game.Play(sample::Evening::Login());
+    OtherPlayer ann(game.valley->port());
+    ann.Enter("Ann");
+    ASSERT_TRUE(game.Until([] { return Find("Ann"); }, 10));
+    const Vec2 behind = -GameFrame::mainMapCamera()->transform().forward().xz().normalized();
+    Vec2 place = Find("Ann")->GetPosition2D();
+    const auto walk = [&](float metres, double seconds) {
+        ann.Walks(place, place + behind * metres);
+        game.Pass(seconds);
+    };
+    // Where the player has him soon afterwards: how far from there?
+    const auto stop = [&](float metres) {
+        place += behind * metres;
+        ann.Walks(place, place);
+        const auto off = [&] { return Distance(Find("Ann")->GetPosition2D(), place); };
+        game.Until([&] { return off() < 0.1f; }, 1);
+        return off();
+    };
+    walk(14, 4.5);
+    EXPECT_LT(stop(14), 0.1f);
+    ASSERT_GT(Find("Ann")->updateInterval(), 0.5f) << "he is in sight";
+    for (int i = 0; i < 10; ++i) {
+        game.Pass(1.1 + 0.1 * i);
+        walk(2, 0.3);
+        EXPECT_LT(stop(0.9f), 0.1f) << i;
+    }
 }
 
 void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const Vec2& entry) {

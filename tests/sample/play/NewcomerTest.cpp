@@ -7,19 +7,15 @@
 
 #include "client/scene/loading/MapLoader.h"
 #include "engine/jobs/ThreadPool.h"
-#include "engine/lua/ScriptState.h"
-#include "engine/math/Random.h"
 #include "tests/sample/play/Holdings.h"
-#include "tests/sample/play/ValleyGame.h"
+#include "tests/sample/play/RandomPlayer.h"
 
 namespace client {
 namespace {
 
 using sample::Hand;
 
-void Run(const std::string& script) {
-    ScriptState::current().Run(script);
-}
+constexpr auto Run = RandomPlayer::Run;
 
 int Wish(const char* name, int otherwise) {
     const char* wish = getenv(name);
@@ -89,69 +85,16 @@ constexpr double untilAllStand = 25;  // seconds, since the villagers finish the
 
 struct LivedEvening {
     ValleyGame game;
-    Random chance;
-    std::string deeds;  // so far
+    RandomPlayer player;
     Newcomer newcomer{game.valley->port()};
 
-    explicit LivedEvening(int seed) : chance(uint64_t(seed)) {
+    explicit LivedEvening(int seed) : player(game, seed) {
         game.waitsForOthers = true;
         game.valley->SetHome(1, {55, 63.6f});  // beside the smith
         game.Play(sample::Evening::Login());
         constexpr int shield = 3003, buy = 14;
         Run(fmt::format("CS.SendNetPacket(200, {}, 0, {})", buy, shield));
         game.Pass(1);
-    }
-
-    struct Deed {
-        const char* name;
-        void (*happens)(LivedEvening&);
-    };
-    static const std::vector<Deed>& all() {
-        static const std::vector<Deed> deeds{
-            {"walks", [](auto& his) { his.Press("wasd", 2); }},
-            {"strikes", [](auto& his) { his.Press(" ", 1.5f); }},
-            {"casts", [](auto& his) { his.Press("1234", 0.1f); }},
-            {"gets on or off", [](auto&) { Run("require('lua.windows.menu').OnRide()"); }},
-            {"falls", [](auto& his) { his.Say("@fall"); }},
-            {"says something", [](auto& his) { his.Say("Hello! #1"); }},
-            {"goes to the other map",
-             [](auto&) { Run("local t = require 'lua.travel' t.To(3 - t.scene, t.scene == 1 and 50 or 60, 51)"); }},
-            {"goes to the elder", [](auto&) { Run("require('lua.travel').To(1, 61.3, 67.7)"); }},
-            {"goes to the train", [](auto&) { Run("require('lua.travel').To(2, 94.5, 71.5)"); }},
-            {"takes or puts down his shield", [](auto&) { Run("CS.SendNetPacket(200, 23, 0, 3003)"); }},
-            {"chooses a quality", [](auto& his) { his.Choose(his.chance.Range(1, 4)); }},
-            {"opens or closes a window",
-             [](auto& his) {
-                 const char* windows[] = {"ToggleHero()", "ToggleMap()", "ToggleSettings()",
-                                          "require('lua.windows').Toggle('Bag')"};
-                 Run(windows[his.chance.Range(0, 4)]);
-             }},
-            {"fights alone or stops", [](auto&) { Run("ToggleAutoPlay()"); }},
-            {"loses the connection", [](auto& his) { his.game.valley->server().BreakConnections(); }},
-            {"waits", [](auto& his) { his.game.Pass(10); }},
-        };
-        return deeds;
-    }
-    void Press(std::string_view keys, float seconds) {
-        const KeyCode key{uint8_t(keys[size_t(chance.Range(0, int(keys.size())))])};
-        game.Play(Hand::Press(key, chance.Range(0.05f, seconds)));
-    }
-    void Say(const std::string& text) {
-        game.Play(Hand::Press(KeyCode::Return));
-        game.Play(Hand::Type(text));
-        game.Play(Hand::Press(KeyCode::Return));
-    }
-    static void Choose(int quality) {
-        Run(fmt::format("require('lua.memory').quality = {} require('lua.windows.settings').Apply()", quality));
-    }
-
-    void Live(int count) {
-        for (int i = 0; i < count && game.errors.empty(); ++i) {
-            const Deed& deed = all()[size_t(chance.Range(0, int(all().size())))];
-            deeds += fmt::format("{:.1f} he {}\n", game.now, deed.name);
-            deed.happens(*this);
-            game.Pass(chance.Range(0, 4) == 0 ? chance.Range(3.0f, 12.0f) : chance.Range(0.0f, 1.5f));
-        }
     }
 
     bool IsThere() const {
@@ -182,7 +125,7 @@ struct LivedEvening {
         ASSERT_TRUE(game.Until([this] { return IsThere(); }));
         Run("require('lua.fight').PlayAlone(false)");
         Run("for window = 1, 9 do CloseInFront() end");
-        Choose(1);
+        RandomPlayer::Choose(1);
         if (EntityManager::MainPlayer()->IsRiding()) Run("require('lua.windows.menu').OnRide()");
         const int last = Map();
         GoTo(1, {60, 51});
@@ -242,7 +185,7 @@ TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     Random::Shared().Seed(uint64_t(seed));
     ThreadPool::Shared().WorkAtOnce();
     LivedEvening evening(seed);
-    evening.Live(Wish("EVENING_DEEDS", 12));
+    evening.player.Live(Wish("EVENING_DEEDS", 12));
     evening.ComeToRest();
     std::vector<std::string> hisOwn, more, less;
     const std::vector<std::string> newcomers = evening.Ask(hisOwn);
@@ -255,7 +198,7 @@ TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     EXPECT_TRUE(less.empty()) << "the newcomer alone holds\n" << fmt::format("{}\n", fmt::join(less, "\n"));
     EXPECT_THAT(evening.game.errors, testing::IsEmpty());
     if (!HasFailure()) return;
-    fmt::print("{}", evening.deeds);
+    fmt::print("{}", evening.player.deeds);
     evening.game.TakePicture(fmt::format("evening{}", seed));
 }
 INSTANTIATE_TEST_SUITE_P(Newcomer, Evenings, testing::Range(0, 3));

@@ -14,6 +14,7 @@
 #include "client/net/Encrypt.h"
 #include "client/net/NetPacket.h"
 #include "client/net/Protocols.h"
+#include "engine/math/Vec.h"
 #include "engine/net/TcpSocket.h"
 
 namespace client {
@@ -43,6 +44,10 @@ public:
         (Protocols::Write(packet, fields), ...);
         packet.Packet(key_);
         line_.Send(packet.frame());  // in vain, if he was sent away
+    }
+    // From where to where; a stop leads nowhere.
+    void Walks(const Vec2& from, const Vec2& to) {
+        Say(1, 1, int(from.x * 100), int(from.y * 100), 0, int(to.x * 100), int(to.y * 100), 0);
     }
     // The valley has ended his line.
     bool isSentAway() {

@@ -1,0 +1,76 @@
+// A player who does whatever comes to his mind, the same for the same number.
+//
+//     RandomPlayer player(game, 7);
+//     player.Live(12);
+//     fmt::print("{}", player.deeds);
+#pragma once
+
+#include "engine/lua/ScriptState.h"
+#include "engine/math/Random.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+
+struct RandomPlayer {
+    ValleyGame& game;
+    Random chance;
+    std::string deeds = {};  // so far
+
+    RandomPlayer(ValleyGame& played, int seed) : game(played), chance(uint64_t(seed)) {}
+
+    static void Run(const std::string& script) { ScriptState::current().Run(script); }
+
+    struct Deed {
+        const char* name;
+        void (*happens)(RandomPlayer&);
+    };
+    static const std::vector<Deed>& all() {
+        static const std::vector<Deed> deeds{
+            {"walks", [](RandomPlayer& his) { his.Press("wasd", 2); }},
+            {"strikes", [](RandomPlayer& his) { his.Press(" ", 1.5f); }},
+            {"casts", [](RandomPlayer& his) { his.Press("1234", 0.1f); }},
+            {"gets on or off", [](RandomPlayer&) { Run("require('lua.windows.menu').OnRide()"); }},
+            {"falls", [](RandomPlayer& his) { his.Say("@fall"); }},
+            {"says something", [](RandomPlayer& his) { his.Say("Hello! #1"); }},
+            {"goes to the other map",
+             [](RandomPlayer&) { Run("local t = require 'lua.travel' t.To(3 - t.scene, t.scene == 1 and 50 or 60, 51)"); }},
+            {"goes to the elder", [](RandomPlayer&) { Run("require('lua.travel').To(1, 61.3, 67.7)"); }},
+            {"goes to the train", [](RandomPlayer&) { Run("require('lua.travel').To(2, 94.5, 71.5)"); }},
+            {"takes or puts down his shield", [](RandomPlayer&) { Run("CS.SendNetPacket(200, 23, 0, 3003)"); }},
+            {"chooses a quality", [](RandomPlayer& his) { his.Choose(his.chance.Range(1, 4)); }},
+            {"opens or closes a window",
+             [](RandomPlayer& his) {
+                 const char* windows[] = {"ToggleHero()", "ToggleMap()", "ToggleSettings()",
+                                          "require('lua.windows').Toggle('Bag')"};
+                 Run(windows[his.chance.Range(0, 4)]);
+             }},
+            {"fights alone or stops", [](RandomPlayer&) { Run("ToggleAutoPlay()"); }},
+            {"loses the connection", [](RandomPlayer& his) { if (his.game.valley) his.game.valley->server().BreakConnections(); }},
+            {"waits", [](RandomPlayer& his) { his.game.Pass(10); }},
+        };
+        return deeds;
+    }
+    void Press(std::string_view keys, float seconds) {
+        const KeyCode key{uint8_t(keys[size_t(chance.Range(0, int(keys.size())))])};
+        game.Play(sample::Hand::Press(key, chance.Range(0.05f, seconds)));
+    }
+    void Say(const std::string& text) {
+        game.Play(sample::Hand::Press(KeyCode::Return));
+        game.Play(sample::Hand::Type(text));
+        game.Play(sample::Hand::Press(KeyCode::Return));
+    }
+    static void Choose(int quality) {
+        Run(fmt::format("require('lua.memory').quality = {} require('lua.windows.settings').Apply()", quality));
+    }
+
+    void Live(int count) {
+        for (int i = 0; i < count && game.errors.empty(); ++i) {
+            const Deed& deed = all()[size_t(chance.Range(0, int(all().size())))];
+            deeds += fmt::format("{:.1f} he {}\n", game.now, deed.name);
+            deed.happens(*this);
+            game.Pass(chance.Range(0, 4) == 0 ? chance.Range(3.0f, 12.0f) : chance.Range(0.0f, 1.5f));
+        }
+    }
+};
+
+}  // namespace client
