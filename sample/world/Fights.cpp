@@ -82,7 +82,7 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) {
-        if (wish.move.x > 0) Tell(guest, Belongs(hero));  // on his screen the skill has carried him there
+        if (wish.move.x > 0) PutBack(guest, hero);  // on his screen the skill has carried him there
         return;
     }
     const Skill& skill = *skills_.Find(wish.skill);
