@@ -80,6 +80,7 @@ struct Player {
     std::map<std::pair<int64_t, std::string>, std::pair<std::string, int>> wrong;
     std::vector<std::string> faults;
     int looks = 0;
+    const int seconds = Wish("TOGETHER_SECONDS", 90);
 
     Player(int which, fs::path meeting) : number(which), folder(std::move(meeting)) {
         game.world.OnPhase(Phase::EndOfFrame, "together", [this] {
@@ -102,9 +103,12 @@ struct Player {
                                          seen ? seen->entityName() : "somebody", whom, what, told));
     }
     void Look() {
-        constexpr int moment = 3, untilDressed = 30;  // who walks himself sees others' new clothes late
+        constexpr int moment = 3;
+        constexpr int untilSeen = 8;      // who is out of sight is moved now and then
+        constexpr int untilDressed = 30;  // who walks himself sees others' new clothes late
         const Creature* own = EntityManager::MainPlayer();
-        if (!fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap()) return wrong.clear();
+        if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())
+            return wrong.clear();
         const auto all = ReadJson<std::vector<Told>>(ReadTextFile(folder / "all"));
         const int map = Scenes::active().name() == "Village" ? 1 : 2;
         const bool isKnown = std::ranges::any_of(
@@ -119,7 +123,8 @@ struct Player {
             check("is there", seen != nullptr, "");
             if (!seen) continue;
             const bool isNear = seen->Distance2D(Vec3{each.place.x, 0, each.place.y}) < 0.5f;
-            check("stands at", isNear || each.isOnTrain, fmt::format("{:.2f} {:.2f}", each.place.x, each.place.y));
+            check("stands at", isNear || each.isOnTrain, fmt::format("{:.2f} {:.2f}", each.place.x, each.place.y),
+                  untilSeen);
             check("has health", int(seen->GetAttrULong(creature_def::P_HP)) == each.hp, each.hp);
             check("has level", seen->GetAttrInt(actor_def::P_LEVEL) == each.level, each.level);
             if (!each.isHero) continue;
@@ -134,7 +139,7 @@ struct Player {
         game.Play(Hand::Touch("Login/Panel/Field"));
         game.Play(Hand::Type(fmt::format("Traveller{}", number + 1)));
         game.Play(sample::Evening::Login());
-        while (game.now < Wish("TOGETHER_SECONDS", 90) && game.errors.empty()) mind.Live(1);
+        while (game.now < seconds && game.errors.empty()) mind.Live(1);
         EXPECT_THAT(faults, testing::IsEmpty()) << mind.deeds;
         EXPECT_THAT(game.errors, testing::IsEmpty()) << mind.deeds;
     }
@@ -162,10 +167,9 @@ TEST(Together, EachSeesTheOthersWhereTheyStand) {
         _exit(127);
     }
     first.Play();
-    first.time.Leave(0);
     for (pid_t other : others) {
         int answer = -1;
-        waitpid(other, &answer, 0);
+        while (waitpid(other, &answer, WNOHANG) == 0) first.game.Frame();
         EXPECT_EQ(answer, 0) << "he tells above";
     }
 }
