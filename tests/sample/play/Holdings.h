@@ -60,7 +60,7 @@ private:
 
     // Each client lets creatures walk by itself, so that they end up a little apart.
     static bool IsNear(const std::string& line, const std::vector<std::string>& others) {
-        constexpr float apart = 2;  // metres
+        constexpr float apart = 0.5f;  // metres
         const size_t end = line.find(stands);
         if (end == std::string::npos) return false;
         const std::string who = line.substr(0, end + stands.size());

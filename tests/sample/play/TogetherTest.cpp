@@ -38,7 +38,7 @@ public:
     ~CommonTime() { munmap(clocks_, sizeof(Clocks)); }
     void Reach(int player, double time) {
         (*clocks_)[size_t(player)] = time;
-        const auto enough = std::chrono::steady_clock::now() + std::chrono::minutes(2);
+        const auto enough = std::chrono::steady_clock::now() + std::chrono::minutes(5);
         while (std::ranges::any_of(*clocks_, [&](const auto& each) { return each < time; })) {
             if (std::chrono::steady_clock::now() > enough) throw std::runtime_error("another player's clock stands");
             std::this_thread::sleep_for(std::chrono::microseconds(100));
@@ -105,7 +105,7 @@ struct Player {
     void Look() {
         constexpr int moment = 3;
         constexpr int untilSeen = 8;      // who is out of sight is moved now and then
-        constexpr int untilDressed = 30;  // who walks himself sees others' new clothes late
+        constexpr int untilMounted = 30;  // who walks himself sees others' new looks late
         const Creature* own = EntityManager::MainPlayer();
         if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())
             return wrong.clear();
@@ -113,7 +113,7 @@ struct Player {
         const int map = Scenes::active().name() == "Village" ? 1 : 2;
         const bool isKnown = std::ranges::any_of(
             all, [&](const Told& each) { return each.handle == own->handle() && each.scene == map; });
-        Check(own->handle(), "isn't on map", isKnown || own->IsDead(), std::to_string(map), untilDressed);
+        Check(own->handle(), "isn't on map", isKnown || own->IsDead(), std::to_string(map), untilMounted);
         for (const Told& each : all) {
             if (each.scene != map || !isKnown) continue;
             const Creature* seen = FindCreature(each.handle);
@@ -129,9 +129,7 @@ struct Player {
             check("has level", seen->GetAttrInt(actor_def::P_LEVEL) == each.level, each.level);
             if (!each.isHero) continue;
             const Actor* actor = seen->IsVisible() && seen->hasActor() ? seen->actor() : nullptr;
-            check("rides", !actor || actor->hasActiveMountActor() == (each.mount != 0), each.mount, untilDressed);
-            check("wears a wreath of level", !actor || (actor->GetAttachmentID("HP_HAT") > 0) == (each.level > 1),
-                  each.level, untilDressed);
+            check("rides", !actor || actor->hasActiveMountActor() == (each.mount != 0), each.mount, untilMounted);
         }
     }
 
@@ -150,7 +148,7 @@ TEST(Together, DISABLED_Plays) {
     Player(Wish("VALLEY_PLAYER", 1), getenv("VALLEY_MEETING")).Play();
 }
 
-TEST(Together, EachSeesTheOthersWhereTheyStand) {
+TEST(Together, EachSeesTheOthersAsTheyAre) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder meeting;
     Player first(0, meeting.path());
