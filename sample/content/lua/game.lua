@@ -63,6 +63,7 @@ local function Leave(why)
     join.Leave(why)
     lost = nil
     travel.GiveUp()
+    chat.Forget()
     windows.CloseAll()
     for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end
 end
