@@ -22,6 +22,7 @@ void GameWorld::EndBuffs(Being& being) {
 
 void GameWorld::Daze(Being& being, float seconds) {
     being.goal = being.place;
+    TellAll(being.nature.scene, Stands(being));
     being.dazedUntil = now_ + double(seconds);
     for (const Guest& guest : guests_)
         if (&guest.hero == &being) {

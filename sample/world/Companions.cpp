@@ -53,7 +53,7 @@ void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
     Being* companion = CompanionOf(guest);
     if (!companion || !companion->isAlive()) return;
     if (WhyNot(*companion, wish) != 0) {
-        if (wish.move.x > 0) Tell(guest, Belongs(*companion));
+        if (wish.move.x > 0) PutBack(guest, *companion);
         return;
     }
     companion->heading = float(wish.heading % 360);

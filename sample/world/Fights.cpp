@@ -82,7 +82,7 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) {
-        if (wish.move.x > 0) Tell(guest, Belongs(hero));  // on his screen the skill has carried him there
+        if (wish.move.x > 0) PutBack(guest, hero);  // on his screen the skill has carried him there
         return;
     }
     const Skill& skill = *skills_.Find(wish.skill);
@@ -235,14 +235,12 @@ void GameWorld::NoteStriker(Being& prey, const Being& attacker, bool wasWhole) {
     if (const Being* hero = attacker.master ? Find(attacker.master) : &attacker) prey.strikers.insert(hero->person());
 }
 
-// Where a hero has come back, his old line may still seem to be there: the latest counts. Who has lost his line did it
-// all the same.
+// Who has lost his line did it all the same.
 void GameWorld::Credit(const Being& prey) {
     for (const int64_t striker : prey.strikers) {
         const auto isHe = [&](const Guest& guest) { return guest.hero.person() == striker; };
-        const auto latest = std::find_if(guests_.rbegin(), guests_.rend(), isHe);
-        if (latest != guests_.rend())
-            Reward(*latest, prey);
+        if (const auto guest = std::ranges::find_if(guests_, isHe); guest != guests_.end())
+            Reward(*guest, prey);
         else if (const auto own = belongings_.find(int(striker)); own != belongings_.end())
             own->second.Count(prey);
     }

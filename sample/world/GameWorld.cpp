@@ -131,17 +131,18 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere) return;
     if (message.sysId == entities && message.msgId == JumpThere) return RideTrain(*guest, in.Read<int32_t>());
+    if (message.sysId == moves && message.msgId == 4) {  // his companion's, whether he lives or not
+        Being* companion = CompanionOf(*guest);
+        if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
+        return;
+    }
+    if (message.sysId == valley && message.msgId == CompanionCast) return CompanionCasts(*guest, Wish(in));
     if (!guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
         guest->hero.isOnTrain = false;
         Walks(*guest, guest->hero, in);
-    } else if (message.sysId == moves && message.msgId == 4) {
-        Being* companion = CompanionOf(*guest);
-        if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
     } else if (message.sysId == skills && message.msgId == 2) {
         HeroCasts(*guest, Wish(in));
-    } else if (message.sysId == valley && message.msgId == CompanionCast) {
-        CompanionCasts(*guest, Wish(in));
     } else if (message.sysId == loot && message.msgId == 1) {
         PickUp(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == BuyThing) {

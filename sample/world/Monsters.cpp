@@ -78,7 +78,6 @@ void GameWorld::Toss(const Being& attacker, Being& target, const Skill& skill) {
     if (target.nature.kind != Kind::Monster || target.isBoss()) return;
     std::erase_if(blows_, [&](const Blow& blow) { return blow.caster == target.handle; });
     target.castsUntil = 0;
-    TellAll(target.nature.scene, Stands(target));
     Daze(target, skill.toss() + landing);
     TellAll(target.nature.scene, Flies(target, attacker.handle, skill.action.id));
 }

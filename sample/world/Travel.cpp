@@ -23,10 +23,17 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     if (!walker.isAlive()) return;
     // Its client may hear of what dazes it a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    if (isDazed || DistanceToWay(from, walker.start, walker.place) > slack) return Tell(guest, Belongs(walker));
+    if (isDazed || DistanceToWay(from, walker.start, walker.place) > slack) return PutBack(guest, walker);
     walker.StandAt(from);
     walker.goal = to;
     TellAll(walker.nature.scene, Moves(walker), &guest);
+}
+
+// Where the valley has it, and there it stays: its client has stopped it, and says nothing of that.
+void GameWorld::PutBack(Guest& guest, Being& being) {
+    being.goal = being.place;
+    Tell(guest, Belongs(being));
+    TellAll(being.nature.scene, Stands(being), &guest);
 }
 
 // To another place, of this map or another. Nobody sees him until his client has the map.

@@ -88,5 +88,47 @@ TEST_F(WhereOthersStand, WhatWasAboutToRunIsThrownUpWhereItStands) {
     EXPECT_EQ(Off({20, 20}), 0);
 }
 
+TEST_F(WhereOthersStand, WhoKeepsTurningIsSeenAsSoonAsSomebodyLooks) {
+    EntityQualityConfigAsset& quality = *world.config->entityQualityConfigAsset;
+    for (auto& level : quality.m_EntityLODSettingDataGroup[0]->m_EntityLODSettingDatas)
+        level->culledUpdateInterval = 0.5f;
+    quality.m_OutOfFrustumLOD->culledUpdateInterval = 0.5f;
+    world.Frames(20, 0.05f);
+    ASSERT_FALSE(boar.IsVisible());
+    world.camera->transform().SetPosition({20, 2, 10});
+    for (int i = 0; i < 5; ++i) {
+        Walks(boar.GetPosition2D(), {20 + float(i % 2), 40});
+        world.Frames(4, 0.05f);
+    }
+    EXPECT_TRUE(boar.IsVisible());
+}
+
+TEST_F(WhereOthersStand, ATrapOutOfSightWalksFromWhereItIsTold) {
+    Creature& trap = world.Spawn(TYPE_OBJ, {20, 0, 30});
+    trap.SetMoveSpeed(4);
+    world.Frames(3, 0.05f);
+    EntityLODSettingData* level = trap.lodSetting();
+    ASSERT_TRUE(level);
+    level->updateInterval = level->culledUpdateInterval = 1;
+    world.Frames(16, 0.05f);
+    trap.CommandServerWalk({50, 0, 30}, 1, false);
+    world.Frames(10, 0.05f);
+    level->updateInterval = level->culledUpdateInterval = 0;
+    world.Frame(0.05f);
+    EXPECT_NEAR(trap.Distance2D(Vec3(20, 0, 30)), 0.55f * 4, 0.01f);
+}
+
+TEST_F(WhereOthersStand, WhoIsWhereHisCastCarriesHimGoesOnWithIt) {
+    world.Skill(7, {}, R"({"Sequence": [
+        {"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 16, "IsOnGround": true}}, {"Wait": {"waitTime": 1}}]})");
+    Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), 2600, 2000);
+    world.Frames(4, 0.05f);
+    Hear(0, 8, boar.handle(), 2603, 2000);
+    EXPECT_TRUE(boar.CurrentMainCommand());
+    Hear(0, 8, boar.handle(), 2000, 2000);
+    EXPECT_FALSE(boar.CurrentMainCommand());
+    EXPECT_EQ(Off({20, 20}), 0);
+}
+
 }  // namespace
 }  // namespace client

@@ -41,14 +41,15 @@ bool Creature::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
     return true;
 }
 
-// Who is updated now and then has time left over, which belongs to what he did before.
+// Who is updated now and then has time left over, which belongs to what he did before. It is a whole update: who hears of
+// new ways all the time would get no other, and never be seen. Traps move beside what they do.
 bool Creature::ServerMove(const Vec3& pos) {
     if (m_UpdateTimePassed > 0) {
         m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);
-        RunUpdateEvents();
+        if (RunUpdateEvents() && RunLateUpdateEvents()) TurnAndStand();
     }
     const Command* main = CurrentMainCommand();
-    if (!main || !main->CanWalk()) StopMainCommand();
+    if (!IsEntityOf(TYPE_OBJ) && (!main || !main->CanWalk())) StopMainCommand();
     auto move = CommandPool::Spawn<AnyCommandMove>();
     move->Init(self(), CommandDefines::commandPrioritySetting.Walk, pos);
     RunCommand(std::move(move));

@@ -149,11 +149,13 @@ void CreatureCore::SetLocationXZCMeter(int nx, int nz) {
     SetLocationXZ(float(nx) * EntityDefines::CMETER_TO_METER, float(nz) * EntityDefines::CMETER_TO_METER);
 }
 
-// A cast that carries it would bring it to its own end.
+// A cast that carries it elsewhere would bring it to its own end.
 void CreatureCore::ResetLocationFromServer(float x, float z) {
     WalkNavMeshCommand::KeepStopToItself(self());
     Command* main = self().CurrentMainCommand();
-    if (ICommandSupportMove* cast = main ? main->supportMove() : nullptr; cast && cast->isMoving())
+    if (ICommandSupportMove* cast = main ? main->supportMove() : nullptr;
+        cast && cast->isMoving() &&
+        SqrDistance(cast->moveTargetPosition().xz(), Vec2(x, z)) > EntityDefines::EPSILON_SQR_DECIMETER)
         self().StopMainCommand();
     self().StopMoveCommand(true);
     EndMoveTween(false);

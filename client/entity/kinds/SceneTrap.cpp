@@ -56,13 +56,6 @@ void SceneTrap::Update() {
     CaculateMoved();
 }
 
-bool SceneTrap::ServerMove(const Vec3& pos) {
-    auto move = CommandPool::Spawn<AnyCommandMove>();
-    move->Init(*this, CommandDefines::commandPrioritySetting.Walk, pos);
-    RunCommand(std::move(move));
-    return true;
-}
-
 // ---- what is seen of it
 
 bool SceneTrap::IsTrapBodyVisible() {

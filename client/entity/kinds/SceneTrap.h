@@ -34,8 +34,6 @@ public:
     using Creature::RefreshAllBodyParts;
     void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
 
-    bool CommandServerWalk(const Vec3& pos, int, bool) override { return ServerMove(pos); }
-    bool ServerMove(const Vec3& pos) override;
     void StopMoveCommand(bool) override { StopCommand(1, nullptr); }
     bool CommandDead(bool kick, int dispear, int64_t killer) override;  // its effect fades where it was
     void DespawnSelf_Impl(float delay) override;

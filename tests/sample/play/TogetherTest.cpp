@@ -51,101 +51,87 @@ private:
     Clocks* clocks_;
 };
 
-// Who lives on the server and how, as he has been for so many seconds.
+// Who lives on the server, and how.
 struct Told {
     int64_t handle = 0;
     int scene = 0;
-    float x = 0, z = 0;
+    Vec2 place;
     int hp = 0, level = 0, mount = 0;
-    bool isHero = false;
-    int stands = 0, same = 0;
-    BOOST_DESCRIBE_CLASS(Told, (), (handle, scene, x, z, hp, level, mount, isHero, stands, same), (), ())
+    bool isHero = false, isOnTrain = false;
+    BOOST_DESCRIBE_CLASS(Told, (), (handle, scene, place, hp, level, mount, isHero, isOnTrain), (), ())
 };
 
-class Server {
-public:
-    void Tell(sample::GameWorld& valley, const fs::path& folder) {
-        std::vector<Told> all;
-        for (const sample::Being& each : valley.Everybody()) {
-            if (!each.isAlive()) continue;
-            Told now{each.handle,  each.nature.scene, each.place.x, each.place.y,
-                     int(each.hp), each.nature.level, each.mount,   each.nature.kind == sample::Kind::Hero};
-            const Told& before = before_[now.handle];
-            const bool stands = Distance(Vec2{now.x, now.z}, Vec2{before.x, before.z}) < 0.01f && !each.isOnTrain;
-            now.stands = stands ? before.stands + 1 : 0;
-            now.same = std::tie(now.hp, now.level, now.mount) == std::tie(before.hp, before.level, before.mount)
-                           ? before.same + 1
-                           : 0;
-            all.push_back(now);
-        }
-        before_.clear();
-        for (const Told& each : all) before_[each.handle] = each;
-        WriteAtomically(folder / "all", WriteJson(all));
-    }
-
-private:
-    std::map<int64_t, Told> before_;
-};
+void Tell(sample::GameWorld& valley, const fs::path& file) {
+    std::vector<Told> all;
+    for (const sample::Being& each : valley.Everybody())
+        if (each.isAlive())
+            all.push_back({each.handle, each.nature.scene, each.place, int(each.hp), each.nature.level, each.mount,
+                           each.nature.kind == sample::Kind::Hero, each.isOnTrain});
+    WriteAtomically(file, WriteJson(all));
+}
 
 struct Player {
-    static constexpr float near = 0.5f;
-
     int number;
     fs::path folder;
     CommonTime time{folder};
     ValleyGame game;
     RandomPlayer mind{game, Wish("TOGETHER_SEED", 1) * players + number};
-    Server server;
-    std::set<std::pair<int64_t, std::string>> wrong;
-    std::map<int64_t, int> looked;  // at whom for so many seconds, as he is
+    // By whom and what: as the server has it, and for so many seconds otherwise on this screen.
+    std::map<std::pair<int64_t, std::string>, std::pair<std::string, int>> wrong;
     std::vector<std::string> faults;
-    int looks = 0, here = 0, lost = 0;
+    int looks = 0;
+    const int seconds = Wish("TOGETHER_SECONDS", 90);
 
     Player(int which, fs::path meeting) : number(which), folder(std::move(meeting)) {
         game.world.OnPhase(Phase::EndOfFrame, "together", [this] {
             const bool isDue = game.now >= looks;
             looks += isDue;
-            if (isDue && game.valley) server.Tell(*game.valley, folder);
+            if (isDue && game.valley) Tell(*game.valley, folder / "all");
             time.Reach(number, game.now);
             if (isDue) Look();
         });
     }
     ~Player() { time.Leave(number); }
 
-    // What takes a moment to load isn't wrong yet.
+    void Check(int64_t whom, const char* what, bool isRight, const std::string& told, int patience) {
+        auto& [before, seconds] = wrong[{whom, what}];
+        seconds = isRight ? 0 : before == told ? seconds + 1 : 1;
+        before = told;
+        const Creature* seen = FindCreature(whom);
+        if (seconds == patience)
+            faults.push_back(fmt::format("{:.0f}: player {} doesn't see that {} #{} {} {}", game.now, number,
+                                         seen ? seen->entityName() : "somebody", whom, what, told));
+    }
     void Look() {
-        constexpr int moment = 2, loaded = 8;  // seconds
-        std::vector<Told> all;
-        if (fs::exists(folder / "all")) ReadJson(ReadTextFile(folder / "all"), all);
+        constexpr int moment = 3;
+        constexpr int untilSeen = 8;      // who is out of sight is moved now and then
+        constexpr int untilDressed = 30;  // who walks himself sees others' new clothes late
         const Creature* own = EntityManager::MainPlayer();
+        if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())
+            return wrong.clear();
+        const auto all = ReadJson<std::vector<Told>>(ReadTextFile(folder / "all"));
         const int map = Scenes::active().name() == "Village" ? 1 : 2;
-        const bool isThere = own && !MapLoader::Instance()->IsLoadingMap();
         const bool isKnown = std::ranges::any_of(
-            all, [&](const Told& each) { return own && each.handle == own->handle() && each.scene == map; });
-        here = isThere && isKnown ? here + 1 : 0;
-        lost = isThere && !isKnown && !own->IsDead() ? lost + 1 : 0;
-        if (lost == 20) faults.push_back(fmt::format("{:.0f}: player {} is on map {} alone", game.now, number, map));
-        if (here < loaded) return;
+            all, [&](const Told& each) { return each.handle == own->handle() && each.scene == map; });
+        Check(own->handle(), "isn't on map", isKnown || own->IsDead(), std::to_string(map), untilDressed);
         for (const Told& each : all) {
-            if (each.scene != map || each.same < moment) continue;
+            if (each.scene != map || !isKnown) continue;
             const Creature* seen = FindCreature(each.handle);
-            const auto check = [&](const char* what, auto shown, auto told) {
-                if (shown != told && wrong.emplace(each.handle, what).second)
-                    faults.push_back(fmt::format("{:.0f}: player {} sees {} #{}: {} is {}, not {}", game.now, number,
-                                                 seen ? seen->entityName() : "nobody", each.handle, what, shown, told));
-                if (shown == told) wrong.erase({each.handle, what});
+            const auto check = [&](const char* what, bool isRight, auto told, int patience = moment) {
+                Check(each.handle, what, isRight, fmt::format("{}", told), patience);
             };
-            check("presence", seen != nullptr, true);
+            check("is there", seen != nullptr, "");
             if (!seen) continue;
-            const float off = seen->Distance2D(Vec3{each.x, 0, each.z});
-            if (each.stands >= moment) check("distance from his place", off < near ? 0 : off, 0.0f);
-            check("health", int(seen->GetAttrULong(creature_def::P_HP)), each.hp);
-            check("level", seen->GetAttrInt(actor_def::P_LEVEL), each.level);
-            int& seconds = looked[each.handle];
-            seconds = each.isHero && each.same > 0 && seen->IsVisible() ? seconds + 1 : 0;
-            if (seconds < loaded) continue;
-            check("on a mount", seen->actor()->hasActiveMountActor(), each.mount != 0);
-            check("in a wreath", seen->actor()->GetAttachmentID("HP_HAT") > 0, each.level > 1);
+            const bool isNear = seen->Distance2D(Vec3{each.place.x, 0, each.place.y}) < 0.5f;
+            check("stands at", isNear || each.isOnTrain, fmt::format("{:.2f} {:.2f}", each.place.x, each.place.y),
+                  untilSeen);
+            check("has health", int(seen->GetAttrULong(creature_def::P_HP)) == each.hp, each.hp);
+            check("has level", seen->GetAttrInt(actor_def::P_LEVEL) == each.level, each.level);
+            if (!each.isHero) continue;
+            const Actor* actor = seen->IsVisible() && seen->hasActor() ? seen->actor() : nullptr;
+            check("rides", !actor || actor->hasActiveMountActor() == (each.mount != 0), each.mount, untilDressed);
+            check("wears a wreath of level", !actor || (actor->GetAttachmentID("HP_HAT") > 0) == (each.level > 1),
+                  each.level, untilDressed);
         }
     }
 
@@ -153,7 +139,7 @@ struct Player {
         game.Play(Hand::Touch("Login/Panel/Field"));
         game.Play(Hand::Type(fmt::format("Traveller{}", number + 1)));
         game.Play(sample::Evening::Login());
-        while (game.now < Wish("TOGETHER_SECONDS", 90) && game.errors.empty()) mind.Live(1);
+        while (game.now < seconds && game.errors.empty()) mind.Live(1);
         EXPECT_THAT(faults, testing::IsEmpty()) << mind.deeds;
         EXPECT_THAT(game.errors, testing::IsEmpty()) << mind.deeds;
     }
@@ -181,10 +167,9 @@ TEST(Together, EachSeesTheOthersWhereTheyStand) {
         _exit(127);
     }
     first.Play();
-    first.time.Leave(0);
     for (pid_t other : others) {
         int answer = -1;
-        waitpid(other, &answer, 0);
+        while (waitpid(other, &answer, WNOHANG) == 0) first.game.Frame();
         EXPECT_EQ(answer, 0) << "he tells above";
     }
 }

@@ -27,6 +27,29 @@ TEST(Travel, AClientMayBeSlowButNotFast) {
     EXPECT_NEAR(z, 4900, 1);
 }
 
+TEST(Travel, WhoIsPutBackStaysThereForEverybody) {
+    ValleyPlayer player(meadow);
+    player.Join("Friend");
+    Walk(player, {50, 50}, {50, 20});
+    player.Pass(1);
+    Walk(player, {40, 44}, {20, 44});  // too far from his way
+    const auto [who, x, z] = player.HearAbout<int64_t, int, int>(player.hero, 0, 8);
+    player.Pass(1);
+    for (const sample::Being& each : player.valley.Everybody())
+        if (each.handle == player.hero) EXPECT_LT(Distance(each.place, Vec2(float(x), float(z)) * 0.01f), 0.01f);
+}
+
+TEST(Travel, OthersSeeWhereHeStopsWhoIsDazed) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 3000, "speed": 1, "blow": 1, "round": [[50, 50]], "skills": [101]},
+        {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "hp": 9000, "speed": 1, "blow": 3, "skills": [203],
+         "round": [[50, 51.5]]}])");
+    player.Cast(101, player.monster);
+    Walk(player, {50, 50}, {50, 20});
+    const auto [who, x, z] = player.HearAbout<int64_t, int, int>(player.hero, 0, 8);
+    EXPECT_NEAR(z, 4850, 100);
+}
+
 TEST(Travel, VillagersStopBeforeWhoStandsInTheirWay) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "hp": 30, "round": [[60, 60]]},
