@@ -54,6 +54,27 @@ TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The valley would take the news for the map on which it has him now, which is still to come.
+TEST(Company, AMapThatIsReadyWhileHeLogsInAnewBringsNoHero) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    SetOut(game);
+    game.Play(Hand::See("MapLoadingScreen"));
+    ScriptState::current().Run(R"(
+        local Send = CS.SendNetPacket
+        function CS.SendNetPacket(system, message, ...)
+            Send(system, message, ...)
+            if system ~= 200 or message ~= 5 then return end
+            Lua.MessageInterface.SendMessage(GlobalEventType.ARPG_MAPLOAD_FINISH, {1, true, ""})
+        end)");
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    game.StartServer(port);
+    game.valley->SetHome(2, {55, 52});
+    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 60));
+    EXPECT_EQ(Scenes::active().name(), "Meadow");
+}
+
 TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
