@@ -1,6 +1,7 @@
 -- Talking: which channels there are, who is heard over whose head, and the file of the hero's contacts.
 --
 --     chat.Start()                      -- once, in the game
+--     chat.Forget()                     -- who plays next may be somebody else
 --     chat.Say("hello")                 -- to all around
 --     chat.TalkTo(person, "Mara")       -- alone; whose name is tapped in the chat, to him one talks so, too
 --     chat.Offer(person, "Mara")        -- for a while a button does the same
@@ -276,12 +277,22 @@ local function SetFaces()
     ChatInterface.RegisterChatBiaoQingAnimation(names, first, last, sheets, sizes, words, speeds)
 end
 
+local function SetState(step) Lua.GameInterface.CallScriptGameState("ChatInterface", step, "") end
+
+function chat.Forget()
+    if not panel then return end
+    SetState("ScriptLeaveGameState")
+    SetState("ScriptEnterGameState")
+    panel:Find("BottomPanel"):sceneObject():GetComponent("CSGUI.CSGUIChatBoxList"):Clear()
+    Lua.MessageInterface.SendMessage(GlobalEventType.EVT_Rrefresh_ChatBox)
+end
+
 function chat.Start()
     Configure()
     SetFaces()
     Lua.GameInterface.InitGCloudVoice()
     ChatInterface.BindLua("ChatEvents")
-    Lua.GameInterface.CallScriptGameState("ChatInterface", "ScriptEnterGameState", "")
+    SetState("ScriptEnterGameState")
     OpenPanel()
 end
 

@@ -15,6 +15,7 @@ local game = {}
 local SceneInterface = Lua.SceneInterface
 local plans = {}  -- what to do in a while
 local here  -- this map: {scene, x, z}, and whether it is there yet
+local isLed = false  -- there, by this connection
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
@@ -26,6 +27,7 @@ local function CloseWindows()
 end
 
 join.onLost = function()
+    isLed = false
     travel.Keep()
     if entities.hero then CloseWindows() end
     tale.Leave()
@@ -63,12 +65,13 @@ local function Leave(why)
     join.Leave(why)
     lost = nil
     travel.GiveUp()
+    chat.Forget()
     windows.CloseAll()
     for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end
 end
 
 local function GoTo(scene, x, z)
-    lost = nil
+    lost, isLed = nil, true
     goodbye.Withdraw()
     if here and scene == here.scene and not entities.hero then
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
@@ -243,7 +246,7 @@ local function TurnBack(info)
     local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
     here = nil
     travel.GiveUp()
-    if not join.isConnected then return end  -- he is sent anew
+    if not isLed then return end  -- he is sent anew
     local isLost = trouble or not isPlaying
     trouble = texts.no_way .. info
     if isLost then goodbye.Ask(trouble, Ask) else Ask() end
@@ -262,7 +265,7 @@ local function OnMap(scene, worked, info)
     trouble = nil
     if places[here.scene].hunt then Later(4, function() hints.Say(texts[glass.ByHand("how_to_fight")], 6) end) end
     maps.Enter()
-    if join.isConnected then CS.SendNetPacket(valley, arrived, 0) end
+    if isLed then CS.SendNetPacket(valley, arrived, 0) end
 end
 
 function game.Start()

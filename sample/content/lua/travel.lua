@@ -140,13 +140,14 @@ function travel.Watch(mayWalk)
     if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end  -- not while he is dazed
     local isLeft = IsOnIt() or fight.isAlone
     if viewTurns ~= isLeft then TurnView(isLeft) end
+    local isDead = Lua.EntityInterface.Creature_IsDead(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = IsNear(seen, gate, gateWidth)
         if isThere and not gate.asked then
             if not isLed then travel.GiveUp() end
             CS.SendNetPacket(valley, passGate, 0, gate.teleport)
         end
-        gate.asked = isThere
+        gate.asked = isThere or isDead  -- he may rise in it
     end
 end
 

@@ -1,5 +1,7 @@
 // Several in one valley: who they are to each other, and whose hero is whose.
 #include "client/actor/model/Actor.h"
+#include "client/chat/service/ChatInterface.h"
+#include "client/chat/service/ChatPlayer.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/GameFrame.h"
@@ -52,6 +54,27 @@ TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The valley would take the news for the map on which it has him now, which is still to come.
+TEST(Company, AMapThatIsReadyWhileHeLogsInAnewBringsNoHero) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    SetOut(game);
+    game.Play(Hand::See("MapLoadingScreen"));
+    ScriptState::current().Run(R"(
+        local Send = CS.SendNetPacket
+        function CS.SendNetPacket(system, message, ...)
+            Send(system, message, ...)
+            if system ~= 200 or message ~= 5 then return end
+            Lua.MessageInterface.SendMessage(GlobalEventType.ARPG_MAPLOAD_FINISH, {1, true, ""})
+        end)");
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    game.StartServer(port);
+    game.valley->SetHome(2, {55, 52});
+    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 60));
+    EXPECT_EQ(Scenes::active().name(), "Meadow");
+}
+
 TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -100,6 +123,8 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     ScriptState::current().Run("require('lua.travel').To(1, 62, 50)");
     game.Pass(4);
     const Vec2 place = EntityManager::MainPlayer()->GetPosition2D();
+    game.Play(Hand::Touch("Menu/Settings"));
+    ScriptState::current().Run("OnRecvPacket(200, 13, 3001, 1, 4, 1)");  // he would look into his bag next
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
@@ -144,6 +169,36 @@ TEST(Company, WhoStillChoosesWhoHeIsReadsItToo) {
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
     EXPECT_FALSE(tablet.isSentAway());
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Company, WhoPlaysAfterHimReadsNothingOfHisTalks) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const CountedPtr<ChatActorInfo> friendly = ChatActorInfo::Create();
+    friendly->actorID = 7;
+    const auto whisper = [&](const std::string& text) {
+        game.Play(Hand::Press(KeyCode::Return));
+        ChatInterface::Req_SendPrivateMsg(text, friendly.get(), 0, "");
+        game.Pass(1);
+        game.TakePicture(text);
+    };
+    whisper("mine");
+    OtherPlayer tablet(game.valley->port());
+    tablet.Enter(hero);
+    game.Play(Hand::See("Login/Panel/Enter", 5));
+    game.Pass(1);
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Ronja");
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    whisper("hers");
+    std::string lines;
+    for (const auto* text : SceneObject::Find("Chat")->GetComponentsInChildren<AnyText>()) lines += text->text() + "\n";
+    EXPECT_THAT(lines, testing::AllOf(testing::HasSubstr("hers"), testing::Not(testing::HasSubstr("mine"))));
+    const auto* talk = ChatInterface::Instance()->FindTalk(friendly->actorID);
+    ASSERT_TRUE(talk && talk->Count() == 1);
+    EXPECT_EQ(static_cast<const ChatStruct&>(*(*talk)[0]).actorInfo()->actorID, ChatPlayer::Id());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

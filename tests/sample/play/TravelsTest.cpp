@@ -275,7 +275,12 @@ TEST(Ways, WhoComesBackInAGateStaysUntilHeWantsThrough) {
     game.valley->SetHome(meadow, {42.4f, 39});
     game.Play(sample::Evening::Login());
     game.Pass(5);
-    EXPECT_EQ(Scenes::active().name(), "Meadow");
+    ScriptState::current().Run("require('lua.travel').To(2, 46, 45)");
+    game.Pass(4);
+    ScriptState::current().Run("require('lua.chat').Say('@fall')");
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsDead(); }, 5));
+    game.Pass(12);
+    EXPECT_EQ(Scenes::active().name(), "Meadow") << "nor does he go when he rises there";
     ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
     EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {62, 46}) < 1.5f; }, 60));
     EXPECT_EQ(Scenes::active().name(), "Village");

@@ -26,6 +26,8 @@ function menu:OnOpen()
     end
 end
 
+function menu:OnGone() hasNews, things.onNews = false, nil end
+
 local function KnowBag()
     if memory.knowsBag then return end
     memory.knowsBag = true
