@@ -167,7 +167,7 @@ private:
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
     void Walks(Guest& guest, Being& walker, Reader& in);  // its hero, or his companion
-    void PutBack(Guest& guest, Being& being);           // whose client has it elsewhere
+    void PutBack(Guest& guest, Being& being);             // whose client has it elsewhere
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);

@@ -27,7 +27,7 @@ public:
     void OnStateChangeCheckMount(int newValue, int oldValue);
     virtual void MountByAttribute(int oldValue);
     virtual void Mount(int id);  // if its state says that it rides; below 1 it gets off
-    void MountWhenSeen(int id);  // whatever its state says
+    void MountWhenSeen(int id);  // whatever its state says, but not while it is dead
     void UnMount(bool isRestoreWeanpon);
     virtual void MountInternal(int id);  // its turn has come
     virtual void UnMountInternal(bool isRestoreWeanpon);
