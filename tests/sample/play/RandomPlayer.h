@@ -33,7 +33,9 @@ struct RandomPlayer {
             {"falls", [](RandomPlayer& his) { his.Say("@fall"); }},
             {"says something", [](RandomPlayer& his) { his.Say("Hello! #1"); }},
             {"goes to the other map",
-             [](RandomPlayer&) { Run("local t = require 'lua.travel' t.To(3 - t.scene, t.scene == 1 and 50 or 60, 51)"); }},
+             [](RandomPlayer&) {
+                 Run("local t = require 'lua.travel' t.To(3 - t.scene, t.scene == 1 and 50 or 60, 51)");
+             }},
             {"goes to the elder", [](RandomPlayer&) { Run("require('lua.travel').To(1, 61.3, 67.7)"); }},
             {"goes to the train", [](RandomPlayer&) { Run("require('lua.travel').To(2, 94.5, 71.5)"); }},
             {"takes or puts down his shield", [](RandomPlayer&) { Run("CS.SendNetPacket(200, 23, 0, 3003)"); }},
@@ -45,7 +47,10 @@ struct RandomPlayer {
                  Run(windows[his.chance.Range(0, 4)]);
              }},
             {"fights alone or stops", [](RandomPlayer&) { Run("ToggleAutoPlay()"); }},
-            {"loses the connection", [](RandomPlayer& his) { if (his.game.valley) his.game.valley->server().BreakConnections(); }},
+            {"loses the connection",
+             [](RandomPlayer& his) {
+                 if (his.game.valley) his.game.valley->server().BreakConnections();
+             }},
             {"waits", [](RandomPlayer& his) { his.game.Pass(10); }},
         };
         return deeds;
