@@ -118,7 +118,7 @@ TEST(AutoPlay, HeFightsAlone) {
     ScratchFolder folder;  // he is weak, and falls now and then
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
     WriteAtomically(folder / "people.json",
-                    ReplaceAll(ReadTextFile("sample/content/people.json"), R"("hp": 240)", R"("hp": 40)"));
+                    ReplaceAll(ReadTextFile("sample/content/people.json"), R"("hp": 240)", R"("hp": 12)"));
     ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
