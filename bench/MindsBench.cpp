@@ -87,6 +87,7 @@ struct Pack {
     std::vector<Hound*> pets;
 
     Pack() {
+        GridMap::Release();  // the ground of whoever played before
         TableOf<petaiconfig>().CreateData(0);
         TableOf<pet_common_config>().CreateData(0);
         Physics::Install(world);
