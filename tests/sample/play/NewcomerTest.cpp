@@ -1,7 +1,6 @@
 // One client lives a random evening. Then all come to rest, a second client comes into the same world, and both must
 // hold the same. Each number is another evening, the same each time: EVENING_SEED=40 begins with that one,
 // EVENING_DEEDS=200 makes them longer.
-#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -16,11 +15,6 @@ namespace {
 using sample::Hand;
 
 constexpr auto Run = RandomPlayer::Run;
-
-int Wish(const char* name, int otherwise) {
-    const char* wish = getenv(name);
-    return wish ? std::atoi(wish) : otherwise;
-}
 
 // What a client holds once nothing changes any more: a moment's work may have been under way.
 std::vector<std::string> HoldingsAtRest(ValleyGame& game) {
@@ -38,18 +32,7 @@ public:
     static constexpr const char* name = "Traveller2";
 
     // He waits before the door, so that nobody waits for his start.
-    explicit Newcomer(uint16_t server) {
-        setenv("VALLEY_SERVER", std::to_string(server).c_str(), true);
-        setenv("VALLEY_MEETING", folder_.path().c_str(), true);
-        process_ = fork();
-        if (process_ == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGKILL);
-            execl("/proc/self/exe", "newcomer", "--gtest_filter=Newcomer.DISABLED_Comes",
-                  "--gtest_also_run_disabled_tests", nullptr);
-            _exit(127);
-        }
-        unsetenv("VALLEY_SERVER");
-    }
+    explicit Newcomer(uint16_t server) : process_(StartOther("Newcomer.DISABLED_Comes", server, folder_.path())) {}
     ~Newcomer() {
         if (hasEnded()) return;
         kill(process_, SIGKILL);
@@ -77,7 +60,7 @@ private:
     static fs::path Note(const fs::path& folder, Word word) { return folder / std::to_string(int(word)); }
 
     const ScratchFolder folder_;
-    pid_t process_ = 0;
+    const pid_t process_;
     bool ended_ = false;
 };
 

@@ -5,11 +5,33 @@
 //     fmt::print("{}", player.deeds);
 #pragma once
 
+#include <sys/prctl.h>
+#include <unistd.h>
+
 #include "engine/lua/ScriptState.h"
 #include "engine/math/Random.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
+
+// A number from the environment.
+inline int Wish(const char* name, int otherwise) {
+    const char* wish = getenv(name);
+    return wish ? std::atoi(wish) : otherwise;
+}
+
+// Somebody else in this server's valley: the test of this name, in a process of its own that ends with this one. The two
+// meet in a folder.
+inline pid_t StartOther(const char* test, uint16_t server, const fs::path& meeting) {
+    const pid_t process = fork();
+    if (process != 0) return process;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    setenv("VALLEY_SERVER", std::to_string(server).c_str(), true);
+    setenv("VALLEY_MEETING", meeting.c_str(), true);
+    execl("/proc/self/exe", test, fmt::format("--gtest_filter={}", test).c_str(), "--gtest_also_run_disabled_tests",
+          nullptr);
+    _exit(127);
+}
 
 struct RandomPlayer {
     ValleyGame& game;

@@ -2,7 +2,6 @@
 // minds. Who stands on the server stands there on every screen. TOGETHER_SECONDS=600 lets them play for longer,
 // TOGETHER_SEED=40 another time.
 #include <sys/mman.h>
-#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -20,11 +19,6 @@ namespace {
 using sample::Hand;
 
 constexpr int players = 3;
-
-int Wish(const char* name, int otherwise) {
-    const char* wish = getenv(name);
-    return wish ? std::atoi(wish) : otherwise;
-}
 
 // Nobody's clock is ahead of another's by more than a frame, in whichever process it runs.
 class CommonTime {
@@ -152,17 +146,10 @@ TEST(Together, EachSeesTheOthersAsTheyAre) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder meeting;
     Player first(0, meeting.path());
-    setenv("VALLEY_SERVER", std::to_string(first.game.valley->port()).c_str(), true);
-    setenv("VALLEY_MEETING", meeting.path().c_str(), true);
     std::vector<pid_t> others;
     for (int number = 1; number < players; ++number) {
         setenv("VALLEY_PLAYER", std::to_string(number).c_str(), true);
-        others.push_back(fork());
-        if (others.back() != 0) continue;
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        execl("/proc/self/exe", "together", "--gtest_filter=Together.DISABLED_Plays", "--gtest_also_run_disabled_tests",
-              nullptr);
-        _exit(127);
+        others.push_back(StartOther("Together.DISABLED_Plays", first.game.valley->port(), meeting.path()));
     }
     first.Play();
     for (pid_t other : others) {
