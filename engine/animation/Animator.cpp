@@ -299,7 +299,7 @@ void Animator::MoveOn(float seconds) {
     if (mixed_ && mixWeight_ > 0) {
         const double last = mixTime_;
         mixTime_ += double(step) * mixSpeed_ / std::max(mixed_->length, 1e-3f);
-        NoteEvents(*mixed_, last, mixTime_);
+        NoteEvents(*mixed_, last, mixTime_, false);
     }
     AddMixed();
     KeepMoment(seconds);
@@ -327,7 +327,7 @@ void Animator::AdvancePlaying(Playing& playing, int layer, float seconds) {
     const AnimatorState& state = *Flat(layer).states[size_t(playing.state)].data;
     playing.last = playing.time;
     playing.time += double(seconds) * SpeedOf(state) / LengthOf(state);
-    ForEachClip(state, [&](AnimationClip& clip, float, float) { NoteEvents(clip, playing.last, playing.time); });
+    ForEachClip(state, [&](AnimationClip& clip, float, float) { NoteEvents(clip, playing.last, playing.time, true); });
     NoteState(layer, playing, &StateMachineBehaviour::OnStateUpdate);
 }
 

@@ -74,6 +74,9 @@ public:
     // One clip over all that the controller does; weight 0 takes it away.
     void Mix(Strong<AnimationClip> clip, float weight, float speed = 1);
 
+    // While it tells of an event in a clip that one of its states plays, not in one that is mixed in.
+    bool tellsOfState() const { return tellsOfState_; }
+
     // Keeps what it plays, and shows it again at any time: the latest `frames` evaluations, 0 for all of them. While it
     // plays back, the time set counts and nothing is told.
     void StartRecording(int frames = 0);
@@ -143,7 +146,7 @@ private:
     void NoteExit(int layer, const Playing& playing, int to);
     void NoteState(int layer, const Playing& playing,
                    void (StateMachineBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
-    void NoteEvents(AnimationClip& clip, double from, double to);
+    void NoteEvents(AnimationClip& clip, double from, double to, bool isOfState);
     void AddLayer(int layer);
     void AddSamples(int layer, const Playing& playing, float weight);
     void AddMixed();
@@ -170,7 +173,7 @@ private:
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;
     std::shared_ptr<Recording> recording_;
-    bool begun_ = false;
+    bool begun_ = false, tellsOfState_ = false;
     int life_ = 0;  // grows when what was collected no longer counts
 };
 

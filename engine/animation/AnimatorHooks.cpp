@@ -62,10 +62,13 @@ void Animator::NoteExit(int layer, const Playing& playing, int to) {
                                   [=, this](int state) { return Holds(Flat(layer), at, state); }));
 }
 
-void Animator::NoteEvents(AnimationClip& clip, double from, double to) {
+void Animator::NoteEvents(AnimationClip& clip, double from, double to, bool isOfState) {
     for (const AnimationEvent& event : EventsBetween(clip, from, to))
-        hooks_.push_back(
-            [this, event] { SendEvent(sceneObject(), event, [this, life = life_] { return life == life_; }); });
+        hooks_.push_back([this, event, isOfState] {
+            const bool before = std::exchange(tellsOfState_, isOfState);
+            SendEvent(sceneObject(), event, [this, life = life_] { return life == life_; });
+            tellsOfState_ = before;
+        });
 }
 
 void Animator::RunHooks() {

@@ -474,7 +474,7 @@ TEST_F(LooksTest, AClipThatAFilmPlaysHidesItUntilItShowsItAgain) {
          show = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     hide->m_IsVisible = false;
     hide->m_EntityTypeFilter = show->m_EntityTypeFilter = {TYPE_MONSTER};
-    Animator& animator = PlayWithEvent(MakeAsset<ActorAnimEventSetCameraFollowSourceScriptableObject>());
+    Animator& animator = PlayWithEvent(hide);  // which plays nothing of it
     auto film = MakeAsset<AnimationClip>();
     film->length = 1;
     film->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide},
@@ -873,6 +873,23 @@ TEST_F(LooksTest, AnEffectOnItsBodyOutlastsARebuild) {
     wolf->buffs().RemoveBuffer(flames, true);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
     world.TakeComplaints();  // there is no such ice
+}
+
+TEST_F(LooksTest, FlamesThatTwoBringBurnUntilBothHaveEnded) {
+    Dress();
+    Buff(9, [](buffconfig& row) {
+        row.anyeff_id = 1;
+        row.anyeff_HP = "BODY";
+        row.anyeff_changeBodyMaterial = true;
+    });
+    for (size_t endsFirst : {0, 1}) {
+        const int64_t flames[] = {wolf->buffs().AddClientBuff(9), wolf->buffs().AddClientBuff(9)};
+        wolf->buffs().RemoveBuffer(flames[endsFirst], true);
+        world.Frame(0.05f);
+        EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << endsFirst;
+        wolf->buffs().RemoveBuffer(flames[1 - endsFirst], true);
+        EXPECT_FALSE(effects().HasEffectSlot(eMaterial)) << endsFirst;
+    }
 }
 
 TEST_F(LooksTest, AFadeAndWhatScriptsShowOutlastARebuild) {

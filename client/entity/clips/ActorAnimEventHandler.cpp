@@ -22,8 +22,9 @@ static bool Tells(const RuntimeAnimatorController& controller, const AnimatorSta
 
 ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableObjectBase& event) const {
     const Animator* animator = GetComponent<Animator>();
-    AnimatorController* controller = animator && animator->isInitialized() ? animator->controller()->base() : nullptr;
-    if (!controller) return {&event, {}, {}};
+    // What a film or somebody else plays past the animator's states ends with none of them.
+    if (!animator || !animator->tellsOfState()) return {&event, {}, {}};
+    AnimatorController* controller = animator->controller()->base();
     for (int layer = 0; layer < animator->layerCount(); ++layer)
         for (const AnimatorStateInfo& state : {animator->GetNextState(layer), animator->GetCurrentState(layer)}) {
             const auto& flat = controller->Flat()[size_t(layer)];
@@ -31,13 +32,7 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
                 return {&event, layer, state};
         }
-    // It is over already, unless a film or somebody else plays a clip past the controller.
-    const bool isOver = std::ranges::any_of(controller->Flat(), [&](const AnimatorController::Layer& layer) {
-        return std::ranges::any_of(layer.states, [&](const AnimatorController::State& each) {
-            return Tells(*animator->controller(), *each.data, event);
-        });
-    });
-    return {&event, isOver ? std::optional(animator->layerCount()) : std::nullopt, {}};
+    return {&event, animator->layerCount(), {}};  // it is over already
 }
 
 // One that has begun anew is another one.

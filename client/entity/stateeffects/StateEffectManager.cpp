@@ -198,7 +198,8 @@ bool StateEffectManager::PassOn(StateEffectBase& effect) const {
         const buffconfig* config =
             each->buff_handle == effect.buffHandle ? nullptr : FindRow<buffconfig>(int(each->id));
         if (SkipStartStateEffect(config)) continue;
-        const bool isSameBuff = config == effect.buffConfig && effect.slotID() != eMaterial &&
+        const bool isLook = effect.slotID() == eMaterial && !(config->material.empty() && config->shader.empty());
+        const bool isSameBuff = config == effect.buffConfig && !isLook &&
                                 effect.slotID() < GetBulleSlotID(each->attachmentCount, config->id);
         const bool isShared = isSameBuff || (config->headeff > 0 && effect.slotID() == config->headeff + eHeadEffect) ||
                               (config->groundeff > 0 && effect.slotID() == config->groundeff + eGroundEffect);
