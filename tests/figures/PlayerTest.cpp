@@ -85,6 +85,32 @@ TEST_F(PlayerTest, WhoIsShownAgainHasHisWeapon) {
     EXPECT_TRUE(isSeen());
 }
 
+TEST_F(PlayerTest, ItRidesUntilTheWindowTakesItsMount) {
+    UIActorPlayer& player = Show(1);
+    UIActorScene::LoadWeapon(player, 5);
+    const auto isArmed = [&] {
+        const Renderer* bow = player.actor()->GetAttachmentRenderer(eBodyParts::HP_RH);
+        return bow && bow->sceneObject().activeInHierarchy();
+    };
+    const auto rides = [&] { return player.actor()->hasActiveMountActor(); };
+    ASSERT_TRUE(world.RunUntil(isArmed));
+    player.LoadMount(0);
+    EXPECT_TRUE(isArmed()) << "it got off nothing";
+    for (int round = 0; round < 2; ++round) {
+        player.LoadMount(2);
+        player.avatar()->PlayAwakeCommand(true, 1);
+        ASSERT_TRUE(world.RunUntil(rides)) << "something stronger may ride, too";
+        player.avatar()->PlayAwakeCommand(false, 1);
+        world.Frames(5);
+        EXPECT_TRUE(rides());
+        player.LoadMount(0);
+        EXPECT_FALSE(rides() || isArmed());
+        player.avatar()->HideWeapon(false);
+        EXPECT_TRUE(isArmed()) << "now a script wants it";
+    }
+    world.TakeComplaints();  // each mount is told
+}
+
 TEST_F(PlayerTest, GlowWaitsForTheBodyAndEndsWithIt) {
     UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
     player.PlayEffect("HP_RH", 9, {});

@@ -95,7 +95,8 @@ bool Avatar::CommandRelive() {
 
 void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
     m_AwakeState = isAwake;
-    if (!IsRiding()) mount().UnMount(true);  // who got off as something stronger has no weapon yet
+    const bool rides = IsRiding() || (hasActor() && actor()->hasActiveMountActor());  // in windows without the state
+    if (!rides) mount().UnMount(true);  // who got off as something stronger has no weapon yet
     CommandAwake(isAwake, modelId);
 }
 

@@ -174,10 +174,9 @@ void UIActorPlayerModel::OnAttachmentChanged(AttachmentSlot& slot) {
 
 void UIActorPlayerModel::LoadMount(int id) {
     LogError("loadMount:{0}", id);
-    if (id < 1)
-        m_Creature->mount().UnMount(false);
-    else
-        m_Creature->mount().MountInternal(id);
+    if (id > 0) return m_Creature->mount().MountInternal(id);
+    if (m_Actor->mountID) m_Creature->HideWeapon(true);  // until a script shows it
+    m_Creature->mount().UnMountInternal(true);
 }
 void UIActorPlayerModel::LoadFromEntityModule(int moduleID, const std::vector<int>& args) {
     EntityModuleFactory::LoadFromEntityModule(*m_Creature, EntityModuleType(moduleID), args);
