@@ -98,7 +98,7 @@ void RegisterBones() {
     Register<DynamicBonePlaneCollider>("DynamicBonePlaneCollider");
     Register<DynamicBoneForce>("DynamicBoneForce");
     Register<DynamicBoneRuntimeConfig>("DynamicBoneRuntimeConfig");
-    Register<DynamicBoneJobConfig>("DynamicBoneJobConfig");
+    Register<DynamicBoneJobConfig>("DynamicBoneJobConfig").Ignored("force");
     Register<DynamicBoneJobRuntimeBrisk>("DynamicBoneJobRuntimeBrisk");
 }
 

@@ -125,8 +125,10 @@ void RegisterAssetTypes() {
     Register<HUD3DPooledAsset>("PoolSystem.HUD3DPooledAsset");
     Register<HUDPooledAsset>("PoolSystem.HUDPooledAsset");
     Register<PooledAsset>("PoolSystem.PooledAsset");
-    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager");
+    Register<ContainerObjectPoolManager>("PoolSystem.ContainerObjectPoolManager").Ignored("MaxCullLongWaitOffset");
     Register<PooledAssetOwnerBriskBehaviour>("PoolSystem.PooledAssetOwnerBriskBehaviour");
+    Register<PoolManagerTest>("PoolSystem.PoolManagerTest");
+    Register<PrefabPoolConfig>("PoolSystem.PrefabPoolConfig").Ignored("cullPrefabDelay");
     Register<RendererGroupBehaviour>("RendererGroupBehaviour");
     Register<RuntimePrefabPoolOptionBehaviour>("PoolSystem.RuntimePrefabPoolOptionBehaviour");
     Register<SpawnPool>("PoolSystem.SpawnPool")

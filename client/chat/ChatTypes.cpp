@@ -102,7 +102,8 @@ static void RegisterViews() {
     Register<CSGUIChatBoxSimpleTMP>("CSGUIChatBoxSimpleTMP");
     Register<CSGUIChatSecurity>("CSGUIChatSecurity");
     Register<ChatSimulateChatQuick>("ChatSimulateChatQuick");
-    Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP").Ignored("Respawned", "m_ChatData", "_sourceImageAlignY");
+    Register<CSGUIChatBoxTMP>("CSGUIChatBoxTMP")
+        .Ignored("Respawned", "m_ChatData", "_sourceImageAlignY", "ChatFixedHeight");
     Register<ChatWindow>("ChatWindow");
     Register<ChatYuLan>("ChatYuLan");
     Register<CSGUIChatBiaoQing>("CSGUIChatBiaoQing");

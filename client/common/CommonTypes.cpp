@@ -129,7 +129,7 @@ void RegisterCommonTypes() {
     Register<RefBrisk>("RefBrisk");
     Register<RefHolder>("RefHolder");
     Register<RendererDefault>("Rendering.RendererDefault");
-    Register<BulletTimeObj>("BulletTimeObj");
+    Register<BulletTimeObj>("BulletTimeObj").Ignored("fixedTimeUpdate");
     Register<RendererEnableToggle>("RendererEnableToggle");
     Register<RendererLOD>("Rendering.RendererLOD");
     Register<RendererSetter>("Rendering.RendererSetter");

@@ -48,7 +48,7 @@ static void RegisterPlay() {
     Register<ParticleSystemLoopController>("ParticleSystemLoopController");
     Register<RefHolderParticle>("RefHolderParticle");
     Register<SingletonEffectController>("SingletonEffectController");
-    Register<SortOrderedRenderAgent>("SortOrderedRenderAgent");
+    Register<SortOrderedRenderAgent>("SortOrderedRenderAgent").Ignored("TestRoot");
     OfferToScripts<SortOrderedRenderAgent>();
     Register<UIEffectChecker>("UIEffectChecker");
     Register<UIEffectMark>("UIEffectMark");
@@ -73,7 +73,8 @@ static void RegisterAddons() {
     Register<GameEffectPoolStateChecker>("GameEffectPoolStateChecker").Ignored("isInNomal", "isReadNomal");
     Register<EffectModifierFadeLoop>("EffectModifierFadeLoop");
     Register<EffectTestComponent>("EffectTestComponent");
-    Register<EM_HeightDissolveController>("EM_Motion.HeightDissolve.EM_HeightDissolveController");
+    Register<EM_HeightDissolveController>("EM_Motion.HeightDissolve.EM_HeightDissolveController")
+        .Ignored("m_OriginalMaterialArray");
     Register<EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture>(
         "EM_Motion.HeightDissolve.EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture")
         .Ignored("m_WriteTexturePathEditor", "m_RuntimeClipTextureFileEditor", "m_AnimatorTimeEditor", "m_TexelSize");

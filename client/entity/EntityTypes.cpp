@@ -78,12 +78,14 @@ void RegisterEntityTypes() {
     Register<EntityManager>("EntityManager");
     Register<EntityBuffManagerInScene>("EntityBuffManager");
     Register<EntitySelector>("EntitySelector");
-    Register<EntityStaticPrefabs>("EntityStaticPrefabs");
+    Register<EntityStaticPrefabs>("EntityStaticPrefabs").Ignored("ClientDropObject");
+    Register<EntityGameObjectTemplate>("PoolSystem.EntityGameObjectTemplate").Ignored("enableTemplateGameObject");
     Register<EntityPool>("PoolSystem.EntityPool");
+    Register<EntityPoolProp>("PoolSystem.EntityPoolProp").Ignored("cullAbove", "cullMaxPerPass");
     Register<PlayerInput>("Framework.PlayerInput");
     Register<SceneHistory>("SceneHistory");
     Register<SceneObjectSettings>("SceneObjectSettings");
-    Register<ShadowNode>("ShadowNode");
+    Register<ShadowNode>("ShadowNode").Ignored("withRotation");
     Register<MapEventFootMarkEffectController>("SceneSystem.MapEventFootMarkEffectController");
     Register<MapEventInterface>("SceneSystem.MapEventInterface");
     Register<MapEventOtherFootMarkEffectController>("SceneSystem.MapEventOtherFootMarkEffectController");

@@ -71,7 +71,7 @@ void RegisterGUITypes() {
         .Property<&CSGUIImage::disableImageOnAwake, &CSGUIImage::SetDisableImageOnAwake>("disableImageOnAwake");
     Register<CSGUIImageLoader>("CSGUI.CSGUIImageLoader");
     Register<CSGUILogView>("CSGUI.CSGUILogView");
-    Register<CSGUIManager>("CSGUI.CSGUIManager");
+    Register<CSGUIManager>("CSGUI.CSGUIManager").Ignored("toastCanvasIndex");
     Register<CSGUIMultiProgressbar>("CSGUIMultiProgressbar");
     Register<CSGUIProgressbar>("CSGUI.CSGUIProgressbar")
         .Property<&CSGUIProgressbar::Value, &CSGUIProgressbar::SetValue>("Value")

@@ -40,7 +40,7 @@ void RegisterHUDTypes() {
     Register<UIMovieStage>("CSGUI.UIMovieStage");
     Register<HUD3DBillboardConstraintLateUpdate>("HUD3DBillboardConstraintLateUpdate").Order(LateOrder::CameraReader);
     Register<HUD3DComponent>("HUD3DComponent").Ignored("m_EnableDebugTxt");
-    Register<HUD3DComponent2DTitle>("HUD3DComponent2DTitle");
+    Register<HUD3DComponent2DTitle>("HUD3DComponent2DTitle").Ignored("m_MeshFilter");
     Register<HUD3DComponent2DTitleAsset>("HUD3DComponent2DTitleAsset");
     Register<HUD3DComponentManager>("HUD3DComponentManager").Order(LateOrder::CameraReader);
     Register<HUD3DComponentProgressBar>("HUD3DComponentProgressBar")

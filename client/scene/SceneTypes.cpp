@@ -35,7 +35,7 @@ void RegisterSceneTypes() {
     Leads<GroundEffectAsset>("effect", {"runEffects"});
     Leads<GroundEffectAsset>("sound", {"runSounds"});
     Register<GroundEffectGroupAsset>("SceneSystem.GroundEffectGroupAsset").Ignored("groundFootMarkEffects");
-    Register<GroundEffectTranslatorAsset>("SceneSystem.GroundEffectTranslatorAsset");
+    Register<GroundEffectTranslatorAsset>("SceneSystem.GroundEffectTranslatorAsset").Ignored("m_Desc");
     Leads<GroundEffectTranslatorAsset>("effect", {"m_FallbackEffectID"});
     Leads<GroundEffectTranslatorAsset>("sound", {"m_FallbackSoundID"});
     Register<GroundDetection>("SceneSystem.GroundDetection");

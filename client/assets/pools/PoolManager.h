@@ -71,4 +71,6 @@ private:
     std::string List(const std::vector<Ref<Transform>>& (PrefabPool::*copies)() const) const;
 };
 
+MARKER(PoolManagerTest)
+
 }  // namespace client

@@ -27,7 +27,7 @@ void RegisterStageTypes() {
     Register<MovieActor>("MovieActor").Ignored("mActor");
     Register<MovieStage>("MovieStage");
     Register<MovieAnimationStage>("MovieAnimationStage").Ignored("delay", "rate");
-    Register<MovieStageScene>("MovieStageScene");
+    Register<MovieStageScene>("MovieStageScene").Ignored("event_param2");
     Register<ActorFakeSkillStage>("ActorFakeSkillStage");
     Register<ArenaCameraRoot>("ArenaCameraRoot");
     Register<ProcessMovieActorSkillQueue>("ProcessMovieActorSkillQueue");

@@ -27,7 +27,8 @@ static void RegisterIdentity() {
         .Property<&Entity::entityID32>("entityID32")
         .Property<&Entity::entityName, &Entity::SetEntityName>("entityName")
         .Property<&Entity::entityVisibleQualityType>("entityVisibleQualityType")
-        .Property<&Entity::isSelected>("isSelected");
+        .Property<&Entity::isSelected>("isSelected")
+        .Ignored("AttachedEffects", "IsHighlightable");
     OfferToScripts([] {
         BindClass<Entity>({}, [](script::ClassBinding& entity) {
             script::AddMember<Entity>(entity, "InitializeRenderLayer", &Entity::InitializeRenderLayer);

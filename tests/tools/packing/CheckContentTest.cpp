@@ -291,6 +291,18 @@ const std::pair<const char*, const char*> played[] = {
         "NewBieGuideMask": {"m_MaskMaterialForEditor": "none"}, "CSGUIChatBoxList": {"VScrollbar": "Bar"},
         "MovieActor": {"mActor": ""}, "R4OMapSettings": {"fogSettings": {}},
         "SESceneCullGroupManager": {"m_SESceneCullGroup": [{"gizmosColor": [0, 1, 0, 1]}]}}})"},
+    {"a.ab/x.template.json", R"({"components": {
+        "BulletTimeObj": {"fixedTimeUpdate": true}, "CSGUIChatBoxTMP": {"ChatFixedHeight": 0},
+        "CSGUIManager": {"toastCanvasIndex": 10}, "ContainerObjectPoolManager": {"MaxCullLongWaitOffset": 10},
+        "EM_HeightDissolveController": {"m_OriginalMaterialArray": []},
+        "EntityPool": {"mEntityPoolProp": [{"cullAbove": 8, "cullMaxPerPass": 2}],
+                       "m_EntityGameObjectTemplate": [{"enableTemplateGameObject": true}]},
+        "EntityStaticPrefabs": {"ClientDropObject": []}, "HUD3DComponent2DTitle": {"m_MeshFilter": ""},
+        "Monster": {"AttachedEffects": [], "IsHighlightable": false}, "MovieStageScene": {"event_param2": ""},
+        "PoolManagerTest": {}, "ShadowNode": {"withRotation": true}, "SortOrderedRenderAgent": {"TestRoot": ""},
+        "SpawnPool": {"prefabPoolConfig": {"cullPrefabDelay": 30}}}})"},
+    {"a.ab/x.data.json", R"({"DynamicBoneJobConfig": {"force": [0, 0, 0]}})"},
+    {"a.ab/x.data.json", R"({"GroundEffectTranslatorAsset": {"m_Desc": "sand"}})"},
     {"a.ab/x.data.json", R"({"GameConfigAsset": {"colorGradientDictionary": {}}})"},
 };
 
