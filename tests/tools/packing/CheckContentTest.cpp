@@ -9,6 +9,7 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 struct Mistake {
     const char* file;
@@ -54,6 +55,11 @@ const Mistake mistakes[] = {
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
     {"a.ab/x.png", "cut", "a.ab/x.png"},
     {"a.ab/signs.atlas/x.png", "cut", "a.ab/signs.atlas/x.png"},
+    {"a.ab/icons/signs.atlas/x.png", "cut", "a.ab/icons/signs.atlas/x.png"},
+    {"a.ab/bundle.json", R"({"mian": "x"})", "a.ab/bundle.json: \"mian\""},
+    {"config/protocol/protocols.protocol", "struct 1 A\n  x Nobody", "config/protocol/protocols.protocol, line 2"},
+    {"config/setting/objpath.json", "{}}", "config/setting/objpath.json: "},
+    {"actions.ab/x.action.json", R"({"Wiat": {}})", "actions.ab/x.action.json: \"Wiat\", which is no node"},
     {"a.ab/signs.atlas/sprites.json", R"({"arow": {}})", "a.ab/signs.atlas/sprites.json: there is no picture \"arow\""},
     {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])",
      "there is no scene_data.ab of the map \"9\""},
@@ -153,7 +159,9 @@ TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
         for (const char* table : {"soundconfig", "effectconfig", "common_behavior_config", "skill_behavior_config"})
             Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
         Source(mistake.file, mistake.text);
-        EXPECT_THAT(Complaint(), HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
+        const std::string complaint = Complaint();
+        EXPECT_THAT(complaint, HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
+        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string()))) << "what is packed may be a copy";
         fs::remove_all(folder / "source");
     }
 }
