@@ -74,7 +74,7 @@ void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file
 void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs::path& place) try {
     std::vector<Picture> pictures;
     std::string details;
-    for (const fs::path& path : FilesBelow(folder)) {
+    for (const fs::path& path : SourcesBelow(folder)) {
         if (path.extension() == ".png") pictures.push_back({path.stem().string(), ReadFile(path)});
         if (path.filename() == "sprites.json") details = ReadTextFile(path);
     }
@@ -148,11 +148,21 @@ Bytes BundleSource::Write() const {
     return zip.Finish();
 }
 
+std::vector<fs::path> SourcesBelow(const fs::path& folder) {
+    std::vector<fs::path> files = FilesBelow(folder);
+    std::erase_if(files, [&](const fs::path& path) {
+        return std::ranges::any_of(path.lexically_relative(folder), [](const fs::path& part) {
+            return part.string().starts_with('.') || part.string().ends_with('~');
+        });
+    });
+    return files;
+}
+
 BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     Settings settings;
     std::set<fs::path> atlases;
-    for (const fs::path& path : FilesBelow(folder)) {
+    for (const fs::path& path : SourcesBelow(folder)) {
         const std::string file = path.lexically_relative(folder).generic_string(), place = bundle.name + "/" + file;
         if (file == "bundle.json") {
             settings = ReadJsonStrictly<Settings>(ReadTextFile(path), place);
@@ -184,7 +194,7 @@ static void ConvertData(PackedAsset& asset, const fs::path& place) {
 
 BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
-    for (const fs::path& path : FilesBelow(folder)) {
+    for (const fs::path& path : SourcesBelow(folder)) {
         fs::path relative = path.lexically_relative(folder);
         PackedAsset asset{
             ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
