@@ -1,6 +1,7 @@
 // Mistakes that authors make, and what they hear of them.
 #include "engine/audio/AudioClip.h"
 #include "engine/content/Bundle.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/tools/packing/AuthorsTest.h"
 
 namespace packing {
@@ -248,6 +249,8 @@ const char* const rightScripts[] = {
     "function OpenBag() end\n_G.OpenBag()",
     "local 背包 = {打开 = print}\n背包.打开()\nfunction 卖出() end",
     "return [==[ Nobody() ]] ]==] --[==[ Nobody() ]] ]==]",
+    "local function Enum(t) for i, name in pairs(t) do _G[name] = i end end Enum {'Wild', 'Tame'}\nprint(Wild, Tame)",
+    "for name, value in pairs {Calm = 1, Angry = 2} do _G[name] = value end print(Calm, Angry)",
     "Shop = {}\nfunction Shop.Sell() end",
 };
 
@@ -341,6 +344,15 @@ TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
         EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << text;
         fs::remove_all(folder / "source" / file);
     }
+}
+
+TEST_F(SmallGameTest, ScriptsMayBeCompiledAlready) {
+    ScriptState scripts;
+    scripts.Run("function Compile(text) return string.dump(loadstring(text)) end");
+    Source("lua/mend.lua", scripts.Function("Compile").Call<std::string>("function Mend() Sell() end"));
+    Source("lua/x.lua", "Mend()");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
 TEST_F(SmallGameTest, ButtonsMayCallWhatScriptsPutTogether) {
