@@ -75,7 +75,7 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs
     std::vector<Picture> pictures;
     std::string details;
     for (const fs::path& path : SourcesBelow(folder)) {
-        if (path.extension() == ".png") pictures.push_back({path.stem().string(), ReadFile(path)});
+        if (ToLower(path.extension().string()) == ".png") pictures.push_back({path.stem().string(), ReadFile(path)});
         if (path.filename() == "sprites.json") details = ReadTextFile(path);
     }
     for (PackedAsset& asset : MakeAtlas(folder.stem().string(), pictures, details)) assets.push_back(std::move(asset));
