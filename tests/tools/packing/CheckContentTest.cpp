@@ -517,6 +517,12 @@ TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film"}}})");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("film asks for \"place\"")));
+    const char* const finder = R"({"duration": 1, "asset": {"FindGameObjectToExposedReferenceClip": {"template":
+        {"findPath": "Map/Gate", "propertyName": "place"}}}}, )";
+    std::string findsIt = film;
+    Source("a.ab/film.data.json", findsIt.insert(findsIt.find("{\"duration\""), finder));
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
 TEST_F(CheckContentTest, ClipsMoveBonesThatAreThere) {
