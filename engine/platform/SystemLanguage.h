@@ -8,7 +8,7 @@ namespace engine {
 
 inline std::string SystemLanguage() {
     for (const char* name : {"LC_ALL", "LANG"})
-        if (const char* language = std::getenv(name)) return language;
+        if (const char* language = std::getenv(name); language && *language) return language;
     return "zh";
 }
 

@@ -68,7 +68,8 @@ Shader* Shader::Find(std::string_view name) {
 std::vector<Strong<Shader>> Shader::LoadFolder(const fs::path& folder) {
     std::vector<Strong<Shader>> shaders;
     for (const fs::path& file : FilesBelow(folder))
-        if (file.extension() == ".glsl") shaders.push_back(From(ReadTextFile(file), file.filename().string()));
+        if (file.extension() == ".glsl" && !file.filename().string().starts_with('.'))
+            shaders.push_back(From(ReadTextFile(file), file.filename().string()));
     return shaders;
 }
 

@@ -11,6 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/json/Records.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/platform/SystemLanguage.h"
 #include "engine/render/Material.h"
 #include "engine/text/Text.h"
 #include "tests/engine/core/TestWorld.h"
@@ -64,6 +65,17 @@ TEST_F(HandWrittenTables, TheSampleHasTheClientsOwnTextsInEnglish) {
             }
     EXPECT_THAT(chinese, testing::IsEmpty());
     EXPECT_GT(known, 20);
+}
+
+TEST_F(HandWrittenTables, AnEmptyVariableTellsNoLanguage) {
+    setenv("LC_ALL", "", 1);
+    for (const auto& [language, isChinese] : {std::pair("zh_CN.UTF-8", true), {"en_GB.UTF-8", false}, {"", true}}) {
+        setenv("LANG", language, 1);
+        EXPECT_EQ(SystemLanguage().starts_with("zh"), isChinese) << language;
+        ScriptState scripts;
+        scripts.Run("texts = (function() " + ReadTextFile("sample/content/base/texts.lua") + "\nend)()");
+        EXPECT_EQ(Language::HasChinese(scripts.Table("texts").Get<std::string>("ready")), isChinese) << language;
+    }
 }
 
 TEST_F(HandWrittenTables, CameraEffectsLieWhereEitherFormSays) {

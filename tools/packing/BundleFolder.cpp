@@ -53,6 +53,7 @@ void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file
         return;
     }
     PackedAsset asset{stem, "text", file, std::move(bytes), {}};
+    const std::string place = PlaceOf(bundle, asset);
     if (auto kind = kindsByEnding.find(ending); kind != kindsByEnding.end()) asset.kind = kind->second;
     size_t dot = stem.rfind('.');
     if (ending == ".json" && dot != stem.npos && dot > 0) {
@@ -62,24 +63,24 @@ void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file
     if (asset.kind == "data") asset.type = ClassOf(asset);
     if (asset.kind == "action") {
         asset.source = AsText(asset.bytes);
-        asset.sourceFile = bundle.name + "/" + file;
+        asset.sourceFile = place;
     }
-    ConvertActionGraph(asset, path.string());
-    ConvertSceneData(asset, path.string());
-    ConvertFlight(asset, path.string());
+    ConvertActionGraph(asset, place);
+    ConvertSceneData(asset, place);
+    ConvertFlight(asset, place);
     assets.push_back(std::move(asset));
 }
 
-void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder) try {
+void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs::path& place) try {
     std::vector<Picture> pictures;
     std::string details;
-    for (const fs::path& path : FilesBelow(folder)) {
-        if (path.extension() == ".png") pictures.push_back({path.stem().string(), ReadFile(path)});
+    for (const fs::path& path : SourcesBelow(folder)) {
+        if (ToLower(path.extension().string()) == ".png") pictures.push_back({path.stem().string(), ReadFile(path)});
         if (path.filename() == "sprites.json") details = ReadTextFile(path);
     }
     for (PackedAsset& asset : MakeAtlas(folder.stem().string(), pictures, details)) assets.push_back(std::move(asset));
 } catch (const Failure& error) {
-    throw FormatError(fmt::format("{}/{}", folder.parent_path().string(), error.what()));
+    throw FormatError(fmt::format("{}/{}", place.parent_path().generic_string(), error.what()));
 }
 
 void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, const std::string& bundle) {
@@ -147,19 +148,29 @@ Bytes BundleSource::Write() const {
     return zip.Finish();
 }
 
+std::vector<fs::path> SourcesBelow(const fs::path& folder) {
+    std::vector<fs::path> files = FilesBelow(folder);
+    std::erase_if(files, [&](const fs::path& path) {
+        return std::ranges::any_of(path.lexically_relative(folder), [](const fs::path& part) {
+            return part.string().starts_with('.') || part.string().ends_with('~');
+        });
+    });
+    return files;
+}
+
 BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     Settings settings;
     std::set<fs::path> atlases;
-    for (const fs::path& path : FilesBelow(folder)) {
-        std::string file = path.lexically_relative(folder).generic_string();
+    for (const fs::path& path : SourcesBelow(folder)) {
+        const std::string file = path.lexically_relative(folder).generic_string(), place = bundle.name + "/" + file;
         if (file == "bundle.json") {
-            settings = ReadJsonStrictly<Settings>(ReadTextFile(path), path.string());
+            settings = ReadJsonStrictly<Settings>(ReadTextFile(path), place);
         } else if (size_t end = file.find(".atlas/"); end != file.npos) {
-            if (atlases.insert(folder / file.substr(0, end + 6)).second)
-                AddAtlas(bundle.assets, folder / file.substr(0, end + 6));
+            const std::string atlas = file.substr(0, end + 6);
+            if (atlases.insert(atlas).second) AddAtlas(bundle.assets, folder / atlas, bundle.name + "/" + atlas);
         } else if (path.extension() != ".bin") {  // glTF's numbers
-            TellPlace(path.string(), [&] { AddFile(bundle, path, file); });
+            TellPlace(place, [&] { AddFile(bundle, path, file); });
         }
     }
     bundle.group = settings.group;
@@ -169,25 +180,26 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
 }
 
 // Texts that people write become the files that the client reads.
-static void ConvertData(const std::string& first, PackedAsset& asset, const fs::path& path, const fs::path& relative) {
-    const std::string ending = path.extension().string(), source = path.string();
+static void ConvertData(PackedAsset& asset, const fs::path& place) {
+    const std::string ending = place.extension().string(), source = place.generic_string();
     if (ending == ".protocol") {
         asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), source));
-    } else if (ending == ".json" && first == "config") {
+    } else if (ending == ".json" && *place.begin() == "config") {
         std::string text(AsText(asset.bytes));
         if (!ConvertConfig(asset.name, asset.bytes, source)) return;  // the game's own scripts read it
         asset.source = std::move(text);
-        asset.sourceFile = (first / relative).generic_string();
+        asset.sourceFile = source;
     }
 }
 
 BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
-    for (const fs::path& path : FilesBelow(folder)) {
+    for (const fs::path& path : SourcesBelow(folder)) {
         fs::path relative = path.lexically_relative(folder);
         PackedAsset asset{
             ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
-        TellPlace(path.string(), [&] { ConvertData(folder.filename().string(), asset, path, relative); });
+        const fs::path place = folder.filename() / relative;
+        TellPlace(place.generic_string(), [&] { ConvertData(asset, place); });
         asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');
         bundle.assets.push_back(std::move(asset));

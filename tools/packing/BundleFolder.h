@@ -37,6 +37,9 @@ void ForEachAsset(Bundles& bundles, Use use) {
         for (auto& asset : bundle.assets) TellPlace(PlaceOf(bundle, asset), [&] { use(bundle, asset); });
 }
 
+// Without what editors leave there: ".#chat.lua", "chat.lua~", "._chat.lua".
+std::vector<engine::fs::path> SourcesBelow(const engine::fs::path& folder);
+
 // A folder whose name ends in ".ab".
 BundleSource ReadBundleFolder(const engine::fs::path& folder, std::string name);
 // "config", "data", "lua" or "base": every file as text by the lower-case path behind its first part, "/" as ".".

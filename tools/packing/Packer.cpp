@@ -44,7 +44,7 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
     for (auto& [folder, name] : dataFolders)
         if (fs::exists(source / folder)) bundles.push_back(ReadDataFolder(source / folder, name));
     std::set<fs::path> folders;
-    for (const fs::path& path : FilesBelow(source))
+    for (const fs::path& path : SourcesBelow(source))
         for (fs::path folder = path.parent_path(); folder != source && folder.has_relative_path();
              folder = folder.parent_path())
             if (folder.extension() == ".ab") folders.insert(folder);
@@ -60,7 +60,7 @@ void TellStrays(const fs::path& source) {
         return folder.extension() == ".ab" ||
                std::ranges::any_of(dataFolders, [&](const auto& each) { return folder == each.first; });
     };
-    for (const fs::path& path : FilesBelow(source)) {
+    for (const fs::path& path : SourcesBelow(source)) {
         const fs::path inside = path.lexically_relative(source);
         const std::string kind = inside.stem().extension().string();
         if (inside.extension() == ".json" && kind.size() > 1 && AssetKinds::Find(kind.substr(1)) &&

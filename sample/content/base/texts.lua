@@ -189,5 +189,6 @@ local english = {
         tap_name = "Tap a name, or somebody near", to = "To %s", talk_to = "Talk to %s",
     },
 }
-local language = os.getenv("LC_ALL") or os.getenv("LANG") or "zh"
+local function Told(name) return (os.getenv(name) or ""):match(".+") end
+local language = Told("LC_ALL") or Told("LANG") or "zh"
 return language:find("^zh") and chinese or english

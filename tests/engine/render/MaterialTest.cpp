@@ -127,6 +127,13 @@ void main() { fragColor = vec4(1, 1, 1, 1); })");
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
 }
 
+TEST_F(MaterialTest, AnEditorMayHoldAShaderOfAFolderOpen) {
+    ScratchFolder folder;
+    WriteAtomically(folder / "Value.glsl", showValue);
+    fs::create_symlink("author@home.17", folder / ".#Value.glsl");
+    EXPECT_EQ(Shader::LoadFolder(folder.path()).size(), 1u);
+}
+
 TEST(PropertyTest, EachNameHasOneNumber) {
     const int id = PropertyId("_SomethingNew");
     EXPECT_GT(id, 0);

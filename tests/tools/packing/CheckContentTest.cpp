@@ -1,6 +1,7 @@
 // Mistakes that authors make, and what they hear of them.
 #include "engine/audio/AudioClip.h"
 #include "engine/content/Bundle.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/tools/packing/AuthorsTest.h"
 
 namespace packing {
@@ -9,6 +10,7 @@ namespace {
 using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 struct Mistake {
     const char* file;
@@ -54,6 +56,11 @@ const Mistake mistakes[] = {
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
     {"a.ab/x.png", "cut", "a.ab/x.png"},
     {"a.ab/signs.atlas/x.png", "cut", "a.ab/signs.atlas/x.png"},
+    {"a.ab/icons/signs.atlas/x.png", "cut", "a.ab/icons/signs.atlas/x.png"},
+    {"a.ab/bundle.json", R"({"mian": "x"})", "a.ab/bundle.json: \"mian\""},
+    {"config/protocol/protocols.protocol", "struct 1 A\n  x Nobody", "config/protocol/protocols.protocol, line 2"},
+    {"config/setting/objpath.json", "{}}", "config/setting/objpath.json: "},
+    {"actions.ab/x.action.json", R"({"Wiat": {}})", "actions.ab/x.action.json: \"Wiat\", which is no node"},
     {"a.ab/signs.atlas/sprites.json", R"({"arow": {}})", "a.ab/signs.atlas/sprites.json: there is no picture \"arow\""},
     {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])",
      "there is no scene_data.ab of the map \"9\""},
@@ -153,7 +160,9 @@ TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
         for (const char* table : {"soundconfig", "effectconfig", "common_behavior_config", "skill_behavior_config"})
             Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
         Source(mistake.file, mistake.text);
-        EXPECT_THAT(Complaint(), HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
+        const std::string complaint = Complaint();
+        EXPECT_THAT(complaint, HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
+        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string()))) << "what is packed may be a copy";
         fs::remove_all(folder / "source");
     }
 }
@@ -240,6 +249,8 @@ const char* const rightScripts[] = {
     "function OpenBag() end\n_G.OpenBag()",
     "local 背包 = {打开 = print}\n背包.打开()\nfunction 卖出() end",
     "return [==[ Nobody() ]] ]==] --[==[ Nobody() ]] ]==]",
+    "local function Enum(t) for i, name in pairs(t) do _G[name] = i end end Enum {'Wild', 'Tame'}\nprint(Wild, Tame)",
+    "for name, value in pairs {Calm = 1, Angry = 2} do _G[name] = value end print(Calm, Angry)",
     "Shop = {}\nfunction Shop.Sell() end",
 };
 
@@ -345,6 +356,15 @@ TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
         EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << text;
         fs::remove_all(folder / "source" / file);
     }
+}
+
+TEST_F(SmallGameTest, ScriptsMayBeCompiledAlready) {
+    ScriptState scripts;
+    scripts.Run("function Compile(text) return string.dump(loadstring(text)) end");
+    Source("lua/mend.lua", scripts.Function("Compile").Call<std::string>("function Mend() Sell() end"));
+    Source("lua/x.lua", "Mend()");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
 TEST_F(SmallGameTest, ButtonsMayCallWhatScriptsPutTogether) {
@@ -509,6 +529,12 @@ TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film"}}})");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("film asks for \"place\"")));
+    const char* const finder = R"({"duration": 1, "asset": {"FindGameObjectToExposedReferenceClip": {"template":
+        {"findPath": "Map/Gate", "propertyName": "place"}}}}, )";
+    std::string findsIt = film;
+    Source("a.ab/film.data.json", findsIt.insert(findsIt.find("{\"duration\""), finder));
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
 TEST_F(CheckContentTest, ClipsMoveBonesThatAreThere) {

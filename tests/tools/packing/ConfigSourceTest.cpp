@@ -136,6 +136,7 @@ TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
         WriteAtomically(folder / "source" / path, EncodePng(Image(4, 4, Color::red)));
     };
     picture("ui/common.ab/icons.atlas/star.png");
+    picture("ui/common.ab/icons.atlas/honey.PNG");
     picture("ui/faces.ab/faces.atlas/smile.png");
     picture("ui/faces-lod1.ab/faces.atlas/smile.png");
     Source("config/lookup/sprite_animations.json",
@@ -145,6 +146,7 @@ TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
     EXPECT_EQ(sprites.LookupSprite("star"), "");
     sprites.LoadAll();
     EXPECT_EQ(sprites.LookupSprite("star"), "ui/common.ab");
+    EXPECT_EQ(sprites.LookupSprite("honey"), "ui/common.ab");
     EXPECT_EQ(sprites.LookupSprite("smile"), "ui/faces.ab");
     EXPECT_EQ(sprites.LookupSprite("moon"), "");
     EXPECT_EQ(sprites.LookupSpriteAnimation("002")->richtext_fmt, "<{0}>");

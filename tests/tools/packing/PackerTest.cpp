@@ -56,6 +56,18 @@ TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
     EXPECT_THAT(manifest->AllDependencies("ui/common.ab"), ElementsAre("ui/parts.ab"));
 }
 
+TEST_F(PackerTest, WhatEditorsLeaveIsNoContent) {
+    Source("lua/chat.lua", "");
+    Source("a.ab/signs.atlas/star.png", AsText(EncodePng(Image(4, 4, Color::red))));
+    Pack(order);
+    for (const char* left : {"lua/chat.lua~", "lua/._chat.lua", "lua/.old/chat.lua", "a.ab/._x.template.json",
+                             "a.ab/signs.atlas/._star.png", ".trash/b.ab/x.template.json", "ui/.x.template.json"})
+        Source(left, "no content");
+    fs::create_symlink("author@home.17", order.source / "lua/.#chat.lua");
+    EXPECT_EQ(Pack(order).changed, 0u);
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
 TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
     Source("config/rawdata/SceneConfig.json",
            R"([{"id": 7, "scencename": "town", "defaultEnter": [3, 4], "LODDistances": [0.5], "field": true,

@@ -23,9 +23,10 @@ bool IsCutScene(const PackedAsset& asset) {
     return asset.type.ends_with("CutScene");
 }
 
-// What its tracks and markers are called, which objects it asks for, and whether its clips use variables.
+// What its tracks and markers are called, which objects it asks for, which of them its clips find while it runs, and
+// whether they use variables.
 struct CutSceneParts {
-    Names tracks, markers, references;
+    Names tracks, markers, references, found;
     bool hasVariables = false;
 
     explicit CutSceneParts(const PackedAsset& cutScene) {
@@ -34,6 +35,7 @@ struct CutSceneParts {
             if (field == "name" && owner.Is(TypeOf<CutSceneTrack>())) tracks.emplace(text);
             const bool isReference = field == "name" && owner.fullName.find("ExposedReference<") != owner.fullName.npos;
             if (isReference && !text.empty()) references.emplace(text);
+            if (field == "propertyName") found.emplace(text);
             if (field == "markerLabel") markers.emplace(text);
             hasVariables |= !text.empty() && (field == "bindingVariable" || field == "creatureVariable");
         }).Named(nullptr);
@@ -167,7 +169,7 @@ void CheckDirector(const SourceTree& tree, const SourceObject& object, const Sou
     }
     const boost::json::value* known = director.Find("references");
     for (const std::string& name : parts.references)
-        if (!known || !known->is_object() || !known->get_object().contains(name))
+        if (!parts.found.contains(name) && (!known || !known->is_object() || !known->get_object().contains(name)))
             LogWarning("{}: {} asks for \"{}\", which the director's references haven't got", place, cutScene, name);
 
     // Variables lie on the director's object or above, maybe only in the scene that takes the template up.

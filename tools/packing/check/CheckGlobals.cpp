@@ -47,11 +47,17 @@ local function Look(code, place)
         local inner = util.funck(code, at)
         if not inner then break end
         if type(inner) == "proto" then Look(inner, place) end
+        if type(inner) == "table" then
+            for key, value in pairs(inner) do Know(tostring(key) .. " " .. tostring(value)) end
+        end
     end
 end
 
 packer = {Know = Know}
-function packer.Read(text, place) Look(loadstring(text), place) end
+function packer.Read(text, place)
+    local code = loadstring(text)
+    if code then Look(code, place) else Know(text) end  -- compiled already
+end
 function packer.Tell()
     for name, place in pairs(isOpen and {} or wanted) do
         if rawget(_G, name) == nil and not given[name] and not given[name:gsub("%d+$", "")] then
