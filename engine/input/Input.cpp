@@ -197,6 +197,18 @@ static void LiftFingers(bool rests) {
         Input::Take({.kind = InputEvent::TouchCancel, .id = input.fingers[i], .position = input.touches[i].position});
 }
 
+// The window itself lifts the keys, but nobody tells which buttons come up elsewhere.
+static void LetGoOfMouse() {
+    const State& input = state();
+    for (int64_t button = 0; button <= int(KeyCode::Mouse6) - int(KeyCode::Mouse0); ++button) {
+        const auto presses = [&](const InputEvent& event) {
+            return event.kind == InputEvent::MouseDown && event.id == button;
+        };
+        if (input.held[size_t(KeyCode::Mouse0) + size_t(button)] || std::ranges::any_of(input.waiting, presses))
+            Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = input.mouse});
+    }
+}
+
 void Input::Install(World& world) {
     Reset();
     world.pausing.Add(&LiftFingers);
@@ -208,6 +220,7 @@ void Input::Listen(Window& window) {
 }
 
 void Input::Take(const SDL_Event& event, float pixelRatio) {
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LetGoOfMouse();
     // The picture may be coarser than the screen.
     const Device* device = Device::current();
     const float coarser = device && device->width() > 0 ? float(Render::screenWidth()) / float(device->width()) : 1;

@@ -60,6 +60,20 @@ TEST_F(InputTest, WhoWritesOtherLettersHasTheKeysInTheirPlaces) {
     EXPECT_EQ(Input::typedText(), "€") << "AltGr is both";
 }
 
+TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
+    hands.PointTo({100, 200});
+    hands.Press();
+    world.Frame(0.02f);
+    hands.Press(SDL_BUTTON_RIGHT);
+    SDL_Event away{};
+    away.type = SDL_WINDOWEVENT;
+    away.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    Input::Take(away);
+    world.Frames(3, 0.02f);
+    EXPECT_FALSE(Input::IsMouseHeld(0) || Input::IsMouseHeld(1));
+    EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
+}
+
 TEST_F(InputTest, MouseAndAxes) {
     hands.PointTo({100, 200});
     world.Frame(0.02f);
