@@ -123,6 +123,10 @@ bool Window::resting() const {
     return !focused_ && !Application::runInBackground;
 }
 
+bool Window::isSeen() const {
+    return !(SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
+
 void Window::TellWorld(const SDL_Event& event) {
     World& world = World::current();
     auto focus = [&](bool focused) {
