@@ -11,6 +11,7 @@
 
 namespace engine {
 
+// Not every system tells when others copy something, but they have the keyboard meanwhile.
 static void ReadClipboard() {
     char* text = SDL_GetClipboardText();
     DeviceInfo::clipboard = text ? text : "";
@@ -88,7 +89,6 @@ void Window::JoinDesktop() {
         if (!fullScreen) SDL_SetWindowSize(window, size.width, size.height);
     };
     DeviceInfo::setSystemClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
-    ReadClipboard();
     float dotsPerInch = 0;
     if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dotsPerInch, nullptr, nullptr) == 0 && dotsPerInch > 0)
         DeviceInfo::dotsPerInch = dotsPerInch;
@@ -123,6 +123,10 @@ bool Window::resting() const {
     return !focused_ && !Application::runInBackground;
 }
 
+bool Window::isSeen() const {
+    return !(SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
+
 void Window::TellWorld(const SDL_Event& event) {
     World& world = World::current();
     auto focus = [&](bool focused) {
@@ -132,7 +136,10 @@ void Window::TellWorld(const SDL_Event& event) {
     };
     switch (event.type) {
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+                ReadClipboard();
+                focus(true);
+            }
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focus(false);
             break;
         case SDL_DISPLAYEVENT:
@@ -147,9 +154,6 @@ void Window::TellWorld(const SDL_Event& event) {
             break;
         case SDL_APP_LOWMEMORY:
             World::lowMemory.Fire();
-            break;
-        case SDL_CLIPBOARDUPDATE:
-            ReadClipboard();
             break;
     }
 }

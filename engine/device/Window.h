@@ -24,8 +24,9 @@ public:
     bool closed() const { return closed_; }
     // The program is not to run while others have the keyboard: see Application.
     bool resting() const;
+    bool isSeen() const;  // not minimised, nor on another desktop
 
-    // What the system says to the whole program goes to the world: focus, pause, low memory, a new clipboard.
+    // What the system says to the whole program goes to the world: focus, pause, low memory.
     static void TellWorld(const SDL_Event& event);
 
     int width() const;  // in pixels of the picture, which may be finer than those of the pointer

@@ -37,7 +37,7 @@ struct State {
     std::vector<Playback> playbacks;
     InputTrack* recording = nullptr;
     double recordingStart = 0;
-    bool touchSeen = false, typing = false, wasTyping = false, hasMouse = false;
+    bool touchSeen = false, typing = false, wasTyping = false, wasComposing = false, hasMouse = false;
     float pixelRatio = 1;  // of the window's latest event
 };
 State& state() {
@@ -45,15 +45,25 @@ State& state() {
     return *state;
 }
 
+bool IsEitherHeld(KeyCode left, KeyCode right) {
+    return state().held[size_t(left)] || state().held[size_t(right)];
+}
+
+// With Control other letters than Latin ones are written all the same. Not so with Alt, too, which is somebody's AltGr,
+// nor what an input method had begun: it ends with the command.
+bool IsCommand() {
+    return IsEitherHeld(KeyCode::LeftControl, KeyCode::RightControl) &&
+           !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing && state().composition.empty();
+}
+
 void Key(KeyCode code, bool down, bool repeat = false) {
     State& input = state();
     const size_t key = size_t(code);
     if (key == 0 || key >= keyCount) return;
     repeat |= down && code < KeyCode::Mouse0 && input.held[key];  // as recorded texts have it
-    auto either = [&](KeyCode left, KeyCode right) { return input.held[size_t(left)] || input.held[size_t(right)]; };
     if (code < KeyCode::Mouse0)
-        input.keys.push_back({code, down, repeat, either(KeyCode::LeftControl, KeyCode::RightControl),
-                              either(KeyCode::LeftShift, KeyCode::RightShift), input.typed.size()});
+        input.keys.push_back({code, down, repeat, IsEitherHeld(KeyCode::LeftControl, KeyCode::RightControl),
+                              IsEitherHeld(KeyCode::LeftShift, KeyCode::RightShift), input.typed.size()});
     if (repeat) return;
     input.held[key] = down;
     (down ? input.down : input.up)[key] = true;
@@ -127,6 +137,7 @@ bool Apply(const InputEvent& event) {
             input.scroll += event.position;
             break;
         case InputEvent::Typed:
+            if (IsCommand()) break;
             input.typed += event.text;
             input.composition.clear();
             break;
@@ -186,6 +197,18 @@ static void LiftFingers(bool rests) {
         Input::Take({.kind = InputEvent::TouchCancel, .id = input.fingers[i], .position = input.touches[i].position});
 }
 
+// The window itself lifts the keys, but nobody tells which buttons come up elsewhere.
+static void LetGoOfMouse() {
+    const State& input = state();
+    for (int64_t button = 0; button <= int(KeyCode::Mouse6) - int(KeyCode::Mouse0); ++button) {
+        const auto presses = [&](const InputEvent& event) {
+            return event.kind == InputEvent::MouseDown && event.id == button;
+        };
+        if (input.held[size_t(KeyCode::Mouse0) + size_t(button)] || std::ranges::any_of(input.waiting, presses))
+            Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = input.mouse});
+    }
+}
+
 void Input::Install(World& world) {
     Reset();
     world.pausing.Add(&LiftFingers);
@@ -197,6 +220,7 @@ void Input::Listen(Window& window) {
 }
 
 void Input::Take(const SDL_Event& event, float pixelRatio) {
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LetGoOfMouse();
     // The picture may be coarser than the screen.
     const Device* device = Device::current();
     const float coarser = device && device->width() > 0 ? float(Render::screenWidth()) / float(device->width()) : 1;
@@ -215,6 +239,7 @@ void Input::Take(InputEvent event) {
 void Input::Advance() {
     State& input = state();
     input.wasTyping = input.typing;
+    input.wasComposing = !input.composition.empty();
     FeedPlaybacks();
     input.down.reset();
     input.up.reset();

@@ -37,7 +37,11 @@ constexpr std::pair<int, KeyCode> special[] = {{SDLK_KP_PERIOD, KeyCode::KeypadP
                                                // A phone's way back is its Escape.
                                                {SDLK_AC_BACK, KeyCode::Escape}};
 
-KeyCode KeyOf(int key) {
+KeyCode KeyOf(const SDL_Keysym& pressed) {
+    const int key = pressed.sym, place = pressed.scancode - SDL_SCANCODE_A;
+    // Who writes other letters than Latin ones finds these by their places; in Hebrew some of them write signs.
+    const bool isForeign = key > 127 || SDL_GetKeyFromScancode(SDL_SCANCODE_A) > 127;
+    if (isForeign && place >= 0 && place < 26) return KeyCode(int(KeyCode::A) + place);
     if (key > 0 && key < 128) return KeyCode(key);  // as they are written
     if (key >= SDLK_F1 && key <= SDLK_F12) return KeyCode(int(KeyCode::F1) + key - SDLK_F1);
     if (key >= SDLK_F13 && key <= SDLK_F15) return KeyCode(int(KeyCode::F13) + key - SDLK_F13);
@@ -58,7 +62,7 @@ InputEvent InputEvent::From(const SDL_Event& event, int width, int height, float
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
-            const KeyCode key = KeyOf(event.key.keysym.sym);
+            const KeyCode key = KeyOf(event.key.keysym);
             if (key == KeyCode::None) return {};
             return {event.type == SDL_KEYDOWN ? KeyDown : KeyUp, int64_t(key), {}, {}, event.key.repeat != 0};
         }

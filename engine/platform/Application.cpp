@@ -8,7 +8,8 @@ namespace engine {
 
 void Application::HoldBack(double frameBegin, int otherwise) {
     const int rate = targetFrameRate > 0 ? targetFrameRate : otherwise;
-    const double left = rate > 0 ? frameBegin + 1.0 / rate - Time::realTime() : 0;
+    // A little less than a frame: who sleeps wakes late, and would miss the screen's next turn.
+    const double left = rate > 0 ? frameBegin + 0.95 / rate - Time::realTime() : 0;
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }
 

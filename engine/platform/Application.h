@@ -18,7 +18,7 @@ struct Application {
 #else
     static constexpr bool isDebugBuild = true;
 #endif
-    // Sleeps between two frames, so that there aren't more of them than `targetFrameRate`, or than `otherwise` where
+    // Sleeps between two frames, so that there are hardly more of them than `targetFrameRate`, or than `otherwise` where
     // nobody asks for a rate; 0 for none.
     static void HoldBack(double frameBegin, int otherwise);
 };

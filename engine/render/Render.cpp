@@ -232,7 +232,8 @@ static int ScreenSamples() {
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;
     const int samples = ScreenSamples();
-    if (!screen || screen->samples() != samples) {
+    // Between two frames it is still the last one's: the cameras that made it may be gone.
+    if (!screen || (state().inFrame && screen->samples() != samples)) {
         screen = MakeAsset<RenderTexture>(screenWidth(), screenHeight(), 24, PixelFormat::Rgba8, samples);
         screen->SetName("screen");
     }

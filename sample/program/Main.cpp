@@ -86,7 +86,7 @@ public:
             }
             // Drawing in software takes long: without a window only what somebody will see.
             const bool isKept = !options_.shots.empty() && now - begin >= shotsTaken_ + 1;
-            Render::draws = window_ || options_.shots.empty() || isKept;
+            Render::draws = isKept || (window_ ? window_->isSeen() : options_.shots.empty());
             times_->BeginFrame();
             world_.Frame(float(std::min(now - last, Time::longestFrame)));
             times_->NotePicture();
@@ -96,7 +96,7 @@ public:
                 times_->EndFrame();
             }
             last = now;
-            Application::HoldBack(now, window_ ? 0 : 60);  // a window's screen sets the pace
+            Application::HoldBack(now, window_ && Render::draws ? 0 : 60);  // a window's screen sets the pace
         }
         if (options_.scene.empty()) fmt::print("{}", times_->Tell());
         if (!options_.until.empty()) ProveArrival();

@@ -167,6 +167,7 @@ TEST_F(QualityTest, PicturesKeepToTheirCaps) {
 
 TEST_F(QualityTest, LayersAreSeenAsFarAsMapAndTierSay) {
     auto& global = stage.Put<R4OMapCameraDistanceLayerGlobalSettings>();
+    stage.eye->layerCullDistances[9] = 7;
     tiers->farClipPlane = 700;
     tiers->settings[0].cameraLayerDistanceScale = 0.5f;
     tiers->settings[1].cameraLayerDistanceScale = 2;
@@ -179,6 +180,7 @@ TEST_F(QualityTest, LayersAreSeenAsFarAsMapAndTierSay) {
                            .sceneObject();
     quality->SetQualitySetting(0);
     stage.world.Frames(2);
+    EXPECT_EQ(stage.eye->layerCullDistances[9], 0) << "what no map speaks of is seen as far as all";
     EXPECT_EQ(stage.eye->layerCullDistances[15], 40) << "50 halved, but not below the tier's 40";
     EXPECT_EQ(stage.eye->farPlane, 500);
     quality->SetQualitySetting(1);

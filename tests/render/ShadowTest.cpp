@@ -118,8 +118,11 @@ TEST_F(ShadowTest, StayWithTheNextHeroWhenTheLastOneGoes) {
     shadows->SetFollowTarget(next);
     shadows->StopFollowing(last);
     EXPECT_LT(Ground(3, 0), 0.8f);
+    EXPECT_LT(Ground(0, 1.5f), 0.8f);
     shadows->StopFollowing(next);
     EXPECT_GT(Ground(3, 0), 0.95f);
+    EXPECT_GT(Ground(0, 1.5f), 0.95f);
+    EXPECT_FALSE(shadows->shadowCamera()->activeAndEnabled()) << "it would paint nobody's shadow";
 }
 
 TEST_F(ShadowTest, TheViewWidensWithTheCamerasDistance) {

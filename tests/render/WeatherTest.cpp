@@ -239,6 +239,9 @@ TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {
         Seen();
         EXPECT_EQ(lens.enabled(), strength > 0);
     }
+    drizzle.EnableRainDropScreenEffect(true);
+    Seen();
+    EXPECT_FALSE(lens.enabled()) << "not in a dry hour";
     auto& unpainted = stage.Put<R4ORainV2>([&](R4ORainV2& made) { made.m_ActiveRainDrop = &kind; });
     Seen();
     unpainted.SetEnabled(true);

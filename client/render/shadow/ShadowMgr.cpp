@@ -99,7 +99,7 @@ void ShadowMgr::DisableReceivers() {
 
 void ShadowMgr::ApplyEnableFlags() {
     if (!std::exchange(m_EnableShadowDirtyFlag, false)) return;
-    const bool on = IsProjectiveShadowEnabled();
+    const bool on = hasHero_ && IsProjectiveShadowEnabled();
     if (m_Shadow_Projector) m_Shadow_Projector->SetActive(on);
     if (m_ProjectiveMaterial)
         m_ProjectiveMaterial->SetTexture(ShadowTex(), on ? m_ShadowRenderTexture.get() : &Texture::white());
@@ -169,11 +169,12 @@ Transform* ShadowMgr::target() const {
 }
 
 void ShadowMgr::LateUpdate() {
-    ApplyEnableFlags();
     if (m_NotifyShadowCasterFlag) NotifyShadowCaster();
     if (m_ShadowNodeManager) m_ShadowNodeManager->ClearCommandBuffer();
     RemoveDead(m_ShadowReceivers);
     Transform* hero = IsShadowNodesEnabled() && !m_ShadowReceivers.empty() ? target() : nullptr;
+    m_EnableShadowDirtyFlag |= std::exchange(hasHero_, hero != nullptr) != (hero != nullptr);
+    ApplyEnableFlags();
     if (hero && m_EnableProjectiveShadow) Project(hero->position());
     if (!m_ShadowNodeManager) return;
     if (hero)

@@ -112,6 +112,7 @@ private:
     ProjectorShadowType m_ProjectorShadowType = ProjectorShadowType::eNone;
     bool m_EnableShadow = false, m_Pause = false, m_EnableProjectiveShadow = true;
     bool m_NotifyShadowCasterFlag = false, m_EnableShadowDirtyFlag = false;
+    bool hasHero_ = false;  // on a map: else nobody's shadow is painted
 };
 
 }  // namespace client

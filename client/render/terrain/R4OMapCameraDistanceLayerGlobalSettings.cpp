@@ -59,6 +59,7 @@ void R4OMapCameraDistanceLayerGlobalSettings::Apply(const R4OQualitySettings& qu
     if (m_Settings.empty()) return ApplyDefaultSettings(*camera, qualitySettings);
     const Profile& profile = m_Settings.back()->cameraDistanceLayerProfile();
     activeSettingName = m_Settings.back()->settingName;
+    camera->layerCullDistances = {};
     for (const auto& each : layers)
         camera->layerCullDistances[size_t(each.layer)] =
             std::max(qualitySettings.*each.atLeast, profile.*each.distance * qualitySettings.cameraLayerDistanceScale);

@@ -37,7 +37,7 @@ void R4ORainV2::OnEnable() {
 }
 void R4ORainV2::EnableRainDropScreenEffect(bool flag) {
     RainDropRTSpace* drops = RainDropRTSpace::Instance();
-    if (flag && m_ActiveRainDrop && drops)
+    if (flag && rains_ && m_ActiveRainDrop && drops)
         lens_.Set(drops->shown, m_ActiveRainDrop);
     else
         lens_.End();

@@ -172,7 +172,7 @@ local english = {
         skillUse_cantMove = "You can't move now",
         eMonster_HUDName = "{0} Lv.{1}",
         relation_0 = "A stranger", chat_recvTime_new = "{0} <color=#8a7d5c>({1})</color>", chat_recvTime_format = "d/M HH:mm",
-        ["ChatSystem.NewMessage"] = "{0} new messages", ["ChatSystem.RecvOfflineMsg"] = "Away now; will read it later",
+        ["ChatSystem.NewMessage"] = "New messages: {0}", ["ChatSystem.RecvOfflineMsg"] = "Away now; will read it later",
     },
     notices = {
         welcome = "Welcome to the valley, the village has been waiting for you",

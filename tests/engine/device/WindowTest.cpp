@@ -45,6 +45,15 @@ TEST(WindowTest, TheWorldHearsWhatTheSystemSays) {
     Application::runInBackground = background;
 }
 
+TEST(WindowTest, WhatOthersCopiedComesWithTheFocus) {
+    TestWorld world;
+    ASSERT_EQ(SDL_VideoInit("offscreen"), 0) << SDL_GetError();
+    SDL_SetClipboardText("copied elsewhere");
+    Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_EQ(std::exchange(DeviceInfo::clipboard, ""), "copied elsewhere");
+    SDL_VideoQuit();
+}
+
 TEST(WindowTest, ATurnedPhoneIsNoticed) {
     TestWorld world;
     const ScreenOrientation before = DeviceInfo::orientation;

@@ -36,10 +36,11 @@ public:
         Input::Take(event);
     }
 
-    void Key(int key, bool down) {
+    void Key(int key, bool down, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
         SDL_Event event{};
         event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.keysym.sym = key;
+        event.key.keysym.scancode = place;
         Input::Take(event);
     }
     void Strike(int key) {

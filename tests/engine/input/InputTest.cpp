@@ -35,6 +35,45 @@ TEST_F(InputTest, KeysCountForTheirFrame) {
     Input::keyEvents.Remove(listener);
 }
 
+TEST_F(InputTest, WhoWritesOtherLettersHasTheKeysInTheirPlaces) {
+    constexpr int tse = 0x446, em = 0x43C;  // where others have W and V
+    hands.Key(tse, true, SDL_SCANCODE_W);
+    hands.Key(SDLK_z, true, SDL_SCANCODE_Y);
+    world.Frame(0.02f);
+    EXPECT_TRUE(Input::IsHeld(KeyCode::W));
+    EXPECT_TRUE(Input::IsHeld(KeyCode::Z) && !Input::IsHeld(KeyCode::Y)) << "Latin letters are where they are written";
+    hands.Key(SDLK_LCTRL, true);
+    hands.Key(em, true, SDL_SCANCODE_V);
+    hands.Type("м");
+    world.Frame(0.02f);
+    EXPECT_TRUE(Input::IsDown(KeyCode::V));
+    EXPECT_EQ(Input::typedText(), "") << "a command is no text";
+    hands.Compose("녀");
+    world.Frame(0.02f);
+    hands.Compose("");
+    hands.Type("녕");
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::typedText(), "녕") << "what was begun before isn't lost";
+    hands.Key(SDLK_RALT, true);
+    hands.Type("€");
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::typedText(), "€") << "AltGr is both";
+}
+
+TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
+    hands.PointTo({100, 200});
+    hands.Press();
+    world.Frame(0.02f);
+    hands.Press(SDL_BUTTON_RIGHT);
+    SDL_Event away{};
+    away.type = SDL_WINDOWEVENT;
+    away.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    Input::Take(away);
+    world.Frames(3, 0.02f);
+    EXPECT_FALSE(Input::IsMouseHeld(0) || Input::IsMouseHeld(1));
+    EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
+}
+
 TEST_F(InputTest, MouseAndAxes) {
     hands.PointTo({100, 200});
     world.Frame(0.02f);

@@ -232,6 +232,17 @@ TEST(RenderTest, BesideANarrowCameraItIsBlack) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "nor does the last frame show through";
 }
 
+TEST(RenderTest, APictureOutlivesItsCameras) {
+    Stage stage;
+    const int samples = std::exchange(Quality::current().antiAliasing, 2);
+    stage.eye->backgroundColor = Color::green;
+    stage.Frame();
+    stage.eye->SetEnabled(false);
+    stage.picture = Render::screen().Read();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
+    Quality::current().antiAliasing = samples;
+}
+
 TEST(RenderTest, AReplacementShaderChoosesByTag) {
     Stage stage;
     Strong<Shader> replacement = Shader::From(R"(#pragma shader Test/Replacement

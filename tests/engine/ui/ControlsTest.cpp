@@ -237,6 +237,11 @@ TEST_F(ControlsTest, AnInputField) {
     hands.Strike(SDLK_v);
     Frame();
     EXPECT_EQ(field.text(), "a b") << "what was on several lines stays apart, and an end of line is no word";
+    DeviceInfo::clipboard.clear();
+    hands.Strike(SDLK_a);
+    hands.Strike(SDLK_v);
+    Frame();
+    EXPECT_EQ(field.text(), "a b") << "nobody copied anything";
     DeviceInfo::clipboard = "<b>1234好";
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_v);
