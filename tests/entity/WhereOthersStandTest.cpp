@@ -40,6 +40,10 @@ TEST_F(WhereOthersStand, WhoStandsSomewhereElseIsPutThere) {
     Walks({30, 20}, {30, 40});
     world.Frames(10, 0.05f);
     EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "he walks on from there";
+    Walks({30, 18.5f}, {30, 40});
+    EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "on a phone's line news takes its time";
+    Walks({30, 17.5f}, {30, 40});
+    EXPECT_NEAR(Off({30, 17.5f}), 0, 0.01f);
 }
 
 TEST_F(WhereOthersStand, WhoseCastIsNotShownStaysWhereItCarriesHim) {
