@@ -231,8 +231,9 @@ void GameWorld::Live(Being& being, float seconds) {
         return;
     }
     if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
-    if (being.enemy == 0 && being.nature.kind == Kind::Monster) Recover(being, seconds, being.nature.hp / 20 + 1, 1);
     Being* enemy = Find(being.enemy);
+    if (!enemy) Chase(being, 0);  // a companion leaves with its hero
+    if (being.enemy == 0 && being.nature.kind == Kind::Monster) Recover(being, seconds, being.nature.hp / 20 + 1, 1);
     if (enemy && enemy->canBeHit() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
     else if (!being.isWalking() && being.rest == 0)

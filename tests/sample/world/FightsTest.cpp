@@ -273,6 +273,20 @@ TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
     EXPECT_TRUE(isHit()) << "he has gone on, though he is back now";
 }
 
+TEST(Fights, ABeastForgetsTheFoxOfAHeroWhoHasLeft) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [101]},
+        {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 900, "speed": 3, "blow": 1, "skills": [211]},
+        {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 9000, "speed": 3, "blow": 8, "skills": [202],
+         "round": [[50, 51.5]]}])");
+    player.CastBy({200, 19}, 211, player.monster);
+    player.Hear<>(26, 92);
+    player.ComeBack("Friend");
+    player.Cast(101, player.monster);
+    EXPECT_THAT((player.HearWithin<int64_t, int64_t>(9, 5, 7)),
+                testing::Contains(std::tuple(player.monster, player.hero)));
+}
+
 TEST(Fights, ABeastHealsItselfAndNotItsEnemy) {
     for (const char* heal : {"212", "114"}) {
         ValleyPlayer player(fmt::format(R"([
