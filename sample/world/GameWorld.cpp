@@ -188,7 +188,12 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     }
 }
 
-void GameWorld::Show(const Guest& guest, const Being& being) {
+// Who comes while a beast leaps has missed its cast: he sees it where it comes down.
+void GameWorld::Show(const Guest& guest, const Being& shown) {
+    Being being = shown;
+    for (const Blow& blow : blows_)
+        if (blow.carries && blow.caster == being.handle && being.nature.kind == Kind::Monster)
+            being.StandAt(*blow.carries);
     Tell(guest, Announce(being, false, now_));
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, BossIs(being));
