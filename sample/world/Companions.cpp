@@ -9,6 +9,13 @@ using namespace engine;
 constexpr int stag = 21;
 constexpr float pace = 1.8f;  // on the stag's back
 
+// Where his client has it stand (petaiconfig.json). From anywhere else it would set out at once, and others see that only
+// when his device is ready.
+Vec2 BesideHim(const Being& hero) {
+    constexpr float angle = 100, away = 1.5f;
+    return hero.place + HeadingDirection(hero.heading + angle).xz() * away;
+}
+
 }  // namespace
 
 void GameWorld::Ride(Guest& guest, bool rides) {
@@ -30,7 +37,7 @@ void GameWorld::BringCompanion(const Guest& guest) {
     fox.master = guest.hero.handle;
     fox.nature.scene = guest.hero.nature.scene;
     fox.nature.speed = guest.hero.nature.speed * 1.2f;
-    fox.StandAt(guest.hero.place + Vec2{1, -1});
+    fox.StandAt(BesideHim(guest.hero));
     fox.nature.round = {fox.place};
     TellAll(fox.nature.scene, Announce(fox, false, now_));
 }
@@ -66,7 +73,7 @@ void GameWorld::FetchCompanion(Guest& guest) {
     constexpr float lost = 25;
     Being* companion = CompanionOf(guest);
     if (!companion || !companion->isAlive() || Distance(companion->place, guest.hero.place) < lost) return;
-    companion->StandAt(guest.hero.place + Vec2{1, -1});
+    companion->StandAt(BesideHim(guest.hero));
     TellAll(companion->nature.scene, Jumps(*companion));
 }
 

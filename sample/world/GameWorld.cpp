@@ -188,7 +188,12 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     }
 }
 
-void GameWorld::Show(const Guest& guest, const Being& being) {
+// Who comes while a beast leaps has missed its cast: he sees it where it comes down.
+void GameWorld::Show(const Guest& guest, const Being& shown) {
+    Being being = shown;
+    for (const Blow& blow : blows_)
+        if (blow.carries && blow.caster == being.handle && being.nature.kind == Kind::Monster)
+            being.StandAt(*blow.carries);
     Tell(guest, Announce(being, false, now_));
     if (being.isWalking()) Tell(guest, Moves(being));
     if (being.isBoss()) Tell(guest, BossIs(being));
@@ -231,8 +236,9 @@ void GameWorld::Live(Being& being, float seconds) {
         return;
     }
     if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
-    if (being.enemy == 0 && being.nature.kind == Kind::Monster) Recover(being, seconds, being.nature.hp / 20 + 1, 1);
     Being* enemy = Find(being.enemy);
+    if (!enemy) Chase(being, 0);  // a companion leaves with its hero
+    if (being.enemy == 0 && being.nature.kind == Kind::Monster) Recover(being, seconds, being.nature.hp / 20 + 1, 1);
     if (enemy && enemy->canBeHit() && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
     else if (!being.isWalking() && being.rest == 0)

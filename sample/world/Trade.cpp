@@ -25,7 +25,8 @@ void GameWorld::Keep(const fs::path& file) {
     if (fs::exists(file)) belongings_ = ReadJson<std::map<int, Belongings>>(ReadTextFile(file), file.string());
 }
 void GameWorld::Save() const {
-    if (!belongingsFile_.empty()) WriteAtomically(belongingsFile_, WriteJson(belongings_));
+    if (belongingsFile_.empty()) return;
+    Works("keeping what heroes own", [this] { WriteAtomically(belongingsFile_, WriteJson(belongings_)); });
 }
 
 GameWorld::Belongings GameWorld::BelongingsOf(const std::string& hero) {

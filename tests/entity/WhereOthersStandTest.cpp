@@ -40,6 +40,26 @@ TEST_F(WhereOthersStand, WhoStandsSomewhereElseIsPutThere) {
     Walks({30, 20}, {30, 40});
     world.Frames(10, 0.05f);
     EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "he walks on from there";
+    Walks({30, 18.5f}, {30, 40});
+    EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "on a phone's line news takes its time";
+    Walks({30, 17.5f}, {30, 40});
+    EXPECT_NEAR(Off({30, 17.5f}), 0, 0.01f);
+}
+
+TEST_F(WhereOthersStand, WhoseCastIsNotShownStaysWhereItCarriesHim) {
+    world.Skill(7, {}, R"({"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 8, "IsOnGround": true}})");
+    const auto casts = [&](Vec2 to) {
+        Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), int(to.x * 100), int(to.y * 100));
+    };
+    for (const bool walked : {false, true}) {
+        walked ? Walks(boar.GetPosition2D(), {26, 20}) : casts({26, 20});
+        world.Frames(4, 0.05f);
+        EntityCullManager::m_IgnoreSkillNetPacket = true;
+        casts({20, 26});
+        EntityCullManager::m_IgnoreSkillNetPacket = false;
+        world.Frames(80, 0.05f);
+        EXPECT_EQ(Off({20, 26}), 0) << walked;
+    }
 }
 
 // Out of sight he is updated once a second, and hears of a new way more often.

@@ -93,7 +93,7 @@ void Recv_EntityCastSkill(NetPacket& packet) {
     if (endsCharge || !EntityCullManager::IsSkillCulled(*creature))
         creature->skills().CommandServerSkill(skillID, level, 0, to.x, to.y, 0, isMove ? moveType : 0);
     else if (isMove)
-        creature->SetLocationXZ(to.x, to.y);
+        creature->ResetLocationFromServer(to.x, to.y);
 }
 
 void Recv_LightenChain(NetPacket& packet) {

@@ -42,7 +42,7 @@ void MoveControl::Recv_EntityMove(NetPacket& packet) {
     }
     const bool stays = fromX == toX && fromZ == toZ, walks = creature->IsMoving();
     const Vec3 place = Metres(fromX, fromZ);
-    if ((stays && walks) || creature->Distance2D(place) > (walks ? 1 : near))
+    if ((stays && walks) || creature->Distance2D(place) > (walks ? 3 : near))
         creature->ResetLocationFromServer(place.x, place.z);
     if (!stays) creature->CommandServerWalk(Metres(toX, toZ), 1, false);
 }

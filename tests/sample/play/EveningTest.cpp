@@ -157,6 +157,8 @@ TEST(Evening, WhoComesBackMeetsNobodyTwice) {
         ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere(hero); }));
         ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
         game.Pass(3);
+        for (const sample::Being& each : game.valley->Everybody())
+            if (each.master) EXPECT_EQ(each.place, each.nature.round[0]) << "his fox came where it stays";
     };
     const std::map<int, int> before = Company();
     ASSERT_EQ(before.at(TYPE_MAIN_PLAYER), 1);

@@ -273,6 +273,34 @@ TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
     EXPECT_TRUE(isHit()) << "he has gone on, though he is back now";
 }
 
+TEST(Fights, ABeastForgetsTheFoxOfAHeroWhoHasLeft) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [101]},
+        {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 900, "speed": 3, "blow": 1, "skills": [211]},
+        {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 9000, "speed": 3, "blow": 8, "skills": [202],
+         "round": [[50, 51.5]]}])");
+    player.CastBy({200, 19}, 211, player.monster);
+    player.Hear<>(26, 92);
+    player.ComeBack("Friend");
+    player.Cast(101, player.monster);
+    EXPECT_THAT((player.HearWithin<int64_t, int64_t>(9, 5, 7)),
+                testing::Contains(std::tuple(player.monster, player.hero)));
+}
+
+TEST(Fights, WhoComesWhileABeastLeapsSeesItWhereItComesDown) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [113]},
+        {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 9000, "speed": 1, "blow": 8,
+         "skills": [204], "round": [[50, 59]]}])");
+    player.Cast(113, player.monster);
+    const auto [who, skill, level, heading, type, x, z] =
+        player.Hear<int64_t, uint16_t, uint8_t, uint16_t, uint8_t, int, int>(5, 13);
+    player.Join("Friend");
+    const auto there = player.HearAbout<int64_t, std::string, int, int64_t, int, int>(player.monster, 0, 2);
+    EXPECT_LT(z, 5500);
+    EXPECT_EQ(std::get<5>(there), z);
+}
+
 TEST(Fights, ABeastHealsItselfAndNotItsEnemy) {
     for (const char* heal : {"212", "114"}) {
         ValleyPlayer player(fmt::format(R"([

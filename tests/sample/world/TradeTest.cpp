@@ -29,6 +29,18 @@ TEST(Trade, TheServerAloneDecidesWhatSomebodyGets) {
     EXPECT_EQ(buying(3001), tooPoor);
 }
 
+TEST(Trade, OnAFullDiskHeGetsWhatHePaysFor) {
+    ValleyPlayer player(market);
+    const fs::path file = player.folder / "heroes.json";
+    player.valley.Keep(file);
+    fs::create_directories(file);  // nothing can be written there
+    player.Say(valley, buy, 3001);
+    EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted);
+    EXPECT_EQ(player.valley.BelongingsOf("Tester").things, (std::map<int, int64_t>{{0, 50}, {3001, 1}}));
+    player.Join("Newcomer");
+    EXPECT_TRUE(player.valley.IsHere("Newcomer"));
+}
+
 TEST(Trade, ASellerOffersHisWaresOnceToWhoComes) {
     constexpr uint8_t wares = 16;
     ValleyPlayer player(R"([

@@ -30,7 +30,8 @@ end
 
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
-    memory.name = name ~= "" and ChatInterface.MakeChatString(name) or nil  -- no markup, as others will read it
+    local isBlank = not name:gsub("\u{3000}", ""):find("%S")  -- full-width blanks show no name either
+    memory.name = not isBlank and ChatInterface.MakeChatString(name) or nil  -- no markup, as others will read it
     memory.Save()
     login.Say(texts.connecting)
     login.onName()
