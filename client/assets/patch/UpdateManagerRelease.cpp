@@ -83,17 +83,8 @@ void UpdateManager::PlayWhatIsLeft() {
 bool UpdateManager::PickRelease() {
     if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};
-    const bool isOlder = offered_.topVersion() + int(isFromServer_) <= lastWhole_.topVersion();
-    if (isOlder && !IsTakenBack()) std::swap(releases[0], releases[1]);
+    if (offered_.topVersion() + int(isFromServer_) <= lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
     return std::ranges::any_of(releases, [this](const auto& each) { return TakePlaces(each); });
-}
-
-// What plays is newer than what the server offers. A mirror that lags behind lacks its files, too, but not for long: so the
-// older list only takes the newer one's place on the disk, and counts if the next start is offered nothing newer either.
-void UpdateManager::NoteGone() {
-    if (!isFromServer_ || offered_.topVersion() >= std::min(external_.topVersion(), oldTopVersion)) return;
-    isKept_ = true;
-    Attempt("list of an earlier release", [this] { StoreOffered(offered_, offered_.Write()); });
 }
 
 bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {

@@ -102,38 +102,24 @@ TEST_F(WhichRelease, WhatIsDamagedHereMakesWayForTheWholeOneOfAnEarlierServer) {
     }
 }
 
-// He has its base group, but not its map.
-TEST_F(WhichRelease, OneWhoseFilesTheServerHasTakenBackMakesWayForTheServers) {
-    for (int release : {3, 4}) mirrors[release].Offer({"map.ab", release, 1, std::to_string(release)});
-    const auto getMap = [&] {
-        const auto request = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("map.ab"),
-                                                                       eABLoadPriority::eNormal, true);
-        EXPECT_TRUE(world.RunUntil([&] { return request->isDone(); }));
-        return request->error.empty();
-    };
-    ASSERT_TRUE(Update(4));
-    for (int evening = 0; evening < 2; ++evening) {
-        ASSERT_TRUE(Update(3));
-        EXPECT_FALSE(getMap());
-        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "as long as he plays";
-        Start();
-        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server is away";
-        if (evening > 0) break;
-        ASSERT_TRUE(Update(4)) << "the mirror has only lagged behind";
-        EXPECT_EQ(FilesAsked(4), 3u);
-    }
-    mirrors[3].SetFaults({.status = 503, .only = "windows"});
-    EXPECT_FALSE(Update(3));
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "until the server's is whole";
-    mirrors[3].SetFaults({});
+// He has its base group, but not its map, which they lack. The next release is only begun.
+TEST_F(WhichRelease, EveningsOnMirrorsThatLagThrowNobodyBack) {
+    mirrors[3].Offer({"map.ab", 3, 1, "map"});
     ASSERT_TRUE(Update(3));
-    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
-    EXPECT_TRUE(getMap());
-    Start();
-    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
-    ASSERT_TRUE(Update(4)) << "it is brought out again";
+    mirrors[4].SetFaults({.status = 404, .only = "windows"});
+    EXPECT_FALSE(Update(4));
+    for (int evening = 0; evening < 3; ++evening) {
+        ASSERT_TRUE(Update(2));
+        ASSERT_THAT(Plays(), ElementsAre(3, 3, 2)) << "evening " << evening;
+        const auto map = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("map.ab"),
+                                                                   eABLoadPriority::eNormal, true);
+        ASSERT_TRUE(world.RunUntil([&] { return map->isDone(); }));
+        EXPECT_NE(map->error, "");
+    }
+    mirrors[4].SetFaults({});
+    ASSERT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
-    EXPECT_TRUE(getMap());
+    EXPECT_EQ(FilesAsked(4), 3u) << "what had come of it is still here";
 }
 
 // Memory goes bad without a new date.
