@@ -94,7 +94,7 @@ bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
 
 bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
     const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
-    return builtIn && builtIn->version == info.version;
+    return builtIn && builtIn->version == info.version && builtIn->crc == info.crc;
 }
 
 bool UpdateManager::IsInPlace(const AssetBundleInfo& info) {

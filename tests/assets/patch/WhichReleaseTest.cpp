@@ -169,6 +169,15 @@ TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
+// An operator has given a number twice.
+TEST_F(WhichRelease, WhatTheProgramBringsIsKnownByItsBytesToo) {
+    world.Ship({"scripts.ab", 3, 0, File("scripts.ab", 1).bytes});
+    ASSERT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
 // What is left of a release isn't enough, but the program brings the whole game.
 TEST_F(WhichRelease, AnOlderProgramThatBringsTheWholeGameKeepsNobodyOut) {
     for (const std::string& name : names) world.Ship(File(name, 2));
