@@ -5,6 +5,7 @@
 #include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/PathLock.h"
 #include "tests/FullDisk.h"
+#include "tests/ReadOnly.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -166,6 +167,17 @@ TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
         WriteAtomically(JoinPath(GamePath::writableAssetBundlePath, name), list);
     const FullDisk full;
     Start();
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+// He has started the game as root once.
+TEST_F(WhichRelease, ARecordThatIsSomebodyElsesHoldsUpNoUpdate) {
+    ASSERT_TRUE(Update(3));
+    const fs::path folder = GamePath::writableAssetBundlePath;
+    for (const fs::path& mine : {world.folder, world.folder / "shipped", folder.parent_path(), folder})
+        fs::permissions(mine, fs::perms::all);
+    const ReadOnly record(folder / HalfDownloads::record);
+    EXPECT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
