@@ -181,10 +181,12 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
     };
-    // On a full disk what plays stays. What only stands in its way doesn't.
-    if (!old.empty() && !HalfDownloads::NoteBegun(old) && std::ranges::any_of(old, hasPlayed))
+    // On a full disk what plays stays. What only stands in its way goes at once: without a record nobody would find it.
+    const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
+    if (!isRecorded && std::ranges::any_of(old, hasPlayed))
         throw InvalidOperation("what steps aside can't be recorded");
-    for (const AssetBundleInfo& info : old) Move(info.writableFilePath(), PlaceBeside(info));
+    for (const AssetBundleInfo& info : old)
+        isRecorded ? Move(info.writableFilePath(), PlaceBeside(info)) : void(fs::remove(info.writableFilePath()));
     // Two with the same bytes, whose names differ in the ending only, wait as one.
     std::multiset<std::string> waiting;
     for (const AssetBundleInfoPtr& info : files) waiting.insert(PlaceBeside(*info));

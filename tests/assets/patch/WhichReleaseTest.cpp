@@ -165,9 +165,13 @@ TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
     for (int shift = 0; shift < 32; shift += 8) list.push_back(uint8_t(sum >> shift));
     for (const char* name : {"assetbundleServerInfo.before.bytes", "assetbundleServerInfo.before.copy.bytes"})
         WriteAtomically(JoinPath(GamePath::writableAssetBundlePath, name), list);
-    const FullDisk full;
-    Start();
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    {
+        const FullDisk full;
+        Start();
+        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    }
+    for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
+        EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " takes room for ever";
 }
 
 // He has started the game as root once.
