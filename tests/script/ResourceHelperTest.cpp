@@ -30,7 +30,7 @@ struct ResourceHelperTest : testing::Test {
         Register<DecompressManager>("DecompressManager");
         world.Add("a.ab", {{"lamp", "template", "{}"}}, {"b.ab"});
         world.Add("b.ab", {{"x", "text", "1"}});
-        server.Offer({"a.ab", 1, 0, "same"});
+        server.Offer({"a.ab", 1, 0, ReadTextFile(world.folder / "shipped/a.ab")});
         server.Offer({"b.ab", 5, 0, std::string(2000, 'b')});
         server.Offer({"map.ab", 7, 3, std::string(500, 'm')});
         world.StartBundles(server.address() + "/files");

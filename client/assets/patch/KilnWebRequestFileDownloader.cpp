@@ -70,7 +70,6 @@ Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileD
         UpdateDefines::IsKilnWebRequestFinishOK(*self->request_, std::string(WithoutQuery(self->url)), self->error,
                                                 false, true);
         self->hasStalled = self->request_->hasStalled();
-        self->isGone = self->request_->status() == 404 || self->request_->status() == 410;
     }
     self->request_.reset();
 }

@@ -44,7 +44,6 @@ public:
 
     std::string error;  // empty on success
     bool isDone = false, hasStalled = false;
-    bool isGone = false;  // the server hasn't got it
     float downloadProgress() const { return isDone ? 1 : request_ ? begun_ + (1 - begun_) * request_->progress() : 0; }
 
     static Sequence SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self);

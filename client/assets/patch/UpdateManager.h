@@ -54,8 +54,6 @@ public:
     // The best copy that is here, when the current one can't be had because of `error`. None when there is nothing.
     Bundle* OpenWhatIsHere(const AssetBundleInfo& current, const std::string& error);
 
-    // The server has no such file, though the list that plays names it.
-    void NoteGone();
     // When the content server falls silent: told after each download from it,
     void NoteAnswer(const std::string& path, bool hasStalled);
     // whether the older copy is to serve at once, while the newer one may come in by and by,
@@ -165,15 +163,12 @@ private:
     AssetBundleInfoList ReadResourceInfoListExternal();
     Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
     Sequence OnDownloadFileListManifest(Bytes bytes, ListCallback callback);
-    void StoreOffered(const AssetBundleInfoList& list, ByteView bytes);
 
     // Which release plays: UpdateManagerRelease.cpp.
     Sequence ReadReleases();
     void ForgetReleases();
     Sequence LearnWhatIsHere(const AssetBundleInfoList& release);
     bool PickRelease();
-    // The last whole one, by the server, whose older list lies on the disk since.
-    bool IsTakenBack() const { return lastWhole_.topVersion() > oldTopVersion; }
     void PlayWhatIsLeft();
     bool IsWhole(const AssetBundleInfoList& release);
     bool IsShipped(const AssetBundleInfo& info) const;

@@ -14,12 +14,14 @@ eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& 
     const FileAssetInfo* local = m_LocalVersion.Find(path);
     if (local && local->version == FileAssetInfo::damaged) local = nullptr;
     const auto isListed = [&](int version) { return listed && listed->version == version; };
-    if (local &&
-        (!builtIn || isListed(local->version) || (!isListed(builtIn->version) && local->version >= builtIn->version))) {
+    const bool isShipped = listed && IsShipped(*listed);
+    if (local && (!builtIn || isListed(local->version) || (!isShipped && local->version >= builtIn->version))) {
         info = *local;
         return eFileLocation::eWritablePath;
     }
     info = builtIn ? FileAssetInfo{builtIn->version, builtIn->group} : FileAssetInfo::empty;
+    // Under the listed number, but with other bytes.
+    if (!isShipped && isListed(info.version)) info.version = FileAssetInfo::damaged;
     return builtIn ? eFileLocation::eStreamingAsset : eFileLocation::eRemoteServer;
 }
 

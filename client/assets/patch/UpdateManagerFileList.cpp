@@ -111,7 +111,12 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
     try {
         AssetBundleInfoList fresh = ReadAssetbundleInfoList(bytes, UpdateDefines::server_filename);
         co_await LearnWhatIsHere(fresh);
-        if (fresh.topVersion() > oldTopVersion) StoreOffered(fresh, bytes);
+        if (fresh.topVersion() > oldTopVersion) {
+            WriteAtomically(AbsoluteServerABInfoFileExternal(), bytes);
+            sums_.Note(AbsoluteServerABInfoFileExternal(), Crc32(bytes));
+            oldTopVersion = fresh.topVersion();
+            WriteJsonCopy(AbsoluteServerABInfoFileExternal() + ".External.WriteAssetbundleInfoListBytes.json", fresh);
+        }
         offered_ = std::move(fresh);
         isFromServer_ = true;
         isKept_ = false;
@@ -120,7 +125,7 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
         co_await NextFrame();
         const bool isAnyWhole = PickRelease();
         co_await NextFrame();
-        if (isAnyWhole && external_.topVersion() > offered_.topVersion() && !IsTakenBack())
+        if (isAnyWhole && external_.topVersion() > offered_.topVersion())
             LogWarning("the server offers the release {}: {} is here and plays", offered_.topVersion(),
                        external_.topVersion());
         else if (&external_.entries() != &offered_.entries())
@@ -130,14 +135,6 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
         error = e.what();
     }
     callback(error, error.empty() ? external_.topVersion() : -1);
-}
-
-void UpdateManager::StoreOffered(const AssetBundleInfoList& list, ByteView bytes) {
-    const std::string path = AbsoluteServerABInfoFileExternal();
-    WriteAtomically(path, bytes);
-    sums_.Note(path, Crc32(bytes));
-    oldTopVersion = list.topVersion();
-    WriteJsonCopy(path + ".External.WriteAssetbundleInfoListBytes.json", list);
 }
 
 }  // namespace client

@@ -83,17 +83,8 @@ void UpdateManager::PlayWhatIsLeft() {
 bool UpdateManager::PickRelease() {
     if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};
-    const bool isOlder = offered_.topVersion() + int(isFromServer_) <= lastWhole_.topVersion();
-    if (isOlder && !IsTakenBack()) std::swap(releases[0], releases[1]);
+    if (offered_.topVersion() + int(isFromServer_) <= lastWhole_.topVersion()) std::swap(releases[0], releases[1]);
     return std::ranges::any_of(releases, [this](const auto& each) { return TakePlaces(each); });
-}
-
-// What plays is newer than what the server offers. A mirror that lags behind lacks its files, too, but not for long: so the
-// older list only takes the newer one's place on the disk, and counts if the next start is offered nothing newer either.
-void UpdateManager::NoteGone() {
-    if (!isFromServer_ || offered_.topVersion() >= std::min(external_.topVersion(), oldTopVersion)) return;
-    isKept_ = true;
-    Attempt("list of an earlier release", [this] { StoreOffered(offered_, offered_.Write()); });
 }
 
 bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
@@ -103,7 +94,7 @@ bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
 
 bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
     const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
-    return builtIn && builtIn->version == info.version;
+    return builtIn && builtIn->version == info.version && builtIn->crc == info.crc;
 }
 
 bool UpdateManager::IsInPlace(const AssetBundleInfo& info) {
@@ -190,10 +181,12 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
     };
-    // On a full disk what plays stays. What only stands in its way doesn't.
-    if (!old.empty() && !HalfDownloads::NoteBegun(old) && std::ranges::any_of(old, hasPlayed))
+    // On a full disk what plays stays. What only stands in its way goes at once: without a record nobody would find it.
+    const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
+    if (!isRecorded && std::ranges::any_of(old, hasPlayed))
         throw InvalidOperation("what steps aside can't be recorded");
-    for (const AssetBundleInfo& info : old) Move(info.writableFilePath(), PlaceBeside(info));
+    for (const AssetBundleInfo& info : old)
+        isRecorded ? Move(info.writableFilePath(), PlaceBeside(info)) : void(fs::remove(info.writableFilePath()));
     // Two with the same bytes, whose names differ in the ending only, wait as one.
     std::multiset<std::string> waiting;
     for (const AssetBundleInfoPtr& info : files) waiting.insert(PlaceBeside(*info));

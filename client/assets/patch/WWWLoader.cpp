@@ -106,10 +106,8 @@ Sequence WWWLoader::Download(Entry entry) {
         if (enableLog) GameLogger::ShowToast("start download " + shown, LogType::Warning, 3);
         co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
         error = entry->download->error;
-        if (entry->download->isCode && UpdateManager::hasInstance()) {
+        if (entry->download->isCode && UpdateManager::hasInstance())
             UpdateManager::Instance()->NoteAnswer(info.filePath, entry->download->hasStalled);
-            if (entry->download->isGone) UpdateManager::Instance()->NoteGone();
-        }
     } catch (const std::exception& e) {
         error = e.what();
     }

@@ -5,6 +5,7 @@
 #include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/PathLock.h"
 #include "tests/FullDisk.h"
+#include "tests/ReadOnly.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -102,38 +103,24 @@ TEST_F(WhichRelease, WhatIsDamagedHereMakesWayForTheWholeOneOfAnEarlierServer) {
     }
 }
 
-// He has its base group, but not its map.
-TEST_F(WhichRelease, OneWhoseFilesTheServerHasTakenBackMakesWayForTheServers) {
-    for (int release : {3, 4}) mirrors[release].Offer({"map.ab", release, 1, std::to_string(release)});
-    const auto getMap = [&] {
-        const auto request = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("map.ab"),
-                                                                       eABLoadPriority::eNormal, true);
-        EXPECT_TRUE(world.RunUntil([&] { return request->isDone(); }));
-        return request->error.empty();
-    };
-    ASSERT_TRUE(Update(4));
-    for (int evening = 0; evening < 2; ++evening) {
-        ASSERT_TRUE(Update(3));
-        EXPECT_FALSE(getMap());
-        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "as long as he plays";
-        Start();
-        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server is away";
-        if (evening > 0) break;
-        ASSERT_TRUE(Update(4)) << "the mirror has only lagged behind";
-        EXPECT_EQ(FilesAsked(4), 3u);
-    }
-    mirrors[3].SetFaults({.status = 503, .only = "windows"});
-    EXPECT_FALSE(Update(3));
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "until the server's is whole";
-    mirrors[3].SetFaults({});
+// He has its base group, but not its map, which they lack. The next release is only begun.
+TEST_F(WhichRelease, EveningsOnMirrorsThatLagThrowNobodyBack) {
+    mirrors[3].Offer({"map.ab", 3, 1, "map"});
     ASSERT_TRUE(Update(3));
-    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
-    EXPECT_TRUE(getMap());
-    Start();
-    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
-    ASSERT_TRUE(Update(4)) << "it is brought out again";
+    mirrors[4].SetFaults({.status = 404, .only = "windows"});
+    EXPECT_FALSE(Update(4));
+    for (int evening = 0; evening < 3; ++evening) {
+        ASSERT_TRUE(Update(2));
+        ASSERT_THAT(Plays(), ElementsAre(3, 3, 2)) << "evening " << evening;
+        const auto map = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("map.ab"),
+                                                                   eABLoadPriority::eNormal, true);
+        ASSERT_TRUE(world.RunUntil([&] { return map->isDone(); }));
+        EXPECT_NE(map->error, "");
+    }
+    mirrors[4].SetFaults({});
+    ASSERT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
-    EXPECT_TRUE(getMap());
+    EXPECT_EQ(FilesAsked(4), 3u) << "what had come of it is still here";
 }
 
 // Memory goes bad without a new date.
@@ -178,9 +165,33 @@ TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
     for (int shift = 0; shift < 32; shift += 8) list.push_back(uint8_t(sum >> shift));
     for (const char* name : {"assetbundleServerInfo.before.bytes", "assetbundleServerInfo.before.copy.bytes"})
         WriteAtomically(JoinPath(GamePath::writableAssetBundlePath, name), list);
-    const FullDisk full;
-    Start();
+    {
+        const FullDisk full;
+        Start();
+        EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    }
+    for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
+        EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " takes room for ever";
+}
+
+// He has started the game as root once.
+TEST_F(WhichRelease, ARecordThatIsSomebodyElsesHoldsUpNoUpdate) {
+    ASSERT_TRUE(Update(3));
+    const fs::path folder = GamePath::writableAssetBundlePath;
+    for (const fs::path& mine : {world.folder, world.folder / "shipped", folder.parent_path(), folder})
+        fs::permissions(mine, fs::perms::all);
+    const ReadOnly record(folder / HalfDownloads::record);
+    EXPECT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+}
+
+// An operator has given a number twice.
+TEST_F(WhichRelease, WhatTheProgramBringsIsKnownByItsBytesToo) {
+    world.Ship({"scripts.ab", 3, 0, File("scripts.ab", 1).bytes});
+    ASSERT_TRUE(Update(3));
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+    Start();
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
 // What is left of a release isn't enough, but the program brings the whole game.

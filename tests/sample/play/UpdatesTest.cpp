@@ -152,6 +152,14 @@ void Renew(const fs::path& game) {
     WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), "\n" + old, "\n" + std::string(line) + ":2\n"));
 }
 constexpr char program[] = "version", engine[] = "KilnEngine.version";
+// With bundles of its own that are newer, too.
+void InstallNewProgram(const fs::path& game) {
+    Renew<program>(game);
+    const fs::path list = game / "shipped/Windows" / UpdateDefines::server_filename;
+    std::vector<AssetBundleInfo> files = AssetBundleInfoList::Read(ReadFile(list), "shipped").entries();
+    for (AssetBundleInfo& file : files) ++file.version;
+    WriteAtomically(list, AssetBundleInfoList("newer", files).Write());
+}
 constexpr char windows[] = "ui/windows.ab", signs[] = "ui/interface.ab", world[] = "entity/world.ab",
                sounds[] = "sound/player.ab";
 
@@ -203,7 +211,7 @@ const Case cases[] = {
      {.status = 503},
      title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
-    {"TheServerIsAwayAndTheProgramNewer", true, {.status = 503}, title, Renew<program>},
+    {"TheServerIsAwayAndTheProgramNewer", true, {.status = 503}, title, InstallNewProgram},
     {"TheServerIsAwayAndTheEngineNewer", true, {.status = 503}, nullptr, Renew<engine>},  // what is here may not fit it
 };
 void PrintTo(const Case& c, std::ostream* out) {
