@@ -242,7 +242,7 @@ TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     map->cameraStateModule().Push(CameraStateType::Loading, false);
     EXPECT_FALSE(layer.enabled() || detector.enablePostProcessLayer);
     EXPECT_TRUE(shadows.pause());
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 1) << "what takes the map's place is seen closely";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a story's own camera shows the same map";
     CineMapCamera::OnQualityChange(false);
     Claim<bool> story;
     ClaimSwitch(story, *eye, false);
