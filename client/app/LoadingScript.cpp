@@ -34,7 +34,7 @@ void LoadingScript::Start() {
 
 void LoadingScript::DoStart() {
     Language::Init();
-    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);  // so far the scripts came
+    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);  // as far as the scripts came
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());
