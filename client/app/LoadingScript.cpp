@@ -34,6 +34,7 @@ void LoadingScript::Start() {
 
 void LoadingScript::DoStart() {
     Language::Init();
+    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);  // as far as the scripts came
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());
@@ -148,7 +149,8 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer);
+    constexpr float untilLogin = 0.25f;  // nothing else is there to be seen before
+    if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 
 void LoadingScript::PreloadScene() {

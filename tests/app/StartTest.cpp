@@ -366,13 +366,21 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
     EXPECT_THAT(ReadTextFile(JoinPath(GamePath::cachePath, "version.json")), HasSubstr("g7:3"));
     EXPECT_GT(DeviceInfo::systemMemorySize, 0);
-    SceneObject::FindComponent<Slider>()->SetValue(0.5f);
+    const Ref<Slider> bar = SceneObject::FindComponent<Slider>();
+    bar->SetValue(0.5f);
     stage.Frame();
     EXPECT_GT(stage.At(0.3f, 0.107f).r, 0.8f) << "half of the bar is bright";
     EXPECT_LT(stage.At(0.7f, 0.107f).r, 0.3f);
     DataLoader::Instance().ReloadBundles();  // as the scripts do when they have patched
     MsgDispatcher::SendMessage(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH);
-    EXPECT_TRUE(frames([&] { return loaded && !SceneObject::Find("Loading"); }));
+    float least = 1;
+    EXPECT_TRUE(frames([&] {
+        if (bar) least = std::min(least, bar->value());
+        return loaded && !SceneObject::Find("Loading");
+    }));
+    EXPECT_GE(least, 0.5f) << "it goes on from where the scripts came to";
+    EXPECT_TRUE(bar) << "the log-in has yet to come";
+    EXPECT_TRUE(frames([&] { return !bar; }));
     stage.world.Quit();
     GameFrame::gameApplication.reset();
     GameFrame::isAppQuitted = false;

@@ -378,6 +378,10 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
         client.world.Frame(0.02f);
         EXPECT_EQ(notices(), 1u);
     }
+    window.ReloadMsg();
+    ASSERT_TRUE(window.GetChatMiddle());
+    client.world.Frame(0.02f);
+    EXPECT_EQ(notices(), 2u) << "taken while the column waited to be built";
 }
 
 TEST_F(ChatViewsTest, ListsOfContactsShowThem) {

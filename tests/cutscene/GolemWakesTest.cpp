@@ -42,6 +42,9 @@ TEST_F(GolemWakesTest, IsToldToItsEndOrSkipped) {
     Camera& own = *director->sceneObject().GetComponentInChildren<Camera>(true);
     for (bool skipped : {false, true}) {
         TimelineManager::StartWithTag("GolemWakes(Clone)");
+        Watch(0.6);
+        world.Frame(0.02f);
+        EXPECT_FALSE(own.enabled()) << "the film that hides the golem has no picture yet";
         Watch(3);
         EXPECT_TRUE(own.enabled());
         EXPECT_FALSE(world.eye->enabled());

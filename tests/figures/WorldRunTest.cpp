@@ -92,7 +92,7 @@ struct WorldRun : testing::Test {
     }
     PointerEventData Finger() {
         PointerEventData event;
-        event.position = {float(Any(800)), float(Any(600))};
+        event.position = event.pressPosition = {float(Any(800)), float(Any(600))};
         event.delta = {float(Any(9)), 0};
         return event;
     }

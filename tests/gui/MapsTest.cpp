@@ -9,6 +9,7 @@
 #include "client/scene/SceneModel.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/ui/UITypes.h"
+#include "engine/input/TapDistance.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/tween/Tween.h"
@@ -61,9 +62,10 @@ struct MapsTest : testing::Test {
             map.rotOffset = 90;
         });
     }
-    void Click(UIMapContainer& map, const Vec2& pixel) {
+    void Click(UIMapContainer& map, const Vec2& pixel, const Vec2& drift = {}) {
         PointerEventData event;
-        event.position = pixel;
+        event.pressPosition = pixel;
+        event.position = pixel + drift;
         map.OnPointerClick(event);
     }
     static int ShownPoints(const UIMapContainer& map) {
@@ -106,6 +108,8 @@ TEST_F(MapsTest, TheAreaMapShowsTheHeroAndWhereHeGoes) {
     EXPECT_TRUE(told[0].isNil());
     EXPECT_EQ(told[2].As<Vec2>(), Vec2(32, 60));
     EXPECT_EQ(map.flagSign->anchoredPosition(), Vec2(320, 600));
+    Click(map, {320, 600}, {0, -2 * TapDistance()});
+    EXPECT_EQ(Asked(), Vec2(32, 60)) << "who drags the map means no place on it";
     PlayerAvatarControl::CallWalkCommand({32, 0, 60}, false, false);
     Frames(15);
     EXPECT_GE(ShownPoints(map), 4);

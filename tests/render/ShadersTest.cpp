@@ -61,10 +61,18 @@ TEST(ShaderPackageTest, RegistersItsShadersAndTakesTheLevelThatWasChosenBefore) 
     EXPECT_TRUE(Shader::IsKeywordEnabled("SHADER_RELEASE"));
     ShaderHelper::SetSceneShaderDetialLevel(0);
     EXPECT_FALSE(Shader::IsKeywordEnabled("FINE"));
-    MapManager::Instance().PushMapCamera(CameraStateType::CutScene, false);
+    MapManager& map = MapManager::Instance();
+    map.PushMapCamera(CameraStateType::CutScene, false);
     EXPECT_TRUE(ShaderHelper::GetEnabledKeywordOfCurrentQuality("FINE"))
         << "what takes the map's place is seen closely";
-    MapManager::Instance().PushMapCamera(CameraStateType::CutScene, true);
+    map.PushMapCamera(CameraStateType::CutScene, true);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
+    map.PushCameraFromBehaviourTree(map, false);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a creature's own camera shows the same map";
+    for (const int window : {1, 2}) map.PushMapCamera(CameraStateType::BlurScreenShot, window, false);
+    map.PushMapCamera(CameraStateType::BlurScreenShot, 2, true);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 2) << "the other window is still there";
+    map.PopMapCamera(CameraStateType::BlurScreenShot, 1);
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
     world.TakeComplaints();
 }

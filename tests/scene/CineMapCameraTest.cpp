@@ -13,6 +13,7 @@
 #include "client/scene/camera/SeeThrough.h"
 #include "client/scene/camera/SwitchScene.h"
 #include "client/scene/camera/WallGuard.h"
+#include "client/scene/live/MapManager.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/InputTrack.h"
 #include "engine/navigation/Navigation.h"
@@ -236,17 +237,22 @@ TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     map->postProcessLayer = &layer;
     auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
     Register<ShadowMgr>("SceneRender.ShadowMgr");
+    Register<MapManager>("SceneSystem.MapManager");
     ShadowMgr& shadows = SceneObject::Create("shadows").AddComponent<ShadowMgr>();
     CineMapCamera::OnQualityChange(true);
     EXPECT_TRUE(layer.enabled() && detector.enablePostProcessLayer);
-    map->cameraStateModule().Push(CameraStateType::Loading, false);
+    map->cameraStateModule().Push(CameraStateType::CutScene, false);
     EXPECT_FALSE(layer.enabled() || detector.enablePostProcessLayer);
     EXPECT_TRUE(shadows.pause());
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 1) << "what takes the map's place is seen closely";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a story's own camera shows the same map";
+    MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 1) << "what takes its place is seen closely";
+    MapManager::Instance().PopMapCamera(CameraStateType::Loading);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "the story goes on";
     CineMapCamera::OnQualityChange(false);
     Claim<bool> story;
     ClaimSwitch(story, *eye, false);
-    map->cameraStateModule().Pop(CameraStateType::Loading);
+    map->cameraStateModule().Pop(CameraStateType::CutScene);
     EXPECT_FALSE(layer.enabled()) << "the tier allows none";
     EXPECT_FALSE(shadows.pause());
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);

@@ -66,6 +66,7 @@ CSGUIChatBoxBaseTMP* FriendChatWindow::Take(int kind) {
 }
 
 CSGUIChatBoxSimpleTMP* FriendChatWindow::GetChatMiddle() {
+    Update();  // a column that waits to be built would take it back
     auto* notice = dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle));
     if (!notice) return nullptr;
     notice->transform().SetParent(ChatContent.get(), Placement::Local);
@@ -127,7 +128,7 @@ void FriendChatWindow::AddMessage(ChatStruct& message) {
         Add(bubble);
         bubble->SetMessageData(&message);
     }
-    CSGUIChatBoxSimpleTMP* notice = message.isPrivateOfflineMsg ? GetChatMiddle() : nullptr;
+    auto* notice = message.isPrivateOfflineMsg ? dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle)) : nullptr;
     if (!notice) return;
     Add(notice);
     const std::string words = Language::Translate(OffLineMsg);

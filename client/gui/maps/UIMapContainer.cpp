@@ -9,6 +9,7 @@
 #include "engine/core/Instantiate.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
+#include "engine/input/TapDistance.h"
 #include "engine/ui/events/EventSystem.h"
 
 namespace client {
@@ -86,6 +87,7 @@ void UIMapContainer::ShowHero(const Transform& hero) {
 // ---- walks: to where one taps, or as near to it as he gets
 
 void UIMapContainer::OnPointerClick(PointerEventData& event) {
+    if (Distance(event.pressPosition, event.position) > TapDistance()) return;  // who drags means no place
     if (!mapContainer || rate.x == 0 || rate.y == 0) return;
     const Camera* camera = CSGUIManager::UICameras().GetCamera(uiCameraIndex);
     if (!camera) camera = event.pressCamera.get();

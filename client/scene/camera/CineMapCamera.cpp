@@ -4,21 +4,11 @@
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/R4OSystem.h"
-#include "client/render/shader/ShaderHelper.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/camera/SwitchScene.h"
 
 namespace client {
-namespace {
-
-// What takes the map's place is looked at closely, and nobody sees the map's shadows.
-void ShowMap(bool isSeen) {
-    ShaderHelper::EnableHighEffectModel(!isSeen);
-    ShadowMgr::OnMapCameraEnabled(isSeen);
-}
-
-}  // namespace
 
 void CineMapCamera::Awake() {
     if (s_Instance) {
@@ -32,7 +22,7 @@ void CineMapCamera::Awake() {
     MapCameraLocator::SetMapCamera(this);
     GameFrame::SetMainMapCameraRoot(this);
     R4OSupportSystem::SetTargetMapCameraTransform(&transform());
-    ShowMap(true);  // the last map's camera may have gone while it was off
+    ShadowMgr::OnMapCameraEnabled(true);  // the last map's camera may have gone while it was off
 }
 
 void CineMapCamera::FindParts() {
@@ -132,7 +122,7 @@ void CineMapCamera::OnQualityChange(bool tierEnablesPostEffect) {
 void CineMapCamera::OnCameraEnableChanged(bool flag) {
     if (inputAxisProvider) inputAxisProvider->enableInput = flag;
     ShowPostEffects(flag && GetEnablePosEffect());
-    ShowMap(flag);
+    ShadowMgr::OnMapCameraEnabled(flag);
 }
 
 void CineMapCamera::ShowPostEffects(bool show) {

@@ -136,20 +136,36 @@ CameraStateModule* CameraStates() {
 
 }  // namespace
 
-// Until there is one, what is shown in place of a map is looked at closely all the same.
+void MapManager::LookClosely(const std::string& state, bool closely) {
+    if (closely)
+        ShaderHelper::EnableHighEffectModel(closeLooks_[state]);
+    else
+        closeLooks_.erase(state);
+}
+
 void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {
-    if (auto* states = CameraStates()) return states->Push(stateType, enable);
-    ShaderHelper::EnableHighEffectModel(!enable);
+    if (auto* states = CameraStates()) states->Push(stateType, enable);
+    LookClosely(CameraState::GetID(stateType), !enable);
 }
 void MapManager::PushMapCamera(CameraStateType stateType, int32_t id, bool enable) {
-    if (auto* states = CameraStates()) return states->Push(stateType, id, enable);
-    ShaderHelper::EnableHighEffectModel(!enable);
+    if (auto* states = CameraStates()) states->Push(stateType, id, enable);
+    LookClosely(CameraState::GetID(stateType, std::to_string(id)), !enable);
 }
 void MapManager::PopMapCamera(CameraStateType stateType) {
     if (auto* states = CameraStates()) states->Pop(stateType);
+    LookClosely(CameraState::GetID(stateType), false);
 }
 void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
     if (auto* states = CameraStates()) states->Pop(stateType, id);
+    LookClosely(CameraState::GetID(stateType, std::to_string(id)), false);
+}
+
+// The creature's camera shows the same map.
+void MapManager::PushCameraFromBehaviourTree(const Object& owner, bool flag) {
+    if (auto* states = CameraStates()) states->Push(CameraStateType::CutScene, owner, flag);
+}
+void MapManager::PopCameraFromBehaviourTree(const Object& owner) {
+    if (auto* states = CameraStates()) states->Pop(CameraStateType::CutScene, owner.instanceId());
 }
 
 void MapManager::Update() {

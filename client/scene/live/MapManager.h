@@ -63,17 +63,14 @@ public:
 
     // ---- its camera
 
-    // See CameraStateModule. Before the map camera is there, no state is kept.
+    // See CameraStateModule. Before the map camera is there, no state is kept. What is shown in place of the map is looked
+    // at closely: the finest shaders, until the same state is pushed with `enable`, or popped.
     void PushMapCamera(CameraStateType stateType, bool enable);
     void PushMapCamera(CameraStateType stateType, int32_t id, bool enable);
     void PopMapCamera(CameraStateType stateType);
     void PopMapCamera(CameraStateType stateType, int32_t id);
-    void PushCameraFromBehaviourTree(const Object& owner, bool flag) {
-        PushMapCamera(CameraStateType::CutScene, owner.instanceId(), flag);
-    }
-    void PopCameraFromBehaviourTree(const Object& owner) {
-        PopMapCamera(CameraStateType::CutScene, owner.instanceId());
-    }
+    void PushCameraFromBehaviourTree(const Object& owner, bool flag);
+    void PopCameraFromBehaviourTree(const Object& owner);
 
     // ---- what is on it
 
@@ -104,11 +101,13 @@ protected:
 private:
     static Sequence RunLoad(std::string configName, ILoadSceneCallback loadS);
     static Sequence InNextFrame(Sequence load);
+    void LookClosely(const std::string& state, bool closely);
 
     static inline Ref<MapManager> _instance;
     Ref<MapResInfo> mapResInfo_;
     std::map<int, Ref<DynamicObjBase>> triggerredObjDic;
     std::vector<const teleportconfig*> m_Teleports;
+    std::map<std::string, Claim<bool>> closeLooks_;  // by camera state
     SequenceHandle m_RealLoadLevelCoroutine;
     int loadNumber_ = 0;  // another with each start and stop
     bool isBeginningLoad_ = false;
