@@ -360,9 +360,9 @@ TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
 
 TEST_F(SmallGameTest, ScriptsMayBeCompiledAlready) {
     ScriptState scripts;
-    scripts.Run("function Compile(text) return string.dump(loadstring(text)) end");
-    Source("lua/mend.lua", scripts.Function("Compile").Call<std::string>("function Mend() Sell() end"));
-    Source("lua/x.lua", "Mend()");
+    scripts.Run("function Compile(text) return string.dump(loadstring(text), true) end");
+    Source("lua/mend.lua", scripts.Function("Compile").Call<std::string>("Most = 100000 function Mend() Sell() end"));
+    Source("lua/x.lua", "Mend(Most)");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }

@@ -16,7 +16,7 @@ using namespace engine;
 // whoever asks first whether something is there may find it missing.
 static const char* const looker = R"(
 local util, bit = require "jit.util", require "bit"
-local wanted, given, isOpen = {}, {}, false
+local wanted, given, isOpen, compiled = {}, {}, false, ""
 local reads = bit.band(util.funcbc(loadstring "return x", 1), 0xff)
 local lastComparison = 15
 
@@ -56,11 +56,12 @@ end
 packer = {Know = Know}
 function packer.Read(text, place)
     local code = loadstring(text)
-    if code then Look(code, place) else Know(text) end  -- compiled already
+    if code then Look(code, place) else compiled = compiled .. text end  -- where words run into numbers
 end
 function packer.Tell()
     for name, place in pairs(isOpen and {} or wanted) do
-        if rawget(_G, name) == nil and not given[name] and not given[name:gsub("%d+$", "")] then
+        local stem = name:gsub("%d+$", "")
+        if rawget(_G, name) == nil and not (given[name] or given[stem] or compiled:find(stem, 1, true)) then
             packer.Warn(place .. ": nobody sets " .. name)
         end
     end
