@@ -234,7 +234,8 @@ TEST_F(LooksTest, WhoGetsOffWhereHeCarriesNoWeaponHasItAfterwards) {
         rider.EntityAttr()->SetInt(creature_def::P_STATE, eEntityState::esStateRide, true);
         rider.mount().MountInternal(2);
         be(true);
-        rider.EntityAttr()->SetInt(creature_def::P_STATE, 0, true);
+        rider.EntityAttr()->SetInt(creature_def::P_STATE, 0);
+        rider.mount().OnStateChangeCheckMount(0, eEntityState::esStateRide);
         EXPECT_TRUE(isHidden()) << name;
         be(false);
         EXPECT_FALSE(isHidden()) << name;

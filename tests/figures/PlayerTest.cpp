@@ -96,17 +96,20 @@ TEST_F(PlayerTest, ItRidesUntilTheWindowTakesItsMount) {
     ASSERT_TRUE(world.RunUntil(isArmed));
     player.LoadMount(0);
     EXPECT_TRUE(isArmed()) << "it got off nothing";
-    for (int round = 0; round < 2; ++round) {
-        player.LoadMount(2);
+    for (int mount : {1, 1, 2}) {
+        player.LoadMount(mount);
         player.avatar()->PlayAwakeCommand(true, 1);
         ASSERT_TRUE(world.RunUntil(rides)) << "something stronger may ride, too";
         player.avatar()->PlayAwakeCommand(false, 1);
         world.Frames(5);
         EXPECT_TRUE(rides());
+        player.avatar()->PlayAwakeCommand(mount == 1, 1);
         player.LoadMount(0);
         EXPECT_FALSE(rides() || isArmed());
+        player.avatar()->PlayAwakeCommand(false, 1);
         player.avatar()->HideWeapon(false);
         EXPECT_TRUE(isArmed()) << "now a script wants it";
+        player.avatar()->loadModule();  // from now on, as with whomever a script dresses
     }
     world.TakeComplaints();  // each mount is told
 }

@@ -85,7 +85,7 @@ struct StageWorld : ActorWorld {
     }
 
     void Build() {
-        Body(1, "wolf.ab", "HP_RH HP_LH HP_WING");
+        Body(1, "wolf.ab", "HP_RH HP_LH HP_MOUNT HP_WING");
         Body(2, "bear.ab", "HP_RH HP_LH HP_MOUNT Saddle");
         Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // where it is carried
         Part("HP_RH", 5, "drawn_bow.ab");

@@ -95,8 +95,8 @@ bool Avatar::CommandRelive() {
 
 void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
     m_AwakeState = isAwake;
-    const bool rides = IsRiding() || (hasActor() && actor()->hasActiveMountActor());  // in windows without the state
-    if (!rides) mount().UnMount(true);  // who got off as something stronger has no weapon yet
+    const bool rides = IsRiding() || (hasActor() && actor()->mountID != 0);  // in windows without the state
+    if (!rides) mount().UnMountInternal(true);  // who got off as something stronger has no weapon yet
     CommandAwake(isAwake, modelId);
 }
 
