@@ -64,6 +64,7 @@ TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
     hands.PointTo({100, 200});
     hands.Press();
     world.Frame(0.02f);
+    hands.PointTo({300, 250});
     hands.Press(SDL_BUTTON_RIGHT);
     SDL_Event away{};
     away.type = SDL_WINDOWEVENT;
@@ -71,7 +72,7 @@ TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
     Input::Take(away);
     world.Frames(3, 0.02f);
     EXPECT_FALSE(Input::IsMouseHeld(0) || Input::IsMouseHeld(1));
-    EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
+    EXPECT_EQ(Input::mousePosition(), Vec2(300, 250)) << "where he pressed last, in a slow frame, too";
 }
 
 TEST_F(InputTest, MouseAndAxes) {
