@@ -53,7 +53,7 @@ bool IsEitherHeld(KeyCode left, KeyCode right) {
 // nor what an input method had begun: it ends with the command.
 bool IsCommand() {
     return IsEitherHeld(KeyCode::LeftControl, KeyCode::RightControl) &&
-           !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing && state().composition.empty();
+           !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing;
 }
 
 void Key(KeyCode code, bool down, bool repeat = false) {
@@ -143,6 +143,7 @@ bool Apply(const InputEvent& event) {
             break;
         case InputEvent::Composing:
             input.composition = event.text;
+            input.wasComposing |= !event.text.empty();
             break;
         case InputEvent::None:
             break;

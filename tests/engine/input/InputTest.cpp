@@ -54,6 +54,11 @@ TEST_F(InputTest, WhoWritesOtherLettersHasTheKeysInTheirPlaces) {
     hands.Type("녕");
     world.Frame(0.02f);
     EXPECT_EQ(Input::typedText(), "녕") << "what was begun before isn't lost";
+    hands.Compose("하");
+    hands.Compose("");
+    hands.Type("하");
+    world.Frame(0.2f);
+    EXPECT_EQ(Input::typedText(), "하") << "nor in a slow frame";
     hands.Key(SDLK_RALT, true);
     hands.Type("€");
     world.Frame(0.02f);
