@@ -53,7 +53,7 @@ bool IsEitherHeld(KeyCode left, KeyCode right) {
 // nor what an input method had begun: it ends with the command.
 bool IsCommand() {
     return IsEitherHeld(KeyCode::LeftControl, KeyCode::RightControl) &&
-           !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing && state().composition.empty();
+           !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing;
 }
 
 void Key(KeyCode code, bool down, bool repeat = false) {
@@ -143,6 +143,7 @@ bool Apply(const InputEvent& event) {
             break;
         case InputEvent::Composing:
             input.composition = event.text;
+            input.wasComposing |= !event.text.empty();
             break;
         case InputEvent::None:
             break;
@@ -200,12 +201,15 @@ static void LiftFingers(bool rests) {
 // The window itself lifts the keys, but nobody tells which buttons come up elsewhere.
 static void LetGoOfMouse() {
     const State& input = state();
+    Vec2 pointer = input.mouse;  // or where it went since the last frame
+    for (const InputEvent& event : input.waiting)
+        if (event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::MouseUp) pointer = event.position;
     for (int64_t button = 0; button <= int(KeyCode::Mouse6) - int(KeyCode::Mouse0); ++button) {
         const auto presses = [&](const InputEvent& event) {
             return event.kind == InputEvent::MouseDown && event.id == button;
         };
         if (input.held[size_t(KeyCode::Mouse0) + size_t(button)] || std::ranges::any_of(input.waiting, presses))
-            Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = input.mouse});
+            Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = pointer});
     }
 }
 

@@ -161,6 +161,13 @@ TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
     screen.world.Pause(true);  // a phone call
     screen.world.Pause(false);
     EXPECT_THAT(Frame(), ElementsAre("up"));
+
+    Press({150, 150});
+    Frame();
+    screen.world.Focus(false);  // to another window; the button counts as let go
+    hands.Release();
+    EXPECT_THAT(heard, ElementsAre("down", "up"));
+    EXPECT_THAT(Frame(), IsEmpty()) << "nobody clicked";
 }
 
 TEST_F(TouchTest, ScriptsHearPointersAndListsBelowStillScroll) {

@@ -86,6 +86,12 @@ void TouchEvent::ClickInvoke() {
     OnClickListen(&sceneObject());
 }
 
+// Whoever looks at another window clicks nothing, though his button counts as let go here.
+void TouchEvent::OnApplicationFocus(bool focused) {
+    if (focused || !isPressed_) return;
+    watch_.Stop();
+    EndPress(false);
+}
 // Whoever holds it while its window goes has let go.
 void TouchEvent::OnDisable() {
     watch_.Stop();

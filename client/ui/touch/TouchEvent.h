@@ -35,6 +35,7 @@ public:
     void OnPointerDown(PointerEventData& event) override;
     void OnPointerUp(PointerEventData&) override {}  // the watch finds out
     void OnPointerExit(PointerEventData&) override {}
+    void OnApplicationFocus(bool focused) override;
     void OnDisable() override;
     void OnDestroy() override;
 

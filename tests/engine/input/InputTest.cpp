@@ -54,6 +54,11 @@ TEST_F(InputTest, WhoWritesOtherLettersHasTheKeysInTheirPlaces) {
     hands.Type("녕");
     world.Frame(0.02f);
     EXPECT_EQ(Input::typedText(), "녕") << "what was begun before isn't lost";
+    hands.Compose("하");
+    hands.Compose("");
+    hands.Type("하");
+    world.Frame(0.2f);
+    EXPECT_EQ(Input::typedText(), "하") << "nor in a slow frame";
     hands.Key(SDLK_RALT, true);
     hands.Type("€");
     world.Frame(0.02f);
@@ -64,6 +69,7 @@ TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
     hands.PointTo({100, 200});
     hands.Press();
     world.Frame(0.02f);
+    hands.PointTo({300, 250});
     hands.Press(SDL_BUTTON_RIGHT);
     SDL_Event away{};
     away.type = SDL_WINDOWEVENT;
@@ -71,7 +77,7 @@ TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
     Input::Take(away);
     world.Frames(3, 0.02f);
     EXPECT_FALSE(Input::IsMouseHeld(0) || Input::IsMouseHeld(1));
-    EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
+    EXPECT_EQ(Input::mousePosition(), Vec2(300, 250)) << "where he pressed last, in a slow frame, too";
 }
 
 TEST_F(InputTest, MouseAndAxes) {
