@@ -430,6 +430,7 @@ TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     }
     need();
+    EXPECT_EQ(FilesAsked(4), 1u) << "it had only stepped aside";
     fs::remove(WritableBundlePath("pictures.ab"));
     EXPECT_FALSE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 0)) << "it is back, though not all of its release is";
