@@ -181,12 +181,13 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
     };
-    // On a full disk what plays stays. What only stands in its way goes at once: without a record nobody would find it.
+    // On a full disk what plays stays. What no list knows goes at once: without a record nobody would find it.
     const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
     if (!isRecorded && std::ranges::any_of(old, hasPlayed))
         throw InvalidOperation("what steps aside can't be recorded");
     for (const AssetBundleInfo& info : old)
-        isRecorded ? Move(info.writableFilePath(), PlaceBeside(info)) : void(fs::remove(info.writableFilePath()));
+        isRecorded || info != Unknown(info) ? Move(info.writableFilePath(), PlaceBeside(info))
+                                            : void(fs::remove(info.writableFilePath()));
     // Two with the same bytes, whose names differ in the ending only, wait as one.
     std::multiset<std::string> waiting;
     for (const AssetBundleInfoPtr& info : files) waiting.insert(PlaceBeside(*info));

@@ -174,10 +174,14 @@ TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
         EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " takes room for ever";
 }
 
-// He has started the game as root once.
-TEST_F(WhichRelease, ARecordThatIsSomebodyElsesHoldsUpNoUpdate) {
+// He has started the game as root once, and stopped it in the middle of an update.
+TEST_F(WhichRelease, WhatIsSomebodyElsesHoldsUpNoUpdate) {
     ASSERT_TRUE(Update(3));
     const fs::path folder = GamePath::writableAssetBundlePath;
+    const AssetBundleInfo next = AssetWorld::Describe(File("windows.ab", 4));
+    const std::string begun = KilnWebRequestFileDownloader::TemporaryPath(next.writableFilePath(), next.crc);
+    WriteAtomically(begun, std::string_view("444"));
+    fs::permissions(begun, fs::perms(0444));
     for (const fs::path& mine : {world.folder, world.folder / "shipped", folder.parent_path(), folder})
         fs::permissions(mine, fs::perms::all);
     const ReadOnly record(folder / HalfDownloads::record);
@@ -426,6 +430,7 @@ TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     }
     need();
+    EXPECT_EQ(FilesAsked(4), 1u) << "it had only stepped aside";
     fs::remove(WritableBundlePath("pictures.ab"));
     EXPECT_FALSE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 0)) << "it is back, though not all of its release is";
