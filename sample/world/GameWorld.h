@@ -148,7 +148,8 @@ private:
             act();
             return true;
         } catch (const std::exception& error) {
-            fmt::print(stderr, "sample server: {} fails: {}\n", whose, error.what());
+            // Where its log can't be written, either, `fmt::print` would throw.
+            std::fputs(fmt::format("sample server: {} fails: {}\n", whose, error.what()).c_str(), stderr);
             return false;
         }
     }
