@@ -227,6 +227,7 @@ private:
     void LetRest(Guest& guest);
 
     // ---- Companions.cpp
+    static Vec2 BesideHim(const Being& hero);
     void Ride(Guest& guest, bool rides);
     void BringCompanion(const Guest& guest);
     void SendAwayCompanion(const Guest& guest);
