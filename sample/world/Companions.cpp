@@ -9,14 +9,14 @@ using namespace engine;
 constexpr int stag = 21;
 constexpr float pace = 1.8f;  // on the stag's back
 
+}  // namespace
+
 // Where his client has it stand (petaiconfig.json). From anywhere else it would set out at once, and others see that only
 // when his device is ready.
-Vec2 BesideHim(const Being& hero) {
+Vec2 GameWorld::BesideHim(const Being& hero) {
     constexpr float angle = 100, away = 1.5f;
     return hero.place + HeadingDirection(hero.heading + angle).xz() * away;
 }
-
-}  // namespace
 
 void GameWorld::Ride(Guest& guest, bool rides) {
     Being& hero = guest.hero;

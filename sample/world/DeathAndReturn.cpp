@@ -35,7 +35,7 @@ void GameWorld::Revive(Being& being) {
     being.hp = being.nature.hp;
     if (const Being* master = Find(being.master)) {
         TellAll(being.nature.scene, Leaves(being));  // it lay there until now
-        being.nature.round = {master->place};
+        being.nature.round = {BesideHim(*master)};
     }
     being.StandAt(being.nature.round[being.next]);
     being.ready.clear();

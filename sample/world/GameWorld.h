@@ -148,7 +148,8 @@ private:
             act();
             return true;
         } catch (const std::exception& error) {
-            fmt::print(stderr, "sample server: {} fails: {}\n", whose, error.what());
+            // Where its log can't be written, either, `fmt::print` would throw.
+            std::fputs(fmt::format("sample server: {} fails: {}\n", whose, error.what()).c_str(), stderr);
             return false;
         }
     }
@@ -226,6 +227,7 @@ private:
     void LetRest(Guest& guest);
 
     // ---- Companions.cpp
+    static Vec2 BesideHim(const Being& hero);
     void Ride(Guest& guest, bool rides);
     void BringCompanion(const Guest& guest);
     void SendAwayCompanion(const Guest& guest);

@@ -287,6 +287,23 @@ TEST(Fights, ABeastForgetsTheFoxOfAHeroWhoHasLeft) {
                 testing::Contains(std::tuple(player.monster, player.hero)));
 }
 
+TEST(Fights, AFoxThatFellComesBackToWhereItStays) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [101]},
+        {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 1, "speed": 3, "blow": 1, "skills": [211]},
+        {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 9000, "speed": 3, "blow": 8, "skills": [202],
+         "round": [[50, 51.5]]}])");
+    const auto fox = [&] {
+        const std::vector<sample::Being> all = player.valley.Everybody();
+        return *std::ranges::find(all, player.hero, &sample::Being::master);
+    };
+    const sample::Being before = fox();
+    player.CastBy({200, 19}, 211, player.monster);
+    player.Pass(15);
+    EXPECT_NE(fox().handle, before.handle) << "a new life";
+    EXPECT_EQ(fox().place, before.place);
+}
+
 TEST(Fights, WhoComesWhileABeastLeapsSeesItWhereItComesDown) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [113]},

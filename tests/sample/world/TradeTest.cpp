@@ -1,4 +1,6 @@
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include "tests/sample/world/ValleyPlayer.h"
 
@@ -34,8 +36,13 @@ TEST(Trade, OnAFullDiskHeGetsWhatHePaysFor) {
     const fs::path file = player.folder / "heroes.json";
     player.valley.Keep(file);
     fs::create_directories(file);  // nothing can be written there
+    const int errors = dup(STDERR_FILENO), log = open("/dev/full", O_WRONLY | O_CLOEXEC);
+    dup2(log, STDERR_FILENO);  // nor where it tells of that
     player.Say(valley, buy, 3001);
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted);
+    dup2(errors, STDERR_FILENO);
+    close(errors);
+    close(log);
     EXPECT_EQ(player.valley.BelongingsOf("Tester").things, (std::map<int, int64_t>{{0, 50}, {3001, 1}}));
     player.Join("Newcomer");
     EXPECT_TRUE(player.valley.IsHere("Newcomer"));
