@@ -43,8 +43,8 @@ TEST_F(GolemWakesTest, IsToldToItsEndOrSkipped) {
     for (bool skipped : {false, true}) {
         TimelineManager::StartWithTag("GolemWakes(Clone)");
         Watch(0.6);
-        world.Frame(0.02f);
-        EXPECT_FALSE(own.enabled()) << "the film that hides the golem has no picture yet";
+        world.Frame(float(Time::longestFrame));
+        EXPECT_FALSE(own.enabled()) << "the film that hides the golem has no picture yet, however slow the phone";
         Watch(3);
         EXPECT_TRUE(own.enabled());
         EXPECT_FALSE(world.eye->enabled());

@@ -74,6 +74,9 @@ TEST(ShaderPackageTest, RegistersItsShadersAndTakesTheLevelThatWasChosenBefore) 
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 2) << "the other window is still there";
     map.PopMapCamera(CameraStateType::BlurScreenShot, 1);
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
+    ShaderHelper::EnableHighEffectModel(true);
+    map.PopMapCamera(CameraStateType::Loading);
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a script left it on, and the next map is there";
     world.TakeComplaints();
 }
 

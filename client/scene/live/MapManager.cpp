@@ -137,10 +137,9 @@ CameraStateModule* CameraStates() {
 }  // namespace
 
 void MapManager::LookClosely(const std::string& state, bool closely) {
-    if (closely)
-        ShaderHelper::EnableHighEffectModel(closeLooks_[state]);
-    else
-        closeLooks_.erase(state);
+    if (closely) return ShaderHelper::EnableHighEffectModel(closeLooks_[state]);
+    closeLooks_.erase(state);
+    ShaderHelper::EnableHighEffectModel(false);  // a script may have left it on
 }
 
 void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {
