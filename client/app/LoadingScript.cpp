@@ -16,12 +16,10 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/frame/contracts/IGameApplication.h"
-#include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/paths/TeleportModel.h"
 #include "client/tables/Language.h"
 #include "client/ui/sprites/SpriteConfig.h"
-#include "engine/core/Time.h"
 #include "engine/math/Numbers.h"
 #include "engine/text/Number.h"
 
@@ -66,11 +64,6 @@ Sequence LoadingScript::DoLoading() {
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH);
     isProgressAnimation = false;
     OnLoadingProgress(100, 100, CSTRING::GET_CN(AlmostThere));
-    // Until the scripts' first window is there, nothing else is to be seen. They may have none.
-    constexpr float longest = 3;
-    co_await Until([latest = Time::time() + longest] {
-        return SceneObject::FindComponent<CSGUIWindowLua>() || Time::time() > latest;
-    });
     Destroy(sceneObject());
 }
 
@@ -156,7 +149,8 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer);
+    constexpr float untilLogin = 0.25f;  // nothing else is there to be seen before
+    if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 
 void LoadingScript::PreloadScene() {

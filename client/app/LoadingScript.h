@@ -22,7 +22,7 @@ BOOST_DESCRIBE_ENUM(LoadingStage, eNone, eInitModelAndControls, eInitAssetBundle
 
 class LoadingScript : public Component {
 public:
-    Ref<SceneObject> m_AssetBundleInitializer;  // goes with this component
+    Ref<SceneObject> m_AssetBundleInitializer;  // goes soon after this component
     Ref<Slider> m_LoadingProgress;              // 0 to 1; without it nothing is shown
     Ref<AnyText> m_LoadingText, m_ProgressValueText;
 

@@ -21,7 +21,6 @@
 #include "client/frame/contracts/IGameApplication.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/frame/log/GameLogger.h"
-#include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/render/R4OSystem.h"
 #include "client/script/LuaManager.h"
 #include "engine/content/AssetKinds.h"
@@ -377,14 +376,11 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     float least = 1;
     EXPECT_TRUE(frames([&] {
         if (bar) least = std::min(least, bar->value());
-        return loaded;
+        return loaded && !SceneObject::Find("Loading");
     }));
     EXPECT_GE(least, 0.5f) << "it goes on from where the scripts came to";
-    for (int i = 0; i < 60; ++i) stage.world.Frame(0.02f);
-    EXPECT_TRUE(bar) << "on a slow phone the log-in has yet to come";
-    SceneObject::Create("Login").AddComponent<CSGUIWindowLua>();
-    for (int i = 0; i < 2; ++i) stage.world.Frame(0.02f);
-    EXPECT_FALSE(bar || SceneObject::Find("Loading"));
+    EXPECT_TRUE(bar) << "the log-in has yet to come";
+    EXPECT_TRUE(frames([&] { return !bar; }));
     stage.world.Quit();
     GameFrame::gameApplication.reset();
     GameFrame::isAppQuitted = false;
