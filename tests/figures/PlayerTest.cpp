@@ -34,6 +34,10 @@ struct PlayerTest : testing::Test {
         world.Frame(0.02f);
         return player;
     }
+    static bool IsArmed(const UIActorPlayer& player) {
+        const Renderer* bow = player.actor()->GetAttachmentRenderer(eBodyParts::HP_RH);
+        return bow && bow->sceneObject().activeInHierarchy();
+    }
     std::vector<std::string> TakeNews() { return std::exchange(news, {}); }
 };
 
@@ -74,10 +78,7 @@ TEST_F(PlayerTest, TheOldBodyStaysUntilTheNewOneStands) {
 TEST_F(PlayerTest, WhoIsShownAgainHasHisWeapon) {
     UIActorPlayer& player = Show(1);
     UIActorScene::LoadWeapon(player, 5);
-    const auto isSeen = [&] {
-        const Renderer* bow = player.actor()->GetAttachmentRenderer(eBodyParts::HP_RH);
-        return bow && bow->sceneObject().activeInHierarchy();
-    };
+    const auto isSeen = [&] { return IsArmed(player); };
     ASSERT_TRUE(world.RunUntil(isSeen));
     player.ShowPlayer(false);
     EXPECT_FALSE(isSeen());
@@ -88,10 +89,7 @@ TEST_F(PlayerTest, WhoIsShownAgainHasHisWeapon) {
 TEST_F(PlayerTest, ItRidesUntilTheWindowTakesItsMount) {
     UIActorPlayer& player = Show(1);
     UIActorScene::LoadWeapon(player, 5);
-    const auto isArmed = [&] {
-        const Renderer* bow = player.actor()->GetAttachmentRenderer(eBodyParts::HP_RH);
-        return bow && bow->sceneObject().activeInHierarchy();
-    };
+    const auto isArmed = [&] { return IsArmed(player); };
     const auto rides = [&] { return player.actor()->hasActiveMountActor(); };
     ASSERT_TRUE(world.RunUntil(isArmed));
     player.LoadMount(0);
