@@ -2,27 +2,36 @@
 # Its logs lie in build/: a common place would belong to the first of several users.
 mkdir -p build
 
+# Reads tools/packages.txt, where `a|b` means that either package will do; apt-get then takes the first that the system has.
 install_missing() {
-    local missing=() wanted installed
-    wanted=$(cat tools/packages.txt)
-    # One question for all of them; it fails when one is unknown, and answers for the others.
-    installed=$(dpkg-query -W -f='${Package} ${Status}\n' $wanted 2>/dev/null | sed -n 's/ install ok installed$//p' || true)
+    local missing=() installed
+    local wanted=$(cat tools/packages.txt)
+    if ! command -v dpkg-query apt-get >/dev/null; then
+        echo "Packages are installed with apt-get, which this system doesn't have. README.md tells how to use a container."
+        echo "The build needs these packages, here with their Debian names:"
+        echo "$wanted"
+        exit 1
+    fi
+    # One query for all packages; it fails when one is unknown, but still prints the others.
+    installed=$(dpkg-query -W -f='${Package} ${Status}\n' ${wanted//|/ } 2>/dev/null | sed -n 's/ install ok installed$//p' || true)
     for package in $wanted; do
-        grep -qxF "$package" <<< "$installed" || missing+=("$package")
+        grep -qxE "${package//+/\\+}" <<< "$installed" || missing+=("${package//|/ | }")
     done
     [ ${#missing[@]} -eq 0 ] && return
-    echo "Installing ${#missing[@]} packages: ${missing[*]}"
+    local list=$(printf ', %s' "${missing[@]}")
+    list=${list:2}
+    echo "Installing ${#missing[@]} packages: $list"
     local as_root=""
     if [ "$(id -u)" != 0 ]; then
         if ! command -v sudo >/dev/null; then
             echo "No right to install packages. As root, run:"
-            echo "  apt-get install --no-install-recommends ${missing[*]}"
+            echo "  apt-get satisfy --no-install-recommends \"$list\""
             exit 1
         fi
         as_root=sudo
     fi
     $as_root apt-get update -qq || echo "The package lists could not be renewed; trying with the old ones."
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" > build/packages.log 2>&1 || {
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -qq --no-install-recommends "$list" > build/packages.log 2>&1 || {
         tail -n 5 build/packages.log
         echo "Installing failed (the whole story: build/packages.log)."
         exit 1

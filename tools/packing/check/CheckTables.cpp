@@ -70,7 +70,7 @@ public:
 
     // In the bundle that the same row names.
     template <class Wanted, class Row>
-    void FollowAssets(const std::vector<BundleSource>& bundles, std::string Row::*bundleName) const {
+    void FollowAssets(const std::vector<BundleSource>& bundles, std::string Row::* bundleName) const {
         const ContentIndex index(bundles);
         tables_.ForEach<Row>([&](const std::string& table, const Row& row) {
             const auto bundle = std::ranges::find(bundles, row.*bundleName, &BundleSource::name);

@@ -58,7 +58,7 @@ std::vector<Candidate> FindCandidates(SourceTree& tree, SourceObject& manager, S
 }
 
 json::object MakeGroup(const client::FlattenOctreeObject<const Candidate*>& leaf, size_t number) {
-    auto list = [&](json::value Candidate::*part) {
+    auto list = [&](json::value Candidate::* part) {
         json::array references;
         for (const Candidate* each : leaf.children)
             if (!(each->*part).is_null()) references.push_back(each->*part);
@@ -88,9 +88,8 @@ std::vector<const Candidate*> Group(Octree tree, const std::vector<const Candida
 }  // namespace
 
 void ComputeCullGroups(SourceTree& tree, SourceObject& object, SourceComponent& component) {
-    component.SetMissing("m_SESceneCullLOD", [] {
-        return ToValue(std::vector<CullLOD>{{40, true}, {80, true, true}});
-    });
+    component.SetMissing("m_SESceneCullLOD",
+                         [] { return ToValue(std::vector<CullLOD>{{40, true}, {80, true, true}}); });
     if (component.Find("m_SESceneCullGroup") || !tree.Resolve(object, component, "target")) return;
     const std::vector<Candidate> candidates = FindCandidates(tree, object, component);
     std::vector<const Candidate*> left;

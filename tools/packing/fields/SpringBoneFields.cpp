@@ -94,7 +94,7 @@ private:
     }
 
     // The same for all points, or by a curve over the length of the chain.
-    void Spread(const std::string& member, float Particle::*value, float otherwise, float most) {
+    void Spread(const std::string& member, float Particle::* value, float otherwise, float most) {
         const float given = component_.Get<float>(member, otherwise);
         const auto curve = component_.Get<AnimationCurve>(member + "Distrib");
         for (Particle& particle : particles_) {
