@@ -147,8 +147,7 @@ void ActionGraphsBesidePlainTrees(benchmark::State& state) {
         for (int i = 0; i < 10; ++i) running += all.Tick();
         return running;
     };
-    MeasureRatio(
-        state, [&] { return frames(graphs); }, [&] { return frames(trees); });
+    MeasureRatio(state, [&] { return frames(graphs); }, [&] { return frames(trees); });
     if (graphs.Tick() != count) state.SkipWithError("a graph ended");
     // Once its waits are over too, each ends with success.
     graphs.End();

@@ -71,8 +71,9 @@ private:
         const Vec3 hero = this->hero->GetPosition3D(), eye = camera->transform().position();
         for (Monster& monster : all) {
             monster.isVisible = SqrDistance(hero, monster.place) < 40 * 40 &&
-                                std::all_of(std::begin(view.planes), std::end(view.planes),
-                                            [&](const Plane& plane) { return plane.Distance(monster.place) >= -1; });
+                                std::all_of(
+                                    std::begin(view.planes), std::end(view.planes),
+                                    [&](const Plane& plane) { return plane.Distance(monster.place) >= -1; });
             if (monster.isVisible) seen.push_back({SqrDistance(hero, monster.place), &monster});
         }
         std::sort(seen.begin(), seen.end());

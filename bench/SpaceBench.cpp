@@ -92,8 +92,7 @@ template <class Place>
 void Rays(benchmark::State& state) {
     Place place;
     state.counters["hits"] = place.Hits();
-    MeasureRatio(
-        state, [&] { return place.Hits(); }, [&] { return place.HitsByBullet(); });
+    MeasureRatio(state, [&] { return place.Hits(); }, [&] { return place.HitsByBullet(); });
 }
 BENCHMARK(Rays<Land>)->Name("10,000 rays beside plain Bullet")->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(Rays<Town>)

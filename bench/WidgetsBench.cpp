@@ -79,12 +79,9 @@ struct Window {
         for (ScriptOffer bind : ScriptOffers()) bind();
         {
             ChildOperations bound;
-            bound.AddPlain(
-                "TakeText", +[](CSGUIWidgetBase&, int, const std::string&) {});
-            bound.AddPlain(
-                "TakeNumber", +[](CSGUIWidgetBase&, int, float) {});
-            bound.AddPlain(
-                "TakeSwitch", +[](CSGUIWidgetBase&, int, bool) {});
+            bound.AddPlain("TakeText", +[](CSGUIWidgetBase&, int, const std::string&) {});
+            bound.AddPlain("TakeNumber", +[](CSGUIWidgetBase&, int, float) {});
+            bound.AddPlain("TakeSwitch", +[](CSGUIWidgetBase&, int, bool) {});
             bound.AddPlain("TakeTable", TakeTable);
         }
         scripts.Set("w", widget);

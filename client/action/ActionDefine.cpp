@@ -36,9 +36,8 @@ TypeIndex TypeOfLetter(char letter) {
 const std::vector<Slot>& Slots() {
     static const std::vector<Slot> slots = [] {
         std::vector<Slot> made;
-        boost::mp11::mp_for_each<boost::describe::describe_enumerators<ActionSharedVariables>>([&](auto each) {
-            made.push_back({std::string("#") + (each.name + 2), TypeOfLetter(each.name[0])});
-        });
+        boost::mp11::mp_for_each<boost::describe::describe_enumerators<ActionSharedVariables>>(
+            [&](auto each) { made.push_back({std::string("#") + (each.name + 2), TypeOfLetter(each.name[0])}); });
         return made;
     }();
     return slots;

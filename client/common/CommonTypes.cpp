@@ -41,7 +41,7 @@ static void OfferMixing(script::ClassBinding& gradient, const char* name) {
                             to.Redraw();
                         }>(gradient, name);
 }
-template <Color32 GradientMeshEffect::*color>
+template <Color32 GradientMeshEffect::* color>
 static void OfferColor(script::ClassBinding& gradient, const char* name) {
     script::AddProperty<+[](const GradientMeshEffect& from) {
         const auto& [r, g, b, a] = from.*color;

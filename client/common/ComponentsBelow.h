@@ -22,8 +22,7 @@ void ForEachBelow(const SceneObject& object, Call call, bool withInactive = fals
 template <class T>
 std::vector<T*> ComponentsBelow(const SceneObject& object, bool withInactive = false) {
     std::vector<T*> all;
-    ForEachBelow<T>(
-        object, [&](T& found) { all.push_back(&found); }, withInactive);
+    ForEachBelow<T>(object, [&](T& found) { all.push_back(&found); }, withInactive);
     return all;
 }
 

@@ -23,8 +23,7 @@ const Type& Named(const std::string& name) {
 
 // What their descriptions name is there already.
 void AddObject(ClassBinding& binding) {
-    AddMember<SceneObject>(
-        binding, "name", +[](const SceneObject& object) { return object.name(); });
+    AddMember<SceneObject>(binding, "name", +[](const SceneObject& object) { return object.name(); });
     AddMember<SceneObject>(
         binding, "SetName", +[](SceneObject& object, const std::string& name) { object.SetName(name); });
     AddMember<SceneObject>(binding, "transform", &SceneObject::transform);
@@ -44,13 +43,11 @@ void AddObject(ClassBinding& binding) {
             if (found) found->SetText(text);
             return found != nullptr;
         });
-    AddMember<SceneObject>(
-        binding, "Destroy", +[](SceneObject& object, float seconds) { Destroy(object, seconds); });
+    AddMember<SceneObject>(binding, "Destroy", +[](SceneObject& object, float seconds) { Destroy(object, seconds); });
     AddMember<SceneObject>(
         binding, "Create",
         +[](const std::string& name, Transform* parent) { return &SceneObject::Create(name, parent); });
-    AddMember<SceneObject>(
-        binding, "Find", +[](const std::string& path) { return SceneObject::Find(path); });
+    AddMember<SceneObject>(binding, "Find", +[](const std::string& path) { return SceneObject::Find(path); });
     AddMember<SceneObject>(binding, "FindWithTag", &SceneObject::FindWithTag);
 }
 
@@ -72,8 +69,7 @@ void AddTransform(ClassBinding& binding) {
     AddMember<Transform>(binding, "localScale", &ScaleClaim::Own);
     AddMember<Transform>(binding, "SetLocalScale", &Transform::SetLocalScale);
     AddMember<Transform>(binding, "forward", &Transform::forward);
-    AddMember<Transform>(
-        binding, "LookAt", +[](Transform& transform, const Vec3& point) { transform.LookAt(point); });
+    AddMember<Transform>(binding, "LookAt", +[](Transform& transform, const Vec3& point) { transform.LookAt(point); });
     AddMember<Transform>(binding, "parent", &Transform::parent);
     AddMember<Transform>(
         binding, "SetParent", +[](Transform& transform, Transform* parent, bool keepPlace) {
@@ -95,8 +91,7 @@ void AddAnimator(ClassBinding& binding) {
         +[](Animator& animator, const std::string& name, bool value) { animator.SetBool(name, value); });
     AddMember<Animator>(
         binding, "SetTrigger", +[](Animator& animator, const std::string& name) { animator.SetTrigger(name); });
-    AddMember<Animator>(
-        binding, "Play", +[](Animator& animator, const std::string& state) { animator.Play(state); });
+    AddMember<Animator>(binding, "Play", +[](Animator& animator, const std::string& state) { animator.Play(state); });
 }
 
 template <class Event>
@@ -115,10 +110,8 @@ void BindEvent(const char* name) {
             binding, "AddListener", +[](Event* event, const Listener& listener) { Needed(event).AddUnique(listener); });
         AddMember<Event>(
             binding, "RemoveListener", +[](Event* event, const Listener& listener) { Needed(event).Remove(listener); });
-        AddMember<Event>(
-            binding, "RemoveAllListeners", +[](Event* event) { Needed(event).RemoveAllListeners(); });
-        AddMember<Event>(
-            binding, "Invoke", +[](Event* event, A... arguments) { Needed(event).Fire(arguments...); });
+        AddMember<Event>(binding, "RemoveAllListeners", +[](Event* event) { Needed(event).RemoveAllListeners(); });
+        AddMember<Event>(binding, "Invoke", +[](Event* event, A... arguments) { Needed(event).Fire(arguments...); });
     });
 }
 
@@ -131,10 +124,8 @@ void AddSavedEvent(ClassBinding& binding) {
     AddMember<SavedEvent>(
         binding, "RemoveListener",
         +[](SavedEvent* event, const Listener& listener) { Needed(event).listeners.Remove(listener); });
-    AddMember<SavedEvent>(
-        binding, "RemoveAllListeners", +[](SavedEvent* event) { Needed(event).listeners.Clear(); });
-    AddMember<SavedEvent>(
-        binding, "Invoke", +[](SavedEvent* event) { Needed(event).Invoke(); });
+    AddMember<SavedEvent>(binding, "RemoveAllListeners", +[](SavedEvent* event) { Needed(event).listeners.Clear(); });
+    AddMember<SavedEvent>(binding, "Invoke", +[](SavedEvent* event) { Needed(event).Invoke(); });
 }
 
 }  // namespace

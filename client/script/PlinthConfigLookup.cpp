@@ -56,7 +56,7 @@ std::optional<monsterconfig> PlinthConfigLookup::CreateMonsterConfig(int id) {
     row.id = id;
     row.name = answer.Get<std::string>(1);
     int place = 2;
-    for (int monsterconfig::*field :
+    for (int monsterconfig::* field :
          {&monsterconfig::turnSpeed, &monsterconfig::bodySpeedWeight, &monsterconfig::monsterType, &monsterconfig::camp,
           &monsterconfig::delayRemove, &monsterconfig::moveSpeed, &monsterconfig::volume,
           &monsterconfig::selectionScale, &monsterconfig::bornBehavior, &monsterconfig::deadBehavior,

@@ -52,7 +52,9 @@ SequenceHandle Component::StartSequence(Sequence sequence) {
         return SequenceTask::Start(std::move(sequence), this);
     LogError("a sequence can't start: {} is inactive", Describe());
     auto refused = SequenceTask::Of(sequence);
-    { Sequence dropped = std::move(sequence); }
+    {
+        Sequence dropped = std::move(sequence);
+    }
     return SequenceHandle(refused);
 }
 

@@ -13,7 +13,7 @@ namespace engine {
 template <auto field>
 class FieldClaim;
 
-template <class Target, class T, T Target::*field>
+template <class Target, class T, T Target::* field>
 class FieldClaim<field> {
 public:
     void Set(Target& target, const T& wish) {

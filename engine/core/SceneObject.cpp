@@ -58,8 +58,8 @@ void SceneObject::SetTag(const std::string& tag) {
 
 // Never destroyed: a claim may end at the very last.
 static auto& claimedLayers() {
-    static auto* claims = new SetterClaims(
-        &SceneObject::SetLayer, +[](SceneObject& copy, int layer) { copy.SetLayer(layer); });
+    static auto* claims =
+        new SetterClaims(&SceneObject::SetLayer, +[](SceneObject& copy, int layer) { copy.SetLayer(layer); });
     return *claims;
 }
 static auto& claimedActivity() {

@@ -245,7 +245,7 @@ template <class... A>
 struct SafeArguments : std::true_type {};
 template <class First, class... Rest>
 struct SafeArguments<First, Rest...>
-    : std::bool_constant<(!std::is_reference_v<First> || IsComponent<First>)&&(!std::is_reference_v<Rest> && ...)> {};
+    : std::bool_constant<(!std::is_reference_v<First> || IsComponent<First>) && (!std::is_reference_v<Rest> && ...)> {};
 
 }  // namespace detail
 

@@ -28,7 +28,7 @@ auto* FindLast(List& members, Test test) {
 }
 
 template <class M>
-void Change(const Type& declaredBy, std::vector<M> Type::*members, std::string_view name,
+void Change(const Type& declaredBy, std::vector<M> Type::* members, std::string_view name,
             const std::function<void(M&)>& change) {
     bool found = false;
     for (Type& type : registry().all)

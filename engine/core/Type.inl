@@ -200,7 +200,7 @@ struct FieldType<Claimed<M>> {
 
 template <class T, class M>
     requires(!std::is_function_v<M>)
-void AddMember(Type& type, const char* name, M T::*pointer, unsigned modifiers) {
+void AddMember(Type& type, const char* name, M T::* pointer, unsigned modifiers) {
     static_assert(sizeof(pointer) == sizeof(ptrdiff_t));
     ptrdiff_t offset;
     std::memcpy(&offset, &pointer, sizeof(pointer));

@@ -34,7 +34,7 @@ std::shared_ptr<RestingFile::Descriptor> RestingFile::Wake() {
     std::shared_ptr<Descriptor> file = awake_.lock();
     if (!file) {
         const int number = open(path_.c_str(), O_RDONLY | O_CLOEXEC);
-        struct stat found {};
+        struct stat found{};
         if (number < 0 || fstat(number, &found) != 0) {
             const int reason = errno;
             if (number >= 0) close(number);

@@ -140,7 +140,7 @@ void AddField(ClassBinding& binding, const char* name, bool isStatic, ptrdiff_t 
 }
 template <class T, class M>
     requires(!std::is_function_v<M>)
-void AddMember(ClassBinding& binding, const char* name, M T::*pointer) {
+void AddMember(ClassBinding& binding, const char* name, M T::* pointer) {
     ptrdiff_t offset;
     std::memcpy(&offset, &pointer, sizeof(offset));
     AddField<T, M>(binding, name, false, offset);

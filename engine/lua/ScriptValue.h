@@ -129,7 +129,7 @@ struct Value<bool> {
 };
 
 template <class T>
-concept IsNumber = (std::is_arithmetic_v<T> || std::is_enum_v<T>)&&!std::is_same_v<T, bool>;
+concept IsNumber = (std::is_arithmetic_v<T> || std::is_enum_v<T>) && !std::is_same_v<T, bool>;
 template <class T>
 concept IsLong = std::is_integral_v<T> && sizeof(T) == 8;
 

@@ -4,7 +4,7 @@ namespace engine {
 namespace {
 
 template <class Key, class V>
-V Sample(const std::vector<Key>& keys, V Key::*value, float time, GradientMode mode, V none) {
+V Sample(const std::vector<Key>& keys, V Key::* value, float time, GradientMode mode, V none) {
     if (keys.empty()) return none;
     auto next = std::lower_bound(keys.begin(), keys.end(), time, [](const Key& k, float t) { return k.time < t; });
     if (next == keys.end()) return keys.back().*value;

@@ -62,11 +62,8 @@ Tween Tweens::To(float& value, float end, float duration, Object& owner) {
 }
 
 Tween Tweens::To(Color& value, const Color& end, float duration, Object& owner) {
-    return To([&value] { return value.vec4(); },
-              [&value](const Vec4& v) {
-                  value = {v.x, v.y, v.z, v.w};
-              },
-              end.vec4(), duration, &owner);
+    return To([&value] { return value.vec4(); }, [&value](const Vec4& v) { value = {v.x, v.y, v.z, v.w}; }, end.vec4(),
+              duration, &owner);
 }
 
 Tween Tweens::NewSequence() {

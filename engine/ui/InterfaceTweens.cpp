@@ -24,20 +24,13 @@ Tween InterfaceTweens::Fade(Graphic& graphic, float alpha, float seconds) {
 
 Tween InterfaceTweens::Colorize(Graphic& graphic, const Color& color, float seconds) {
     return Tweens::To([&] { return graphic.color().vec4(); },
-                      [&](const Vec4& v) {
-                          graphic.SetColor({v.x, v.y, v.z, v.w});
-                      },
-                      color.vec4(), seconds, &graphic);
+                      [&](const Vec4& v) { graphic.SetColor({v.x, v.y, v.z, v.w}); }, color.vec4(), seconds, &graphic);
 }
 
 Tween InterfaceTweens::MoveAnchored(RectTransform& rect, const Vec2& position, float seconds, bool snapping) {
     return Tweens::To(
-        [&] {
-            return Vec4{rect.anchoredPosition().x, rect.anchoredPosition().y};
-        },
-        [&rect, snapping](const Vec4& v) {
-            rect.SetAnchoredPosition({Snap(v.x, snapping), Snap(v.y, snapping)});
-        },
+        [&] { return Vec4{rect.anchoredPosition().x, rect.anchoredPosition().y}; },
+        [&rect, snapping](const Vec4& v) { rect.SetAnchoredPosition({Snap(v.x, snapping), Snap(v.y, snapping)}); },
         {position.x, position.y}, seconds, &rect);
 }
 
@@ -58,12 +51,8 @@ Tween InterfaceTweens::MoveAnchoredAxis(RectTransform& rect, int axis, float val
 
 Tween InterfaceTweens::Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping) {
     return Tweens::To(
-        [&] {
-            return Vec4{rect.sizeDelta().x, rect.sizeDelta().y};
-        },
-        [&rect, snapping](const Vec4& v) {
-            rect.SetSizeDelta({Snap(v.x, snapping), Snap(v.y, snapping)});
-        },
+        [&] { return Vec4{rect.sizeDelta().x, rect.sizeDelta().y}; },
+        [&rect, snapping](const Vec4& v) { rect.SetSizeDelta({Snap(v.x, snapping), Snap(v.y, snapping)}); },
         {sizeDelta.x, sizeDelta.y}, seconds, &rect);
 }
 
@@ -86,14 +75,9 @@ Tween InterfaceTweens::Slide(Slider& slider, float value, float seconds, bool sn
 }
 
 Tween InterfaceTweens::Scroll(ScrollRect& scroll, const Vec2& position, float seconds) {
-    return Tweens::To(
-        [&] {
-            return Vec4{scroll.normalizedPosition().x, scroll.normalizedPosition().y};
-        },
-        [&](const Vec4& v) {
-            scroll.SetNormalizedPosition({v.x, v.y});
-        },
-        {position.x, position.y}, seconds, &scroll);
+    return Tweens::To([&] { return Vec4{scroll.normalizedPosition().x, scroll.normalizedPosition().y}; },
+                      [&](const Vec4& v) { scroll.SetNormalizedPosition({v.x, v.y}); }, {position.x, position.y},
+                      seconds, &scroll);
 }
 
 }  // namespace engine

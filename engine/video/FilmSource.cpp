@@ -71,9 +71,7 @@ void FilmSource::AskServer() {
     CheckFilm(code);
     reader_ = avio_alloc_context(
         static_cast<uint8_t*>(av_malloc(blockSize)), blockSize, 0, this,
-        [](void* self, uint8_t* into, int size) {
-            return static_cast<FilmSource*>(self)->Read({into, size_t(size)});
-        },
+        [](void* self, uint8_t* into, int size) { return static_cast<FilmSource*>(self)->Read({into, size_t(size)}); },
         nullptr,
         [](void* self, int64_t place, int whence) { return static_cast<FilmSource*>(self)->Seek(place, whence); });
 }

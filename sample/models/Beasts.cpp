@@ -77,9 +77,8 @@ void WriteSlime(const fs::path& folder) {
         const float jump = Hill((t - 0.3f) / 0.5f);
         return Squash(1 - 0.35f * Hill(t / 0.4f) + 0.3f * jump, {0, 0.45f * jump, 0.55f * jump}, {30 * jump, 0, 0});
     });
-    write("Hit", 0.35f, false, [](float t) {
-        return Squash(1 - 0.4f * Hill(t), {0, 0, -0.15f * Hill(t)}, {-14 * Hill(t), 0, 0});
-    });
+    write("Hit", 0.35f, false,
+          [](float t) { return Squash(1 - 0.4f * Hill(t), {0, 0, -0.15f * Hill(t)}, {-14 * Hill(t), 0, 0}); });
     write("Flight", 0.8f, false, [](float t) { return Tumble(0.4f, {-360 * t, 0, 0}); });
     write("Landing", 0.4f, false,
           [](float t) { return Squash(1 - 0.45f * Hill(t / 0.6f) + 0.15f * Hill((t - 0.6f) / 0.4f)); });
@@ -158,63 +157,41 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
         WriteClip(folder / fmt::format("{}.data.json", name), *Move(seconds, loop, parts));
     };
     const auto still = [](float, int) { return 0.0f; };
-    write("Stand", 3, true,
-          {[](float t) {
-               return Pose{{0, 0.008f * std::sin(t * 4 * kPi), 0}};
-           },
-           [](float t) {
-               return Pose{{}, {12 * std::max(0.0f, std::sin(t * 2 * kPi)), 10 * std::sin(t * 2 * kPi), 0}};
-           },
-           still});
+    write(
+        "Stand", 3, true,
+        {[](float t) { return Pose{{0, 0.008f * std::sin(t * 4 * kPi), 0}}; },
+         [](float t) { return Pose{{}, {12 * std::max(0.0f, std::sin(t * 2 * kPi)), 10 * std::sin(t * 2 * kPi), 0}}; },
+         still});
     write("Walk", 0.55f, true,
           {[](float t) {
                return Pose{{0, 0.04f * std::fabs(std::sin(t * 2 * kPi)), 0}, {3 * std::sin(t * 2 * kPi), 0, 0}};
            },
-           [](float t) {
-               return Pose{{}, {8 + 4 * std::cos(t * 2 * kPi), 0, 0}};
-           },
+           [](float t) { return Pose{{}, {8 + 4 * std::cos(t * 2 * kPi), 0, 0}}; },
            [](float t, int leg) { return 34 * std::sin(t * 2 * kPi + (leg == 0 || leg == 3 ? 0 : kPi)); }});
     write("Strike", 0.8f, false,
           {[](float t) {
                const float back = Hill(t / 0.45f), rush = Hill((t - 0.35f) / 0.5f);
                return Pose{{0, 0, 0.5f * rush - 0.2f * back}, {6 * back - 10 * rush, 0, 0}};
            },
-           [](float t) {
-               return Pose{{}, {38 * Hill(t / 0.6f) - 40 * Hill((t - 0.45f) / 0.45f), 0, 0}};
-           },
+           [](float t) { return Pose{{}, {38 * Hill(t / 0.6f) - 40 * Hill((t - 0.45f) / 0.45f), 0, 0}}; },
            [](float t, int leg) { return (leg < 2 ? -24 : 24) * Hill((t - 0.3f) / 0.6f); }});
     write("Hit", 0.4f, false,
-          {[](float t) {
-               return Pose{{0, 0, -0.14f * Hill(t)}, {0, 8 * Hill(t), 6 * Hill(t)}};
-           },
-           [](float t) {
-               return Pose{{}, {-20 * Hill(t), 0, 0}};
-           },
-           still});
+          {[](float t) { return Pose{{0, 0, -0.14f * Hill(t)}, {0, 8 * Hill(t), 6 * Hill(t)}}; },
+           [](float t) { return Pose{{}, {-20 * Hill(t), 0, 0}}; }, still});
     write("Flight", 0.8f, false,
-          {[](float t) {
-               return Tumble(0.6f, {-20 * Hill(t), 0, 150 * Hill(t)});
-           },
-           [](float t) {
-               return Pose{{}, {-25 * Hill(t), 0, 0}};
-           },
+          {[](float t) { return Tumble(0.6f, {-20 * Hill(t), 0, 150 * Hill(t)}); },
+           [](float t) { return Pose{{}, {-25 * Hill(t), 0, 0}}; },
            [](float t, int leg) { return 40 * std::sin(t * 6 * kPi + float(leg) * 1.7f) * Hill(t); }});
-    write("Landing", 0.4f, false,
-          {[](float t) {
-               return Pose{{0, -0.12f * Hill(t), 0}};
-           },
-           [](float t) {
-               return Pose{{}, {24 * Hill(t), 0, 0}};
-           },
-           [](float t, int leg) { return (leg < 2 ? -22 : 22) * Hill(t); }});
+    write(
+        "Landing", 0.4f, false,
+        {[](float t) { return Pose{{0, -0.12f * Hill(t), 0}}; }, [](float t) { return Pose{{}, {24 * Hill(t), 0, 0}}; },
+         [](float t, int leg) { return (leg < 2 ? -22 : 22) * Hill(t); }});
     write("Die", 1, false,
           {[](float t) {
                const float fall = Clamp01(t / 0.7f) * Clamp01(t / 0.7f);
                return Pose{{0.1f * fall, 0.02f - 0.32f * fall, 0}, {0, 0, 86 * fall}};
            },
-           [](float t) {
-               return Pose{{}, {16 * t, 0, 0}};
-           },
+           [](float t) { return Pose{{}, {16 * t, 0, 0}}; },
            [](float t, int leg) { return (leg < 2 ? -18 : 18) * Clamp01(t); }});
 }
 
@@ -338,7 +315,7 @@ void WriteGolem(const fs::path& folder) {
         Vec3 head = {}, leftArm = {}, rightArm = {}, leftLeg = {}, rightLeg = {};  // degrees
     };
     auto write = [&](const char* name, float seconds, bool loop, const std::function<Stance(float)>& stance) {
-        auto part = [stance](Vec3 place, Vec3 Stance::*turn) {
+        auto part = [stance](Vec3 place, Vec3 Stance::* turn) {
             return [=](float t) { return Pose{place, stance(t).*turn}; };
         };
         WriteClip(folder / fmt::format("{}.data.json", name),

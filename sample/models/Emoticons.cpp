@@ -91,9 +91,8 @@ constexpr Draw kinds[] = {
             });
         }
         const float open = 0.3f + swing * 0.14f;
-        p.Fill({0.62f, 0.16f, 0.14f, 1}, [&](Vec2 at) {
-            return std::max(Disc(at, hop + Vec2{0, -0.08f}, open + 0.1f), at.y - hop.y + 0.08f);
-        });
+        p.Fill({0.62f, 0.16f, 0.14f, 1},
+               [&](Vec2 at) { return std::max(Disc(at, hop + Vec2{0, -0.08f}, open + 0.1f), at.y - hop.y + 0.08f); });
     },
     [](Painting& p, float phase, float) {  // weeps
         p.Face(yellow);

@@ -79,10 +79,8 @@ public:
         light.sceneObject().SetName("Footfall");
         Tweens::Scale(light.transform(), {0.1f, 1, 0.1f}, 2).SetEase(Ease::OutCubic);
         Tweens::To([glow] { return glow->GetColor("_TintColor").vec4(); },
-                   [glow](const Vec4& v) {
-                       glow->SetColor("_TintColor", {v.x, v.y, v.z, v.w});
-                   },
-                   {0, 0, 0, 0}, 2, &light)
+                   [glow](const Vec4& v) { glow->SetColor("_TintColor", {v.x, v.y, v.z, v.w}); }, {0, 0, 0, 0}, 2,
+                   &light)
             .SetEase(Ease::InQuad);
         Destroy(light.sceneObject(), 2);
     }

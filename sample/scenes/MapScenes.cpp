@@ -72,9 +72,8 @@ void Flurry() {
         made.keyLightAlwaysOppositToCamera = false;
     });
     settings.StartSequence(settings.AfterSceneLoaded(true));
-    EachFrame(eye.sceneObject(), [&eye](float time) {
-        eye.transform().SetPosition({std::sin(time * 0.4f) * 5, 2, -9});
-    });
+    EachFrame(eye.sceneObject(),
+              [&eye](float time) { eye.transform().SetPosition({std::sin(time * 0.4f) * 5, 2, -9}); });
 }
 
 void Telescope() {

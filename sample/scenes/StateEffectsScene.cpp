@@ -44,9 +44,7 @@ Strong<AnimatorController> Moves(const Figure& figure) {
     const std::tuple<const char*, int, Strong<AnimationClip>> states[] = {
         {"stand", ActorAnimationID::stand,
          record(2,
-                [&](float time) {
-                    figure.bone(Figure::Chest).SetLocalEulerAngles({2 * std::sin(time * kPi), 0, 0});
-                })},
+                [&](float time) { figure.bone(Figure::Chest).SetLocalEulerAngles({2 * std::sin(time * kPi), 0, 0}); })},
         {"walk", ActorAnimationID::walk, record(kPi / 3, [&](float time) { figure.Walk(time); })},
         {"greet", greet, record(0.7f, [&](float time) {
              figure.bone(Figure::RightArm).SetLocalEulerAngles({0, 0, 150});
@@ -163,27 +161,18 @@ Change OfBuff(const char* name, const std::function<void(buffconfig&)>& fill) {
 }
 
 std::vector<Change> Buffs() {
-    return {OfBuff("grows", [](buffconfig& row) { row.scale = 140; }),
-            OfBuff("another shape",
-                   [](buffconfig& row) {
-                       row.transform = std::vector<int>{Stone, ActorAnimationID::walk, 0, 0};
-                   }),
-            OfBuff("slowed", [](buffconfig& row) { row.animatorSpeed = 15; }),
-            OfBuff("greets",
-                   [](buffconfig& row) {
-                       row.runanim = std::vector<int>{greet, -1, ActorAnimationID::walk};
-                   }),
-            OfBuff("walks differently",
-                   [](buffconfig& row) {
-                       row.replaceanim = std::vector<int>{ActorAnimationID::walk, greet};
-                   }),
-            OfBuff("turns away",
-                   [](buffconfig& row) {
-                       row.changeDir = std::vector<int>{800, 0};
-                   }),
-            OfBuff("another skin", [](buffconfig& row) { row.changeMat = std::vector<int>{1}; }),
-            OfBuff("sparkles", [](buffconfig& row) { row.groundeff = sparks; }),
-            OfBuff("pirouettes", [id = AddPirouette()](buffconfig& row) { row.behavior = id; })};
+    return {
+        OfBuff("grows", [](buffconfig& row) { row.scale = 140; }),
+        OfBuff("another shape",
+               [](buffconfig& row) { row.transform = std::vector<int>{Stone, ActorAnimationID::walk, 0, 0}; }),
+        OfBuff("slowed", [](buffconfig& row) { row.animatorSpeed = 15; }),
+        OfBuff("greets", [](buffconfig& row) { row.runanim = std::vector<int>{greet, -1, ActorAnimationID::walk}; }),
+        OfBuff("walks differently",
+               [](buffconfig& row) { row.replaceanim = std::vector<int>{ActorAnimationID::walk, greet}; }),
+        OfBuff("turns away", [](buffconfig& row) { row.changeDir = std::vector<int>{800, 0}; }),
+        OfBuff("another skin", [](buffconfig& row) { row.changeMat = std::vector<int>{1}; }),
+        OfBuff("sparkles", [](buffconfig& row) { row.groundeff = sparks; }),
+        OfBuff("pirouettes", [id = AddPirouette()](buffconfig& row) { row.behavior = id; })};
 }
 
 std::vector<Change> BlowsAndFades() {
@@ -201,11 +190,7 @@ std::vector<Change> BlowsAndFades() {
             {"fades in a grid", effects([](auto& all) { all.EnableGridFadeOut(1.5f, true, true); },
                                         [](auto& all) { all.EnableGridFadeIn(0.8f, true); })},
             {"dissolves", effects([](auto& all) { all.EnableDissolve(1.8f, true); }, comeBack)},
-            {"comes back", effects(
-                               [](auto& all) {
-                                   all.EnableReappear(1.8f, {1, 0.6f, 0.2f, 1}, 0.2f);
-                               },
-                               comeBack)},
+            {"comes back", effects([](auto& all) { all.EnableReappear(1.8f, {1, 0.6f, 0.2f, 1}, 0.2f); }, comeBack)},
             {"steals away",
              effects([](auto& all) { all.EnableState(StateEffectBase::AllocEffectState<StateEffectStealth>()); },
                      [](auto& all) { all.DisableState(eSlealth, false); })}};

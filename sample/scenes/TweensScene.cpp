@@ -112,11 +112,10 @@ const Booth booths[] = {
              *Thing(Mesh::sphere(), rose, at, Vec3::one * 0.75f).sceneObject().GetComponent<MeshRenderer>();
          Tween colours = Tweens::NewSequence();
          for (const Color& next : {gold, leaf, sea, violet, rose})
-             colours.Append(Tweens::To([&ball] { return ball.sharedMaterial()->GetColor("_Color").vec4(); },
-                                       [&ball](const Vec4& v) {
-                                           ball.sharedMaterial()->SetColor("_Color", {v.x, v.y, v.z, v.w});
-                                       },
-                                       next.vec4(), 0.8f, &ball));
+             colours.Append(
+                 Tweens::To([&ball] { return ball.sharedMaterial()->GetColor("_Color").vec4(); },
+                            [&ball](const Vec4& v) { ball.sharedMaterial()->SetColor("_Color", {v.x, v.y, v.z, v.w}); },
+                            next.vec4(), 0.8f, &ball));
          colours.SetLoops(-1);
      }},
     {"look at",

@@ -109,9 +109,8 @@ TEST_F(SceneComponentsTest, CurvesMoveMembersByName) {
     color.m_TweenValueName = "color";
     color.m_TweenValueValueType = AnimationCurveReflectionData::TweenValueValueType::colorValue;
     color.colorArray = {Color::black, Color::red};
-    SceneObject::Create("curves").AddComponent<AnimationCurveReflection>([&](AnimationCurveReflection& curves) {
-        curves.m_AnimationCurveReflectionData = {data, color};
-    });
+    SceneObject::Create("curves").AddComponent<AnimationCurveReflection>(
+        [&](AnimationCurveReflection& curves) { curves.m_AnimationCurveReflectionData = {data, color}; });
     world.Frame(1);
     EXPECT_FLOAT_EQ(target.value, 1.5f);
     EXPECT_EQ(target.color, Color::red) << "no redder than red";

@@ -49,9 +49,8 @@ struct WithManagedEntities : WithEntities<World> {
         EntityDefines::Init();
         config = &SceneObject::Create("config").AddComponent<EntityConfig>(FillEntityConfig);
         SceneObject::Create("pool").AddComponent<EntityPool>();
-        BoxCollider& plane = SceneObject::Create("plane").AddComponent<BoxCollider>([](BoxCollider& box) {
-            box.size = {1000, 0.01f, 1000};
-        });
+        BoxCollider& plane = SceneObject::Create("plane").AddComponent<BoxCollider>(
+            [](BoxCollider& box) { box.size = {1000, 0.01f, 1000}; });
         entities = &SceneObject::Create("entities").AddComponent<EntityManager>([&](EntityManager& made) {
             made.m_inputMainPlane = &plane;
         });

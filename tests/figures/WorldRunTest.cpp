@@ -266,9 +266,7 @@ const WorldRun::Kind WorldRun::kinds[] = {
              made.duration = 0.1f * float(run.Any(4));
          });
      },
-     [](WorldRun& run, SceneObject& window) {
-         EXPGetEffect::NewEffect({32, 0, 36}, true);
-     }},
+     [](WorldRun& run, SceneObject& window) { EXPGetEffect::NewEffect({32, 0, 36}, true); }},
 };
 
 void WorldRun::Round(int steps) {

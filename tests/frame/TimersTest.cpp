@@ -44,8 +44,7 @@ TEST_F(TimersTest, PeriodsAreCarriedAndCallOncePerUpdate) {
     TimerManager& timers = TimerManager::Instance();
     world.Frame(0);
     int count = 0;
-    int guid = timers.RegisterTimerTrigger(
-        0, 10, 0.1f, [&](TimerObject&) { ++count; }, false);
+    int guid = timers.RegisterTimerTrigger(0, 10, 0.1f, [&](TimerObject&) { ++count; }, false);
     world.Frames(3, 0.25f);
     EXPECT_EQ(count, 3);
     timers.GetTimerObject(guid)->Pause();
@@ -86,8 +85,7 @@ TEST_F(TimersTest, AFailingTimerHoldsNobodyUpAndEndsAsEver) {
 TEST_F(TimersTest, FractionsOfMillisecondsDontCount) {
     world.Frame(0);
     int ended = 0;
-    TimerManager::Instance().RegisterDelayTimer(
-        0.16f, [&](TimerObject&) { ++ended; }, false);
+    TimerManager::Instance().RegisterDelayTimer(0.16f, [&](TimerObject&) { ++ended; }, false);
     world.Frames(9, 0.0167f);
     EXPECT_EQ(ended, 0);
     world.Frame(0.0167f);

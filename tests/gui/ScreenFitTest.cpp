@@ -166,9 +166,8 @@ TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
             made.EntryTweenType = eTweenType::eMove;
             made.EntryTweenValue = away;
         }),
-        &bag.sceneObject().AddComponent<UITweenTransition>([&](UITweenTransition& made) {
-            made.m_DataEntry = {{slide, 0}};
-        })};
+        &bag.sceneObject().AddComponent<UITweenTransition>(
+            [&](UITweenTransition& made) { made.m_DataEntry = {{slide, 0}}; })};
     const auto comeHome = [&](auto meanwhile) {
         for (UITransition* each : transitions) each->EntryTransition();
         screen.world.Frame(0.1f);
@@ -194,9 +193,7 @@ TEST_F(ScreenFitTest, TheMasterTellsOthersAndALostNodeStopsNobody) {
     RectTransform &master = Node("master"), &other = Node("other"), &lost = Node("lost");
     AdapterFor(master).Init(true, true, 0);
     other.sceneObject()
-        .AddComponent<SafeAreaAdapter>([&](SafeAreaAdapter& made) {
-            made.adapterChildNodes = {&lost, &other};
-        })
+        .AddComponent<SafeAreaAdapter>([&](SafeAreaAdapter& made) { made.adapterChildNodes = {&lost, &other}; })
         .Init(false, false, 0);
     DestroyImmediate(lost.sceneObject());
     Turn(LandscapeRight);

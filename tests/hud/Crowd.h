@@ -134,9 +134,8 @@ private:
             made.AddComponent<Canvas>();
             return made;
         };
-        canvas = &screen("signs").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
-            made.HUDPrefabIDList = {{1, &sign, -1}};
-        });
+        canvas =
+            &screen("signs").AddComponent<HUDCanvas>([&](HUDCanvas& made) { made.HUDPrefabIDList = {{1, &sign, -1}}; });
         texts = &screen("texts").AddComponent<CSGUIHUDTextCanvas>([&](CSGUIHUDTextCanvas& made) {
             HUDControllerPrefab row;
             row.prefab = &flying;

@@ -39,9 +39,8 @@ struct LongRunTest : testing::Test, HUDStage {
                 [&](CSGUIProgressbar& it) { it.AlphaController = &bar.AddComponent<CanvasGroup>(); });
             made.transforms = {{.name = "", .comp = &name}, {.name = "", .comp = bar.GetComponent<CSGUIProgressbar>()}};
         });
-        signs = &SceneObject::Create("signs").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
-            made.HUDPrefabIDList = {{1, &sign, -1}};
-        });
+        signs = &SceneObject::Create("signs").AddComponent<HUDCanvas>(
+            [&](HUDCanvas& made) { made.HUDPrefabIDList = {{1, &sign, -1}}; });
         SceneObject& inWorld = SceneObject::Create("world sign", &templates.transform());
         inWorld.AddComponent<HUD3DComponent>([&](HUD3DComponent& made) {
             made.m_BillboardRoot = &SceneObject::Create("root", &inWorld.transform()).transform();

@@ -27,9 +27,8 @@ struct OverheadTest : testing::Test, HUDStage {
     Head wolf, boar;
 
     OverheadTest() {
-        signs = &SceneObject::Create("signs").AddComponent<HUDCanvas>([](HUDCanvas& made) {
-            made.HUDPrefabIDList = {{1, &Template(), -1}};
-        });
+        signs = &SceneObject::Create("signs").AddComponent<HUDCanvas>(
+            [](HUDCanvas& made) { made.HUDPrefabIDList = {{1, &Template(), -1}}; });
     }
 
     static SceneObject& Template() {
@@ -91,12 +90,10 @@ TEST_F(OverheadTest, ATemplateWhoseNameIsNoTextShowsWhatItHas) {
     SceneObject& bare = SceneObject::Create("Bare");
     Text& guild = SceneObject::Create("GuildNameText", &bare.transform()).AddComponent<Text>();
     UIImage& picture = SceneObject::Create("name", &bare.transform()).AddComponent<UIImage>();
-    bare.AddComponent<HUDComponent>([&](HUDComponent& made) {
-        made.transforms = {{.name = "", .comp = &guild}, {.name = "", .comp = &picture}};
-    });
-    SceneObject::Create("canvas").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
-        made.HUDPrefabIDList = {{1, &bare, -1}};
-    });
+    bare.AddComponent<HUDComponent>(
+        [&](HUDComponent& made) { made.transforms = {{.name = "", .comp = &guild}, {.name = "", .comp = &picture}}; });
+    SceneObject::Create("canvas").AddComponent<HUDCanvas>(
+        [&](HUDCanvas& made) { made.HUDPrefabIDList = {{1, &bare, -1}}; });
     HUDComponent& sign = Link(wolf);
     EXPECT_THAT(world.TakeComplaints(), testing::Each(testing::HasSubstr("needs a text \"name\"")));
     sign.SetName("Wolf", true);
@@ -127,9 +124,8 @@ TEST_F(OverheadTest, APartThatIsWrongTakesNoOtherAway) {
                            {.name = "", .comp = &guild}};
     });
     world.TakeComplaints();
-    SceneObject::Create("canvas").AddComponent<HUDCanvas>([&](HUDCanvas& made) {
-        made.HUDPrefabIDList = {{1, &sign, -1}};
-    });
+    SceneObject::Create("canvas").AddComponent<HUDCanvas>(
+        [&](HUDCanvas& made) { made.HUDPrefabIDList = {{1, &sign, -1}}; });
     for (int life = 0; life < 2; ++life) {
         HUDComponent& made = Link(wolf);
         const std::vector<std::string> told = world.TakeComplaints();

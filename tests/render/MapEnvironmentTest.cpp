@@ -124,9 +124,8 @@ TEST_F(MapEnvironmentTest, AnAddedScenesLightStaysWhenTheMapsChanges) {
     Lightmaps::Append({cave}, &Scenes::persistent());
     Strong<R4OLightmapDataScriptableObject> night = MakeAsset<R4OLightmapDataScriptableObject>();
     night->m_R4OLightmapData = {{&Texture::black(), nullptr, nullptr}};
-    root.AddComponent<R4OMapLightmapSettings>([&](auto& made) {
-        made.m_LightmapDataScriptableObjects = {nullptr, night};
-    });
+    root.AddComponent<R4OMapLightmapSettings>(
+        [&](auto& made) { made.m_LightmapDataScriptableObjects = {nullptr, night}; });
     root.AddComponent<R4OMapSettings>().ApplyLightmapData(1);
     EXPECT_EQ(Lightmaps::Color(0), &Texture::black());
     EXPECT_EQ(Lightmaps::Color(1), nullptr) << "a smaller set";

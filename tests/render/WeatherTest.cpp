@@ -124,9 +124,8 @@ TEST_F(WeatherTest, LightningComesOnlyWithRainAndEnds) {
         made.m_RaindropMat = MakeAsset<Material>(ShaderManager::Find("Weather/Ripples"));
         made.m_Rain = 0;
     });
-    auto& storm = object.AddComponent<R4OLightning>([](R4OLightning& made) {
-        made.m_LightningCurveArray = {{0.5f, 0.5f, 1, AnimationCurve::Constant(0, 1, 1)}};
-    });
+    auto& storm = object.AddComponent<R4OLightning>(
+        [](R4OLightning& made) { made.m_LightningCurveArray = {{0.5f, 0.5f, 1, AnimationCurve::Constant(0, 1, 1)}}; });
     Seen();
     storm.Test();
     Seen();

@@ -171,9 +171,8 @@ TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
     UIImage &image = screen.Add<UIImage>("image", {0, 0, 9, 9}), &other = screen.Add<UIImage>("other", {9, 9, 9, 9});
     image.SetMaterial(shared.get());
     other.SetMaterial(shared.get());
-    auto& effect = image.sceneObject().AddComponent<Custom_UIEffect_CommonCtrl>([](Custom_UIEffect_CommonCtrl& made) {
-        made.changedList = {"_Brightness", "nothing"};
-    });
+    auto& effect = image.sceneObject().AddComponent<Custom_UIEffect_CommonCtrl>(
+        [](Custom_UIEffect_CommonCtrl& made) { made.changedList = {"_Brightness", "nothing"}; });
     effect._Brightness = 3;
     effect.AddChangeList({"_MainColor"});
     effect._MainColor = {1, 0, 0, 1};

@@ -54,7 +54,7 @@ void TimeController::Join() {
 }
 
 template <class T>
-void TimeController::Include(SceneObject& part, Speeds<T>& known, float T::*speed) {
+void TimeController::Include(SceneObject& part, Speeds<T>& known, float T::* speed) {
     for (T* each : part.GetComponentsInChildren<T>()) {
         const bool isKnown = std::ranges::find(known, each, [](auto& one) { return one.first.get(); }) != known.end();
         if (!isKnown && TimeControllerUtils::ControllerOf(*each) == this) known.push_back({each, each->*speed});
@@ -68,7 +68,7 @@ void TimeController::Include(SceneObject& part) {
 }
 
 template <class T>
-void TimeController::Release(Transform& part, Speeds<T>& known, float T::*speed) {
+void TimeController::Release(Transform& part, Speeds<T>& known, float T::* speed) {
     std::erase_if(known, [&](auto& one) {
         const auto& [follower, own] = one;
         const bool leaves = !follower || follower->transform().IsChildOf(part);

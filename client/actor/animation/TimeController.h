@@ -80,9 +80,9 @@ private:
     void Join();
     void Leave();
     template <class T>
-    void Include(SceneObject& part, Speeds<T>& known, float T::*speed);
+    void Include(SceneObject& part, Speeds<T>& known, float T::* speed);
     template <class T>
-    static void Release(Transform& part, Speeds<T>& known, float T::*speed);
+    static void Release(Transform& part, Speeds<T>& known, float T::* speed);
 
     Ref<ClockController> m_Clock;
     Speeds<Animator> m_Animators;

@@ -28,7 +28,7 @@ Vec3 DynamicBoneForce::Wind() {
     Vec3 wind = s_globalWorldWind;
     if (!enableWorldWind || !s_globalEnable) return wind;
     worldWindTimePass += Time::delta();
-    for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+    for (float Vec3::* axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
         if (worldWindTimeScale.*axis <= 0) continue;
         const float wave = std::sin(worldWindTimePass * worldWindTimeScale.*axis);
         wind.*axis = (worldWindType == WorldWindType::AbsSin ? std::abs(wave) : wave) * worldWindAmplitude.*axis;

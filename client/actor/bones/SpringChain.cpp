@@ -276,7 +276,7 @@ int SpringChainBuilder::Add(Transform* bone, int parent, float& length) {
     return int(points.size()) - 1;
 }
 
-void SpringChainBuilder::Spread(float SpringPoint::*member, float value, const AnimationCurve& curve, float most) {
+void SpringChainBuilder::Spread(float SpringPoint::* member, float value, const AnimationCurve& curve, float most) {
     for (SpringPoint& each : points) {
         const bool curved = totalLength > 0 && !curve.keys.empty();
         each.*member = std::clamp(value * (curved ? curve.Evaluate(each.m_BoneLength / totalLength) : 1), 0.0f, most);

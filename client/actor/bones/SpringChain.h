@@ -124,7 +124,7 @@ public:
     void AddTree(Transform& bone) { AddTree(&bone, -1, 0); }
     void AddPath(Transform& root, std::span<const Ref<Transform>> bones);
     // One value for all, or by the curve over the length of the chain.
-    void Spread(float SpringPoint::*member, float value, const AnimationCurve& curve, float most = 1);
+    void Spread(float SpringPoint::* member, float value, const AnimationCurve& curve, float most = 1);
 
 private:
     void AddTree(Transform* bone, int parent, float length);

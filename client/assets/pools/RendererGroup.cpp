@@ -7,8 +7,7 @@ namespace client {
 
 static RendererList RenderersBelow(const SceneObject& object) {
     RendererList all = ListPool<Ref<Renderer>>::Get();
-    ForEachBelow<Renderer>(
-        object, [&](Renderer& each) { all.emplace_back(&each); }, true);
+    ForEachBelow<Renderer>(object, [&](Renderer& each) { all.emplace_back(&each); }, true);
     return all;
 }
 RendererGroup::RendererGroup(const SceneObject& object) : RendererGroup(RenderersBelow(object)) {}

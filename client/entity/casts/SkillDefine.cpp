@@ -8,7 +8,7 @@
 namespace client {
 
 template <class Value>
-const Value* SkillDefine::Find(std::map<int, Value> SkillTextDamageInfo::*table, int id) {
+const Value* SkillDefine::Find(std::map<int, Value> SkillTextDamageInfo::* table, int id) {
     const auto in = [&](const SkillTextDamageInfo& texts) {
         const auto found = (texts.*table).find(id);
         return found == (texts.*table).end() ? nullptr : &found->second;

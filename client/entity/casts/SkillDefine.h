@@ -44,7 +44,7 @@ public:
 
 private:
     template <class Value>
-    static const Value* Find(std::map<int, Value> SkillTextDamageInfo::*table, int id);
+    static const Value* Find(std::map<int, Value> SkillTextDamageInfo::* table, int id);
     static inline SkillTextDamageInfo s_Changed;
 };
 BOOST_DESCRIBE_STRUCT(SkillDefine::SkillTextInfo, (), (prefabIndex, retString, direction, sendMessage, sendMessageFlag))

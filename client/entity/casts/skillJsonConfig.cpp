@@ -42,7 +42,7 @@ bool skillJsonConfig::NumberOperation::Eval(int input) const {
 }
 
 template <class Value>
-static const Value* Find(std::map<int, Value> skillJsonConfig::*table, int key) {
+static const Value* Find(std::map<int, Value> skillJsonConfig::* table, int key) {
     const skillJsonConfig* config = skillJsonConfig::Instance();
     if (!config) return nullptr;
     auto found = (config->*table).find(key);

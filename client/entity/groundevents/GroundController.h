@@ -24,7 +24,7 @@ protected:
     bool IsCheckDue();
     // Of a list of the present map, by that number; none where there is no such element.
     template <class T>
-    static const T* At(const std::vector<T> GroundEventConfing::*list, int event) {
+    static const T* At(const std::vector<T> GroundEventConfing::* list, int event) {
         const GroundEventConfing* map = MapEvents();
         return map && event >= 0 && event < std::ssize(map->*list) ? &(map->*list)[size_t(event)] : nullptr;
     }

@@ -163,7 +163,7 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     const buffconfig& config = *row;
     const Buff buff{handle, config, replace && !config.forbidReplace, rebuild};
     const commonconfig* places = CommonConfigModel::GetConfig();
-    const auto place = [&](const std::string commonconfig::*name) { return places ? places->*name : std::string(); };
+    const auto place = [&](const std::string commonconfig::* name) { return places ? places->*name : std::string(); };
     const bool seen = !m_Creature.m_IsStealth;
 
     // This one never takes a slot over.

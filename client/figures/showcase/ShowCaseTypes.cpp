@@ -38,8 +38,7 @@ void AddModels(ChildOperations& widget) {
                                           preSetPosFlag);
         });
     // Kept for the scripts that call it.
-    widget.Add(
-        "SetChild3DDisplayStandSystemInfo", +[](View&, int, const std::string&, const std::string&, float) {});
+    widget.Add("SetChild3DDisplayStandSystemInfo", +[](View&, int, const std::string&, const std::string&, float) {});
     widget.AddOptional("Clear3DDisplayCommon", &View::ClearCommonComponents);
     widget.AddOptional("SetChildHideAttchmentPoint", &View::HideModelAttchmentPoint);
     widget.AddOptional("Hide3DDisplayActor", &View::HideActor);

@@ -121,12 +121,10 @@ void AddActing(script::ClassBinding& binding) {
 
 void AddPlaces(script::ClassBinding& binding) {
     Operations<&ThePlayer> player{binding};
-    player.Add<+[](Player& self, float x, float y, float z) {
-        self.SetPlayerRotation({x, y, z});
-    }>("SetPlayerRotation");
-    player.Add<+[](Player& self, float x, float y, float z) {
-        self.SetPlayerRootRotation({x, y, z});
-    }>("SetPlayerRootRotation");
+    player.Add<+[](Player& self, float x, float y, float z) { self.SetPlayerRotation({x, y, z}); }>(
+        "SetPlayerRotation");
+    player.Add<+[](Player& self, float x, float y, float z) { self.SetPlayerRootRotation({x, y, z}); }>(
+        "SetPlayerRootRotation");
     player.Add<&Player::EnableRotation>("EnablePlayerRotation");
     player.Add<&Player::SetRotateSpeed>("SetPlayerRotateSpeed");
     player.Add<&Player::SetRootLocalTransform>("SetRootLocalTransform");

@@ -63,9 +63,8 @@ void AddStage(script::ClassBinding& binding) {
     stage.Add<+[](UIActorStage& self, int handle) { self.RemoveEffect(handle); }>("RemoveStageBackgroundEffect");
     stage.Add<+[](UIActorStage& self) { self.RemoveEffect(); }>("RemoveStageBackgroundEffect");
     stage.Add<+[](UIActorStage& self, float x, float y, float z) { self.SetStageOffset({x, y, z}); }>("SetStageOffset");
-    stage.Add<+[](UIActorStage& self, float x, float y, float z) {
-        self.SetStageEffectOffset({x, y, z});
-    }>("SetStageEffectOffset");
+    stage.Add<+[](UIActorStage& self, float x, float y, float z) { self.SetStageEffectOffset({x, y, z}); }>(
+        "SetStageEffectOffset");
 
     Operations<&OnTheStage<UIActorStageSettings>> settings{binding};
     settings.Add<&UIActorStageSettings::SetChildActive>("SetStageChildActive");
@@ -77,7 +76,7 @@ void AddStage(script::ClassBinding& binding) {
 
 // ---- its roots, its light and what else it has
 
-template <Ref<Transform> Scene::*root>
+template <Ref<Transform> Scene::* root>
 void SetActive(Scene& self, bool active) {
     if (self.*root) (self.*root)->sceneObject().SetActive(active);
 }

@@ -27,7 +27,7 @@ public:
 private:
     struct Value {
         const char* property;
-        float CSGUIRenderTextureBurn::*field;
+        float CSGUIRenderTextureBurn::* field;
     };
     static const std::array<Value, 5> values;
     Strong<Material> m_TargetMaterial;

@@ -18,8 +18,7 @@ T& Inside(Transform& child) {
 
 void OfferControlOperations() {
     ChildOperations widget;
-    widget.Add(
-        "GetChildEllipseList", +[](CSGUIEllipseList& list) { return &list; });
+    widget.Add("GetChildEllipseList", +[](CSGUIEllipseList& list) { return &list; });
     widget.Add("SetChildPointLineMap", &CSGUIPointLineMap::SetPointData);
     widget.Add("SetChildPointLineMapHL", &CSGUIPointLineMap::SetHL);
     widget.Add("GetChildPointLineMapElement", &CSGUIPointLineMap::GetElement);

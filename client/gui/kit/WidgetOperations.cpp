@@ -27,24 +27,19 @@ using Indices = std::vector<int>;
 
 void AddPlaces(ChildOperations& widget) {
     widget.Add(
-        "SetChildLocalPosX", +[](Transform& child, int x) {
-            child.SetLocalPosition({float(x), child.localPosition().y, 0});
-        });
+        "SetChildLocalPosX",
+        +[](Transform& child, int x) { child.SetLocalPosition({float(x), child.localPosition().y, 0}); });
     widget.Add(
-        "SetChildLocalPosY", +[](Transform& child, int y) {
-            child.SetLocalPosition({child.localPosition().x, float(y), 0});
-        });
+        "SetChildLocalPosY",
+        +[](Transform& child, int y) { child.SetLocalPosition({child.localPosition().x, float(y), 0}); });
     widget.Add(
-        "SetChildAnchoredPosX", +[](RectTransform& child, int x) {
-            child.SetAnchoredPosition({float(x), child.anchoredPosition().y});
-        });
+        "SetChildAnchoredPosX",
+        +[](RectTransform& child, int x) { child.SetAnchoredPosition({float(x), child.anchoredPosition().y}); });
     widget.Add(
-        "SetChildAnchoredPosY", +[](RectTransform& child, int y) {
-            child.SetAnchoredPosition({child.anchoredPosition().x, float(y)});
-        });
+        "SetChildAnchoredPosY",
+        +[](RectTransform& child, int y) { child.SetAnchoredPosition({child.anchoredPosition().x, float(y)}); });
     widget.Add("SetChildScale", &Transform::SetLocalScale);
-    widget.Add(
-        "GetChildLocalPos", +[](Transform& child) { return child.localPosition(); });
+    widget.Add("GetChildLocalPos", +[](Transform& child) { return child.localPosition(); });
     // Pairs: which child, its place among its siblings.
     widget.AddPlain(
         "SetChildSiblingIndexArray", +[](CSGUIWidgetBase& self, const Indices& pairs) {
@@ -120,8 +115,7 @@ void AddPictures(ChildOperations& widget) {
 }
 
 void AddTexts(ChildOperations& widget) {
-    widget.Add(
-        "SetChildRollNumText", +[](RollNumText& number, int64_t value) { number.SetValue(value, true); });
+    widget.Add("SetChildRollNumText", +[](RollNumText& number, int64_t value) { number.SetValue(value, true); });
     widget.AddPlain(
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
             AnyText* found = self.GetChildAnyText(index);
@@ -182,8 +176,7 @@ void AddControls(ChildOperations& widget) {
     widget.Add(
         "SetChildProgressOnValueChang",
         +[](CSGUIProgressbarBase& bar, const Shown& shown) { bar.OnValueChanged = shown; });
-    widget.Add(
-        "SetAcceleratorOn", +[](Accelerator& accelerator, bool on) { accelerator.isOn = on; });
+    widget.Add("SetAcceleratorOn", +[](Accelerator& accelerator, bool on) { accelerator.isOn = on; });
     widget.Add("SetChildCanvasGroup", &CanvasGroup::SetAlpha);
     widget.Add(
         "SetChildAnimatorInteger",
@@ -270,20 +263,17 @@ void AddTemplates(ChildOperations& widget) {
     widget.AddPlain(
         "SetChildTransform",
         +[](CSGUIWidgetBase& self, int index, Transform* child) { self.SetChildTransform(index, child); });
-    widget.Add(
-        "GetChildWindowLua", +[](Transform& child) { return child.GetComponent<CSGUIWindowLua>(); });
+    widget.Add("GetChildWindowLua", +[](Transform& child) { return child.GetComponent<CSGUIWindowLua>(); });
     widget.AddPlain(
         "GetCommonComponent", +[](CSGUIWidgetBase& self, int index, const std::string& ty) -> Component* {
             const Type* type = Type::Find(ty);
             Transform* child = self.GetChildTransform(index);
             return type && child ? child->sceneObject().GetComponent(*type) : nullptr;
         });
+    widget.AddPlain("GetWorldPos", +[](CSGUIWidgetBase& self) { return self.transform().position(); });
     widget.AddPlain(
-        "GetWorldPos", +[](CSGUIWidgetBase& self) { return self.transform().position(); });
-    widget.AddPlain(
-        "SetWorldPos", +[](CSGUIWidgetBase& self, float x, float y, float z) {
-            self.transform().SetPosition({x, y, z});
-        });
+        "SetWorldPos",
+        +[](CSGUIWidgetBase& self, float x, float y, float z) { self.transform().SetPosition({x, y, z}); });
     widget.AddPlain(
         "GetWorldPosLB",
         +[](CSGUIWidgetBase& self) { return RectTransform::Of(self.sceneObject()).worldCorners()[0]; });

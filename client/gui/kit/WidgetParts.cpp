@@ -75,13 +75,11 @@ void AddGauges(ChildOperations& widget) {
     widget.Add(
         "SetChildEraseProgress",
         +[](ScratchCard& card, const std::function<void(float share)>& handler) { card.progressChanged.Add(handler); });
-    widget.Add(
-        "SetChildEraseProgressIsShow", +[](ScratchCard& card, bool flag) { card.SetEnabled(flag); });
+    widget.Add("SetChildEraseProgressIsShow", +[](ScratchCard& card, bool flag) { card.SetEnabled(flag); });
 }
 
 void AddLists(ChildOperations& widget) {
-    widget.Add(
-        "GetChildEnhanceScrollerLua", +[](EnhancedScrollerLua& list) { return &list; });
+    widget.Add("GetChildEnhanceScrollerLua", +[](EnhancedScrollerLua& list) { return &list; });
     widget.Add(
         "GetChildItemIcon",
         +[](Transform& child) { return ChildOperations::FindInside<CSGUIItemIcon>(child.sceneObject()); });

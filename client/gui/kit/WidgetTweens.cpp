@@ -92,8 +92,8 @@ void OfferWidgetTweens() {
     Add<&My::DOAnchorPosY>(widget, "SetChildDOAnchorPosY");
     Add<&ColorImage>(widget, "SetChildImageDOColor");
     Add<&FadeImage>(widget, "SetChildImageDOFade");
-    Add<(Tweener(*)(Graphic&, float, float)) & My::DOFade>(widget, "SetChildGraphicDOFade");
-    Add<(Tweener(*)(CanvasGroup&, float, float)) & My::DOFade>(widget, "SetChildCanvasGroupDOFade");
+    Add<(Tweener(*)(Graphic&, float, float))&My::DOFade>(widget, "SetChildGraphicDOFade");
+    Add<(Tweener(*)(CanvasGroup&, float, float))&My::DOFade>(widget, "SetChildCanvasGroupDOFade");
     widget.AddPlain("SetChildTextDOColor", &TweenText<const Color&, &My::DOColor>, 1);
     widget.AddPlain("SetChildTextDOFade", &TweenText<float, &My::DOFade>, 1);
     widget.AddPlain("SetChildDOScale", &Grow<&My::DOScale>);
@@ -109,8 +109,7 @@ void OfferWidgetTweens() {
         "SetChildSliderDOValue", +[](Slider& slider, float end, float duration, bool snapping) {
             My::DOValue(slider, end, duration, snapping);
         });
-    widget.Add(
-        "SetChildComponentDOKill", +[](Transform& child, bool complete) { My::DOKill(child, complete); });
+    widget.Add("SetChildComponentDOKill", +[](Transform& child, bool complete) { My::DOKill(child, complete); });
     widget.AddPlain("SetChildDOTweenAnimation_DOPlay", PlayAnimation);
 }
 

@@ -11,8 +11,8 @@ namespace client {
 
 struct EnhancedScrollerLua::Binding {
     const char* name;
-    bool EnhancedScrollerLua::*isWanted;
-    ScriptFunction EnhancedScrollerLua::*function;
+    bool EnhancedScrollerLua::* isWanted;
+    ScriptFunction EnhancedScrollerLua::* function;
 };
 using List = EnhancedScrollerLua;
 const List::Binding List::bindings[] = {

@@ -151,8 +151,7 @@ void CSGUIWindowLua::SetChildAnimator(int index, int nStateID) {
 }
 
 void CSGUIWindowLua::SetChildClick(int index, const std::string& name, bool removeAllListeners) {
-    SetChildButtonClick(
-        index, [window = Ref<CSGUIWindowLua>(this), name] { window->Call(name); }, removeAllListeners);
+    SetChildButtonClick(index, [window = Ref<CSGUIWindowLua>(this), name] { window->Call(name); }, removeAllListeners);
 }
 
 void CSGUIWindowLua::PlayPreloadSound(const std::string& soundName) {

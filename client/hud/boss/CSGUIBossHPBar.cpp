@@ -7,7 +7,7 @@
 namespace client {
 
 template <class T>
-static Ref<T> Below(const Ref<Slider>& slider, Ref<RectTransform> Slider::*part) {
+static Ref<T> Below(const Ref<Slider>& slider, Ref<RectTransform> Slider::* part) {
     RectTransform* root = slider ? ((*slider).*part).get() : nullptr;
     return root ? root->sceneObject().GetComponentInChildren<T>(true) : nullptr;
 }

@@ -8,7 +8,7 @@ namespace client {
 namespace {
 
 struct SliderRow {
-    Ref<Slider> QualityUIControl::*control;
+    Ref<Slider> QualityUIControl::* control;
     int (*read)();
     void (*write)(int value);
 };
@@ -19,7 +19,7 @@ constexpr SliderRow sliders[] = {
     {&QualityUIControl::m_VsyncSlider, CustomQuality::vSyncCount, CustomQuality::SetVSyncCount}};
 
 struct ToggleRow {
-    Ref<Toggle> QualityUIControl::*control;
+    Ref<Toggle> QualityUIControl::* control;
     bool (*read)();
     void (*write)(bool isOn);
 };

@@ -14,7 +14,7 @@ namespace {
 using Assets = R4OQualitySettingsAsset;
 
 // Caps one kind of picture as the tiers for all scenes say.
-std::function<void(int&, int&)> Cap(bool Assets::*isOn, int Assets::*size) {
+std::function<void(int&, int&)> Cap(bool Assets::* isOn, int Assets::* size) {
     return [isOn, size](int& width, int& height) {
         const auto* owner = R4OQualitySettingsBriskBehaviour::instance();
         const Assets* asset = owner ? owner->globalQualitySettings() : nullptr;

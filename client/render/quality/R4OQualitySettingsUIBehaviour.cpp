@@ -54,7 +54,7 @@ constexpr EffectResolution sunRays[] = {EffectResolution::Off, EffectResolution:
 
 struct R4OQualitySettingsUIBehaviour::Scale {
     const char* name;
-    float Tier::*value;
+    float Tier::* value;
     Told (*tell)(const Camera& eye);
 };
 const R4OQualitySettingsUIBehaviour::Scale R4OQualitySettingsUIBehaviour::scales[] = {
@@ -67,7 +67,7 @@ const R4OQualitySettingsUIBehaviour::Scale R4OQualitySettingsUIBehaviour::scales
 
 struct R4OQualitySettingsUIBehaviour::Switch {
     const char* path;
-    bool Tier::*value;
+    bool Tier::* value;
 };
 const R4OQualitySettingsUIBehaviour::Switch R4OQualitySettingsUIBehaviour::switches[] = {
     {"switches/enablePostEffect", &Tier::m_EnablePostEffect},

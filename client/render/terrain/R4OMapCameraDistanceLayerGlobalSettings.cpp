@@ -11,8 +11,8 @@ namespace {
 using Profile = R4OMapCameraDistanceLayerProfile;
 constexpr struct {
     int layer;
-    float R4OQualitySettings::*atLeast;
-    float Profile::*distance;
+    float R4OQualitySettings::* atLeast;
+    float Profile::* distance;
 } layers[] = {
     {R4OGlobals::distanceDefaultLayer, &R4OQualitySettings::defaultCullDistance, &Profile::m_DefaultCullDistance},
     {R4OGlobals::distanceCullClosestLayer, &R4OQualitySettings::closeCullestDistance, &Profile::m_ClosestCullDistance},

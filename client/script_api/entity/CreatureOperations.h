@@ -81,12 +81,12 @@ void AddListed(script::ClassBinding& binding, const char* name, R (*function)(C&
 
 template <class M>
 struct FieldWriter {
-    M Creature::*field;
+    M Creature::* field;
     M operator()(Creature& creature, M value) const { return creature.*field = value; }
 };
 template <class T, class M>
     requires(!std::is_function_v<M>)
-void AddListed(script::ClassBinding& binding, const char* name, M T::*field) {
+void AddListed(script::ClassBinding& binding, const char* name, M T::* field) {
     using OfCreature = M Creature::*;
     AddCall<OfCreature, M>(binding, name, static_cast<OfCreature>(field));
     AddCall<FieldWriter<M>, M, M>(binding, std::string(name) + "_set", {field});

@@ -21,12 +21,10 @@ void Write(const Custom_UIEffect_CommonCtrl& from, Material& to, const char* nam
 }  // namespace
 
 const std::map<std::string, Custom_UIEffect_CommonCtrl::Setter>& Custom_UIEffect_CommonCtrl::lookup() {
-#define VALUE(field)                                                       \
-    {                                                                      \
-        #field, [](const Custom_UIEffect_CommonCtrl& from, Material& to) { \
-            Write<&Custom_UIEffect_CommonCtrl::field>(from, to, #field);   \
-        }                                                                  \
-    }
+#define VALUE(field)                                                    \
+    {#field, [](const Custom_UIEffect_CommonCtrl& from, Material& to) { \
+         Write<&Custom_UIEffect_CommonCtrl::field>(from, to, #field);   \
+     }}
     static const std::map<std::string, Setter> setters{
         VALUE(_Brightness),   VALUE(_Contrast),    VALUE(_MainColor),   VALUE(_MainTex),       VALUE(_MaskTex),
         VALUE(_ColorMask),    VALUE(_MainPannerX), VALUE(_MainPannerY), VALUE(_TurbulenceTex), VALUE(_TurbulenceMask),

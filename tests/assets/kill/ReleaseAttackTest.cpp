@@ -127,8 +127,7 @@ protected:
         if (prelude == nothing || prelude >= fullDisk || world.FetchList(address + "/list") <= 0) return;
         int count = 0;
         if (prelude == anotherUpdate) {
-            world.updates->DownloadGroup(
-                0, eABLoadPriority::eNormal, nullptr, [](auto&&...) {}, count);
+            world.updates->DownloadGroup(0, eABLoadPriority::eNormal, nullptr, [](auto&&...) {}, count);
             world.Frames(5);
             return world.updates->Stop();
         }

@@ -21,8 +21,7 @@ struct Packet : IRecyclable {
 struct BigPacket : Packet {};
 
 TEST(ObjectPool, KeepsUpToItsLimitAndCountsWhatItMade) {
-    auto& pool = *new ObjectPool<Packet>(
-        "limited", [](Packet& packet) { packet.OnRecycle(); }, 2);
+    auto& pool = *new ObjectPool<Packet>("limited", [](Packet& packet) { packet.OnRecycle(); }, 2);
     std::vector<std::unique_ptr<Packet>> out;
     for (int i = 0; i < 4; ++i) out.push_back(pool.Get());
     Packet* last = out.back().get();

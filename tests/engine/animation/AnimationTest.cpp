@@ -32,9 +32,8 @@ TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
     SceneObject& object = SceneObject::Create("gate");
     Transform& bar = SceneObject::Create("bar", &object.transform()).transform();
     Gate& gate = object.AddComponent<Gate>();
-    Animation& animation = object.AddComponent<Animation>([](Animation& made) {
-        made.clips = {Lift("open", 4), Lift("sway", 1, true)};
-    });
+    Animation& animation =
+        object.AddComponent<Animation>([](Animation& made) { made.clips = {Lift("open", 4), Lift("sway", 1, true)}; });
     world.Frame(1);
     EXPECT_TRUE(animation.IsPlaying("open"));
     EXPECT_FLOAT_EQ(bar.localPosition().y, 2);

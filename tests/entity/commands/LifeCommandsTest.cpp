@@ -26,24 +26,21 @@ struct LifeCommandsTest : testing::Test {
 
 TEST_F(LifeCommandsTest, TheIssuerHearsOfTheEnd) {
     std::vector<std::string> told;
-    hero.CommandAny(
-        7, 0, nullptr, [&] { told.push_back("end"); }, [&] { told.push_back("complete"); });
+    hero.CommandAny(7, 0, nullptr, [&] { told.push_back("end"); }, [&] { told.push_back("complete"); });
     world.Frame(0.1f);
     EXPECT_THAT(told, IsEmpty());
     runner.SetSharedVariable(B_CAST, true);
     world.Frames(2);
     EXPECT_THAT(told, ElementsAre("end", "complete"));
 
-    hero.CommandAny(
-        7, 0, nullptr, [&] { told.push_back("end"); }, [&] { told.push_back("complete"); });
+    hero.CommandAny(7, 0, nullptr, [&] { told.push_back("end"); }, [&] { told.push_back("complete"); });
     world.Frame(0.1f);
     hero.StopMainCommand();
     EXPECT_THAT(told, ElementsAre("end", "complete", "complete"));
     EXPECT_EQ(runner.CurrentTaskStatus(), ActionStatus::Inactive);
 
     int ticks = 0;
-    hero.CommandAny(
-        999, 0, [&](AnyCommand&) { return ++ticks == 3; }, nullptr, nullptr);  // no such behaviour
+    hero.CommandAny(999, 0, [&](AnyCommand&) { return ++ticks == 3; }, nullptr, nullptr);  // no such behaviour
     world.Frames(5);
     EXPECT_EQ(ticks, 3);
     hero.CommandAny(999, 0);

@@ -50,9 +50,7 @@ struct HUDRulesTest : testing::Test {
         monsters->entityType = TYPE_MONSTER;
         others->entityType = TYPE_OTHER_PLAYER;
         rules = &SceneObject::Create("rules").AddComponent<HUDCanvasConditionConfig>(
-            [this](HUDCanvasConditionConfig& made) {
-                made.HUDConditionGroupConfig = {monsters, others};
-            });
+            [this](HUDCanvasConditionConfig& made) { made.HUDConditionGroupConfig = {monsters, others}; });
         world.Frames(1);
     }
     ~HUDRulesTest() {

@@ -82,8 +82,7 @@ TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
         pet.StartAI("idle", 1);
         pet.AIState()->SetAIOption(1, AIDefines::option_aggressive, each.option);
         const Creature* found = nullptr;
-        pet.SetAIStateEventCallback(
-            1, "idle", nullptr, [&] { found = pet.CurrentTarget(); }, nullptr);
+        pet.SetAIStateEventCallback(1, "idle", nullptr, [&] { found = pet.CurrentTarget(); }, nullptr);
         world.Live(0.2f);
         if (!found) found = pet.CurrentTarget();
         EXPECT_EQ(found, each.target) << &each - cases;

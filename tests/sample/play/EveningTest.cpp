@@ -113,11 +113,7 @@ TEST(Evening, WhoWasOnHisWayGoesOnWhenTheConnectionIsBack) {
     game.valley->server().BreakConnections();
     EXPECT_TRUE(game.Until([&] { return !EntityManager::MainPlayer(); }, 20));
     ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
-    EXPECT_TRUE(game.Until(
-        [&] {
-            return EntityManager::MainPlayer() && Distance(place(), {62, 46}) < 1.5f;
-        },
-        30))
+    EXPECT_TRUE(game.Until([&] { return EntityManager::MainPlayer() && Distance(place(), {62, 46}) < 1.5f; }, 30))
         << "to a place that he chose meanwhile";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
