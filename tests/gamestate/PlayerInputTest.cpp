@@ -312,6 +312,27 @@ TEST_F(PlayerInputTest, KeysLeadHimLikeTheStickButNotWhileSomebodyWrites) {
     }
 }
 
+TEST_F(PlayerInputTest, KeysOfAKeyBoardInTheContentLeadHimToo) {
+    AddChosenKeys(SceneObject::Create("the program's keys"));
+    SceneObject& own = SceneObject::Create("the content's keys");
+    own.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
+        made.defaultConfigJson =
+            new TextAsset(ToBytes(R"([{"key": "goright", "keycode": 120, "keyDownFuncType": 2, "keyDownFunc":
+            "PlayerMoveDown", "keyUpFuncType": 2, "keyUpFunc": "PlayerMoveUp", "keyPressFuncType": 2, "keyPressFunc":
+            "PlayerMovePress"}])"));
+    });
+    for (bool isThere : {true, false}) {
+        steered.hands.Key(isThere ? 'x' : 'w', true);
+        const Vec3 way = steered.Goes();
+        EXPECT_GT(isThere ? way.x : way.z, 3);
+        steered.hands.Key(isThere ? 'x' : 'w', false);
+        world.Frame(0.05f);
+        EXPECT_LT(steered.Goes().length(), 0.01f);
+        if (isThere) DestroyImmediate(own);
+        world.Frame(0.05f);
+    }
+}
+
 TEST_F(PlayerInputTest, TapsChooseAmongThoseWhoStandThere) {
     HearEvents();
     Creature& wolf = Stand(TYPE_MONSTER, {36, 0, 32}, EntityDefines::EnemyNPCValue);

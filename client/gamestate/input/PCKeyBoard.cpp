@@ -106,7 +106,9 @@ void PCKeyBoard_PCZuJian::Update() {
         if (!Input::IsHeld(KeyCode(code))) LetGo(code);
         held = held_.upper_bound(code);
     }
-    for (const auto& command : Cmds) command->OnUpdate();
+    // Its table may name functions that belong to the commands of another key board.
+    for (const Ref<PCKeyBoard_PCZuJian>& board : std::vector(KeyBoards()))
+        for (size_t i = 0; board && i < board->Cmds.size(); ++i) std::shared_ptr(board->Cmds[i])->OnUpdate();
 }
 
 // In one slow frame a key may go up and down again, or down and up.
