@@ -102,6 +102,7 @@ void Animator::OnDisable() {
 
 void Animator::OnDestroy() {
     DisableBehaviours();
+    Mix(nullptr, 0);
 }
 
 void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
@@ -359,10 +360,13 @@ void Animator::AddSamples(int layer, const Playing& playing, float weight) {
 }
 
 void Animator::Mix(Strong<AnimationClip> clip, float weight, float speed) {
-    if (clip != mixed_ || weight <= 0) mixTime_ = 0;
-    mixed_ = std::move(clip);
+    const bool goesOn = clip == mixed_ && weight > 0;
+    const Strong<AnimationClip> before = std::exchange(mixed_, std::move(clip));
     mixWeight_ = weight;
     mixSpeed_ = speed;
+    if (goesOn) return;
+    mixTime_ = 0;
+    if (before) SendClipEnd(sceneObject(), *before);
 }
 
 }  // namespace engine

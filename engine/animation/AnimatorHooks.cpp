@@ -63,10 +63,11 @@ void Animator::NoteExit(int layer, const Playing& playing, int to) {
 }
 
 void Animator::NoteEvents(AnimationClip& clip, double from, double to, bool isOfState) {
+    const Strong<AnimationClip> mixed = isOfState ? nullptr : &clip;
     for (const AnimationEvent& event : EventsBetween(clip, from, to))
-        hooks_.push_back([this, event, isOfState] {
-            const bool before = std::exchange(tellsOfState_, isOfState);
-            SendEvent(sceneObject(), event, [this, life = life_] { return life == life_; });
+        hooks_.push_back([this, event, mixed] {
+            const bool before = std::exchange(tellsOfState_, !mixed);
+            SendEvent(sceneObject(), event, [&, life = life_] { return life == life_ && (!mixed || mixed == mixed_); });
             tellsOfState_ = before;
         });
 }

@@ -1,5 +1,6 @@
 #include "engine/animation/ClipEvents.h"
 
+#include "engine/core/Attempt.h"
 #include "engine/core/FittingCall.h"
 #include "engine/core/Log.h"
 
@@ -34,6 +35,13 @@ void SendEvent(SceneObject& object, const AnimationEvent& event, const std::func
             LogException(error, event.function);
         }
     }
+}
+
+void SendClipEnd(SceneObject& object, const AnimationClip& clip) {
+    std::vector<Ref<ClipEndListener>> listeners;
+    for (ClipEndListener* listener : object.GetComponents<ClipEndListener>()) listeners.emplace_back(listener);
+    for (const Ref<ClipEndListener>& listener : listeners)
+        if (listener) Attempt("the end of a clip", [&] { listener->OnClipEnd(clip); });
 }
 
 }  // namespace engine

@@ -43,9 +43,10 @@ public:
         }
         Transform* root = PartOf<Transform>(bound);
         if (!root || (shown.empty() && ended.empty())) return;
+        Ref<Transform> before;  // whom the track moved until now
         if (root_.get() != root) {
             pose_.emplace().Begin(*root);
-            root_ = root;
+            before = std::exchange(root_, root);
         }
         pose_->TakeRest();
         // What ends leaves its last moment behind, unless something else goes on.
@@ -54,10 +55,14 @@ public:
         pose_->Sample();
         pose_->Write();
         // Last, since whoever hears of one may end this.
+        SendEnds(node, before);
         for (const auto* motions : {&ended, &shown})
             for (const auto& motion : *motions) SendEvents(*motion);
     }
-    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { over_ = true; }
+    void OnDestroy(ClipNode& node, const CutSceneFrame&, Object*) override {
+        over_ = true;
+        SendEnds(node, root_);
+    }
 
 private:
     bool GoesOn() const { return !over_ && root_ && root_->sceneObject().activeInHierarchy(); }
@@ -66,6 +71,12 @@ private:
         const double length = motion.clip->length;
         for (const AnimationEvent& event : EventsBetween(*motion.clip, motion.last / length, motion.now / length))
             if (GoesOn()) SendEvent(root_->sceneObject(), event, [this] { return GoesOn(); });
+    }
+
+    static void SendEnds(const ClipNode& node, const Ref<Transform>& root) {
+        for (const ClipNode::Input& input : node.inputs)
+            if (auto motion = std::dynamic_pointer_cast<Motion>(input.behaviour); root && motion && motion->clip)
+                SendClipEnd(root->sceneObject(), *motion->clip);
     }
 
     Ref<Transform> root_;

@@ -21,6 +21,8 @@
 #include "client/frame/config/OptionInterface.h"
 #include "client/tables/SharedTable.h"
 #include "engine/physics/Physics.h"
+#include "engine/sequencer/AnimationTrack.h"
+#include "engine/sequencer/Director.h"
 #include "tests/entity/WolfWorld.h"
 #include "tests/entity/kinds/MonsterRows.h"
 
@@ -485,6 +487,51 @@ TEST_F(LooksTest, AClipThatAFilmPlaysHidesItUntilItShowsItAgain) {
     EXPECT_FALSE(wolf->IsRendererLayerVisible());
     Wait(0.4f);
     EXPECT_TRUE(wolf->IsRendererLayerVisible());
+}
+
+TEST_F(LooksTest, WhomAClipOfAFilmHidIsSeenWhenTheFilmEndsEarly) {
+    Dress();
+    Director::Install(world);
+    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    hide->m_IsVisible = false;
+    Animator& animator = PlayWithEvent(hide);
+    auto clip = MakeAsset<AnimationClip>(), other = MakeAsset<AnimationClip>();
+    clip->length = 2;
+    clip->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide}};
+    auto film = MakeAsset<CutScene>();
+    auto track = MakeAsset<AnimationTrack>();
+    auto part = MakeAsset<AnimationTrackClip>();
+    part->clip = clip;
+    track->clips = {{.duration = 2, .asset = part}};
+    film->tracks = {track};
+    Director& director = SceneObject::Create("stage").AddComponent<Director>();
+    director.SetAsset(film);
+
+    const auto play = [&] {
+        director.Stop();
+        director.SetBinding(*track, Ref<Object>(&animator.sceneObject()));
+        director.Play();
+    };
+    const auto mix = [&] { animator.Mix(clip, 1); };
+    struct Case {
+        const char* end;
+        std::function<void()> begin, finish;
+    };
+    const Case cases[] = {{"the film is skipped", play, [&] { director.Stop(); }},
+                          {"the film goes on with somebody else", play,
+                           [&] { director.SetBinding(*track, Ref<Object>(&SceneObject::Create("double"))); }},
+                          {"the clip is taken away", mix, [&] { animator.Mix(nullptr, 0); }},
+                          {"another clip takes its place", mix, [&] { animator.Mix(other, 1); }},
+                          {"the director goes", play, [&] { DestroyImmediate(director); }},
+                          {"the animator goes", mix, [&] { DestroyImmediate(animator); }}};
+    for (const Case& each : cases) {
+        each.begin();
+        Wait(0.4f);
+        EXPECT_FALSE(wolf->IsRendererLayerVisible()) << each.end;
+        each.finish();
+        Wait(0.1f);
+        EXPECT_TRUE(wolf->IsRendererLayerVisible()) << each.end;
+    }
 }
 
 TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {

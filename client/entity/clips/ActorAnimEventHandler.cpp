@@ -12,17 +12,20 @@ static Creature& CreatureOf(const CreaturePtr& pointer) {
 
 // ---- what a clip did ends with its state
 
+static bool Tells(const AnimationClip& clip, const Asset& event) {
+    return std::ranges::any_of(clip.events, [&](auto& each) { return each.asset.get() == &event; });
+}
 static bool Tells(const RuntimeAnimatorController& controller, const AnimatorState& state, const Asset& event) {
     const auto tells = [&](const Strong<AnimationClip>& original) {
         const AnimationClip* clip = original ? controller.ClipFor(original.get()) : nullptr;
-        return clip && std::ranges::any_of(clip->events, [&](auto& each) { return each.asset.get() == &event; });
+        return clip && Tells(*clip, event);
     };
     return tells(state.clip) || std::ranges::any_of(state.blend, tells, &BlendChild::clip);
 }
 
 ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableObjectBase& event) const {
     const Animator* animator = GetComponent<Animator>();
-    // What a film or somebody else plays past the animator's states ends with none of them.
+    // A clip that a cut-scene or somebody else plays past the animator's states ends with none of them: see OnClipEnd.
     if (!animator || !animator->tellsOfState()) return {&event, {}, {}};
     AnimatorController* controller = animator->controller()->base();
     for (int layer = 0; layer < animator->layerCount(); ++layer)
@@ -38,8 +41,8 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
 // One that has begun anew is another one.
 bool ActorAnimEventHandler::Lasts(const Done& done) const {
     const Animator* animator = GetComponent<Animator>();
-    if (!done.layer || !animator) return true;
-    if (*done.layer >= animator->layerCount()) return false;
+    if (!done.layer) return true;
+    if (!animator || *done.layer >= animator->layerCount()) return false;
     const auto goesOn = [&](const AnimatorStateInfo& now) {
         return now.fullPathHash == done.state.fullPathHash && now.normalizedTime >= done.state.normalizedTime;
     };
@@ -59,6 +62,9 @@ void ActorAnimEventHandler::UndoWhatIsOver(const std::function<bool(const Done&)
 
 void ActorAnimEventHandler::LateUpdate() {
     if (!done_.empty()) UndoWhatIsOver([this](const Done& each) { return Lasts(each); });
+}
+void ActorAnimEventHandler::OnClipEnd(const AnimationClip& clip) {
+    UndoWhatIsOver([&](const Done& each) { return each.layer || !Tells(clip, *each.event); });
 }
 void ActorAnimEventHandler::OnDestroy() {
     UndoWhatIsOver([](const Done&) { return false; });

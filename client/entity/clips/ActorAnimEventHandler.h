@@ -5,24 +5,26 @@
 #include "client/entity/clips/ActorAnimEvents.h"
 #include "client/entity/creature/CreaturePtr.h"
 #include "engine/animation/AnimatorController.h"
+#include "engine/animation/ClipEvents.h"
 
 namespace client {
 
-class ActorAnimEventHandler : public Component, public IClipEvents {
+class ActorAnimEventHandler : public Component, public IClipEvents, public ClipEndListener {
 public:
     int entityType() const { return m_EntityType; }
     void SetEntityType(int entityType) override { m_EntityType = entityType; }
 
     void OnActorAnimEvent(ActorAnimEventScriptableObjectBase* event);
-    // What a clip did ends with its state, also when that is broken off.
+    // What a clip did ends with its state, or with the cut-scene that played it, also when that is broken off.
     void LateUpdate() override;
+    void OnClipEnd(const AnimationClip& clip) override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(ActorAnimEventHandler, (Component), (OnActorAnimEvent), (), ())
 
 private:
     Creature* FindCreature();
-    // What a clip did, and the state that played it then; none: it lasts as long as the model.
+    // What a clip did, and the state that played it then; none: the clip is played by somebody else.
     struct Done {
         Strong<ActorAnimEventScriptableObjectBase> event;
         std::optional<int> layer;

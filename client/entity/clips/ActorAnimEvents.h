@@ -20,8 +20,8 @@ public:
 
     // `creature` may be none; `transform` is the animated model's.
     virtual void Apply(Creature* creature, Transform& transform) {}
-    // What it does lasts as long as the state that plays the clip. Then it is undone, and those of states that still
-    // play are renewed.
+    // What it does lasts as long as the state or the cut-scene that plays the clip. Then it is undone, and those of states
+    // that still play are renewed.
     virtual void Undo(Creature&) {}
     virtual void Renew(Creature&) {}
 
