@@ -44,7 +44,8 @@ void Apply(const Draft& draft, SceneObject& object) {
                           draft.active.value_or(object.activeSelf()));
     Transform& place = object.transform();
     TreeBuilder::SetPlacement(place, draft.position.value_or(place.localPosition()),
-                              draft.rotation.value_or(place.localRotation()), draft.scale.value_or(place.localScale()));
+                              draft.rotation.value_or(place.localRotation()), draft.scale.value_or(place.localScale()),
+                              draft.position.has_value());
 }
 
 std::vector<const Type*> onlyKinds;

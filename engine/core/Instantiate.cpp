@@ -17,7 +17,8 @@ public:
         SceneObject& to = builder_.AddObject(from.name(), parent, from.transform().type());
         builder_.Describe(to, from.tag(), from.layer(), from.activeSelf());
         const Transform& place = from.transform();
-        TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale());
+        TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale(),
+                                  place.version() != 0);
         twins_.Add(from, to);
         for (const std::unique_ptr<Component>& component : from.components())
             CopyComponent(*component,

@@ -134,9 +134,13 @@ void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {
     object.activeSelf_ = original.activeSelf_;
     Transform& place = *object.transform_;
     const Transform& from = *original.transform_;
-    if (place.type_ != from.type_ || place.type_ == &TypeOf<Transform>())
+    const bool isRicher = place.type_ != from.type_;  // since it was made
+    const bool isPlaced = from.version_ != 0;
+    if (place.type_ == &TypeOf<Transform>() || (isRicher && isPlaced))
         return place.SetLocal(from.localPosition_, from.localRotation_, from.localScale_);
-    place.type_->Copy(dynamic_cast<void*>(&place), dynamic_cast<const void*>(&from));
+    const std::unique_ptr<Component> fresh = isRicher ? object.MakeComponent(*place.type_) : nullptr;
+    const Component* like = fresh ? fresh.get() : &from;
+    place.type_->Copy(dynamic_cast<void*>(&place), dynamic_cast<const void*>(like));
     SetPlacement(place, from.localPosition_, from.localRotation_, from.localScale_);
     place.ParentChanged();
     place.MarkMoved();

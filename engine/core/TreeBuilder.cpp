@@ -45,11 +45,12 @@ void TreeBuilder::Describe(SceneObject& object, std::string tag, int layer, bool
     object.activeSelf_ = active;
 }
 
-void TreeBuilder::SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale) {
+void TreeBuilder::SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale,
+                               bool isPlaced) {
     transform.localPosition_ = position;
     transform.localRotation_ = rotation;
     transform.localScale_ = scale;
-    ++transform.version_;
+    if (isPlaced) ++transform.version_;
 }
 
 void TreeBuilder::SetScale(Transform& transform, const Vec3& scale) {

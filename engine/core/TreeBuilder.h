@@ -27,7 +27,9 @@ public:
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);
     static void Describe(SceneObject& object, std::string tag, int layer, bool active);
     static void SetActive(SceneObject& object, bool active) { object.activeSelf_ = active; }
-    static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale);
+    // Without `isPlaced` nobody has chosen the position: if it becomes a rectangle, that lies where new ones do.
+    static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale,
+                             bool isPlaced = true);
     static void SetScale(Transform& transform, const Vec3& scale);  // whoever claims another one
     static void SetEnabled(Component& component, bool enabled);
     // Places in the world mean the same numbers for a copy below another parent: they are set as if it stood beside its

@@ -1,7 +1,12 @@
 #include "engine/ui/RectTransform.h"
 
+#include "engine/content/AssetKinds.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/Template.h"
 #include "engine/core/Instantiate.h"
+#include "engine/core/Renewal.h"
 #include "engine/ui/InterfaceTypes.h"
+#include "tests/engine/content/PackBundle.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace engine {
@@ -109,6 +114,29 @@ TEST_F(RectTransformTest, KeepsItsNumbersWhenMovedOrCopied) {
     group.transform().SetLocalPosition({});
     for (SceneObject* each : {&Instantiate(group, {.parent = &large}), &group})
         EXPECT_EQ(each->AddComponent<RectTransform>().localPosition(), Vec3());
+}
+
+// A template's picture without a place of its own, also in the second life that a pool gives it.
+TEST_F(RectTransformTest, PicturesThatNobodyHasPlacedLieInTheMiddleOfTheirParent) {
+    AddContentKinds();
+    const Ref<Bundle> bundle = Bundle::Open(PackBundle("ui.ab", {{"window", "template", R"({
+        "components": {"RectTransform": {"pivot": [0, 1], "sizeDelta": [400, 200]}},
+        "children": [{"components": {"Image": {}}},
+                     {"scale": [2, 2, 2], "components": {"Image": {}}},
+                     {"position": [0, 0, 0], "components": {"Image": {}}}]})"}}),
+                                            "ui.ab");
+    SceneObject& original = bundle->Load<Template>()->root();
+    SceneObject& window = Instantiate(original);
+    const Renewal parts(window, original);
+    for (const char* life : {"first", "second"}) {
+        EXPECT_EQ(window.transform().Child(0).localPosition(), Vec3(200, -100, 0)) << life;
+        EXPECT_EQ(window.transform().Child(1).localPosition(), Vec3(200, -100, 0)) << life;
+        EXPECT_EQ(window.transform().Child(2).localPosition(), Vec3()) << life;
+        parts.SwitchOff();
+        ASSERT_TRUE(parts.Renew([](Component&, const Component&) { return false; }));
+        ASSERT_TRUE(parts.PutInPlace());
+    }
+    bundle->Unload(UnloadAssets::Yes);
 }
 
 }  // namespace
