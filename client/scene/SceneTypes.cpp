@@ -67,6 +67,8 @@ void RegisterSceneTypes() {
     Register<SESceneCullGroupManager>("SceneSystem.SceneEditor.SESceneCullGroupManager")
         .Ignored("m_UnManagedGameObjects", "m_FindInput", "m_FindResult", "drawGizmos", "cellSizePass1",
                  "maxRadiusPass1", "cellSizePass2", "maxRadiusPass2");
+    Register<SESceneEditorPrefabBaker>("SceneSystem.SceneEditor.SESceneEditorPrefabBaker")
+        .Ignored("m_SESceneEditorPrefab");
     Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere").Ignored("radiusExtend", "LODLevel");
     Register<SceneAnimationObj>("SceneSystem.SceneAnimationObj");
     Register<SceneGroundEffectAsset>("SceneSystem.SceneGroundEffectAsset");

@@ -2,6 +2,7 @@
 // whole bundles.
 #pragma once
 
+#include "client/Common.h"
 #include "client/assets/bundles/AssetRef.h"
 #include "engine/content/Template.h"
 #include "engine/render/Renderer.h"
@@ -44,5 +45,8 @@ public:
 private:
     void OnLoadSceneObject(Template* loaded, const AssetRefPtr& bundle);
 };
+
+// How the map's editor groups such objects. The game reads none of it.
+MARKER(SESceneEditorPrefabBaker)
 
 }  // namespace client
