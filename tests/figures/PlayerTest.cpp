@@ -1,5 +1,6 @@
 // Figures in windows: their bodies, what glows on them, who carries them, and how they are turned.
 #include "client/actor/slots/AttachmentSlot.h"
+#include "client/entity/looks/MountModule.h"
 #include "client/figures/stage/players/UIActorPlayerLoader.h"
 #include "client/figures/stage/templates/UIActorStageSettings.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
@@ -109,6 +110,17 @@ TEST_F(PlayerTest, ItRidesUntilTheWindowTakesItsMount) {
         EXPECT_TRUE(isArmed()) << "now a script wants it";
         player.avatar()->loadModule();  // from now on, as with whomever a script dresses
     }
+    world.TakeComplaints();  // each mount is told
+}
+
+TEST_F(PlayerTest, AMountThatStillWaitsToBeLoadedIsCancelled) {
+    UIActorPlayer& player = Show(1);
+    player.avatar()->mount().Mount(2);
+    player.LoadMount(0);
+    world.Frames(50);
+    EXPECT_FALSE(player.actor()->hasActiveMountActor());
+    player.avatar()->mount().Mount(2);
+    EXPECT_TRUE(world.RunUntil([&] { return player.actor()->hasActiveMountActor(); }));
     world.TakeComplaints();  // each mount is told
 }
 

@@ -3,6 +3,7 @@
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
 #include "client/actor/model/ActorModelBuilder.h"
+#include "client/entity/looks/LoadModule.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/entity/modules/EntityModuleFactory.h"
 #include "client/entity/world/EntityPool.h"
@@ -176,6 +177,8 @@ void UIActorPlayerModel::LoadMount(int id) {
     LogError("loadMount:{0}", id);
     if (id > 0) return m_Creature->mount().MountInternal(id);
     if (m_Actor->mountID) m_Creature->HideWeapon(true);  // until a script shows it
+    if (LoadModule* waiting = m_Creature->FindModule<LoadModule>())
+        waiting->RemoveLoadRequest(LoadModuleFunctionType::loadMount);
     m_Creature->mount().UnMountInternal(true);
 }
 void UIActorPlayerModel::LoadFromEntityModule(int moduleID, const std::vector<int>& args) {
