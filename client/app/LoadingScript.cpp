@@ -34,7 +34,9 @@ void LoadingScript::Start() {
 
 void LoadingScript::DoStart() {
     Language::Init();
-    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);  // as far as the scripts came
+    // The bar goes on from where the scripts left it, unless they have already filled it.
+    const int reached = m_LoadingProgress ? RoundToInt(m_LoadingProgress->value() * 100) : 0;
+    mProgressValue = reached < 100 ? reached : 0;
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());

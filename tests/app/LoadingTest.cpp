@@ -63,6 +63,16 @@ TEST_F(LoadingTest, BarClimbsToItsTarget) {
     EXPECT_FLOAT_EQ(bar->value(), 1);
 }
 
+TEST_F(LoadingTest, BarGoesOnFromWhereTheScriptsLeftItUnlessItIsFull) {
+    for (const auto& [left, next] : {std::pair(0.3f, 0.31f), {1.0f, 0.01f}, {0.998f, 0.01f}}) {
+        bar->SetValue(left);
+        loading->Start();
+        loading->OnLoadingProgress(50, 100, "half");
+        loading->FixedUpdate();
+        EXPECT_FLOAT_EQ(bar->value(), next) << left;
+    }
+}
+
 TEST_F(LoadingTest, AMapIsDrawnOnceBeforeItsScreenFades) {
     SceneObject& closed = SceneObject::Create("map loading");
     closed.AddComponent<MapLoadingScreen>();
