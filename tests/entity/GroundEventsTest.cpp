@@ -91,6 +91,17 @@ TEST_F(GroundEventsTest, FeetLeaveMarksOfTheGroundOrTheirOwn) {
     EXPECT_THAT(Step(feet, 0), IsEmpty());
 }
 
+TEST_F(GroundEventsTest, WhoIsHiddenLeavesNoMarks) {
+    auto& feet = hero.sceneObject().AddComponent<MapEventFootMarkEffectController>();
+    hero.transform().SetPosition({1.5f, 0, 1.5f});
+    hero.SetModelVisible(false, HideEntityReasonFlag::Story, false);
+    EXPECT_THAT(Step(feet, 0), IsEmpty());
+    hero.SetModelVisible(true, HideEntityReasonFlag::Story, false);
+    EXPECT_THAT(Step(feet, 0), ElementsAre(100));
+    hero.SetRendererLayerVisible(false, HideEntityReasonFlag::Lua);
+    EXPECT_THAT(Step(feet, 0), IsEmpty());
+}
+
 TEST_F(GroundEventsTest, RunningStirsUpWhatTheMapSays) {
     auto& run = hero.sceneObject().AddComponent<MapEvent_Ground_RunEffectControl>();
     auto step = [&](int index) {

@@ -22,7 +22,8 @@ void Play(int effectID, const Vec3& position, const Quat& rotation) {
 
 Creature* GroundController::owner() const {
     auto* creature = GetComponent<Creature>();
-    return isOn && creature && creature->IsRendererLayerVisible() ? creature : nullptr;
+    const bool isSeen = creature && !creature->IsModelHiddenBy(~0) && creature->IsRendererLayerVisible();
+    return isOn && isSeen ? creature : nullptr;
 }
 
 const GroundEventConfing* GroundController::MapEvents() {
