@@ -5,6 +5,7 @@
 #include "client/debug/demo/R4ODemoActor.h"
 #include "client/debug/demo/R4ODemoThirdCamera.h"
 #include "client/debug/demo/TrapezoidAOIDemo.h"
+#include "client/render/terrain/R4OCameraEffectZone.h"
 #include "engine/core/Naming.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Collider.h"
@@ -154,6 +155,33 @@ TEST_F(DemoTest, TheActorWalksWhereOneClicksAndTheCameraFollows) {
     eye.distance = 50;
     world.world.Frame(0.02f);
     EXPECT_EQ(eye.distance, 20);
+}
+
+TEST_F(DemoTest, WhoAsksForTheHeroIsAnsweredWhenTheActorsHaveGone) {
+    auto& asked = R4OCameraEffectZoneManager::detectCenterFunc;
+    const auto before = std::exchange(asked, [](Vec3& center) {
+        center = {1, 2, 3};
+        return true;
+    });
+    const auto center = [&] {
+        Vec3 place;
+        EXPECT_TRUE(asked && asked(place));
+        return place;
+    };
+    SceneObject& idle = SceneObject::Create("idle");
+    idle.AddComponent<R4ODemoActor>();
+    DestroyImmediate(idle);
+    EXPECT_EQ(center(), Vec3(1, 2, 3)) << "it has never started";
+    SceneObject &first = SceneObject::Create("first"), &second = SceneObject::Create("second");
+    for (SceneObject* each : {&first, &second}) {
+        each->AddComponent<R4ODemoActor>();
+        world.world.Frame(0.02f);
+    }
+    EXPECT_EQ(center(), second.transform().position());
+    DestroyImmediate(first);
+    DestroyImmediate(second);
+    EXPECT_EQ(center(), Vec3(1, 2, 3));
+    asked = before;
 }
 
 }  // namespace

@@ -17,6 +17,7 @@ namespace client {
 // ---- its lives
 
 void Actor::Awake() {
+    if (m_ModelBuilder) return;  // an owner that stands before it on the object has already woken it
     m_ModelRoot = &SceneObject::Create("modelRoot", &transform()).transform();
     _modelRoot_rotation = m_ModelRoot->localRotation();
     m_ModelBuilder = std::make_shared<ActorModelBuilder>(*m_ModelRoot);
@@ -28,6 +29,7 @@ void Actor::ListenToBuilder() {
 }
 
 void Actor::SetOwner(IActorOwner& owner) {
+    Awake();
     m_Owner = &owner;
     m_ModelBuilder->SetOwner(owner);
 }

@@ -36,15 +36,14 @@ void R4ODemoActor::Start() {
     if (animator) animator->sceneObject().GetOrAddComponent<ActorAnimControl>();
 }
 
+// Once it has gone, whoever was asked before is asked again.
 void R4ODemoActor::StandInForHero() {
-    centerBefore_ =
-        std::exchange(R4OCameraEffectZoneManager::detectCenterFunc, [self = Ref<R4ODemoActor>(this)](Vec3& center) {
-            if (self) center = self->transform().position();
-            return bool(self);
-        });
-}
-void R4ODemoActor::OnDestroy() {
-    R4OCameraEffectZoneManager::detectCenterFunc = centerBefore_;
+    R4OCameraEffectZoneManager::detectCenterFunc =
+        [self = Ref<R4ODemoActor>(this), before = R4OCameraEffectZoneManager::detectCenterFunc](Vec3& center) {
+            if (!self) return before && before(center);
+            center = self->transform().position();
+            return true;
+        };
 }
 
 void R4ODemoActor::LateUpdate() {

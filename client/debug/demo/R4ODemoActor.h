@@ -44,7 +44,6 @@ public:
 
     void Start() override;
     void LateUpdate() override;
-    void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(R4ODemoActor, (Component),
                          (autoRendererLayer, controller, MoveSpeed, simpleMode, createMarker, touchLayerMask,
                           CreateMarker),
@@ -63,7 +62,6 @@ private:
     Vec3 m_TargetPosition;
     Ref<R4ODemoBodyParent> m_Body;
     Ref<SceneObject> m_TargetMarker;
-    std::function<bool(Vec3& center)> centerBefore_;
 };
 
 // Makes whichever virtual camera is shown look at this object.

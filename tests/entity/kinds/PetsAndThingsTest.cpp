@@ -218,6 +218,14 @@ TEST_F(PetsAndThingsTest, DummiesShowAnyModelAndCanBeBumpedInto) {
         [&](DummyCreature& made) { made.BodyPrefab = &barrel; });
     ASSERT_EQ(shown.actor()->modelRoot().children().size(), 1u);
     EXPECT_NE(shown.actor()->modelRoot().children()[0], &barrel.transform()) << "a copy";
+    engine::SceneObject& both = engine::SceneObject::Create("both");
+    both.SetActive(false);  // so that the creature wakes before the actor behind it
+    auto& first = both.AddComponent<DummyCreature>([&](DummyCreature& made) { made.BodyPrefab = &barrel; });
+    both.AddComponent<Actor>();
+    both.SetActive(true);
+    ASSERT_TRUE(first.hasActor());
+    EXPECT_EQ(first.actor()->modelRoot().children().size(), 1u);
+    EXPECT_EQ(both.transform().childCount(), 1) << "one root for its model";
     auto& solid = engine::SceneObject::Create("solid").AddComponent<Dummy>();
     EXPECT_EQ(solid.entityCollider3D(), solid.GetComponent<CharacterController>());
     EXPECT_TRUE(solid.entityCollider3D());
