@@ -2,7 +2,7 @@
 // off.
 #include "client/files/DataLoader.h"
 #include "client/frame/config/GamePath.h"
-#include "engine/files/Files.h"
+#include "engine/files/SourceFiles.h"
 #include "engine/text/Text.h"
 
 namespace client {
@@ -24,7 +24,7 @@ std::string DataLoader::ReadString(const std::string& root, const std::string& f
 const std::unordered_map<std::string, std::string>& DataLoader::InitInjection() {
     s_HasInjectSource = false;
     fs::path folder = JoinPath(GamePath::writablePath, "inject");
-    for (const fs::path& file : FilesBelow(folder)) {
+    for (const fs::path& file : SourcesBelow(folder)) {
         fs::path inside = fs::relative(file, folder);
         if (!inside.has_parent_path()) continue;  // its key would have no first part
         s_InjectSource[Normalised((inside.parent_path() / inside.stem()).string() + ".")] = file.string();

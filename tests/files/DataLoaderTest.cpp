@@ -59,6 +59,7 @@ TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
     Start().LoadConfigBundle();
     world.TakeComplaints();  // there is no config.ab
     WriteAtomically(fs::path(GamePath::writablePath) / "inject/data/Foo.txt", std::string_view("loose"));
+    WriteAtomically(fs::path(GamePath::writablePath) / "inject/data/Foo.txt~", std::string_view("an editor's backup"));
     WriteAtomically(fs::path(GamePath::writablePath) / "inject/stray.txt", std::string_view("no part"));
     EXPECT_EQ(Text("data/foo.bytes"), "packed");
     EXPECT_EQ(DataLoader::InitInjection().size(), 1u);

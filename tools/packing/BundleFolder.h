@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Errors.h"
-#include "engine/files/Files.h"
+#include "engine/files/SourceFiles.h"
 #include "tools/packing/PackedAsset.h"
 
 namespace packing {
@@ -18,7 +18,7 @@ struct BundleSource {
 
 // How messages name an asset.
 inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
-    return bundle.name + "/" + asset.file;
+    return asset.place.empty() ? bundle.name + "/" + asset.file : asset.place;
 }
 
 // Errors that know nothing of files, as "not an object", get this place.
@@ -36,9 +36,6 @@ void ForEachAsset(Bundles& bundles, Use use) {
     for (auto& bundle : bundles)
         for (auto& asset : bundle.assets) TellPlace(PlaceOf(bundle, asset), [&] { use(bundle, asset); });
 }
-
-// Without what editors leave there: ".#chat.lua", "chat.lua~", "._chat.lua".
-std::vector<engine::fs::path> SourcesBelow(const engine::fs::path& folder);
 
 // A folder whose name ends in ".ab".
 BundleSource ReadBundleFolder(const engine::fs::path& folder, std::string name);
