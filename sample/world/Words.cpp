@@ -1,5 +1,6 @@
 #include "sample/world/Words.h"
 
+#include "engine/core/Errors.h"
 #include "engine/json/Records.h"
 #include "engine/platform/SystemLanguage.h"
 
@@ -7,10 +8,31 @@ namespace sample {
 
 using namespace engine;
 
+// "{} has level {:>3}" has the placeholders "0" and "1". A single brace, which no text may have, counts as one, too.
+static std::set<std::string> Placeholders(std::string_view text) {
+    std::set<std::string> names;
+    int count = 0;
+    for (size_t at = 0; (at = text.find_first_of("{}", at)) != text.npos; ++at) {
+        const size_t end = text[at] == '{' ? text.find_first_of("{}", at + 1) : text.npos;
+        if (end == text.npos || text[end] != '}') {
+            names.emplace(text.substr(at, 1));
+            continue;
+        }
+        const std::string_view inside = text.substr(at + 1, end - at - 1), name = inside.substr(0, inside.find(':'));
+        names.emplace(name.empty() ? std::to_string(count++) : name);
+        at = end;
+    }
+    return names;
+}
+
 Words::Words(const fs::path& folder) {
     const fs::path file = folder / "english.json";
-    if (!SystemLanguage().starts_with("zh") && fs::exists(file))
-        known_ = ReadJson<std::map<std::string, std::string>>(ReadTextFile(file), file.string());
+    if (SystemLanguage().starts_with("zh") || !fs::exists(file)) return;
+    known_ = ReadJson<std::map<std::string, std::string>>(ReadTextFile(file), file.string());
+    for (const auto& [chinese, english] : known_)
+        if (Placeholders(chinese) != Placeholders(english))
+            throw FormatError(
+                fmt::format("{}: \"{}\" needs the placeholders of \"{}\"", file.string(), english, chinese));
 }
 
 }  // namespace sample

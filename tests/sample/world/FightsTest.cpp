@@ -357,6 +357,10 @@ TEST(Fights, WhatWouldFailInTheFirstOneIsToldAtTheStart) {
         {boar + "300]}]", {skill(R"("mActionId": 101, "eActionId": [300])")}, "skill 300 has no action 300"},
         {boar + "300]}]", {skill(R"("mActionId": 101, "delayTime": [[200]])")}, "skill 300: each delayTime"},
         {boar + "300]}]", {skill(R"("mActionId": 101, "jsonData": {"buff": 99})")}, "skill 300 gives the buff 99"},
+        {boar + "]}]",
+         {{"english.json", R"({"欢迎, {}!": "Welcome, {} {}!"})"}},
+         "\"Welcome, {} {}!\" needs the placeholders"},
+        {boar + "]}]", {{"english.json", R"({"欢迎, {}!": "Welcome, {!"})"}}, "english.json: \"Welcome, {!\""},
     };
     for (const auto& each : cases) {
         ScratchFolder folder;
@@ -370,12 +374,12 @@ TEST(Fights, WhatWouldFailInTheFirstOneIsToldAtTheStart) {
     }
 }
 
-// A translator's slip is found only when somebody rises.
+// A placeholder that doesn't fit its value is found only when somebody rises.
 TEST(Fights, WhatFailsHarmsNobodyElse) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 99, "round": [[50, 50]], "skills": [113]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 4, "round": [[50, 51.5]]}])",
-                        {{"english.json", R"({"{} 升到了 {} 级": "{} {} {}"})"}});
+                        {{"english.json", R"({"{} 升到了 {} 级": "{:d} {}"})"}});
     for (int slime = 0; slime < 4; ++slime) {
         player.Pass(5);
         ASSERT_EQ(AnswerTo(player, 113, player.monster + slime), accepted);
