@@ -5,6 +5,8 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
 #include "engine/render/PropertySheet.h"
 
 namespace engine {
@@ -28,10 +30,13 @@ public:
         std::istringstream in{std::string(text)};
         for (std::string line; std::getline(in, line); ++number_) {
             Words words = Split(line);
-            if (words.size() >= 2 && words[0] == "#pragma" && Directive(words))
+            const bool isPragma = words.size() >= 2 && words[0] == "#pragma";
+            if (isPragma && Directive(words)) {
                 *code_ += '\n';  // keeps the line numbers
-            else
-                *code_ += line + '\n';
+                continue;
+            }
+            *code_ += line + '\n';
+            if (isPragma) TellUnknown(words[1]);
         }
     }
 
@@ -46,6 +51,14 @@ public:
 private:
     [[noreturn]] void Fail(const std::string& what) const {
         throw FormatError(fmt::format("{}:{}: {}", file_, number_, what));
+    }
+
+    // Once for each line: a shader may be read again. "#pragma optimize(off)" and the like are for the driver.
+    void TellUnknown(const std::string& pragma) const {
+        if (pragma.starts_with("optimize") || pragma.starts_with("debug") || pragma == "STDGL") return;
+        static auto* told = new std::set<std::string>;
+        if (const std::string place = fmt::format("{}:{}", file_, number_); told->insert(place).second)
+            LogWarning("{}: there is no #pragma {}; the shader goes without", place, pragma);
     }
 
     float Number(const std::string& word) const {
@@ -280,7 +293,7 @@ const std::string& SubShader::Tag(std::string_view name) const {
 }
 
 ShaderSource ShaderSource::Parse(std::string_view text, std::string_view fileName) {
-    return Parser(text, fileName).Finish();
+    return Parser(WithoutByteOrderMark(text), fileName).Finish();
 }
 
 ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<std::string>& defines) const {
