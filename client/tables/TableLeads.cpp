@@ -68,4 +68,15 @@ void RegisterTableLeads() {
     Leads<teleportconfig>("behaviour", {"behaviorid", "changebehaviorid"});
 }
 
+bool IsNeeded(const std::type_info& row, std::string_view column) {
+    static const std::pair<const std::type_info&, std::string_view> needed[] = {
+        {typeid(charactermodelconfig), "AssetbundleName"},
+        {typeid(effectconfig), "assetbundleName"},
+        {typeid(alarmconfig), "assetbundleName"},
+        {typeid(soundconfig), "bundleName"},
+        {typeid(sceneconfig), "scenedataname"},
+        {typeid(teleportconfig), "toSceneid"}};
+    return std::ranges::any_of(needed, [&](auto& each) { return each.first == row && each.second == column; });
+}
+
 }  // namespace client

@@ -45,7 +45,8 @@ std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Pi
                                    const std::string& details) {
     std::vector<Item> items;
     for (const Picture& picture : pictures)
-        items.push_back({picture.name, DecodeImage(picture.png, fmt::format("{}.atlas/{}.png", name, picture.name))});
+        items.push_back({std::filesystem::path(picture.file).stem().string(),
+                         DecodeImage(picture.bytes, fmt::format("{}.atlas/{}", name, picture.file))});
     std::stable_sort(items.begin(), items.end(),
                      [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
     int side = 64;

@@ -1,6 +1,6 @@
-// Many small pictures in one. A folder "icons.atlas" of PNG files becomes the texture "icons" and the atlas "icons",
-// whose sprites go by the files' names, also one by one. "sprites.json" in the folder may say more of them: {"frame":
-// {"border": [8, 8, 8, 8]}}.
+// Many small pictures in one. A folder "icons.atlas" of PNG and JPG files becomes the texture "icons" and the atlas
+// "icons", whose sprites go by the files' names, also one by one. "sprites.json" in the folder may say more of them:
+// {"frame": {"border": [8, 8, 8, 8]}}.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"
@@ -8,8 +8,8 @@
 namespace packing {
 
 struct Picture {
-    std::string name;
-    engine::Bytes png;
+    std::string file;  // "star.png"
+    engine::Bytes bytes;
 };
 
 // `details` is the text of sprites.json, or empty. Throws when the pictures don't fit into 4096 x 4096 pixels.

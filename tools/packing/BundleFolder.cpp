@@ -2,6 +2,7 @@
 
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/files/ZipWriter.h"
 #include "engine/json/StrictRecords.h"
 #include "engine/text/Text.h"
@@ -38,22 +39,32 @@ const std::map<std::string, std::string, std::less<>> kindsByEnding{
 
 // The class that a data asset names.
 std::string ClassOf(const PackedAsset& asset) {
-    JsonReader in(AsText(asset.bytes), asset.file);
+    JsonReader in(AsText(asset.bytes), asset.place);
     in.BeginObject();
     return in.NextMember() ? std::string(in.key()) : std::string();
 }
 
-void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file) {
-    std::vector<PackedAsset>& assets = bundle.assets;
+// What is made of a model or an atlas is named after it, too.
+void AddMade(std::vector<PackedAsset>& assets, std::vector<PackedAsset> made, const std::string& place) {
+    for (PackedAsset& asset : made) {
+        asset.place = fmt::format("{} ({})", place, asset.file);
+        assets.push_back(std::move(asset));
+    }
+}
+
+void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::string& file,
+             const std::string& place) {
     Bytes bytes = ReadFile(path);
     std::string ending = ToLower(path.extension().string()), stem = path.stem().string();
     if (ending == ".gltf" || ending == ".glb") {
-        auto beside = [&](const std::string& name) { return ReadFile(JoinInside(path.parent_path(), name)); };
-        for (PackedAsset& asset : ReadGltf(bytes, stem, beside)) assets.push_back(std::move(asset));
-        return;
+        const auto beside = [&](const std::string& name) {
+            const fs::path other = JoinInside(path.parent_path(), name);
+            if (!fs::exists(other)) throw FileNotFound(fmt::format("there is no \"{}\" beside it", name));
+            return ReadFile(other);
+        };
+        return AddMade(assets, ReadGltf(bytes, place, beside), place);
     }
-    PackedAsset asset{stem, "text", file, std::move(bytes), {}};
-    const std::string place = PlaceOf(bundle, asset);
+    PackedAsset asset{stem, "text", file, std::move(bytes), {}, place};
     if (auto kind = kindsByEnding.find(ending); kind != kindsByEnding.end()) asset.kind = kind->second;
     size_t dot = stem.rfind('.');
     if (ending == ".json" && dot != stem.npos && dot > 0) {
@@ -61,10 +72,7 @@ void AddFile(BundleSource& bundle, const fs::path& path, const std::string& file
         asset.kind = stem.substr(dot + 1);
     }
     if (asset.kind == "data") asset.type = ClassOf(asset);
-    if (asset.kind == "action") {
-        asset.source = AsText(asset.bytes);
-        asset.sourceFile = place;
-    }
+    if (asset.kind == "action") asset.source = AsText(asset.bytes);
     ConvertActionGraph(asset, place);
     ConvertSceneData(asset, place);
     ConvertFlight(asset, place);
@@ -75,10 +83,16 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs
     std::vector<Picture> pictures;
     std::string details;
     for (const fs::path& path : SourcesBelow(folder)) {
-        if (ToLower(path.extension().string()) == ".png") pictures.push_back({path.stem().string(), ReadFile(path)});
-        if (path.filename() == "sprites.json") details = ReadTextFile(path);
+        const std::string file = path.filename().string();
+        const auto kind = kindsByEnding.find(ToLower(path.extension().string()));
+        if (kind != kindsByEnding.end() && kind->second == "texture")
+            pictures.push_back({file, ReadFile(path)});
+        else if (file == "sprites.json")
+            details = ReadTextFile(path);
+        else
+            LogWarning("{}/{} is left out: an atlas takes PNG and JPG files", place.generic_string(), file);
     }
-    for (PackedAsset& asset : MakeAtlas(folder.stem().string(), pictures, details)) assets.push_back(std::move(asset));
+    AddMade(assets, MakeAtlas(folder.stem().string(), pictures, details), place.generic_string());
 } catch (const Failure& error) {
     throw FormatError(fmt::format("{}/{}", place.parent_path().generic_string(), error.what()));
 }
@@ -98,10 +112,13 @@ void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, co
 }
 
 void RefuseDoubles(const BundleSource& bundle) {
-    std::set<std::pair<std::string, std::string>> seen;
-    for (const PackedAsset& asset : bundle.assets)
-        if (!seen.emplace(ToLower(asset.name), asset.kind).second)
-            throw DuplicateKey(fmt::format("{} has two assets \"{}\" of kind {}", bundle.name, asset.name, asset.kind));
+    std::map<std::pair<std::string, std::string>, std::string> places;  // by name and kind
+    for (const PackedAsset& asset : bundle.assets) {
+        const auto [first, isNew] = places.emplace(std::pair(ToLower(asset.name), asset.kind), asset.place);
+        if (!isNew)
+            throw DuplicateKey(
+                fmt::format("{} and {} are the same {} to the game", first->second, asset.place, asset.kind));
+    }
 }
 
 // Everything in quotes that leads into another bundle, as "ui/common.ab:star".
@@ -132,7 +149,7 @@ std::set<std::string> BundleSource::Needs() const {
     std::set<std::string> needs;
     for (const PackedAsset& asset : assets) {
         if (!asset.file.ends_with(".json") || asset.kind == "text") continue;
-        JsonReader in(AsText(asset.bytes), asset.file);
+        JsonReader in(AsText(asset.bytes), asset.place);
         CollectNeeds(in, needs);
     }
     needs.erase(name);
@@ -148,16 +165,6 @@ Bytes BundleSource::Write() const {
     return zip.Finish();
 }
 
-std::vector<fs::path> SourcesBelow(const fs::path& folder) {
-    std::vector<fs::path> files = FilesBelow(folder);
-    std::erase_if(files, [&](const fs::path& path) {
-        return std::ranges::any_of(path.lexically_relative(folder), [](const fs::path& part) {
-            return part.string().starts_with('.') || part.string().ends_with('~');
-        });
-    });
-    return files;
-}
-
 BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     Settings settings;
@@ -170,7 +177,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
             const std::string atlas = file.substr(0, end + 6);
             if (atlases.insert(atlas).second) AddAtlas(bundle.assets, folder / atlas, bundle.name + "/" + atlas);
         } else if (path.extension() != ".bin") {  // glTF's numbers
-            TellPlace(place, [&] { AddFile(bundle, path, file); });
+            TellPlace(place, [&] { AddFile(bundle.assets, path, file, place); });
         }
     }
     bundle.group = settings.group;
@@ -180,15 +187,13 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
 }
 
 // Texts that people write become the files that the client reads.
-static void ConvertData(PackedAsset& asset, const fs::path& place) {
-    const std::string ending = place.extension().string(), source = place.generic_string();
-    if (ending == ".protocol") {
-        asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), source));
-    } else if (ending == ".json" && *place.begin() == "config") {
+static void ConvertData(PackedAsset& asset) {
+    if (asset.place.ends_with(".protocol")) {
+        asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), asset.place));
+    } else if (asset.place.ends_with(".json") && asset.place.starts_with("config/")) {
         std::string text(AsText(asset.bytes));
-        if (!ConvertConfig(asset.name, asset.bytes, source)) return;  // the game's own scripts read it
-        asset.source = std::move(text);
-        asset.sourceFile = source;
+        if (ConvertConfig(asset.name, asset.bytes, asset.place)) asset.source = std::move(text);
+        // Anything else is for the game's own scripts.
     }
 }
 
@@ -196,10 +201,13 @@ BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     for (const fs::path& path : SourcesBelow(folder)) {
         fs::path relative = path.lexically_relative(folder);
-        PackedAsset asset{
-            ToLower((relative.parent_path() / relative.stem()).generic_string()), "text", {}, ReadFile(path), {}};
-        const fs::path place = folder.filename() / relative;
-        TellPlace(place.generic_string(), [&] { ConvertData(asset, place); });
+        PackedAsset asset{ToLower((relative.parent_path() / relative.stem()).generic_string()),
+                          "text",
+                          {},
+                          ReadFile(path),
+                          {},
+                          (folder.filename() / relative).generic_string()};
+        TellPlace(asset.place, [&] { ConvertData(asset); });
         asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');
         bundle.assets.push_back(std::move(asset));

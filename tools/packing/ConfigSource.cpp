@@ -50,7 +50,7 @@ Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
     for (const BundleSource& bundle : bundles) {
         for (const PackedAsset& asset : bundle.assets) {
             if (asset.kind != "atlas" || IsReducedVariant(bundle.name)) continue;
-            for (const engine::SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.file).sprites) {
+            for (const engine::SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.place).sprites) {
                 auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
                 if (!isNew && owner->second != bundle.name)
                     throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"",
@@ -68,7 +68,7 @@ std::vector<client::teleportconfig> ReadTeleports(const BundleSource& config) {
     for (const PackedAsset& asset : config.assets) {
         if (asset.name != "rawdata.teleportconfig") continue;
         client::RawFile file;
-        file.ReadFile(asset.bytes, asset.file);
+        file.ReadFile(asset.bytes, asset.place);
         for (int i = 0; i < file.EntryCount; ++i)
             client::RawFileReaderUtils::ReadColumns(file, teleports.emplace_back());
     }

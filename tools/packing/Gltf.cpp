@@ -219,7 +219,7 @@ private:
         }
         name = AssetName("meshes", index, "mesh");
         Add(name, "mesh", ".mesh",
-            MeshData::Read(mesh.Write(), file_.name()).Write());  // read once: refused here, not in the game
+            MeshData::Read(mesh.Write(), file_.place()).Write());  // read once: refused here, not in the game
         return name;
     }
 
@@ -390,12 +390,15 @@ private:
 
 }  // namespace
 
-std::vector<PackedAsset> ReadGltf(ByteView bytes, const std::string& name,
-                                  const std::function<Bytes(const std::string&)>& readBeside) {
+std::vector<PackedAsset> ReadGltf(ByteView bytes, const std::string& place,
+                                  const std::function<Bytes(const std::string&)>& readBeside) try {
     std::vector<PackedAsset> assets;
-    GltfFile file(bytes, name, readBeside);
+    GltfFile file(bytes, place, readBeside);
     Model(file, assets).Read();
     return assets;
+} catch (const Failure& error) {  // those of single members don't know their file
+    if (std::string_view(error.what()).starts_with(place)) throw;
+    throw FormatError(fmt::format("{}: {}", place, error.what()));
 }
 
 }  // namespace packing

@@ -15,8 +15,9 @@
 
 namespace packing {
 
-// `readBeside` gives the files that the model names. Throws FormatError for what is damaged or not supported.
-std::vector<PackedAsset> ReadGltf(engine::ByteView file, const std::string& name,
+// `place` is the model's path, as messages name it: "actor/wolf.ab/Wolf.glb" is the model "Wolf". `readBeside` gives the
+// files that it names. Throws FormatError for what is damaged or not supported.
+std::vector<PackedAsset> ReadGltf(engine::ByteView file, const std::string& place,
                                   const std::function<engine::Bytes(const std::string&)>& readBeside);
 
 }  // namespace packing

@@ -75,11 +75,12 @@ const json::array* ArrayOf(const json::object& object, std::string_view key) {
 
 // ---- the file
 
-GltfFile::GltfFile(ByteView file, std::string name, ReadBeside readBeside) : name_(std::move(name)) {
+GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
+    : place_(std::move(place)), name_(fs::path(place_).stem().string()) {
     std::string_view text = AsText(file);
     Bytes inside;
     if (text.starts_with("glTF")) {
-        BinaryReader in(file, name_);
+        BinaryReader in(file, place_);
         in.ReadBytes(12);  // mark, version, length
         while (in.left() >= 8) {
             uint32_t length = in.Read<uint32_t>(), kind = in.Read<uint32_t>();
@@ -88,7 +89,7 @@ GltfFile::GltfFile(ByteView file, std::string name, ReadBeside readBeside) : nam
             if (kind == 0x004e4942) inside.assign(chunk.begin(), chunk.end());  // "BIN"
         }
     }
-    json::value document = ParseJson(text, name_);
+    json::value document = ParseJson(text, place_);
     if (!document.is_object()) Fail("no glTF document");
     root_ = std::move(document.get_object());
     for (size_t i = 0; i < List("buffers").size(); ++i) {
@@ -99,7 +100,7 @@ GltfFile::GltfFile(ByteView file, std::string name, ReadBeside readBeside) : nam
 }
 
 void GltfFile::Fail(std::string_view what) const {
-    throw FormatError(fmt::format("{}: {}", name_, what));
+    throw FormatError(fmt::format("{}: {}", place_, what));
 }
 
 const json::array& GltfFile::List(std::string_view member) const {

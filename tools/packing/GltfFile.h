@@ -10,9 +10,10 @@ namespace packing {
 class GltfFile {
 public:
     using ReadBeside = std::function<engine::Bytes(const std::string&)>;
-    GltfFile(engine::ByteView file, std::string name, ReadBeside readBeside);
+    GltfFile(engine::ByteView file, std::string place, ReadBeside readBeside);
 
-    const std::string& name() const { return name_; }
+    const std::string& place() const { return place_; }
+    const std::string& name() const { return name_; }  // the model's
     const boost::json::object& root() const { return root_; }
     // The items of a list of the root; none when it is missing.
     const boost::json::array& List(std::string_view member) const;
@@ -37,7 +38,7 @@ private:
     Source Find(int64_t accessor) const;
     engine::ByteView View(int64_t index) const;
 
-    std::string name_;
+    std::string place_, name_;
     boost::json::object root_;
     std::vector<engine::Bytes> buffers_;
 };

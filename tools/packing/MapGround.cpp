@@ -163,7 +163,7 @@ void AddMapGrounds(std::vector<BundleSource>& bundles) {
             Prepare();
             const std::vector<MapPart> parts = maps.Of(bundle, scene);
             const OpenBundles open(bundles, parts);
-            const NavMeshSource ground = ReadGround(scene.file, parts);
+            const NavMeshSource ground = ReadGround(scene.place, parts);
             if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) {
                 if (AsText(scene.bytes).find("\"MapResInfo\"") != std::string_view::npos && HasFloor(ground) &&
                     AsText(scene.bytes).find("\"NavMeshSurface\"") == std::string_view::npos)

@@ -107,7 +107,7 @@ bool MapParts::IsPartOfAnother(const BundleSource& bundle, const PackedAsset& sc
 }
 
 std::string_view MapParts::ObjectsOf(const PackedAsset& scene) {
-    JsonReader in(AsText(scene.bytes), scene.file);
+    JsonReader in(AsText(scene.bytes), scene.place);
     in.BeginObject();
     while (in.NextMember()) {
         std::string_view member = in.key();

@@ -10,8 +10,9 @@ struct PackedAsset {
     std::string file;  // its name in the archive
     engine::Bytes bytes;
     std::string type;  // the class of a data asset
-    // The JSON that people wrote, and where, if the client gets another form of it: checks tell its lines.
-    std::string source = {}, sourceFile = {};
+    // The file that its author wrote, as a path in the folder of sources: messages name it. Empty for what the packer adds.
+    std::string place = {};
+    std::string source = {};  // the author's JSON, if the client gets another form of it: messages tell its lines
 };
 
 // Its bytes are in the client's own form now: "leap.action.json" is there as "leap.bytes".

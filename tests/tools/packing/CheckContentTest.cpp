@@ -2,6 +2,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/content/Bundle.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/render/Image.h"
 #include "tests/tools/packing/AuthorsTest.h"
 
 namespace packing {
@@ -14,7 +15,7 @@ using testing::Not;
 
 struct Mistake {
     const char* file;
-    const char* text;
+    std::string_view text;
     const char* complaint;
 };
 
@@ -50,7 +51,14 @@ const Mistake mistakes[] = {
      "a.ab/x.material.json: \"_TintColor\", which the shader Color hasn't got"},
     {"a.ab/x.material.json", R"({"shader": "Colr"})", "the shader \"Colr\""},
     {"a.ab/scene_data.scenedata.json", R"({"sceneIDs": 1})", "\"sceneIDs\""},
-    {"lua/hero.lua", "local a = 1\nlocal = 2", "binary.ab/hero.lua:2:"},
+    {"lua/hero.lua", "local a = 1\nlocal = 2", "lua/hero.lua:2:"},
+    {"a.ab/x.data.json", "{engine", "a.ab/x.data.json: "},
+    {"a.ab/Rock.gltf", R"({"buffers": [{"uri": "Rock.bin"}]})", "a.ab/Rock.gltf: there is no \"Rock.bin\" beside it"},
+    {"a.ab/Rock.gltf", R"({"meshes": [{"primitives": [{"mode": 1}]}], "nodes": [{"mesh": 0}]})",
+     "a.ab/Rock.gltf: only triangles are supported"},
+    {"a.ab/Rock.gltf", R"({"nodes": 5})", "a.ab/Rock.gltf: \"nodes\" holds another kind of value"},
+    {"a.ab/Rock.gltf", R"({"materials": [{"name": "Skin", "extras": {"shader": "Scene/Wood"}}]})",
+     "a.ab/Rock.gltf (Rock_Skin.material.json): the shader \"Scene/Wood\", which isn't there"},
     {"a.ab/x.mesh", "cut", "x.mesh"},
     {"a.ab/x.wav", "RIFF", "a.ab/x.wav"},
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
@@ -82,7 +90,7 @@ const Mistake mistakes[] = {
     {"config/rawdata/characterModelConfig.json", R"([{"id": 5, "Effects": [{"sval": "hand", "ival": 90}]}])",
      "the row 5 has 90 as \"Effects\""},
     {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "Effects": [{"sval": "brim", "ival": 88}]}])",
-     "hats: the row 5 has 88 as \"Effects\""},
+     "config/rawdata/hats.attachmentConfig.json: the row 5 has 88 as \"Effects\""},
     {"config/lookup/skilllookupV2.json", R"([{"id": 5, "soundIDS": [89]}])", "the row 5 has 89 as \"soundIDS\""},
     {"config/rawdata/sceneconfig.json", R"([{"id": 5, "sceneQualitySetting": "Castle"}])",
      "the row 5 has \"Castle\" as \"sceneQualitySetting\""},
@@ -143,11 +151,11 @@ const Mistake mistakes[] = {
     {"a.ab/scene_data.scenedata.json", R"({"triggetRects": {"1": {"name": "Hedge", "tag": 1, "args": ["Hegde"]}}})",
      "\"Hedge\" shows \"Hegde\", which is no effect of this map, at line 1"},
     {"a.ab/scene_data.scenedata.json", R"({"SceneChunkList": [{"name": "Room", "assetBundleName": "rom.ab"}]})",
-     "a.ab/scene_data.bytes: \"Room\" comes from \"rom.ab\", which is no bundle"},
+     "a.ab/scene_data.scenedata.json: \"Room\" comes from \"rom.ab\", which is no bundle"},
     {"a.ab/scene_data.scenedata.json", R"({"SceneEffectList": [{"name": "Smoke", "assetBundleName": "a.ab"}]})",
      "\"Smoke\" comes from \"a.ab\", whose main asset is no template"},
     {"scenemap/town/config.ab/config.mapconfig.json", R"({"name": "Town", "assetBundleName": "map/town.ab"})",
-     "scenemap/town/config.ab/config.bytes: there is no scene \"Town\" in \"map/town.ab\""},
+     "scenemap/town/config.ab/config.mapconfig.json: there is no scene \"Town\" in \"map/town.ab\""},
     {"a.ab/x.scene.json",
      R"({"objects": [{"components": {"MapResInfo": {"m_ChildScenes": [{"abname": "a.ab", "scenename": "y"}]}}}]})",
      "a.ab/x.scene.json: its child scene \"y\" isn't in \"a.ab\""},
@@ -163,6 +171,7 @@ TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
         const std::string complaint = Complaint();
         EXPECT_THAT(complaint, HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
         EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string()))) << "what is packed may be a copy";
+        world.TakeComplaints();  // of the rows that only have a number
         fs::remove_all(folder / "source");
     }
 }
@@ -210,8 +219,13 @@ const Mistake namesThatLeadNowhere[] = {
 
 struct SmallGameTest : CheckContentTest {
     SmallGameTest() {
-        for (const char* table : {"soundconfig", "effectconfig", "charactermodelconfig", "sceneconfig"})
-            Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
+        Source("config/rawdata/soundconfig.json", R"([{"id": 1, "bundleName": "hit.ab"}])");
+        Source("config/rawdata/effectconfig.json", R"([{"id": 1, "assetbundleName": "glow.ab"}])");
+        Source("config/rawdata/charactermodelconfig.json", R"([{"id": 1, "AssetbundleName": "body.ab"}])");
+        Source("config/rawdata/sceneconfig.json", R"([{"id": 1, "scenedataname": 1}])");
+        Source("scenemap/1/scene_data.ab/scene_data.scenedata.json", "{}");
+        Source("hit.ab/hit.wav", AsText(AudioClip::Encode(std::vector<float>(500), 1, 8000)));
+        Source("glow.ab/Glow.template.json", R"({"components": {"ParticleSystemController": {}}})");
         Source("ballistics.ab/arrow.bytes", "a flight");
         Source("body.ab/Moves.data.json", R"({"AnimatorController": {"parameters": [{"name": "nStateID"}], "layers": [
             {"machine": {"states": [{"name": "a"}], "any": [{"to": "a", "conditions": [
@@ -312,6 +326,8 @@ const std::pair<const char*, const char*> played[] = {
         "Monster": {"AttachedEffects": [], "IsHighlightable": false}, "MovieStageScene": {"event_param2": ""},
         "PoolManagerTest": {}, "ShadowNode": {"withRotation": true}, "SortOrderedRenderAgent": {"TestRoot": ""},
         "SpawnPool": {"prefabPoolConfig": {"cullPrefabDelay": 30}}}})"},
+    {"a.ab/x.template.json",
+     R"({"components": {"SESceneEditorPrefabBaker": {"m_SESceneEditorPrefab": [{"foldout": true}]}}})"},
     {"a.ab/x.data.json", R"({"DynamicBoneJobConfig": {"force": [0, 0, 0]}})"},
     {"a.ab/x.data.json", R"({"GroundEffectTranslatorAsset": {"m_Desc": "sand"}})"},
     {"a.ab/x.data.json", R"({"GameConfigAsset": {"colorGradientDictionary": {}}})"},
@@ -345,7 +361,7 @@ const std::pair<const char*, const char*> rightAlone[] = {
 };
 
 TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
-    Source("config/rawdata/teleportconfig.json", R"([{"id": 1}])");
+    Source("config/rawdata/teleportconfig.json", R"([{"id": 1, "toSceneid": 1}])");
     for (const auto& [file, text] : rightAlone) {
         const bool isRide = std::string_view(text).find("TRAIN") != std::string_view::npos ||
                             std::string_view(text).find("Train") != std::string_view::npos;
@@ -400,6 +416,8 @@ TEST_F(SmallGameTest, ScriptsAndClipsKnowTheGamesOwnComponents) {
 }
 
 TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
+    const Bytes wave = AudioClip::Encode(std::vector<float>(500), 1, 8000);
+    const std::string_view sound = AsText(wave);
     const Mistake doubts[] = {
         {"a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
             {"target": ".", "operation": "SetInteractable"}, {"operation": "CallLuaFunction", "argument": "OnBga"}]}}}})",
@@ -419,8 +437,17 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
         {"actions.ab/x.action.json",
          "{\"Sequence\": [\n{\"RunAnimator\": {\"AnimationID\": 1021}},\n{\"HideCreature\": {}}]}",
          "there is no animation \"1021\", at line 2"},
-        {"lua/x.lua", "local function Open() end\nOpne()", "binary.ab/x.lua:2: nobody sets Opne"},
+        {"lua/x.lua", "local function Open() end\nOpne()", "lua/x.lua:2: nobody sets Opne"},
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json lies in no bundle"},
+        {"config/rawdata/teleportconfig.json", R"([{"id": 5}, {"id": 6, "toSceneid": 1}, {"id": 7}])",
+         "config/rawdata/teleportconfig.json: without \"toSceneid\" these rows do nothing: 5, 7"},
+        {"a.ab/Wood.glsl",
+         "#pragma shader Wood\n#pragma pass\n#pragma bland add\n#pragma vertex standard\n#pragma fragment\nvoid main() "
+         "{}",
+         "a.ab/Wood.glsl:3: there is no #pragma bland"},
+        {"config/rawdata/alarmConfig.json", R"([{"id": 5}])", "alarmConfig.json: without \"assetbundleName\""},
+        {"hit.ab/hurt.wav", sound, "soundconfig.json: the row 1 names none of the 2 sounds in hit.ab"},
+        {"ui/icons.ab/signs.atlas/star.tga", "x", "ui/icons.ab/signs.atlas/star.tga is left out"},
     };
     for (const Mistake& doubt : doubts) {
         Source(doubt.file, doubt.text);
@@ -431,7 +458,7 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
 }
 
 TEST_F(CheckContentTest, ATrainLeavesFromATeleport) {
-    Source("config/rawdata/teleportconfig.json", R"([{"id": 12}])");
+    Source("config/rawdata/teleportconfig.json", R"([{"id": 12, "toSceneid": 1}])");
     Source("map/a.ab/Stop.template.json", R"({"components": {"TrainStation": {"TrainStationID": 12}}})");
     EXPECT_EQ(Complaint(), "none");
     Source("map/a.ab/Stop.template.json", R"({"components": {"TrainStation": {"TrainStationID": 13}}})");
@@ -465,6 +492,41 @@ TEST_F(CheckContentTest, WhatIsNoObjectIsToldWithItsFile) {
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.data.json"));
 }
 
+TEST_F(CheckContentTest, ABodyOrAnEffectIsATemplate) {
+    for (const auto& [table, column] : {std::pair("characterModelConfig", "AssetbundleName"),
+                                        {"hats.attachmentConfig", "AssetbundleName"},
+                                        {"effectConfig", "assetbundleName"}}) {
+        const std::string place = fmt::format("config/rawdata/{}.json", table);
+        Source(place, fmt::format(R"([{{"id": 5, "{}": "boar.ab"}}])", column));
+        Source("boar.ab/Boar.json", R"({"components": {"ParticleSystemController": {}}})");
+        EXPECT_THAT(Complaint(), HasSubstr(place + ": the row 5 has \"boar.ab\""));
+        EXPECT_THAT(Complaint(), HasSubstr("which has no template; only a text: boar.ab/Boar.json"));
+        fs::rename(folder / "source/boar.ab/Boar.json", folder / "source/boar.ab/Boar.template.json");
+        EXPECT_EQ(Complaint(), "none");
+        fs::remove_all(folder / "source");
+    }
+}
+
+TEST_F(CheckContentTest, FilesThatTheGameCannotTellApartAreRefused) {
+    for (const char* file : {"lua/Chat.lua", "lua/chat.txt"}) Source(file, "");
+    EXPECT_THAT(Complaint(), HasSubstr("lua/Chat.lua and lua/chat.txt are the same text"));
+}
+
+TEST_F(CheckContentTest, AnAtlasTakesJpgFilesToo) {
+    Source("a.ab/signs.atlas/moon.jpg", AsText(EncodePng(Image(4, 4, Color::red))));
+    Source("a.ab/x.template.json", R"({"components": {"Image": {"sprite": "moon"}}})");
+    EXPECT_EQ(Complaint(), "none");
+}
+
+TEST_F(CheckContentTest, AShaderMayBeginWithAByteOrderMark) {
+    const char* const shader =
+        "\xEF\xBB\xBF#pragma shader X\n#pragma optimize(off)\n#pragma vertex standard\n"
+        "#pragma fragment\nvoid main() {}";
+    Source("a.ab/x.glsl", shader);
+    Source("a.ab/x.material.json", R"({"shader": "X"})");
+    EXPECT_EQ(Complaint(), "none");
+}
+
 // As a program writes it into a pipe.
 TEST_F(CheckContentTest, ASoundMayNotKnowItsLength) {
     Bytes sound = AudioClip::Encode(std::vector<float>(500), 1, 8000);
@@ -496,7 +558,7 @@ TEST_F(CheckContentTest, PiecesBelongToAMap) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("sceneName": "town")", "none"},
         {R"("sceneID": 3)", "its pieces belong to the \"sceneName\" \"\", which is no map"},
-        {R"("sceneName": "Twon")", "scenemap/3/scene_data.ab/scene_data.bytes: its pieces belong to"},
+        {R"("sceneName": "Twon")", "scenemap/3/scene_data.ab/scene_data.scenedata.json: its pieces belong to"},
     };
     for (const auto& [map, complaint] : cases) {
         Source("scenemap/3/scene_data.ab/scene_data.scenedata.json",

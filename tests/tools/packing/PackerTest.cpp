@@ -78,6 +78,7 @@ TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
     Source("config/rawdata/hats.attachmenthatconfig.json", R"([{"id": 1, "Effects": [{"sval": "hand", "ival": 12}]}])");
     Source("config/rawdata/buffconfig.json", R"([{"id": 1, "icon": 3}])");
     Pack(order);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("without \"scenedataname\"")));
     Bundle* bundle = Open("config.ab");
     client::RawFile file;
     auto read = [&]<class Row>(const std::string& name, Row row) {

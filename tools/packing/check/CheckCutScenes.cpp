@@ -30,7 +30,7 @@ struct CutSceneParts {
     bool hasVariables = false;
 
     explicit CutSceneParts(const PackedAsset& cutScene) {
-        JsonReader in(AsText(cutScene.bytes), cutScene.file);
+        JsonReader in(AsText(cutScene.bytes), cutScene.place);
         FieldCheck(in, [this](const Type& owner, std::string_view field, std::string_view text) {
             if (field == "name" && owner.Is(TypeOf<CutSceneTrack>())) tracks.emplace(text);
             const bool isReference = field == "name" && owner.fullName.find("ExposedReference<") != owner.fullName.npos;

@@ -91,8 +91,8 @@ void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::st
     CheckFields(bundles, ownComponents, follow);
     ForEachAsset(bundles, [&](const BundleSource&, const PackedAsset& asset) {
         if (asset.source.empty() || asset.name.starts_with("rawdata.")) return;  // CheckTables has these
-        JsonReader in(asset.source, asset.sourceFile);
-        if (asset.sourceFile.ends_with(".action.json"))
+        JsonReader in(asset.source, asset.place);
+        if (asset.place.ends_with(".action.json"))
             CheckNodes(known, in);
         else if (asset.name == "lookup.idleeffectgroupdata")
             FieldCheck(in, nullptr, follow).Value(&TypeOf<std::vector<client::IdleEffectGroup>>());

@@ -4,6 +4,7 @@
 #include "engine/content/Template.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Leads.h"
+#include "engine/core/Log.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/KnownThings.h"
 #include "tools/packing/check/Tables.h"
@@ -68,19 +69,40 @@ public:
         });
     }
 
-    // In the bundle that the same row names.
+    // What the game takes out of a bundle that a row names: the asset that the row names, too, else the first of its kind.
     template <class Wanted, class Row>
-    void FollowAssets(const std::vector<BundleSource>& bundles, std::string Row::* bundleName) const {
+    void FollowAssets(const std::vector<BundleSource>& bundles, const char* column, std::string Row::* bundleName,
+                      const char* kind) const {
         const ContentIndex index(bundles);
         tables_.ForEach<Row>([&](const std::string& table, const Row& row) {
             const auto bundle = std::ranges::find(bundles, row.*bundleName, &BundleSource::name);
-            if (bundle != bundles.end() && !row.assetName.empty() &&
-                !index.FindFor(typeid(Wanted), *bundle, row.assetName))
-                Refuse(table, row.id, "assetName", row.assetName, "and its bundle has no such thing");
+            if (bundle == bundles.end()) return;
+            if constexpr (requires { row.assetName; })
+                if (!row.assetName.empty()) {
+                    if (index.FindFor(typeid(Wanted), *bundle, row.assetName)) return;
+                    Refuse(table, row.id, "assetName", row.assetName, "and its bundle has no such thing");
+                }
+            const auto count = std::ranges::count_if(bundle->assets, [&](const PackedAsset& asset) {
+                return index.FindFor(typeid(Wanted), *bundle, asset.name).asset == &asset;
+            });
+            if (count == 0)
+                Refuse(table, row.id, column, bundle->name, fmt::format("which has no {}{}", kind, TextsIn(*bundle)));
+            if (count > 1 && typeid(Wanted) == typeid(AudioClip))
+                LogWarning("{}: the row {} names none of the {} sounds in {}: the first is played", table, row.id,
+                           count, bundle->name);
         });
     }
 
 private:
+    // "Boar.json" for "Boar.template.json" is packed as a text.
+    static std::string TextsIn(const BundleSource& bundle) {
+        std::string texts;
+        for (const PackedAsset& asset : bundle.assets)
+            if (asset.kind == "text")
+                texts += fmt::format("{}{}", texts.empty() ? "; only a text: " : ", ", asset.place);
+        return texts;
+    }
+
     template <class Row>
     void FollowColumns() const {
         using Columns =
@@ -125,8 +147,11 @@ void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& kn
         const RowsCheck check(tables, known);
         check.Follow(AllTables());
         check.FollowSlots();
-        check.FollowAssets<Template>(bundles, &effectconfig::assetbundleName);
-        check.FollowAssets<AudioClip>(bundles, &soundconfig::bundleName);
+        check.FollowAssets<Template>(bundles, "AssetbundleName", &charactermodelconfig::AssetbundleName, "template");
+        check.FollowAssets<Template>(bundles, "AssetbundleName", &attachmentConfig::AssetbundleName, "template");
+        check.FollowAssets<Template>(bundles, "assetbundleName", &effectconfig::assetbundleName, "template");
+        check.FollowAssets<Template>(bundles, "assetbundleName", &alarmconfig::assetbundleName, "template");
+        check.FollowAssets<AudioClip>(bundles, "bundleName", &soundconfig::bundleName, "sound");
     }
 }
 

@@ -194,7 +194,7 @@ void KnownThings::AddRows(const BundleSource& config) {
         std::replace(place.begin(), place.end(), '.', '/');
         known_["table"].insert(std::move(place));
         if (asset.name != "lookup.idleeffectgroupdata" || asset.source.empty()) continue;
-        JsonReader in(asset.source, asset.sourceFile);
+        JsonReader in(asset.source, asset.place);
         CollectNames(in, known_["group of idle effects"]);
     }
 }
@@ -207,7 +207,7 @@ void KnownThings::AddShader(const ShaderSource& shader) {
 void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset) {
     if (bundle.name == "actions.ab") {
         known_["action graph"].insert(ToLower(asset.name));
-        JsonReader in(asset.source.empty() ? "{}" : std::string_view(asset.source), asset.sourceFile);
+        JsonReader in(asset.source.empty() ? "{}" : std::string_view(asset.source), asset.place);
         Names rides;  // that need no teleport
         CollectNames(in, rides, "TrainStationID");
         if (!rides.empty()) known_["teleport"].merge(rides);
@@ -217,19 +217,19 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
     if (asset.kind == "shader") AddShader(ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset)));
     if (HasObjects(asset)) {
         Names names{"HP_MODEL_ROOT"};  // which every model has
-        JsonReader in(AsText(asset.bytes), asset.file);
+        JsonReader in(AsText(asset.bytes), asset.place);
         CollectNames(in, names);
         if (names.size() > 1) known_["place on a body"].merge(names);
     }
     if (asset.type.ends_with("AnimatorController")) {
         Names states;
-        JsonReader in(AsText(asset.bytes), asset.file);
+        JsonReader in(AsText(asset.bytes), asset.place);
         CollectStates(in, states);
         if (!states.empty()) known_["animation"].merge(states);
     }
     if (asset.kind == "behaviour") {
         Names variables;
-        JsonReader in(AsText(asset.bytes), asset.file);
+        JsonReader in(AsText(asset.bytes), asset.place);
         CollectNames(in, variables, "variable");
         std::erase_if(variables, [&](const std::string& name) { return !IsWrittenTwice(AsText(asset.bytes), name); });
         known_["variable"].merge(variables);

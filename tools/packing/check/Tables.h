@@ -13,7 +13,7 @@ class Tables {
 public:
     explicit Tables(const BundleSource& config) : config_(config) {}
 
-    // `use` gets each row with the name of its table. Hats, weapons and wings have tables under names of their own.
+    // `use` gets each row with the file of its table. Hats, weapons and wings have tables under names of their own.
     template <class Row, class Use>
     void ForEach(Use use) const {
         std::string name = engine::ToLower(std::string_view(Row::URL).substr(std::string_view("config/").size()));
@@ -23,12 +23,12 @@ public:
                                 !asset.source.empty();  // not any file that lies there
             if (asset.name != name && !isWorn) continue;
             client::RawFile file;
-            file.ReadFile(asset.bytes, asset.file);
+            file.ReadFile(asset.bytes, asset.place);
             if (isWorn && file.CRC != Row::CRC) continue;
             for (int i = 0; i < file.EntryCount; ++i) {
                 Row row;
                 client::RawFileReaderUtils::ReadColumns(file, row);
-                use(isWorn ? asset.name : Row::URL, row);
+                use(asset.place, row);
             }
         }
     }

@@ -9,7 +9,7 @@ namespace json = boost::json;
 // Authors name bits, "1,3"; the client compares masks.
 void ComputeAttributeMasks(PackedAsset& asset) {
     if (!asset.type.ends_with("RefreshAllBodyPartsModuleConfigAsset")) return;
-    json::value document = ParseJson(AsText(asset.bytes), asset.file);
+    json::value document = ParseJson(AsText(asset.bytes), asset.place);
     for (auto& [type, fields] : document.as_object())
         for (const char* list : {"config", "npc"}) {
             json::value* kinds = fields.as_object().if_contains(list);

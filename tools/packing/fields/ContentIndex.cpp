@@ -54,13 +54,13 @@ ContentIndex::Found ContentIndex::FindFor(const std::type_info& wanted, const Bu
 
 const boost::json::value& ContentIndex::Document(const PackedAsset& asset) {
     auto [place, isNew] = documents_.try_emplace(&asset);
-    if (isNew) place->second = ParseJson(AsText(asset.bytes), asset.file);
+    if (isNew) place->second = ParseJson(AsText(asset.bytes), asset.place);
     return place->second;
 }
 
 const Bounds& ContentIndex::BoundsOf(const PackedAsset& mesh) {
     auto [place, isNew] = bounds_.try_emplace(&mesh);
-    if (isNew) place->second = MeshData::Read(mesh.bytes, mesh.file).bounds;
+    if (isNew) place->second = MeshData::Read(mesh.bytes, mesh.place).bounds;
     return place->second;
 }
 

@@ -8,7 +8,7 @@ namespace json = boost::json;
 
 void ComputeShaderList(const BundleSource& bundle, PackedAsset& asset) {
     if (!asset.type.ends_with("ShaderLoader")) return;
-    json::value document = ParseJson(AsText(asset.bytes), asset.file);
+    json::value document = ParseJson(AsText(asset.bytes), asset.place);
     json::object& fields = document.as_object().begin()->value().as_object();
     if (fields.contains("m_runtimeShaders")) return;
     json::array shaders;

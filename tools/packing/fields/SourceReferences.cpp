@@ -145,7 +145,7 @@ json::value SourceTree::ReferenceTo(SourceObject& from, SourceObject& to, int nu
     if (Follow(from, path, *file_) != &to) {  // another object of that name is in the way
         if (!to.written)
             throw FormatError(fmt::format("{}: \"{}\" can't be told from another object; give it a name of its own",
-                                          asset_.file, path));
+                                          asset_.place, path));
         if (const json::value* id = to.written->if_contains("id")) {
             path = "#" + std::string(id->as_string());
         } else {
