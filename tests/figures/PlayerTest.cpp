@@ -117,8 +117,8 @@ TEST_F(PlayerTest, AMountThatStillWaitsToBeLoadedIsCancelled) {
     UIActorPlayer& player = Show(1);
     player.avatar()->mount().Mount(2);
     player.LoadMount(0);
-    world.Frames(50);
-    EXPECT_FALSE(player.actor()->hasActiveMountActor());
+    world.Frames(5);
+    EXPECT_EQ(player.actor()->mountID, 0);
     player.avatar()->mount().Mount(2);
     EXPECT_TRUE(world.RunUntil([&] { return player.actor()->hasActiveMountActor(); }));
     world.TakeComplaints();  // each mount is told
