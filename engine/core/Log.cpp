@@ -1,9 +1,8 @@
 #include "engine/core/Log.h"
 
-#include <cstdio>
-
 #include "engine/core/Errors.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/StandardStreams.h"
 
 namespace engine {
 namespace {
@@ -81,7 +80,7 @@ void Log::Write(LogType type, std::string message, std::string stack) {
     if (!Passes(type)) return;
     Shorten(message);
     Shorten(stack);
-    if (echo) fmt::print(stderr, "{}{}\n{}", Prefix(type), message, stack.empty() ? "" : stack + "\n");
+    if (echo) PrintError(fmt::format("{}{}\n{}", Prefix(type), message, stack.empty() ? "" : stack + "\n"));
     {
         std::scoped_lock guard(hub().lock);
         hub().waiting.push_back({std::move(message), std::move(stack), type});
@@ -106,7 +105,7 @@ void Log::Drain() {
             try {
                 listener(line.message, line.stack, line.type);
             } catch (const std::exception& e) {
-                fmt::print(stderr, "exception: a log listener failed: {}\n", e.what());
+                PrintError(fmt::format("exception: a log listener failed: {}\n", e.what()));
             }
         }
     }

@@ -4,6 +4,8 @@
 
 #include <thread>
 
+#include "tests/FullErrors.h"
+
 namespace engine {
 
 struct LogTest : testing::Test {
@@ -29,6 +31,14 @@ TEST_F(LogTest, LinesOfOtherThreadsWaitForTheFrame) {
     EXPECT_TRUE(lines.empty());
     Log::Drain();
     EXPECT_EQ(lines.size(), 2u);
+}
+
+TEST_F(LogTest, LinesAreDeliveredWhenStandardErrorCannotBeWritten) {
+    {
+        const FullErrors full;
+        EXPECT_NO_THROW(LogError("the disk is full"));
+    }
+    EXPECT_EQ(lines, (std::vector<std::string>{"begin the disk is full", "end the disk is full"}));
 }
 
 TEST_F(LogTest, FilterPassesLowerNumbersAndAlwaysExceptions) {
