@@ -11,11 +11,13 @@
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/StandardStreams.h"
 #include "engine/core/Time.h"
 #include "engine/device/Window.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/FolderOwner.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
@@ -56,6 +58,7 @@ public:
         Platform::persistentData = fs::absolute(options.data).string();
         if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
         device_.emplace(window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height));
+        RunAsOwnerOf(Platform::persistentData);  // from here on files are written
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::InstallClient();
@@ -98,7 +101,7 @@ public:
             last = now;
             Application::HoldBack(now, window_ && Render::draws ? 0 : 60);  // a window's screen sets the pace
         }
-        if (options_.scene.empty()) fmt::print("{}", times_->Tell());
+        if (options_.scene.empty()) std::fputs(times_->Tell().c_str(), stdout);  // a restart may follow, read or not
         if (!options_.until.empty()) ProveArrival();
         return errors_.errors == 0 ? 0 : 1;
     }
@@ -149,6 +152,7 @@ private:
 
 int main(int count, char** words) {
     using namespace sample;
+    OutliveReaders();
     try {
         Options options = Options::Read(count, words);
         if (options.help) {
@@ -165,7 +169,7 @@ int main(int count, char** words) {
         if (client::RebootHelper::restartAsked) execv("/proc/self/exe", words);
         return code;
     } catch (const std::exception& e) {
-        fmt::print(stderr, "The client can't run: {}\n", e.what());
+        PrintError(fmt::format("The client can't run: {}\n", e.what()));
         return 2;
     }
 }

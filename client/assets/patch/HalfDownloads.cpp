@@ -63,11 +63,7 @@ bool HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
         for (const AssetBundleInfo& info : files) lines += LineOf(info) + "\n";
         if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())  // it begins with what lay here before
             lines = BegunDownloads({&UpdateManager::Instance()->serverAssetBundleListExternal()}) + lines;
-        try {
-            AppendToFile(RecordOfDownloads(), AsBytes(lines));
-        } catch (const FileError&) {  // one start as root has made it root's
-            WriteAtomically(RecordOfDownloads(), ReadTextFile(RecordOfDownloads()) + lines);
-        }
+        AppendToFile(RecordOfDownloads(), AsBytes(lines));
     });
 }
 

@@ -77,12 +77,7 @@ Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileD
 // Two games that write one file would spoil it for both.
 void KilnWebRequestFileDownloader::TakeFile(const std::string& file) {
     MakeWayFor(file);
-    try {
-        AppendToFile(file, {});
-    } catch (const FileError&) {  // one start as root has left it as root's
-        fs::remove(file);
-        AppendToFile(file, {});
-    }
+    AppendToFile(file, {});
     lock_.Release();  // of one that was removed
     if (!lock_.TakeAlone()) throw InvalidOperation(fmt::format("another game is fetching {}", file));
 }
