@@ -92,9 +92,11 @@ bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
         release, [this](const AssetBundleInfo& info) { return IsShipped(info) || IsInPlace(info) || IsBeside(info); });
 }
 
+// Lists may have no checksums: then the version decides.
 bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
     const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
-    return builtIn && builtIn->version == info.version && builtIn->crc == info.crc;
+    const auto isSameSum = [&] { return builtIn->crc == 0 || info.crc == 0 || builtIn->crc == info.crc; };
+    return builtIn && builtIn->version == info.version && isSameSum();
 }
 
 bool UpdateManager::IsInPlace(const AssetBundleInfo& info) {

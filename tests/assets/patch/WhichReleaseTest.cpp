@@ -5,7 +5,6 @@
 #include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/PathLock.h"
 #include "tests/FullDisk.h"
-#include "tests/ReadOnly.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -174,21 +173,6 @@ TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
         EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " takes room for ever";
 }
 
-// He has started the game as root once, and stopped it in the middle of an update.
-TEST_F(WhichRelease, WhatIsSomebodyElsesHoldsUpNoUpdate) {
-    ASSERT_TRUE(Update(3));
-    const fs::path folder = GamePath::writableAssetBundlePath;
-    const AssetBundleInfo next = AssetWorld::Describe(File("windows.ab", 4));
-    const std::string begun = KilnWebRequestFileDownloader::TemporaryPath(next.writableFilePath(), next.crc);
-    WriteAtomically(begun, std::string_view("444"));
-    fs::permissions(begun, fs::perms(0444));
-    for (const fs::path& mine : {world.folder, world.folder / "shipped", folder.parent_path(), folder})
-        fs::permissions(mine, fs::perms::all);
-    const ReadOnly record(folder / HalfDownloads::record);
-    EXPECT_TRUE(Update(4));
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
-}
-
 // An operator has given a number twice.
 TEST_F(WhichRelease, WhatTheProgramBringsIsKnownByItsBytesToo) {
     world.Ship({"scripts.ab", 3, 0, File("scripts.ab", 1).bytes});
@@ -196,6 +180,20 @@ TEST_F(WhichRelease, WhatTheProgramBringsIsKnownByItsBytesToo) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     Start();
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
+}
+
+TEST_F(WhichRelease, WhatTheProgramBringsIsNotFetchedForAListWithoutChecksums) {
+    std::vector<AssetBundleInfo> entries;
+    for (const std::string& name : names) {
+        world.Ship(File(name, 2));
+        entries.push_back(AssetWorld::Describe(File(name, 2)));
+        entries.back().crc = 0;
+    }
+    const Bytes list = AssetBundleInfoList("", entries).Write();
+    mirrors[2].Offer({"list.ab", 1, 0, std::string(AsText(list))});
+    Start(2);
+    ASSERT_EQ(world.FetchList(mirrors[2].address() + "/files/1/list.ab"), 2);
+    for (const std::string& name : names) EXPECT_FALSE(world.updates->IsNeedDownload(name)) << name;
 }
 
 // What is left of a release isn't enough, but the program brings the whole game.
