@@ -162,8 +162,9 @@ protected:
         if (!isThere) world.updates->KeepRelease({});
         int plays = Plays(world);
         if (plays < 100) {
-            // What was missing or opened as damaged comes while he plays, and so does what he needs only now.
-            for (int group : {0, 1}) {
+            // What was missing or opened as damaged comes while he plays, and so does what he needs only now. Who doesn't
+            // play needs no further groups.
+            for (int group = 0; group <= (plays > 0 ? 1 : 0); ++group) {
                 result.reset();
                 world.updates->DownloadGroup(
                     group, eABLoadPriority::eNormal, nullptr,
