@@ -123,6 +123,21 @@ TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
     EXPECT_EQ(list.Find("b.ab")->fileSize, int64_t(fs::file_size(order.target / "b.ab")));
 }
 
+TEST_F(PackerTest, AnEmptyTargetGoesOnFromTheEarlierListOrTellsThatThereIsNone) {
+    const std::string name = "assetbundleServerInfo.bytes";
+    Source("a.ab/a.txt", "1");
+    EXPECT_EQ(Pack(order).missingList, order.target / name);
+    Source("a.ab/a.txt", "2");
+    EXPECT_EQ(Pack(order).missingList, "");
+    order.earlierList = order.target / name;
+    order.target = folder / "another machine";
+    Source("a.ab/a.txt", "3");
+    EXPECT_EQ(Pack(order).missingList, "");
+    EXPECT_EQ(List().topVersion(), 3);
+    order.earlierList = folder / "lost";
+    EXPECT_EQ(Pack(order).missingList, folder / "lost");
+}
+
 TEST_F(PackerTest, EachReleaseHasANumberOfItsOwnWheneverItShips) {
     for (const char* bundle : {"base.ab", "small.ab", "large.ab"})
         Source(fmt::format("{}/{}.txt", bundle, bundle), "1");
