@@ -382,6 +382,12 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     ASSERT_TRUE(window.GetChatMiddle());
     client.world.Frame(0.02f);
     EXPECT_EQ(notices(), 2u) << "taken while the column waited to be built";
+    window.ReloadMsg();
+    ASSERT_TRUE(window.GetChatMiddle());
+    window.SetCurrActor("8");
+    client.world.Frame(0.02f);
+    EXPECT_EQ(shown().rbegin()->second, "no news here") << "the talk with the friend who was chosen last";
+    EXPECT_EQ(notices(), 1u);
 }
 
 TEST_F(ChatViewsTest, ListsOfContactsShowThem) {

@@ -38,6 +38,11 @@ void FriendChatWindow::SetCurrActor(const std::string& actorid) {
     ActorID = *id;
 }
 
+void FriendChatWindow::ReloadMsg() {
+    isBuilt_ = isLaidOut_ = false;
+    takenEarly_.clear();
+}
+
 // ---- boxes
 
 CSGUIChatBoxBaseTMP* FriendChatWindow::Template(int kind) const {
@@ -66,9 +71,9 @@ CSGUIChatBoxBaseTMP* FriendChatWindow::Take(int kind) {
 }
 
 CSGUIChatBoxSimpleTMP* FriendChatWindow::GetChatMiddle() {
-    Update();  // a column that waits to be built would take it back
     auto* notice = dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle));
     if (!notice) return nullptr;
+    if (!isBuilt_) takenEarly_.emplace_back(notice);
     notice->transform().SetParent(ChatContent.get(), Placement::Local);
     notice->sceneObject().SetActive(true);
     return notice;
@@ -85,6 +90,7 @@ void FriendChatWindow::Add(CSGUIChatBoxBaseTMP* box) {
 
 void FriendChatWindow::ClearAll() {
     InUseInstance.clear();
+    takenEarly_.clear();
     free_.clear();
     std::erase(AllInstance, nullptr);
     for (size_t i = 0; i < AllInstance.size(); ++i) {  // what goes off may take others
@@ -101,7 +107,11 @@ void FriendChatWindow::ClearAll() {
 
 void FriendChatWindow::Update() {
     if (std::exchange(isBuilt_, true)) return;  // should it fail, the next change tries again
+    // Notices that scripts took while this build was due stay.
+    const auto taken = std::exchange(takenEarly_, {});
+    std::erase_if(AllInstance, [&](const auto& box) { return std::ranges::find(taken, box) != taken.end(); });
     ClearAll();
+    AllInstance.insert(AllInstance.end(), taken.begin(), taken.end());
     Build();
 }
 

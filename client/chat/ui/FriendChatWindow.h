@@ -27,12 +27,13 @@ public:
     int64_t ActorID = 0;
 
     void SetCurrActor(const std::string& actorid);
-    void ReloadMsg() { isBuilt_ = isLaidOut_ = false; }
+    void ReloadMsg();
     void ReceivePrivateChat(int64_t actorID) {
         if (actorID == ActorID) ReloadMsg();
     }
     void ClearAll();
-    CSGUIChatBoxSimpleTMP* GetChatMiddle();  // a notice for scripts, until the column is built anew
+    // A notice for scripts, which stays until the first build after the next `ReloadMsg`.
+    CSGUIChatBoxSimpleTMP* GetChatMiddle();
     void OnSpeakerPressDown();
     void OnSpeakerPressUp();
 
@@ -65,6 +66,7 @@ private:
     std::vector<Ref<CSGUIChatBoxBaseTMP>> AllInstance;           // that it ever made
     std::map<int, std::vector<Ref<CSGUIChatBoxBaseTMP>>> free_;  // by kind
     std::vector<Ref<CSGUIChatBoxBaseTMP>> InUseInstance;         // of its column, from the lower end up
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> takenEarly_;           // by scripts, for the column that isn't built yet
     bool isBuilt_ = false, isLaidOut_ = false, recording = false;
 };
 
