@@ -1,4 +1,6 @@
 // Who is who: a name is a person, wherever he logs in. Each has one line, the latest.
+#include "client/common/PlayerText.h"
+#include "engine/text/Text.h"
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -19,6 +21,11 @@ void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});
+}
+
+// The name will be part of what others read. Clients split names at backslashes, and show only the part before the first.
+std::string GameWorld::NameIn(const std::string& typed) {
+    return engine::ReplaceAll(client::PlayerText::Plain(typed), "\\", "＼");
 }
 
 // That nobody has had yet.

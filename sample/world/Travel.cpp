@@ -13,17 +13,24 @@ static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) 
     return Distance(point, from + way * share);
 }
 
-// A client may be ahead of what the server knows by the time its message took, no more. It may be behind: on a slow
-// device time is lost.
+// A client may be ahead of what the server knows by the time its message took. After a line has stalled all its messages
+// come at once: then it may be as far as one can walk in the time of which the server has heard nothing yet. It may be
+// behind: on a slow device time is lost.
 void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     constexpr float slack = 2.5f;
+    constexpr double longestSilence = 3;
     const Vec2 from = in.ReadPlace();
     in.Read<int32_t>();
     const Vec2 to = in.ReadPlace();
     if (!walker.isAlive()) return;
     // Its client may hear of what dazes it a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    if (isDazed || DistanceToWay(from, walker.start, walker.place) > slack) return PutBack(guest, walker);
+    const double toldUntil = std::max(walker.toldUntil, now_ - longestSilence);
+    const float speed = walker.nature.speed, gone = Distance(from, walker.start);
+    const bool isPossible = gone <= slack + speed * float(now_ - toldUntil);
+    if (isDazed || (!isPossible && DistanceToWay(from, walker.start, walker.place) > slack))
+        return PutBack(guest, walker);
+    walker.toldUntil = std::min(now_, toldUntil + double(gone / speed));
     walker.StandAt(from);
     walker.goal = to;
     TellAll(walker.nature.scene, Moves(walker), &guest);

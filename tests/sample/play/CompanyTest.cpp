@@ -209,7 +209,7 @@ TEST(Company, WhoTypesNoNameGetsOneOfHisOwn) {
     first.Enter(hero);
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 5));
     game.Play(Hand::See("Login/Panel/Enter"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("\u3000 \u3000");
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("\u3000 \u00A0\u2003");
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
     EXPECT_TRUE(game.valley->IsHere(hero)) << "he is somebody else";

@@ -243,7 +243,7 @@ TEST(Fights, TheFarewellTellsOfThisEveningAlone) {
 
 TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
     ValleyPlayer player(R"([
-        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
+        {"kind": "Hero", "scene": 2, "hp": 900, "speed": 9, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 46]]},
         {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 9000, "speed": 3, "blow": 8, "skills": [202],
          "round": [[50, 51.5]]}])");
@@ -265,12 +265,10 @@ TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
     player.Cast(113, player.monster + 1);
     player.Say(200, rest);
     EXPECT_FALSE(isHit()) << "though his fireball lands only now";
-    const auto walk = [&](int from, int to) { player.Say(1, 1, 5000, from, 0, 5000, to, 0); };
-    walk(5000, 4500);
-    player.Pass(4);
-    walk(4500, 5000);
-    player.Pass(4);
-    EXPECT_TRUE(isHit()) << "he has gone on, though he is back now";
+    player.Cast(113, player.monster + 1);
+    player.Say(200, rest);
+    player.Say(1, 1, 5000, 5000, 0, 5000, 4500, 0);
+    EXPECT_TRUE(isHit()) << "he has gone on before it lands";
 }
 
 TEST(Fights, ABeastForgetsTheFoxOfAHeroWhoHasLeft) {

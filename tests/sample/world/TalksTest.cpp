@@ -5,18 +5,19 @@
 namespace client {
 namespace {
 
-// It stands in news for all and in what villagers say, too, where nobody can tell it from their own words.
+// It stands in news for all and in what villagers say, too, where nobody can tell it from their own words. Clients split
+// names at backslashes.
 TEST(Talks, ANameIsNoMarkup) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 30, "speed": 1, "blow": 8, "skills": [201],
          "round": [[90, 90]]}])");
-    player.Join("<size=600>X");
+    player.Join("<size=600>\\X");
     constexpr uint8_t toNeighbours = 6;
     player.Say(9, 1, toNeighbours, uint8_t(0), uint8_t(0), std::string("hello"));
     const auto [level, channel, isBroadcast, speaker, server, name] =
         player.Hear<uint16_t, uint8_t, uint8_t, int64_t, int, std::string>(9, 1);
-    EXPECT_EQ(name, "＜size=600＞X");
+    EXPECT_EQ(name, "＜size=600＞＼X");
 }
 
 struct Village : ValleyPlayer {
@@ -45,6 +46,25 @@ TEST(Talks, WhoIsAskedAnswersWhoStandsBeforeHim) {
     village.Cast(101, giant);
     village.HearAbout<int64_t>(giant, 0, 35);
     EXPECT_THAT(village.Answers(elder), testing::ElementsAre("Well done, Tester"));
+}
+
+TEST(Talks, LettersToWhoNeverReturnsKeepNobodyElsesBack) {
+    ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
+                            {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
+    const auto write = [&](int64_t whom, const std::string& text) {
+        player.Say(9, 3, whom, std::string(), uint8_t(0), text);
+    };
+    player.Join("Friend");
+    int64_t person = 0;
+    for (const sample::Being& each : player.valley.Everybody())
+        if (each.nature.name == "Friend") person = each.person();
+    player.Leave("Friend");
+    player.Join("Writer");
+    for (int i = 0; i < 120; ++i) write(7, "Where are you?");
+    write(person, "Welcome back");
+    player.Settle();
+    player.Join("Friend");
+    EXPECT_EQ(player.CountOf({9, 3}), 1);
 }
 
 // A client takes what is marked as old once for each channel: it would never hear of a second time.

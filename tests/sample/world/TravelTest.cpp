@@ -20,11 +20,28 @@ TEST(Travel, AClientMayBeSlowButNotFast) {
     Walk(player, {50, 50}, {50, 20});
     player.Pass(1);  // the server has him six metres on
     Walk(player, {50, 49}, {20, 49});
-    Walk(player, {40, 49}, {20, 49});
+    Walk(player, {20, 49}, {10, 49});
     auto [unused, x, z, height, who] = player.Hear<int, int, int, int, int64_t>(0, 1);
     EXPECT_EQ(who, player.hero);
     EXPECT_GT(x, 4500) << "only the second is refused";
     EXPECT_NEAR(z, 4900, 1);
+}
+
+// What he said meanwhile arrives at once.
+TEST(Travel, AHeroWhoseLineStalledIsNotThrownBack) {
+    ValleyPlayer player(meadow);
+    for (float x : {50.0f, 40.0f}) {
+        Walk(player, {x, 50}, {x, 20});
+        player.Pass(2.5f);
+        player.CountOf({0, 1});
+        Walk(player, {x, 47}, {20, 47});         // he turned after half a second
+        Walk(player, {x - 6, 47}, {x - 6, 60});  // and again after another one
+        Walk(player, {x - 6, 50}, {20, 50});
+        Walk(player, {x - 10, 50}, {x - 10, 50});
+        EXPECT_EQ(player.CountOf({0, 1}), 0);
+    }
+    Walk(player, {10, 50}, {10, 40});
+    EXPECT_EQ(player.CountOf({0, 1}), 1) << "nobody is that fast";
 }
 
 TEST(Travel, WhoIsPutBackStaysThereForEverybody) {
@@ -32,7 +49,7 @@ TEST(Travel, WhoIsPutBackStaysThereForEverybody) {
     player.Join("Friend");
     Walk(player, {50, 50}, {50, 20});
     player.Pass(1);
-    Walk(player, {40, 44}, {20, 44});  // too far from his way
+    Walk(player, {20, 44}, {10, 44});  // too far from his way
     const auto [who, x, z] = player.HearAbout<int64_t, int, int>(player.hero, 0, 8);
     player.Pass(1);
     for (const sample::Being& each : player.valley.Everybody())
@@ -102,7 +119,21 @@ TEST(Travel, NobodyReachesWhoRidesTheTrain) {
     player.TakeTheTrain();
     EXPECT_FALSE(player.IsHitWithin(10));
     Walk(player, {91, 70}, {91, 69});
+    player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10)) << "he has got off";
+}
+
+TEST(Travel, ABeastHealsAndMindsOthersWhileItsEnemyRidesTheTrain) {
+    Platform player;
+    player.Cast(101, player.monster);  // the blow lands during the ride
+    player.TakeTheTrain();
+    player.Hear<int64_t, int64_t>(5, 7);
+    constexpr uint8_t mostHp = 13;  // before how much it has
+    EXPECT_THAT((player.HearWithin<int64_t, uint8_t, uint8_t>(3, 0, 6)),
+                testing::Contains(std::tuple(player.monster, uint8_t(4), mostHp)));
+    player.Join("Friend");
+    player.Cast(101, player.monster);
+    EXPECT_TRUE(player.IsHitWithin(10));
 }
 
 TEST(Travel, AStagStaysOutsideTheTrain) {

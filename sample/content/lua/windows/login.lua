@@ -28,10 +28,16 @@ function login:OnType()
     login.Say(letters == longest and texts.full or "")
 end
 
+-- Spaces that don't break, wide ones and those without a width show no name, either.
+local spaces = {"%s", "\u{A0}", "\226\128[\128-\143\175]", "\u{205F}", "\u{2060}", "\u{3000}"}
+local function IsBlank(name)
+    for _, space in ipairs(spaces) do name = name:gsub(space, "") end
+    return name == ""
+end
+
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
-    local isBlank = not name:gsub("\u{3000}", ""):find("%S")  -- full-width blanks show no name either
-    memory.name = not isBlank and ChatInterface.MakeChatString(name) or nil  -- no markup, as others will read it
+    memory.name = not IsBlank(name) and ChatInterface.MakeChatString(name) or nil  -- no markup, as others will read it
     memory.Save()
     login.Say(texts.connecting)
     login.onName()
