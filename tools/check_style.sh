@@ -3,4 +3,4 @@
 cd "$(dirname "$0")/.." || exit 1
 strict=(--dry-run --Werror)
 [ "${1:-}" = -i ] && strict=(-i)
-git ls-files -co --exclude-standard '*.h' '*.cpp' '*.inl' | xargs -P "$(nproc)" -n 40 clang-format-19 "${strict[@]}"
+find . \( -path './build*' -o -path ./out -o -path ./.git \) -prune -o \( -name '*.h' -o -name '*.cpp' -o -name '*.inl' \) -print0 | xargs -0 -P "$(nproc)" -n 40 clang-format-19 "${strict[@]}"

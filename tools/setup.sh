@@ -6,9 +6,9 @@ mkdir -p build
 install_missing() {
     local missing=() installed
     local wanted=$(cat tools/packages.txt)
-    if ! command -v dpkg-query apt-get >/dev/null; then
-        echo "Packages are installed with apt-get, which this system doesn't have. README.md tells how to use a container."
-        echo "The build needs these packages, here with their Debian names:"
+    if ! command -v apt-get >/dev/null; then
+        echo "This system has no apt-get to install packages with. README.md shows how to play in a container."
+        echo "The build needs these packages, here by their names in Debian:"
         echo "$wanted"
         exit 1
     fi
@@ -65,6 +65,12 @@ configure() {
     echo "$asked" > "$folder/configured"
 }
 
+# One compiler for each processor, but no more than the memory holds: some files take 800 MB.
+count_jobs() {
+    local processors=$(nproc) by_memory=$(awk '/^MemTotal/ { print int($2 / 800000) }' /proc/meminfo)
+    echo $((by_memory < 1 ? 1 : by_memory < processors ? by_memory : processors))
+}
+
 # build PRESET TARGET...
 build() {
     local preset=$1
@@ -72,7 +78,7 @@ build() {
     # A precompiled header is cached only with these; see cmake/House.cmake.
     export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
     configure "$preset"
-    if ! (set -o pipefail; ninja -C "build/$preset" "$@" 2>&1 | tee "build/$preset/build.log" | show_progress); then
+    if ! (set -o pipefail; ninja -C "build/$preset" -j "$(count_jobs)" "$@" 2>&1 | tee "build/$preset/build.log" | show_progress); then
         grep -E 'error|undefined|FAILED' -A 3 "build/$preset/build.log" | head -n 40
         echo "The build failed (the whole story: build/$preset/build.log)."
         exit 1

@@ -13,8 +13,10 @@ FrameScaler::FrameScaler(int width, int height, int quarterTurns)
       quarterTurns(quarterTurns) {}
 
 bool FrameScaler::Scale(const AVFrame& frame, std::span<uint8_t> rows) {
+    // On processors without special code, the scaler leaves out the last column of an odd width unless it rounds exactly.
+    const int way = SWS_BILINEAR | (width % 2 ? SWS_ACCURATE_RND : 0);
     scaler_.reset(sws_getCachedContext(scaler_.release(), frame.width, frame.height, AVPixelFormat(frame.format), width,
-                                       height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+                                       height, AV_PIX_FMT_RGBA, way, nullptr, nullptr, nullptr));
     if (!scaler_) return false;
     uint8_t* const planes[4] = {rows.data()};
     const int steps[4] = {rowSize};

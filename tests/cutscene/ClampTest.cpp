@@ -131,7 +131,7 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
          [&] { return fmt::format("{} {}", world.eye->layerCullDistances[0], world.eye->layerCullDistances[1]); },
          "5 0", "5 0", "5 0", "0 20", "5 0", "5 0"},
         {"SetRadialRlurParameter", R"("samples": 12)", &blur,
-         [&] { return fmt::format("{} {}", isOn(blur.enabled()), blur.samples); }, "on 12", "on 12", "off 4", "off 4",
+         [&] { return fmt::format("{} {}", isOn(blur.enabled()), int(blur.samples)); }, "on 12", "on 12", "off 4", "off 4",
          "on 12", "on 12"},
         {"MapCameraEnable", R"("enableMapCamera": false)", nullptr, [&] { return isOn(world.eye->enabled()); }, "off",
          "on", "on", "on", "on", "on"},
