@@ -2,9 +2,9 @@
 //
 //     Lua.PlinthConfigLookup.SetConfigSource(function(kind, key) return tables[kind][key] end)
 //
-// and the host asks: GetItemLookup(12), GetLanguage("shop_title"). Named once more, all texts are asked for anew: in
-// another language, say. Scripts also write rows into host tables, and may provide rows that a table lacks. Callers
-// remember answers; here every question goes to the scripts.
+// and the C++ code queries it: GetItemLookup(12), GetLanguage("shop_title"). If another function is registered, for
+// example for another language, all texts are queried again. Scripts can also write rows into C++ tables and provide
+// rows that a table lacks. Callers cache the results; this class passes every query to the scripts.
 #pragma once
 
 #include "client/script/LuaFunctionTable.h"
@@ -67,8 +67,9 @@ public:
     static std::optional<std::string> GetLanguage(const std::string& languageID);
     static std::optional<std::string> GetConfig(int dataType, const std::string& key);
 
-    // Tables live as long as the program, or are withdrawn; a later one takes the place of an earlier. `subDataType`
-    // names one of several of a kind. Rows that scripts have written before wait for their table.
+    // Makes a table writable for scripts. The table must exist until the program ends or until it is withdrawn; a later
+    // one replaces an earlier one. `subDataType` distinguishes several tables of one type. Rows that scripts wrote
+    // earlier are added now.
     static void OfferTable(WritableDataType dataType, IWritableTable& table, const std::string& subDataType = {});
     static void WithdrawTable(const IWritableTable& table) {
         std::erase_if(tables_, [&](const OfferedTable& each) { return each.table == &table; });
