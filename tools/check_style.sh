@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Says which files stray from .clang-format. To mend them: tools/check_style.sh -i
+# Lists files whose format differs from .clang-format. To reformat them: tools/check_style.sh -i
 cd "$(dirname "$0")/.." || exit 1
 strict=(--dry-run --Werror)
 [ "${1:-}" = -i ] && strict=(-i)
