@@ -95,7 +95,7 @@ bool Avatar::CommandRelive() {
 void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
     m_AwakeState = isAwake;
     const bool rides = IsRiding() || (hasActor() && actor()->mountID != 0);  // previews have no ride state
-    if (!rides) mount().UnMountInternal(true);  // An awakened form that dismounted has not got its weapon back yet.
+    if (!rides) mount().UnMountInternal(true);                               // restores the weapon if it was hidden
     CommandAwake(isAwake, modelId);
 }
 
