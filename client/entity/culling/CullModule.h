@@ -25,7 +25,7 @@ public:
 
     // Calls within 0.1 s after the last change are ignored.
     void SetCullingState(bool isVisible);
-    void InitCullingState(bool isVisible);  // at once
+    void InitCullingState(bool isVisible);  // without that limit
     bool isCulled() const { return m_IsCulled; }
     void SetDistanceLOD(EntityLODSettingData* level);
     void SetFaceModelVisible(const EntityLODSettingData& level);
