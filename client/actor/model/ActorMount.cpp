@@ -36,7 +36,7 @@ void Actor::ListenToMount() {
             if (mountID != 0)
                 PlayMountAnimation();
             else
-                m_MountActor->SetSelfVisible(false);                         // the rider has dismounted in the meantime
+                m_MountActor->SetSelfVisible(false);  // the rider has dismounted in the meantime
             // loading the mount has changed the height offsets
             if (!m_ActiveMountActor) SetAnimatorHighestPriorityPose(false);
         },

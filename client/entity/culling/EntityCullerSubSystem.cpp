@@ -31,8 +31,9 @@ void EntityCullerSubSystem::UpdateCullGroupShpere() {
     EntityConfig* config = EntityDefines::entityConfig();
     const EntityQualityConfigAsset* known = config ? config->entityQualityConfig() : nullptr;
     m_EntityTimePassed += Time::delta();
-    if (!known || m_EntityTimePassed < known->entityCullInterval()) return;  // during shutdown there is no
-                                                                             // configuration any more
+    if (!known || m_EntityTimePassed < known->entityCullInterval())
+        return;  // during shutdown there is no
+                 // configuration any more
     m_EntityTimePassed = 0;
     Creature* player = EntityManager::MainPlayer();
     const Camera* camera = GameFrame::mainCamera();

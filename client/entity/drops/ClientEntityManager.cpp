@@ -55,8 +55,9 @@ void ClientEntityManager::CheckPositions() {
         creature->sceneObject().SetActive(state == eInSide);
         if (state == eOutSide) left.push_back(handle);
     }
-    for (int64_t handle : left) owner->ClearCurrentTarget(handle);  // after the loop: scripts notified by this may add
-                                                                    // and remove entities
+    for (int64_t handle : left)
+        owner->ClearCurrentTarget(handle);  // after the loop: scripts notified by this may add
+                                            // and remove entities
 }
 
 // ---- drops that show awards
