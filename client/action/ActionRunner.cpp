@@ -57,7 +57,7 @@ void ActionRunner::OnDestroy() {
 void ActionRunner::SetRootAction(const std::string& graph) {
     InUse use(*this);
     Disable();
-    // set if the completion callback has started a new run; that one ends without calling the callback again
+    // Set if the completion callback has started a new run; that one ends without calling the callback again.
     Action* begun = m_IsUpdating ? m_RootAction.get() : nullptr;
     EndRun();
     if (begun) begun->DOComplete();

@@ -6,9 +6,8 @@
 //     Switcher    runs the child whose index is in a variable
 //     IFCondition runs its child if a flag has the expected value
 //
-// Skill playback creates the two Dynamic classes in code. A DynamicBusySequence runs several children in one tick, as long as
-// they finish immediately.
-// Skill playback puts the two dynamic ones together in code: a busy sequence takes as many children a tick as finish.
+// Skill playback creates the two Dynamic classes in code. A DynamicBusySequence runs several children in one tick, as
+// long as they finish immediately.
 #pragma once
 
 #include "client/action/ActionChildren.h"

@@ -20,7 +20,7 @@ public:
     ActionVariable<int> AnimationID;
     ActionVariable<float> AnimationSpeed;
     bool WaitAnimationUtilEnd = false, LeaveToIdle = false;
-    // applies the animation in this frame, advanced by `forceUpdateAnimatorInterval` seconds
+    // Applies the animation in this frame, advanced by `forceUpdateAnimatorInterval` seconds.
     bool isForceUpdateAnimator = false;
     float forceUpdateAnimatorInterval = 0;
     BOOST_DESCRIBE_CLASS(RunAnimatorAction, (Action),

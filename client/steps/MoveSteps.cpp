@@ -13,7 +13,7 @@ namespace {
 // movement.
 enum class Facing : int32_t {
     eNone = 0,
-    eSrc = 1,   // its back to the point
+    eSrc = 1,   // away from the point
     eDest = 2,  // towards the point
     eNoneDontWaitForStopMove = 3,
     eSrcDontWaitForStopMove = 4,

@@ -33,7 +33,7 @@ private:
     bool CountsForMore() const {
         return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
     }
-    // the previous run's sound may still be playing and isn't stopped by this one
+    // The previous run's sound may still be playing and isn't stopped by this one.
     void OnAwake() override { handle_ = -1; }
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();

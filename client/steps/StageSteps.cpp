@@ -45,7 +45,7 @@ private:
         if (IsRiding()) train_->GetOff();
         train_ = nullptr;
         const auto* teleport = FindRow<teleportconfig>(TrainStationID);
-        // if the teleport leads to another map, the creature waits where the ride ended
+        // If the teleport leads to another map, the creature waits where the ride ended.
         if (!teleport || !teleport->isJump()) Place(TargetPoint);
         IMapCamera* camera = MapCameraLocator::mapCamera();
         if (camera && CurrentActionRunner()->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)

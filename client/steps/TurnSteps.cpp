@@ -83,7 +83,7 @@ private:
     }
     void Lift(bool flying) {
         isFlying_ = flying;
-        // reasons are numbered by cause; the first belongs to character previews, which are never on the ground
+        // Reasons are numbered by cause; the first belongs to character previews, which are never on the ground.
         constexpr int jumpReason = 5;
         m_Creature->SetOnGround(!flying, jumpReason);
     }

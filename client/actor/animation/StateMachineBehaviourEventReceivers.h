@@ -10,7 +10,7 @@ namespace client {
 class StateMachineBehaviourEventReceiverAttachment : public StateMachineBehaviourEventReceiver,
                                                      public IStateMachineBehaviourEventReceiver {
 public:
-    // for the combined value, the end of the state undoes the action
+    // For the combined value, the end of the state undoes the action.
     StateMachineBehaviourState eventState = StateMachineBehaviourState::OnStateEnter;
     std::string stateKey;
 

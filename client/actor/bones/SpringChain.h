@@ -108,7 +108,7 @@ private:
     std::vector<Root> roots_;
     std::vector<Target> targets_;
     std::vector<Bone> bones_;
-    // new rotations: local, or in world space for bones that aren't direct children of their predecessor
+    // New rotations: local, or in world space for bones that aren't direct children of their predecessor.
     std::vector<Quat> turned_;
 };
 

@@ -16,7 +16,7 @@ class ActorBehavior : public Component {
 public:
     using OnBehaviorTreeEvent = std::function<int(const std::string& event)>;
     static constexpr const char* const_behaviorTreesStart = "bt_start";
-    // sent two frames later, and only by active objects
+    // Sent two frames later, and only by active objects.
     static constexpr const char* const_behaviorTreesEnd = "bt_end";
     static constexpr const char* const_behaviorTreesRestart = "bt_restart";
 

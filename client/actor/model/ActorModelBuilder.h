@@ -1,8 +1,8 @@
 // Assembles the model of an actor below its "modelRoot": the body, and slots for everything attached to it.
 //
-// Requests for parts are queued until the body is loaded; only the latest one for each part counts. They are then loaded in
-// descending order of their part numbers. A new body takes over the parts for which it has nodes. Animations are applied to
-// the body and to parts with an animator of their own.
+// Requests for parts are queued until the body is loaded; only the latest one for each part counts. They are then
+// loaded in descending order of their part numbers. A new body takes over the parts for which it has nodes. Animations
+// are applied to the body and to parts with an animator of their own.
 #pragma once
 
 #include "client/actor/model/ActorModelConfig.h"

@@ -22,7 +22,7 @@ void ActorModelBuilder::WearAllBut(const std::vector<int>& kinds, bool mayDress)
     m_KindsNotWorn = kinds;
     for (int kind : kinds) {
         const auto part = eBodyParts(kind);
-        // not a part of the body, such as an object that floats beside the creature
+        // Not a part of the body, such as an object that floats beside the creature.
         if (part <= eBodyParts::BODY || part >= eBodyParts::UNKNOWN) continue;
         const std::string& key = ActorModelConfig::GetPartName(part);
         int id = GetAttachmentID(key);

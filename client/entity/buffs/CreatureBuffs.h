@@ -63,7 +63,7 @@ public:
     // ---- queries. They only read the record, so they don't create this module. If several buffs have the same id, the
     // first one counts.
     static Buff GetBuff(const Creature& who, int64_t handle);
-    // milliseconds left when it was last updated; -1: no such buff
+    // Milliseconds left when it was last updated; -1: no such buff.
     static int64_t GetBuffInfo(const Creature& who, int id, int& layer);
     static std::vector<int64_t> GetAllBuffInfo(const Creature& who, int64_t id);
     static float GetBuffRemainTime(const Creature& who, int id);  // in seconds; -1: no such buff

@@ -1,8 +1,8 @@
 // Loot on the ground. It is shown as an effect instead of a model, chosen by the item's type and colour, and sometimes
 // with its name.
 //
-// The server creates and removes it. Some monsters release their loot piece by piece: such a drop stays hidden until its
-// turn comes (MonsterDropGroup.h).
+// The server creates and removes it. Some monsters release their loot piece by piece: such a drop stays hidden until
+// its turn comes (MonsterDropGroup.h).
 #pragma once
 
 #include "client/entity/kinds/EffectCreature.h"

@@ -47,7 +47,7 @@ void BufferModel::StartupApplication() {
     PlinthConfigLookup::OfferRows("buffconfig", [](const std::string& json) {
         buffconfig row = ReadJson<buffconfig>(json, "buffconfig");
         row.DoneRead("");
-        // keep name and description: the scripts are asked for them only once
+        // Keep name and description: the scripts are asked for them only once.
         if (const buffconfig* present = Table<buffconfig>().Get(row.id)) {
             row.name = present->name;
             row.desc = present->desc;

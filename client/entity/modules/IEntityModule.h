@@ -13,8 +13,8 @@
 //
 // A new module doesn't need an entry in this file. Its class takes the next free number:
 //     static constexpr auto kind = EntityModuleType(31);
-// typeID() returns that number, and creature.Module<ThatClass>() creates the module. The factory refuses a number that is
-// already used.
+// typeID() returns that number, and creature.Module<ThatClass>() creates the module. The factory refuses a number that
+// is already used.
 //
 // Further base classes subscribe a module to events, such as updates or the destruction of its entity.
 #pragma once

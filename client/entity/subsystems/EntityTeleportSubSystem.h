@@ -10,7 +10,7 @@ namespace client {
 
 class EntityTeleportSubSystem : public SubSystemBase {
 public:
-    // other values: by teleport point
+    // Other values: by teleport point.
     enum TeleportType : uint8_t { byAction = 0, byKick = 2, byPointAndResetCamera = 3 };
 
     struct Teleport {

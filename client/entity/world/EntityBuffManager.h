@@ -1,8 +1,8 @@
 // Notifies listeners, such as buff bars, when an entity gains, changes or loses a buff. Listeners register by entity
 // handle and may do so before the entity exists.
 //
-//     EntityBuffManager::Instance().AddEntityBuffEventListener(handle, bar);       // calls OnInitBuff if the entity exists
-//     EntityBuffManager::Instance().AddEntityBuffEventListener(handle, bar);       // reports the existing buffs at once
+//     EntityBuffManager::Instance().AddEntityBuffEventListener(handle, bar);       // reports existing buffs at once
+//     EntityBuffManager::Instance().RemoveEntityBuffEventListener(handle, bar);    // before `bar` is destroyed
 #pragma once
 
 #include "client/frame/base/Singleton.h"
