@@ -76,7 +76,7 @@ void Actor::LoadMainAsset(int id) {
 void Actor::LoadMainAsset(const IAttachment& config) {
     m_ModelBuilder->LoadMainAsset(config);
 }
-// Combining the skins isn't implemented: only the body is loaded, with its own skin.
+// Skins are not combined: only the body is loaded, with its own skin.
 void Actor::LoadMainAssetWithCombinedSkinMesh(int bodyID, const std::vector<int>&) {
     if (const charModelInfo* row = ActorModelConfig::GetBodyConfig(bodyID))
         LoadMainAsset(*row);

@@ -126,6 +126,7 @@ struct EntityHUDStyle {
     Color nameColor;
     Strong<Asset> progressSprite;
     int progressStyle = -1;  // -1: unchanged
+    // Despite its name, true shows the display and false hides it.
     bool isHUDHide = false;
     std::vector<ComponentOperation> component;
 
