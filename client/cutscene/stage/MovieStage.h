@@ -25,7 +25,7 @@ public:
     Ref<Transform> ActorPlane;
     std::vector<Vec3> ActorDefaultPosition;  // in world space, one for each slot
 
-    // `showAuto` enables automatic rotation; `show` is false while the player rotates the set
+    // `showAuto` enables automatic rotation; `show` is false while the player rotates the set.
     bool show = true, showAuto = false;
     float autoSpeed = 1;  // degrees per hundredth of a second
 
