@@ -63,8 +63,8 @@ public:
                                          int layer, LifeTimeType eventType, Priority priority) {
         return nullptr;
     }
-    // Attach an effect to an object, or to the named child of it. `position` is a world position; zero leaves it
-    // unchanged.
+    // Attach an effect to an object, or to the named child of it. `position` is the offset there; zero keeps the
+    // effect's current one.
     virtual void AttachEffect(EffectObjectBase& effect, SceneObject* go, const Vec3& position,
                               const std::string& hardPointName) {}
     virtual bool SpawnAndAttachEffect(int effectID, int LODLevel, SceneObject& parent, const Vec3& position,
