@@ -17,7 +17,7 @@ class IAttachment;
 // Set by the code for models. Until then no model is known.
 struct BodyConfigs {
     static inline std::function<const IAttachment*(int modelID)> GetBodyConfig = [](int) { return nullptr; };
-    // Makes all parts of a body ready until the answer is dropped.
+    // Keeps all parts of a body loaded until the returned object is destroyed.
     static inline std::function<std::shared_ptr<void>(const IAttachment& body)> PreLoad = [](const IAttachment&) {
         return std::shared_ptr<void>();
     };
