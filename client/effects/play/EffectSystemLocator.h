@@ -16,7 +16,7 @@ struct EffectSystemLocator {
     static int maxGlobalEffectLOD() { return m_MaxEffectLOD; }
     static inline Signal<void(int lodIndex, int maxIndex)> onEffectLODChanged;
     static void OnEffectLODChanged(int lodIndex, int maxIndex);
-    static inline int defaultEffectLODLevel = 0;  // not read by anybody
+    static inline int defaultEffectLODLevel = 0;  // unused
     static constexpr int MaxAttachedEffectLifeCheck = 32;
 
     // Builds the userID under which an effect can be found again, such as "1234_abc_0".

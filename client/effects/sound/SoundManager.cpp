@@ -53,7 +53,7 @@ void SoundManager::StopEffectGroup(int groupID) {
 void SoundManager::StopAllEffect() {
     for (const SoundGroupConfig& config : m_SoundGroupConfig) StopEffectGroup(config.groupID);
 }
-// The local player's own sounds are not replaced by the sounds of others.
+// When players are scarce, sounds of others are replaced before the local player's own.
 int SoundManager::PriorityOfOwn(int priority) {
     constexpr int advantage = 100, highest = 999;
     return std::min(priority + advantage, highest);
