@@ -95,15 +95,17 @@ struct AttachmentJsonData {
                          (), ())
 };
 
-// Values for a material's shader, by the name of the setting.
+// Named sets of shader values that a buff can give a whole body: see `buffconfig.shader`.
 struct shaderconfig : RawData<std::string>, TableRow<shaderconfig> {
-    std::string name, postfix;
-    bool supportAlphaModifier = false;
-    SharedList<std::string> textures;
-    SharedList<shaderconfig_color> colors;
-    SharedList<shaderconfig_floats> floats;
-    SharedList<shaderconfig_vectors> vectors;
-    std::string keyword;
+    std::string name,                          // name of the shader; must exist, or nothing is applied
+        postfix;                               // not used by the client
+    bool supportAlphaModifier = false;         // not used by the client
+    SharedList<std::string> textures;          // names of textures of the shader package
+    SharedList<shaderconfig_color> colors;     // [{"name": property, "value": [red, green, blue, alpha]}, ...] from 0
+                                               // to 255; alpha may be missing
+    SharedList<shaderconfig_floats> floats;    // [{"name": property, "value": 0.5}, ...]
+    SharedList<shaderconfig_vectors> vectors;  // [{"name": property, "x": 0, "y": 0, "z": 0, "w": 0}, ...]
+    std::string keyword;                       // keyword that is enabled on the material; empty: none
     TABLE("config/rawdata/shaderconfig", 9, "4a2f4a18ac897670648ca660437ff6ba")
     BOOST_DESCRIBE_CLASS(shaderconfig, (RawData<std::string>),
                          (name, postfix, supportAlphaModifier, textures, colors, floats, vectors, keyword), (), ())
