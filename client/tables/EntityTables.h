@@ -105,7 +105,7 @@ struct monstertype : RawData<int>, TableRow<monstertype> {
 };
 
 // Monsters. The client gets these rows from the scripts, as a list of values without their names: see
-// `CreateMonsterConfig`. Behaviours are rows of `common_behavior_config`.
+// `PlinthConfigLookup::CreateMonsterConfig`. Behaviours are rows of `common_behavior_config`.
 struct monsterconfig : RawData<int> {
     std::string name;                      // name as players see it
     int turnSpeed = 0,                     // degrees a second; 0: turns at once

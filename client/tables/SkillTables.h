@@ -27,15 +27,15 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                                           // degrees], circle [radius], ring [two radii]
     int hitRate = 0, holyRate = 0,        // not used by the client
         relation = 0;                     // who is meant: 0 anyone, 1 enemies, 2 friends, 3 team, 4 the caster
-    SharedList<int> fConds;               // what a target has to be, if anything: 3 team member, 4 player, 5 pet, 6
-                                          // monster, 7 to 11 monster of the `monstertype.type` 1 to 5, 13 of 8. One of
-                                          // the list is enough; -4: no player
+    SharedList<int> fConds;               // who can be its target; one match is enough: 3 team members, 4 players, 5
+                                          // pets, 6 monsters, 7 to 11 monsters of the `monstertype.type` 1 to 5, 13 of
+                                          // 8; below 0 everybody else (-4: no players); empty: anybody
     SharedList<SharedList<int>> sConds;   // not used by the client
     bool awareArea = false;               // true: shows `alarmRegion` with `delayType` 0, too
     int delayType = 0,                    // when it is shown: 0 as soon as the server reports whom it hits; 1 already
                                           // when the server reports its start, with `alarmRegion`
-        flySpeed = 0,                     // centimetres a second of what flies; hits show on its arrival. 0: see
-                                          // `ballistics_speed`
+        flySpeed = 0,                     // centimetres a second at which `effid` flies; hits are shown when it
+                                          // arrives. 0: see `ballistics_speed`
         delayFly = 0;                     // 1: the effect is shown even if the caster is hidden or its effects are
                                           // switched off
     SharedList<int> morePoints;           // not used by the client
@@ -44,8 +44,9 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
         targetMax = 0;                    // how many are hit at most; 0: no limit
     SharedList<int> targetMin;            // not used by the client
     int distance = 0;                     // centimetres from which it can be cast on a target
-    SharedList<int> deadBehavior;         // how it kills: [row of `skill_behavior_config`, centimetres that the dead is
-                                          // thrown, 0 where the killer looks or 1 away from the killer]
+    SharedList<int> deadBehavior;         // how monsters die by it: [row of `skill_behavior_config`, centimetres that
+                                          // they are thrown, 0 in the direction of the killer or 1 away from the
+                                          // killer]
     int flowBehavior = 0;                 // behaviour of those who are thrown into the air: a row of
                                           // `skill_behavior_config`
     SharedList<int> alarmRegion;          // warning on the ground: [1 at the caster or 2 at the chosen place,
