@@ -1,4 +1,4 @@
-// Skills, buffs and behaviours.
+// Tables of behaviours, and settings that all skills and buffs share.
 #pragma once
 
 #include "client/tables/TableRow.h"

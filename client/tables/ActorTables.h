@@ -1,4 +1,4 @@
-// People, monsters, pets and mounts: how they look, move and decide.
+// Tables of body models, players, monsters, pets and mounts.
 #pragma once
 
 #include "client/tables/TableRow.h"
@@ -149,10 +149,10 @@ struct playeraiconfig : RawData<int>, TableRow<playeraiconfig> {
     BOOST_DESCRIBE_CLASS(playeraiconfig, (RawData<int>), (seek_emeny_range), (), ())
 };
 
-// What the scripts know of a mount.
+// What the scripts answer for a mount; it isn't in any file.
 struct MountLookup {
     int speed = 0;
-    float billboardOffset = 0, cameraDistanceOffset = 0, cameraFrameYOffset = 0;
+    float billboardOffset = 0, cameraDistanceOffset = 0, cameraFrameYOffset = 0;  // metres
 };
 
 }  // namespace client

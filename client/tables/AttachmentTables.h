@@ -1,4 +1,4 @@
-// What is worn, carried or floats around a body.
+// Tables of weapons, wings and other things that are attached to a body or float around it.
 #pragma once
 
 #include "client/tables/TableRow.h"

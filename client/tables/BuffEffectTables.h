@@ -1,4 +1,4 @@
-// Buffs, effects, and how long an effect lives.
+// Tables of buffs and effects, and the lifetimes of effects.
 #pragma once
 
 #include "client/tables/TableRow.h"
@@ -7,11 +7,17 @@ namespace client {
 
 class ICreature;
 
+// What `buffconfig.jsonData` can contain. With `hookHP` the buff's caster carries the creature that has the buff.
+// Behaviours are rows of `common_behavior_config`; 0 means none.
 struct BuffJsonData {
-    int buffFlowName = 0, constantEffect = 0;
-    std::string constantEffectHP;
-    std::optional<std::string> hookHP;
-    int hookSrcActionID = 0, hookDstActionID = 0, unHookSrcActionID = 0, unHookDstActionID = 0, animatorSpeed = 0;
+    int buffFlowName = 0, constantEffect = 0;  // not used by the client
+    std::string constantEffectHP;              // not used by the client
+    std::optional<std::string> hookHP;         // place on the carrier's body
+    int hookSrcActionID = 0,                   // behaviour of the carrier when it begins
+        hookDstActionID = 0,                   // behaviour of the carried creature when it begins
+        unHookSrcActionID = 0,                 // behaviour of the carrier when it ends
+        unHookDstActionID = 0,                 // behaviour of the carried creature when it ends
+        animatorSpeed = 0;                     // not used by the client
     BOOST_DESCRIBE_CLASS(BuffJsonData, (),
                          (buffFlowName, constantEffect, constantEffectHP, hookHP, hookSrcActionID, hookDstActionID,
                           unHookSrcActionID, unHookDstActionID, animatorSpeed),
@@ -97,14 +103,14 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
                           freeze_group),
                          (), ())
 
-    std::string name, desc;  // from the scripts' configuration
-    bool hasStateEffect = false;
+    std::string name, desc;       // texts from the scripts
+    bool hasStateEffect = false;  // whether the buff shows anything on the body
     int buffFlowName = 0;
     std::optional<BuffJsonData> buffJsonData;
 
     void DoneRead(const std::string& fileUrl);
     bool hasHookData() const { return buffJsonData && buffJsonData->hookHP; }
-    // Ties the destination to the source. Only with hook data.
+    // Lets `source` carry `destination`. Throws if the buff has no hook data.
     bool Hook(ICreature& source, ICreature& destination) const;
 
 private:
@@ -134,7 +140,7 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
                          (), (lifetime, groupName))
 
     void DoneRead(const std::string& fileUrl);
-    // Empty for level -1.
+    // Bundle for a quality level. Returns an empty name for level -1.
     const std::string& GetAssetBundleNameLOD(int qualityLevel) const;
 };
 
@@ -142,11 +148,12 @@ class effectLifetime {
 public:
     static constexpr const char* configPath = "config/lookup/effectLifetime.bytes";
 
-    // Milliseconds; 0 for effects that don't end by themselves, 1000 for unknown ones.
+    // `key` is the bundle name followed by the asset name. Returns milliseconds: 0 for effects that don't end by
+    // themselves, 1000 for unknown ones.
     static int GetEffectLifetime(int id, const std::string& key);
-    // Once; the first question does it too.
+    // Reads the file unless that is done; `GetEffectLifetime` calls it, too.
     static void ReadLifeTime();
-    // Bundle and asset name in one, and milliseconds up to 65,535.
+    // Returns the file's bytes for the lifetimes by key, in milliseconds up to 65,535.
     static Bytes Write(const std::map<std::string, int>& lifetimes);
 
 private:

@@ -1,4 +1,4 @@
-// Settings and texts that the whole game shares, drops, and what the interface shows.
+// Tables of common settings, texts, drops and the interface.
 #pragma once
 
 #include "client/tables/TableRow.h"

@@ -1,11 +1,11 @@
-// What kinds of entities do, show and hand to the scripts; monsters, items, pets, cameras, teleports and mounts.
+// Tables of the kinds of entities, and of monsters, items, pets, cameras, teleports and mounts.
 #pragma once
 
 #include "client/tables/TableRow.h"
 
 namespace client {
 
-// A buff as the server sends it, as far as scripts decide about it.
+// The parts of a received buff that decide whether the scripts are told of it.
 struct ReceivedBuff {
     int buffID = 0;
     std::vector<int> effectTypes;
@@ -37,19 +37,19 @@ struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
                           buff_groupId_lua_should_care, eff_lua_should_care),
                          (), ())
 
-    // The four lists above, which are empty once these stand.
+    // Sets made from the four lists above, which are then cleared.
     using Lookup = std::optional<std::unordered_set<int>>;
     Lookup buff_lua_should_care_lookup, buff_effect_lua_should_care_lookup, buff_groupId_lua_should_care_lookup,
         eff_lua_should_care_lookup;
-    Lookup attr_change_event_lookup;
+    Lookup attr_change_event_lookup;  // attributes whose changes the scripts are told of
     std::vector<int> totable_options;
 
     void DoneRead(const std::string& fileUrl);
     int battleSceneMaterialKeywordHash() const { return m_BattleSceneMaterialKeywordHash; }
-    // None changes nothing.
+    // Replaces the set of attributes whose changes the scripts are told of. Null keeps the present set.
     void SetAttrChangeLuaEvent(const std::optional<std::vector<int>>& attributes);
     bool HasAttrChangeLuaEvent(int attribute) const;
-    // Whether the scripts want to hear of the buff.
+    // Returns whether the scripts are told of the buff.
     bool CheckToLua(const ReceivedBuff& buff) const;
 
 private:
@@ -72,8 +72,8 @@ struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
     BOOST_DESCRIBE_CLASS(entity_hud_option, (RawData<int>),
                          (name_flag, hp_flag, monster_type_conf, entity_conf, hide_when_dead, jsonData), (), ())
 
-    std::unordered_map<int, entity_hud_option_entity_conf> entity_dict;  // takes over `entity_conf`
-    bool overriding = false;
+    std::unordered_map<int, entity_hud_option_entity_conf> entity_dict;  // `entity_conf` by id, which is then cleared
+    bool overriding = false;  // scripts have set the flags: the exceptions don't count
 
     void DoneRead(const std::string& fileUrl);
 };
@@ -150,7 +150,7 @@ struct itemlookup : RawData<int>, TableRow<itemlookup> {
     TABLE("config/rawdata/item/itemlookup", 6, "id,name,icon,color,dropOutfit,typo")
     BOOST_DESCRIBE_CLASS(itemlookup, (RawData<int>), (name, icon, color, dropType, typo), (), ())
 
-    int bagID = 0;
+    int bagID = 0;  // bag that the item goes to
 };
 
 // Settings of all pets, in row 0.
@@ -184,6 +184,7 @@ struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
     void DoneRead(const std::string& fileUrl);
 };
 
+// What `camera_config.jsonData` can contain. It is read, but not used.
 struct camera_effect_data {
     int id = 0;
     std::vector<float> positon, rotation, scale;  // three numbers each
@@ -251,7 +252,7 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
                           changebehaviorid, posType, clientRange, cameraYaw, jsonData),
                          (), ())
 
-    int _tempcost = 0;  // of path finding
+    int _tempcost = 0;  // for path finding
 
     bool isJump() const { return fromSceneid != toSceneid; }
 };

@@ -1,4 +1,4 @@
-// Bodies and what hangs on them, as the model code sees them, and the shader values of both.
+// A common interface to the rows of body models and attachments, and the table of shader values.
 #pragma once
 
 #include "client/tables/ActorTables.h"
@@ -12,7 +12,7 @@ class Texture;
 
 namespace client {
 
-// One answer for bodies and attachments. An empty list or text stands for "has none".
+// A row of the table of body models or of a table of attachments. Columns that only the other kind has are empty.
 class IAttachment {
 public:
     virtual ~IAttachment() = default;
@@ -35,7 +35,7 @@ public:
     virtual const std::string& GetAnimName() const = 0;
     virtual std::string GetFaceABName() const { return {}; }
     virtual SharedList<float> GetBillboardPosition() const { return nullptr; }
-    // Whether the material is a list of materials; found out once.
+    // Returns whether `GetMatName` is the bundle of a list of materials. The result is cached.
     bool IsMaterialListAsset() const;
     virtual const std::string& GetIdleEffectGroup() const = 0;
 
@@ -43,7 +43,7 @@ private:
     mutable int8_t m_IsMaterialListAsset = -1;
 };
 
-// The answers that both kinds of rows give from columns of the same name.
+// Implements the functions whose columns have the same name in both kinds of rows.
 template <class Row>
 class AttachmentRow : public IAttachment {
 public:
@@ -83,7 +83,8 @@ struct charModelInfo : charactermodelconfig, AttachmentRow<charModelInfo> {
     BOOST_DESCRIBE_CLASS(charModelInfo, (charactermodelconfig), (), (), ())
 };
 
-// Bundle names that a row's JSON puts in place of its columns.
+// What `jsonData` of body models and attachments can contain: values that replace the columns `AssetbundleName`, `SkinAB`,
+// `Material`, `AnimatorCtrl`, `FaceAssetbundleName` (only body models) and `HPName` (only attachments).
 struct AttachmentJsonData {
     static constexpr const char* NO_REPLACE = "[NO_REPLACE]";
     std::string modelAssetbundleName = NO_REPLACE, skinAssetBundleName = NO_REPLACE,
@@ -113,12 +114,12 @@ struct shaderconfig : RawData<std::string>, TableRow<shaderconfig> {
     void DoneRead(const std::string& fileUrl);
 
     void Apply(Material& material) const;
-    // Switches the keyword on too. True, with its name, when that changed something.
+    // Also enables the keyword. Returns true, with the keyword's name, if it wasn't enabled before.
     bool Apply(Material& material, std::optional<std::string>& keywordEnabled) const;
-    // Textures come from the shader package.
+    // Also sets the textures, which come from the shader package.
     void Apply(PropertySheet& block) const;
 
-    // The shader package's answer: a texture and the property that it belongs to.
+    // Finds a texture of the shader package and the property that it belongs to. Returns false for an unknown name.
     static inline std::function<bool(const std::string& name, Texture*& texture, int& property)> GetLocalTexture;
 
 private:

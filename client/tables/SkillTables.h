@@ -1,4 +1,5 @@
-// What a skill does, costs and reaches. Tables hold centimetres and milliseconds; answers are in metres and seconds.
+// Tables of skills. Columns are in centimetres and milliseconds; functions return metres and seconds unless they say
+// otherwise.
 //
 //     skillconfig* skill = skills.Get(1001);
 //     if (skill->CheckCost(level, hp, mp) == eCastSkillCondition::eNone && skill->IsSkillInRange(distance)) ...
@@ -84,12 +85,12 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                           effid_arrive, jsonData, resultType),
                          (), ())
 
-    // Filled by the skill code.
+    // From `jsonData` and `effpos`.
     bool effact_reverse = false;
     int ballistics_count = 0, ballistics_arrive_count = 0;
     Vec3 startPos;
 
-    struct LazyRuntimeData {
+    struct LazyRuntimeData {  // metres
         float castDistance, affectDistance, AICastAndAffectDistance, castAndAffectDistance;
     };
 
@@ -99,7 +100,7 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     float castDistance() { return lazyRuntimeData().castDistance; }
     float affectDistance() { return lazyRuntimeData().affectDistance; }
     float castAndAffectDistance() { return lazyRuntimeData().castAndAffectDistance; }
-    // How near the AI goes.
+    // Distance to the target at which automatic fighting casts the skill.
     float AICastAndAffectDistance() { return lazyRuntimeData().AICastAndAffectDistance; }
 
     int AlarmRegionType() const { return alarmRegion ? alarmRegion[0] : -1; }
@@ -193,7 +194,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     float castAndAffectDistance() const { return mainAction ? mainAction->castAndAffectDistance() : 0; }
     float AICastAndAffectDistance() const { return mainAction ? mainAction->AICastAndAffectDistance() : 0; }
     bool IsSkillInRange(float range) const { return range < AICastAndAffectDistance(); }
-    // Of the main action and the further ones.
+    // The largest `targetMax` and all different `relation` values of the main action and the further ones.
     int targetMax();
     const std::vector<int>& relations();
 
@@ -204,18 +205,20 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     int GetCDTime(int level) const;  // milliseconds
     float GetCDTimeWithLatency(int level) const { return GetCDTimeMSECWithLatency(GetCDTime(level)); }
     static float GetCDTimeMSECWithLatency(int cdtime) { return cdtime * 0.001f + CoolDownLatency; }
-    // Of charge skills; levels count from 1.
+    // For charge skills. `level` counts from 1. `ParseChargeTime` appends each stage with the time when it is reached.
     float GetChargeTime(int level) const;
     void ParseChargeTime(std::vector<chargedSkillInfo>& list, int level) const;
-    // Seconds after which an action runs, each time it does. None for an action that isn't this skill's.
+    // Returns the seconds after which the action happens, once for each time. Null if the action isn't one of this skill.
     const std::vector<float>* GetSkillActionDelay(int actionID);
-    // What is missing to cast the skill.
+    // Returns what the caster lacks, or `eNone` if the skill can be cast. `level` counts from 0.
     eCastSkillCondition CheckCost(int level, uint64_t hp, uint32_t mp) const;
     bool GetSkillPriority(SharedList<int>& priorityList) const;
 
+    // For channelled skills. `duration` is in seconds, -1 for none.
     SkillChannelType GetChannelTime(int level, int& buffID, float& duration);
     void ParseNextSkill(int level, int& nextSkillID, float& nextSkillDelay);
-    // Values that only the scripts know; each level and kind is asked for once when there are none.
+    // Gets values of the skill from the scripts. Returns false if there are fewer than expected; then the scripts aren't
+    // asked again for this level and result type.
     bool GetSkillActionValueFromResultTypeAndLevel(int resultType, int skillLevel, std::vector<int>& intArrayFromLua,
                                                    int expectedArrayLength);
 
