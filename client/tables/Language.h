@@ -20,13 +20,13 @@ public:
     // Returns null if the scripts have no such text.
     static std::optional<std::string> Get(const std::string& key);
 
-    // Translates a text that is written in the client's code. Those are Chinese, and serve as keys of their translations.
-    // Returns the text itself if there is no translation.
+    // Translates a text of the client's own code. Such texts are Chinese, and the keys of their translations. Returns the
+    // text itself if there is no translation.
     //     Toast(Language::Translate("录音时间过短"))
     static std::string Translate(const std::string& own) { return m_Lang ? Get(own).value_or(own) : own; }
 
-    // Formats a time in seconds as seconds, minutes and seconds, hours and minutes, or days and hours. `backward` selects
-    // the texts for countdowns.
+    // Format a time in seconds as seconds, minutes and seconds, hours and minutes, or days and hours. `backward`
+    // selects the texts for countdowns.
     static std::string SecondTimeString(float time, bool backward);
     static std::string MinusTimeString(float time, bool backward);
     static std::string HourTimeString(float time, bool backward);

@@ -83,8 +83,8 @@ struct charModelInfo : charactermodelconfig, AttachmentRow<charModelInfo> {
     BOOST_DESCRIBE_CLASS(charModelInfo, (charactermodelconfig), (), (), ())
 };
 
-// What `jsonData` of body models and attachments can contain: values that replace the columns `AssetbundleName`, `SkinAB`,
-// `Material`, `AnimatorCtrl`, `FaceAssetbundleName` (only body models) and `HPName` (only attachments).
+// What `jsonData` of body models and attachments can contain: values that replace the columns `AssetbundleName`,
+// `SkinAB`, `Material`, `AnimatorCtrl`, `FaceAssetbundleName` (only body models) and `HPName` (only attachments).
 struct AttachmentJsonData {
     static constexpr const char* NO_REPLACE = "[NO_REPLACE]";
     std::string modelAssetbundleName = NO_REPLACE, skinAssetBundleName = NO_REPLACE,

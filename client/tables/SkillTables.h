@@ -202,13 +202,13 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     bool IsChargeSkill() const { return bool(spellTime); }
     bool DontCheckCommonCD() const { return notCheckCommonCd == 1; }
 
-    int GetCDTime(int level) const;  // milliseconds
+    int GetCDTime(int level) const;  // milliseconds; `level` counts from 0
     float GetCDTimeWithLatency(int level) const { return GetCDTimeMSECWithLatency(GetCDTime(level)); }
     static float GetCDTimeMSECWithLatency(int cdtime) { return cdtime * 0.001f + CoolDownLatency; }
     // For charge skills. `level` counts from 1. `ParseChargeTime` appends each stage with the time when it is reached.
     float GetChargeTime(int level) const;
     void ParseChargeTime(std::vector<chargedSkillInfo>& list, int level) const;
-    // Returns the seconds after which the action happens, once for each time. Null if the action isn't one of this skill.
+    // Returns the seconds after which the action happens, once for each time, or null if the skill has no such action.
     const std::vector<float>* GetSkillActionDelay(int actionID);
     // Returns what the caster lacks, or `eNone` if the skill can be cast. `level` counts from 0.
     eCastSkillCondition CheckCost(int level, uint64_t hp, uint32_t mp) const;
@@ -217,8 +217,8 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     // For channelled skills. `duration` is in seconds, -1 for none.
     SkillChannelType GetChannelTime(int level, int& buffID, float& duration);
     void ParseNextSkill(int level, int& nextSkillID, float& nextSkillDelay);
-    // Gets values of the skill from the scripts. Returns false if there are fewer than expected; then the scripts aren't
-    // asked again for this level and result type.
+    // Gets values of the skill from the scripts. Returns false if there are fewer than expected; then the scripts
+    // aren't asked again for this level and result type.
     bool GetSkillActionValueFromResultTypeAndLevel(int resultType, int skillLevel, std::vector<int>& intArrayFromLua,
                                                    int expectedArrayLength);
 
@@ -237,6 +237,7 @@ struct skilllookup : RawData<int>, TableRow<skilllookup> {
         secondEffectIDS,            // further effects
         soundIDS;                   // sounds
     std::string jsonData;           // not used by the client
+    // The file's header counts one column less than the rows have.
     TABLE("config/lookup/skilllookupV2", 4, "")
     BOOST_DESCRIBE_CLASS(skilllookup, (RawData<int>), (mainEffectIDS, secondEffectIDS, soundIDS, jsonData), (), ())
 };
