@@ -20,8 +20,8 @@ public:
     // Returns null if the scripts have no such text.
     static std::optional<std::string> Get(const std::string& key);
 
-    // Translates a text of the client's own code. Such texts are Chinese, and the keys of their translations. Returns the
-    // text itself if there is no translation.
+    // Translates a text of the client's own code. Such texts are Chinese, and are the keys of their translations.
+    // Returns the text itself if there is no translation.
     //     Toast(Language::Translate("录音时间过短"))
     static std::string Translate(const std::string& own) { return m_Lang ? Get(own).value_or(own) : own; }
 
