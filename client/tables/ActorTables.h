@@ -80,8 +80,8 @@ struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
 
 // Sounds of monsters. The id is the monster's.
 struct monstersoundconfig : RawData<int>, TableRow<monstersoundconfig> {
-    int bornSound = 0,     // played when it appears; 0: none
-        deadBehavior = 0;  // played when it dies; a sound, too, in spite of its name; 0: none
+    int bornSound = 0,     // sound when it appears; 0: none
+        deadBehavior = 0;  // sound when it dies, in spite of the column's name; 0: none
     TABLE("config/rawdata/monstersoundconfig", 3, "b2f7a3f233c71dfe484cea1c4f0063f7")
     BOOST_DESCRIBE_CLASS(monstersoundconfig, (RawData<int>), (bornSound, deadBehavior), (), ())
 };

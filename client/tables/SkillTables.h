@@ -27,10 +27,11 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     SharedList<int> RangeParam;           // its size in centimetres: rectangle [width, length], cone [radius, angle in
                                           // degrees], circle [radius], ring [two radii]
     int hitRate = 0, holyRate = 0,        // not used by the client
-        relation = 0;                     // who is meant: 0 anyone, 1 enemies, 2 friends, 3 team, 4 the caster
-    SharedList<int> fConds;               // who can be its target; one match is enough: 3 team members, 4 players, 5
-                                          // pets, 6 monsters, 7 to 11 monsters of the `monstertype.type` 1 to 5, 13 of
-                                          // 8; below 0 everybody else (-4: no players); empty: anybody
+        relation = 0;                     // targets: 0 anyone, 1 enemies, 2 friends, 3 team members, 4 the caster
+    SharedList<int> fConds;               // conditions for the target, of which one is enough: 3 team member, 4 player,
+                                          // 5 pet, 6 monster, 7 to 11 monster of the `monstertype.type` 1 to 5, 13 of
+                                          // the type 8. Negative numbers mean the opposite: -4 is no player. Empty: no
+                                          // condition
     SharedList<SharedList<int>> sConds;   // not used by the client
     bool awareArea = false;               // true: shows `alarmRegion` with `delayType` 0, too
     int delayType = 0,                    // when it is shown: 0 as soon as the server reports whom it hits; 1 already
@@ -48,11 +49,11 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     SharedList<int> deadBehavior;         // how monsters die by it: [row of `skill_behavior_config`, centimetres that
                                           // they are thrown, 0 in the direction of the killer or 1 away from the
                                           // killer]
-    int flowBehavior = 0;                 // behaviour of those who are thrown into the air: a row of
+    int flowBehavior = 0;                 // behaviour of targets that it throws into the air: a row of
                                           // `skill_behavior_config`
     SharedList<int> alarmRegion;          // warning on the ground: [1 at the caster or 2 at the chosen place,
                                           // milliseconds, `rangeType` 2 to 4, and its size as in `RangeParam`]
-    int targetBehavior = 0;               // behaviour of those whom it moves elsewhere: a row of
+    int targetBehavior = 0;               // behaviour of targets that it moves elsewhere: a row of
                                           // `skill_behavior_config`
     SharedList<std::string> ballistics;   // how `effid` flies: names in ballistics.ab, of which one is drawn at random;
                                           // empty: it doesn't fly
@@ -64,12 +65,12 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                                           // where the caster looks
         effpos,                           // [x, y, z] in centimetres: where the effect begins, from the caster or the
                                           // area's centre, turned with the caster
-        hitact,                           // how those who are hit react; 1: they flash
-        hiteff,                           // effect on those who are hit: [effect] or [placement, effects of which one
-                                          // is drawn]; placement 0 in the air, 1 on the ground, 2 follows them, 3
+        hitact,                           // reactions of the targets; 1: they flash
+        hiteff,                           // effect on the targets: [effect] or [placement, effects of which one is
+                                          // drawn]; placement 0 in the air, 1 on the ground, 2 follows the target, 3
                                           // turned to the caster, 4 turned at random
-        effid_arrive;                     // effect where the flight ends, in the same form; `hiteff` goes before it if
-                                          // somebody is hit
+        effid_arrive;                     // effect where the flight ends, in the same form. If a target is hit,
+                                          // `hiteff` is played instead
     std::string jsonData;                 // JSON object; the client reads `effact_reverse` (true: `hiteff` also plays
                                           // on the caster, as when something is drawn from the targets),
                                           // `ballistics_count` (how many fly) and `ballistics_arrive_count` (how many
