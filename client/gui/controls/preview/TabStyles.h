@@ -1,4 +1,4 @@
-// What designers choose for the tab bars of their windows; the code of the windows is made from it.
+// Settings for the tab bars of windows, made by designers. The code of the windows is generated from them.
 #pragma once
 
 #include "client/Common.h"
