@@ -75,7 +75,7 @@ protected:
     void ClearSprite();
 
 private:
-    // Returns whether nobody else has changed the image's sprite since this component did.
+    // Returns false if others have changed the sprite since the last request of this component.
     bool isWanted() const { return IconImage && IconImage->wish() == wish_; }
     void FindImage();
     RuntimeImageLoader& runtimeImageLoader();

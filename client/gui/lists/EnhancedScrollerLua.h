@@ -1,7 +1,7 @@
 // Long lists for scripts. Only the visible cells exist; the list calls its script to fill each one that appears:
 //
 //     function Bag:OnSetCellView(entry, cell, icon) icon:SetChildText(0, self.things[entry].name) end
-//     list:InitData(1000, 60)                        -- 1000 entries, each 60 high; BindWindow has bound the script table
+//     list:InitData(1000, 60)                        -- 1000 entries, each 60 high (after BindWindow)
 //
 // It lies on the object of a RecyclingList and is its source. The list counts entries from 1 when it calls scripts;
 // scripts count from 0 when they call the list.

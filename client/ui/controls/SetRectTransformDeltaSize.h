@@ -1,6 +1,6 @@
 // Resizes a part of a window, together with the children listed in its template:
 //
-//     frame.SetDeltaSize(300, 120);        // SizeDelta children keep their margin, LocalScale children scale in proportion
+//     frame.SetDeltaSize(300, 120);        // SizeDelta children keep their margin, LocalScale ones scale along
 #pragma once
 
 #include "client/Common.h"

@@ -1,7 +1,7 @@
 // Connects the client with a web page shown in a window. The program that embeds a browser sets the two hooks.
 //
-//     ZFBrowserWarpper::RegisterPlinthInterface("closeWindow", [](const std::string& how) { ... });   // called by the page
-//     ZFBrowserWarpper::InvokeJSFunc("setName", {"Ann"});                                             // calls the page
+//     ZFBrowserWarpper::RegisterPlinthInterface("closeWindow", [](const std::string& how) { ... });   // page calls client
+//     ZFBrowserWarpper::InvokeJSFunc("setName", {"Ann"});                                             // client calls page
 #pragma once
 
 #include "client/Common.h"

@@ -1,7 +1,7 @@
 // Elements that can be dragged:
 //
-//     widget:SetChildDragClick(4, function(event) ... end, true)     -- CSGUIDragListeners: a drag doesn't end with a click
-//     item:SetListTargetRectTrans(slots)                              -- CSGUIDragMoveItem: a picture follows the finger;
+//     widget:SetChildDragClick(4, function(event) ... end, true)     -- CSGUIDragListeners: no click ends a drag
+//     item:SetListTargetRectTrans(slots)                              -- CSGUIDragMoveItem: a picture under the finger;
 //     item.OnOverlapsAction = function(slot) ... end                  -- reports the first slot that it is dropped on,
 //                                                                     -- counted from 0
 #pragma once
