@@ -118,8 +118,8 @@ void CSGUIEllipseList::OnDrag(PointerEventData& event) {
 
 void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
     if (!m_TouchData || IsTurnedByOther(event)) return;
-    // A movement in the frame of the release has already been handled as a drag. `rest` is 0 then, and the event's delta
-    // counts.
+    // A movement in the frame of the release has already been handled as a drag. `rest` is 0 then, and the event's
+    // delta counts.
     const float rest = event.position.x - m_Draging_x, flick = rest != 0 ? rest : event.delta.x;
     if (std::abs(flick) > 10) {
         m_CurTime = m_MoveTime;

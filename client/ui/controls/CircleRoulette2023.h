@@ -19,7 +19,7 @@ public:
     int miniCircle = 4;  // full rounds before the final angle
     Clockwise clockWise = Clockwise::逆时针;
     bool isOpenDeceleration = false;  // turns more slowly in the last round
-    Ref<RectTransform> pointer;       // for the scripts
+    Ref<RectTransform> pointer;       // unused here; for the scripts
     std::string ID;                   // passed to the event at the end; if empty, GetID makes one
 
     void SetID(const std::string& id) { ID = id; }

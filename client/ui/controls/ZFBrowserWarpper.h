@@ -1,7 +1,7 @@
 // Connects the client with a web page shown in a window. The program that embeds a browser sets the two hooks.
 //
-//     ZFBrowserWarpper::RegisterPlinthInterface("closeWindow", [](const std::string& how) { ... });   // page calls client
-//     ZFBrowserWarpper::InvokeJSFunc("setName", {"Ann"});                                             // client calls page
+//     ZFBrowserWarpper::RegisterPlinthInterface("closeWindow", [](const std::string& how) { ... });   // page to client
+//     ZFBrowserWarpper::InvokeJSFunc("setName", {"Ann"});                                             // client to page
 #pragma once
 
 #include "client/Common.h"
