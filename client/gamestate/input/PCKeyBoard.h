@@ -1,6 +1,6 @@
 // The key bindings on a desktop: the game's defaults and the player's own choices.
 //
-// PCKeyBoard::SetDefaultConfigJson(table);       // the game's table: actions with labels, keys and functions
+//     PCKeyBoard::SetDefaultConfigJson(table);  // the game's table: actions with labels, keys and functions
 //     for (auto& [key, binding] : PCKeyBoard::KeyCodeMap()) ...
 //
 // The player's file "gameKeyBoardConfig.json" overrides only the key and the label of an action. The functions always

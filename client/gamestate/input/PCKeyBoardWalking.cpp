@@ -38,7 +38,7 @@ void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveDown(int keycode) {
 }
 
 void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveUp(int keycode) {
-    // searched by key code, since the key may be bound to another action by now
+    // Searched by key code, since the key may be bound to another action by now.
     std::ranges::replace(down_, keycode, 0);
     if (std::ranges::any_of(down_, std::identity())) return;
     isKeyDowning = false;

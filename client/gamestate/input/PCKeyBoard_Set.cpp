@@ -11,7 +11,7 @@
 namespace client {
 namespace {
 
-// seconds after a choice in which the next press is ignored, so that a key that is still held isn't taken again
+// Seconds after a choice in which the next press is ignored, so that a key that is still held isn't taken again.
 constexpr float keyPause = 0.2f;
 
 }  // namespace
@@ -113,7 +113,7 @@ void PCKeyBoard_Set::RefreahBindShow() {
 
 void PCKeyBoard_Set::Save(const PCKeyBoard::Models& chosen) const {
     PCKeyBoard::Models all = PCKeyBoard::PersonModels();
-    // the player's choices for actions of other tables are kept
+    // The player's choices for actions of other tables are kept.
     std::erase_if(all, [this](const PCKeyBoard::Model& own) {
         return std::ranges::find(list, own.key, &PCKeyBoard::Model::key) != list.end();
     });

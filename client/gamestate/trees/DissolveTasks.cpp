@@ -101,7 +101,7 @@ void ReappearShader::Begin() {
             renderers.push_back(proxy.weakPtr());
         });
     });
-    // independent of this task: also restores models that are hidden before it ends
+    // Independent of this task: also restores models that are hidden before it ends.
     RunSequence(GiveLookBackAfter(Duration, std::move(renderers)));
 }
 

@@ -18,7 +18,7 @@ public:
 class PlayEffectBase : public ActionWithLOD {
 public:
     TreeValue EffectHandle, EffectID = 1, Position, EffectHPName;
-    // seconds until the effect is removed and the task ends; 0: the task ends at once and the effect plays on
+    // Seconds until the effect is removed and the task ends; 0: the task ends at once and the effect plays on.
     float DelayRemoveTime = 0;
     bool RemoveWhenComplete = false;  // removes the effect when the tree ends
     int EffectLODLevel = 0;

@@ -27,7 +27,7 @@ private:
     void OnEnded(BehaviourTree&) { behaviorComplete = true; }
 
     bool hasStart = false, behaviorComplete = false;  // kept across runs of this tree
-    // interrupted while waiting: the next run starts the other tree again
+    // Interrupted while waiting: the next run starts the other tree again.
     bool isBrokenOff_ = false;
     Ref<BehaviourTree> behavior;
 };

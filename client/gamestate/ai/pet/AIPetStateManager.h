@@ -22,7 +22,7 @@ private:
     bool HealThinking();
     bool AwayOfEnemyThinking();
 
-    // seconds since the pet last stepped back, and last looked for wounded teammates
+    // Seconds since the pet last stepped back, and last looked for wounded teammates.
     float _mbattleRangePassed = 0, _mHealTimePassed = 0;
 };
 
