@@ -35,7 +35,7 @@ public:
     static void SetUpdateParam(int GCInterval);
     static void SetDownloadCRCOptions(bool updateCRC, bool cacheCRC, bool assetCRC);
     static void UpdateManager_IsStopDownloadWhenError(bool stop);
-    // These have no effect; they only log a warning.
+    // These change nothing. If a script asks for something else than the existing behaviour, a warning is logged.
     static void FileWriteThread_UseThread(bool flag);
     static void ThreadPool_SetMaxThreads(int workerThreads, int completionPortThreads);
 

@@ -1,7 +1,7 @@
 // Loads maps and controls their scenes, for scripts.
 //
 //     Lua.SceneInterface.LoadSceneMap(0, 12, 60, 54, 0, "Village", "village", 0)
-//     -- When the map is loaded, ARPG_MAPLOAD_FINISH(12, true, "") is sent. Once the scripts are ready for its triggers:
+//     -- ARPG_MAPLOAD_FINISH(12, true, "") is sent when the map is loaded. When the scripts are ready for triggers:
 //     Lua.SceneInterface.SetSceneAllReady(true)
 //
 // While the game is running (`ApplicationStateController.ChangeState(5)`), loading waits for the local player's record,

@@ -4,7 +4,7 @@
 //
 //     window:SetCurrentChannel(1)
 //     window:DOSend()                            -- sends the text in the input field; returns "" if there is none
-//     window:OnZhuangBeiItemClick(7, "[Moon Blade]", "#ff8800", "42")     -- adds a link, which the field shows as a name
+//     window:OnZhuangBeiItemClick(7, "[Moon Blade]", "#ff8800", "42")     -- a link that the field shows as a name
 //
 // Parts that the template lacks are ignored.
 #pragma once

@@ -2,7 +2,7 @@
 // other rules call by name.
 //
 //     Lua.GameInterface.SendPlayerWarning("your bag is full")
-//     Lua.GameInterface.EnableHUDNameCondition(MONSTER, {IN_BATTLE, true})       -- pairs: condition, whether it applies
+//     Lua.GameInterface.EnableHUDNameCondition(MONSTER, {IN_BATTLE, true})  -- pairs: condition, whether it applies
 #pragma once
 
 #include "client/Common.h"

@@ -37,7 +37,7 @@ public:
     static void EntityDetector_StopCheck(uint32_t key);
     static void EntityDetector_PauseCheck(uint32_t key, bool flag);
 
-    // ---- skills. A row: slot type, skill, level, milliseconds until it is ready, unused, usable, type, group, priority.
+    // ---- skills. A row: slot type, skill, level, remaining cooldown in ms, unused, usable, type, group, priority.
     using Row = std::vector<int>;
     static std::shared_ptr<SkillUsage> UpdateEntitySkill(Creature& creature, const Row& input);
     static std::shared_ptr<SkillUsage> UpdateSkill(const Row& input, bool add);
