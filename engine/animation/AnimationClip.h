@@ -63,7 +63,7 @@ struct FieldMotion {
     std::string path;
     // a registered type; "Animator" sets the animator's parameters, "" activates or deactivates the object
     std::string component;
-    std::string field;      // "range", "color.r", "active"
+    std::string field;  // "range", "color.r", "active"
     AnimationCurve curve;
 };
 BOOST_DESCRIBE_STRUCT(FieldMotion, (), (path, component, field, curve))

@@ -258,7 +258,7 @@ void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
     NoteState(layer, run.current, &StateMachineBehaviour::OnStateEnter);
 }
 
-// Cuts a blend short: the state that was blending in becomes the present one. The others freeze and fade out with the
+// Cuts a blend short: the state that was blending in becomes the current one. The others freeze and fade out with the
 // next blend, so that no bone jumps.
 void Animator::CutBlend(int layer) {
     LayerRun& run = layers_[size_t(layer)];
@@ -338,7 +338,7 @@ void Animator::AddLayer(int layer) {
     const LayerRun& run = layers_[size_t(layer)];
     if (run.current.state < 0) return;
     const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
-    float own = 1;  // the share of the present state, without the frozen ones
+    float own = 1;  // the share of the current state, without the frozen ones
     for (const Left& each : run.left) {
         own -= each.share;
         AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);

@@ -41,7 +41,7 @@ struct AnimatorTransition {
     float exitTime = 1;       // in lengths of the clip
     float duration = 0;       // of the blend, in seconds
     float offset = 0;         // where the next state begins, in lengths of its clip
-    bool canReenter = false;  // for transitions from any state: may also restart the present state
+    bool canReenter = false;  // for transitions from any state: may also restart the current state
 };
 BOOST_DESCRIBE_STRUCT(AnimatorTransition, (), (to, conditions, hasExitTime, exitTime, duration, offset, canReenter))
 
@@ -150,7 +150,7 @@ public:
     const std::vector<Layer>& Flat();
     // changes with each change of the controller; no two controllers share one
     int version() const { return version_; }
-    int FindParameter(int hash) const;        // -1 if unknown
+    int FindParameter(int hash) const;  // -1 if unknown
 
     BOOST_DESCRIBE_CLASS(AnimatorController, (RuntimeAnimatorController), (), (), (parameters_, layers_))
 

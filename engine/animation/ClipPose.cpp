@@ -30,7 +30,7 @@ static std::bitset<3> Differences(const BonePose& a, const BonePose& b) {
 }
 
 void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
-    for (size_t i = 0; i < bones_.size(); ++i) {  // otherwise the present pose would be taken for the rest pose
+    for (size_t i = 0; i < bones_.size(); ++i) {  // otherwise the current pose would be taken for the rest pose
         if (!bones_[i]) continue;
         BonePose pose = Read(*bones_[i]);
         Take(pose, rest_[i], moved_[i]);

@@ -32,7 +32,7 @@ public:
     void Begin(Transform& root, std::vector<Mask> masks = {});
     // Looks up the clip's bones before it is first added, to learn their rest pose.
     void Prepare(AnimationClip& clip) { BindingOf(clip); }
-    // Where other code has moved bones since the last Write, their present pose becomes the rest pose.
+    // Where other code has moved bones since the last Write, their current pose becomes the rest pose.
     void TakeRest();
 
     // Clips of one layer are blended with each other, then applied over the layers below. Add layers in ascending

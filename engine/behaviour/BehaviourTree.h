@@ -84,7 +84,7 @@ public:
 
 private:
     friend class Task;
-    void Ready();  // creates the tasks of the present tree if they are missing
+    void Ready();  // creates the tasks of the current tree if they are missing
     std::shared_ptr<Task> SetUpTasks();
     void End(TaskStatus status);
 

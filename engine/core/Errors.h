@@ -31,7 +31,7 @@ ENGINE_FAILURE(OutOfRange);  // an index or value outside its bounds
 ENGINE_FAILURE(WrongType);
 ENGINE_FAILURE(MissingObject);  // an empty or dead reference was used
 ENGINE_FAILURE(BadArgument);
-ENGINE_FAILURE(InvalidOperation);  // the call isn't allowed in the present state
+ENGINE_FAILURE(InvalidOperation);  // the call isn't allowed in the current state
 ENGINE_FAILURE(NotImplemented);
 
 #undef ENGINE_FAILURE

@@ -4,7 +4,7 @@
 //     catch (const std::exception& e) { LogException(e, "timer 12"); }
 //
 // A line that passes the filter reaches the listeners on the main thread: at once if it was logged there, else at the
-// start of the next frame. A line that a listener logs is delivered after the present one, never inside it.
+// start of the next frame. A line that a listener logs is delivered after the current one, never inside it.
 #pragma once
 
 #include "engine/Common.h"

@@ -40,7 +40,7 @@ public:
     // Keeps the object and its children when scenes are replaced. Works for root objects only.
     void KeepAcrossScenes();
 
-    // Throws if the type isn't registered. Adding a kind of transform, such as a UI rectangle, replaces the present
+    // Throws if the type isn't registered. Adding a kind of transform, such as a UI rectangle, replaces the current
     // one; placement, parent and children stay.
     template <class T>
     T& AddComponent() {

@@ -21,7 +21,7 @@ public:
     ~TreeBuilder();
 
     SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
-    // A kind of transform replaces the present one.
+    // A kind of transform replaces the current one.
     static Component& AddComponent(SceneObject& object, const Type& type);
     // Copies an object with everything below it: saved fields, and references, which then lead to the copy's own parts.
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);
@@ -46,7 +46,7 @@ public:
 
     // The steps of a Renewal.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
-    static void DropAllClaims(SceneObject& object);                         // those on its components, too
+    static void DropAllClaims(SceneObject& object);  // those on its components, too
     // disables components that are still enabled
     static void TurnOff(SceneObject& object);
     // runs the destroy hooks and stops sequences, as if it were destroyed

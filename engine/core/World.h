@@ -107,7 +107,7 @@ private:
     template <class Visit>
     void ForEachComponent(Visit visit);
 
-    // Runs the hooks that result from the component's present switches.
+    // Runs the hooks that result from the component's current switches.
     void Refresh(Component& component);
     void TurnOn(Component& component);
     void TurnOff(Component& component);

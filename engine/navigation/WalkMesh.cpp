@@ -107,8 +107,7 @@ int WalkMesh::BuildAt(int x, int y) {
 void WalkMesh::NoteChange(const WalkHole& hole) {
     const float reach = std::hypot(hole.half.x, hole.half.z) + tileSize_ / NavMeshData::tileCells;
     const auto tile = [&](float at, int most) {
-        return int(
-            std::max(0.0f, std::min(at / tileSize_, float(most - 1))));  // in this order, NaN becomes 0
+        return int(std::max(0.0f, std::min(at / tileSize_, float(most - 1))));  // in this order, NaN becomes 0
     };
     const Vec3 at = hole.center - origin_;
     for (int y = tile(at.z - reach, tilesHigh_); y <= tile(at.z + reach, tilesHigh_); ++y)

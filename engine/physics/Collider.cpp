@@ -118,7 +118,7 @@ void MeshCollider::TakeFields() {
 void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {
     auto made = std::make_shared<CollisionMesh>(std::move(positions), std::move(triangles), name());
     const bool on = isPlaced();
-    OnDisable();  // the present shape reads the old lists in place
+    OnDisable();  // the current shape reads the old lists in place
     triangles_ = std::move(made);
     isOwn_ = true;
     if (on) OnEnable();

@@ -52,7 +52,7 @@ public:
     DirectorClock clock = DirectorClock::Game;
 
     CutScene* asset() const { return asset_.get(); }
-    void SetAsset(Strong<CutScene> asset);  // stops the present one
+    void SetAsset(Strong<CutScene> asset);  // stops the current one
 
     double time() const { return time_; }
     // The next frame goes on from there; before a play, this is where it begins.
@@ -64,7 +64,7 @@ public:
     void Resume();
     void Stop();  // also returns to the start
     bool isPlaying() const { return graph_ && !paused_; }
-    // Shows the present time at once, for DirectorClock::Manual.
+    // Shows the current time at once, for DirectorClock::Manual.
     void Evaluate();
 
     Object* GetBinding(const CutSceneTrack& track) const;

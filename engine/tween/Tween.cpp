@@ -174,7 +174,7 @@ bool Tween::SmoothRewind() const {
     TweenBody* it = body();
     if (!it) return false;
     if (!it->begun || it->position <= 0) return Rewind();
-    // Only the present loop plays back, from the visible position; incremental loops play back all the way.
+    // Only the current loop plays back, from the visible position; incremental loops play back all the way.
     if (it->loopType != LoopType::Incremental) {
         ++it->moves;
         it->position = it->inLoop;

@@ -51,8 +51,8 @@ public:
     bool isDone() const { return !isActive() || isComplete(); }  // lets sequences wait for the tween
     float duration(bool withLoops = true) const;                 // infinity for endless loops
     float elapsed(bool withLoops = true) const;
-    float share() const;             // the elapsed share of all loops, or of the present one if they are endless
-    float directionalShare() const;  // of the present loop; decreases while a loop runs back
+    float share() const;             // the elapsed share of all loops, or of the current one if they are endless
+    float directionalShare() const;  // of the current loop; decreases while a loop runs back
     bool isBackward() const;
     float delay() const;
     int loops() const;  // below 0: endless
@@ -68,8 +68,8 @@ public:
     // -1: endless. Incremental: each loop goes on from where the last one ended, except in sequences, where each begins
     // anew.
     Tween& SetLoops(int loops, LoopType type = LoopType::Restart);
-    Tween& From(bool relative = false);  // runs from the given value to the present one
-    Tween& SetStart(const Vec4& value);  // starts from this value instead of the present one
+    Tween& From(bool relative = false);  // runs from the given value to the current one
+    Tween& SetStart(const Vec4& value);  // starts from this value instead of the current one
     Tween& SetRelative(bool relative = true);
     // the duration is a speed in units per second; ignored inside a sequence
     Tween& SetSpeedBased(bool speedBased = true);
@@ -85,7 +85,7 @@ public:
     Tween& OnRewind(Callback callback);
     Tween& OnKill(Callback callback);
     // Also works while the tween runs: it changes its course and arrives in time. With a duration, it starts anew from
-    // the present value.
+    // the current value.
     Tween& ChangeEndValue(const Vec4& end, float duration = -1);
 
     // Controls. Each returns whether the tween is still alive.
@@ -139,7 +139,7 @@ public:
     // Advances all tweens by one frame. Tests may call it directly.
     static void Advance(float delta, float unscaledDelta);
 
-    // Changes a value from the present one to `end`. Uses up to four numbers of the vector.
+    // Changes a value from the current one to `end`. Uses up to four numbers of the vector.
     using Getter = Function<Vec4()>;
     using Setter = Function<void(const Vec4&)>;
     static Tween To(Getter get, Setter set, const Vec4& end, float duration, Object* target = nullptr);
@@ -164,7 +164,7 @@ public:
     // Moves in `hops` arcs. Can run together with BlendMove.
     static Tween Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local = false,
                       bool snapping = false);
-    // Moves from the present position through all points at constant speed. If the first point is the present position,
+    // Moves from the current position through all points at constant speed. If the first point is the current position,
     // it counts as the start.
     static Tween MoveAlong(Transform& transform, std::vector<Vec3> points, float duration,
                            PathType type = PathType::Linear, bool local = false);

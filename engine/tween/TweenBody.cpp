@@ -69,7 +69,7 @@ bool TweenBody::Begin() {
     return Call(onStart);
 }
 
-// Applies the children and callbacks between the present position and `to`. A callback at the very start is called each
+// Applies the children and callbacks between the current position and `to`. A callback at the very start is called each
 // time the sequence sets out from there.
 bool TweenBody::ApplyChildren(double to, bool callbacks) {
     const uint32_t mine = moves;

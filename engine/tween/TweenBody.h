@@ -52,7 +52,7 @@ struct TweenBody {
     float delayLeft = 0;
     double position = 0;  // in seconds, without the delay, with all loops
     int loop = 0, loopsDone = 0;
-    double inLoop = notYet;  // the position in the present loop
+    double inLoop = notYet;  // the position in the current loop
     uint32_t moves = 0;      // increases when the tween is moved or ends, which shows whether a callback did so
     static constexpr double notYet = -1;
 
