@@ -91,7 +91,8 @@ public:
 
     const std::vector<BoneMotion>& bones() const { return bones_; }
     const std::vector<FieldMotion>& fields() const { return fields_; }
-    // To be changed at once, without keeping the reference: whoever plays the clip reads it anew.
+    // To be changed at once, without keeping the reference: animators that play the clip notice the change and read it
+    // anew.
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 

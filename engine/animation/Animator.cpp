@@ -60,7 +60,7 @@ void Animator::Install(World& world) {
 template <class Step>
 static void ForEachAlive(const std::vector<Ref<Animator>>& animators, Step step) {
     for (const Ref<Animator>& each : animators) {
-        if (!each || !each->activeAndEnabled()) continue;  // destroyed or disabled by another one
+        if (!each || !each->activeAndEnabled()) continue;  // a previous animator has destroyed or disabled it
         try {
             step(*each);
         } catch (const std::exception& e) {
@@ -108,7 +108,7 @@ void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     if (controller == controller_) return;
     const std::unordered_map<int, double> kept = ValuesByName();
     DisableBehaviours();
-    if (!alive()) return;  // destroyed by one of them
+    if (!alive()) return;  // one of the behaviours has destroyed this animator
     controller_ = std::move(controller);
     recording_ = nullptr;
     begun_ = false;

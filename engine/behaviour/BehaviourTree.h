@@ -46,7 +46,7 @@ private:
 
 class BehaviourTree : public Component {
 public:
-    int group = 0;  // tells several trees on one object apart
+    int group = 0;  // distinguishes several trees on one object
     std::string behaviourName;
     bool startWhenEnabled = true;
     bool restartWhenComplete = false;

@@ -25,7 +25,7 @@ struct Bundle::Archive {
     // Fills in the content for an asset: what was read ahead, or else what is read now.
     void Read(size_t entry, AssetFile& file);
 
-    // Assets that exist already needn't be read ahead.
+    // Records which assets exist already: these needn't be read ahead.
     void Know(size_t entry, bool isMade) { isMade_[entry] = isMade; }
     void Know(const std::vector<Strong<Asset>>& made) {
         for (size_t i = 0; i < made.size(); ++i) isMade_[i] = bool(made[i]);

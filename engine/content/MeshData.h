@@ -39,7 +39,7 @@ struct MeshData {
 };
 
 struct MeshData::Simpler {
-    MeshData mesh;  // has no simpler ones itself
+    MeshData mesh;  // its own list `simpler` is empty
     float below = 0;
 };
 

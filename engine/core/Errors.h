@@ -1,6 +1,5 @@
-// The exceptions that callers and scripts tell apart. Throw them with the full story: what was asked for, of which
-// object, and what was found instead. Catch their base `Failure` at a boundary, a single class where the difference
-// matters.
+// The exceptions that callers and scripts tell apart. Throw them with all details: what was requested, of which object,
+// and what was found instead. Catch their base `Failure` at a boundary, a single class where the difference matters.
 //
 //     throw KeyNotFound("no row 17 in table \"rawdata.pets\"");
 #pragma once

@@ -128,7 +128,7 @@ private:
     Transform* parent_ = nullptr;
     Siblings<Transform> children_;
     mutable Matrix4 localToWorld_;
-    mutable bool moved_ = true;  // localToWorld_ is out of date, and so are those below
+    mutable bool moved_ = true;  // localToWorld_ is out of date, and so are the matrices of all descendants
     uint32_t version_ = 0;
     uint32_t siblingPlace_ = 0;
     uint8_t watchers_ = 0, told_ = 0;  // told_: the watchers whose lists contain it already

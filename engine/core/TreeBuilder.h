@@ -46,7 +46,7 @@ public:
 
     // The steps of a Renewal.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
-    static void DropAllClaims(SceneObject& object);  // those on its components, too
+    static void DropAllClaims(SceneObject& object);  // also claims on its components
     // disables components that are still enabled
     static void TurnOff(SceneObject& object);
     // runs the destroy hooks and stops sequences, as if it were destroyed

@@ -99,7 +99,7 @@ public:
     }
     OpenEntry(const OpenEntry&) = delete;
 
-    // Fills the room or a part of it; returns 0 at the end. Reading beyond the last byte makes libzip verify the
+    // Fills all or part of the buffer; returns 0 at the end. Reading beyond the last byte makes libzip verify the
     // checksum.
     size_t Next(std::span<uint8_t> room) {
         uint8_t behind;

@@ -66,7 +66,7 @@ inline void PushRegistered(lua_State* state, int reference) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference);
 }
 
-// Notes where the scripts are while a C++ function runs.
+// Records which coroutine is running while a C++ function that it called runs.
 class Running {
 public:
     explicit Running(lua_State* state)

@@ -35,7 +35,7 @@ static int Watched(lua_State* state) {
 static void Watch(lua_State* state, std::initializer_list<const char*> functions) {
     for (const char* function : functions) {
         lua_getfield(state, -1, function);
-        const bool hasOwn = lua_getupvalue(state, -1, 1);  // `print` has an upvalue, and expects it in the first place
+        const bool hasOwn = lua_getupvalue(state, -1, 1);  // `print` has an upvalue, which must stay its first
         if (hasOwn) lua_insert(state, -2);
         lua_pushcclosure(state, Watched, 1 + hasOwn);
         lua_setfield(state, -2, function);
@@ -43,8 +43,8 @@ static void Watch(lua_State* state, std::initializer_list<const char*> functions
 }
 
 // Watches all of Lua's own C functions that call scripts: to compare, replace, convert to text, read, load and clean
-// up. The JIT compiler handles the others, and what they call stays on Lua's stack. C++ functions are watched
-// where they call scripts (ScriptCall.cpp).
+// up. The JIT compiler handles the others, and what they call stays on Lua's stack. C++ functions are watched where
+// they call scripts (ScriptCall.cpp).
 static void WatchLibraries(lua_State* state) {
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     Watch(state, {"print", "load", "collectgarbage"});

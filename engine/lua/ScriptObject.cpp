@@ -1,4 +1,4 @@
-// Host objects in scripts: one userdata for each object, found again by its instance id or address.
+// C++ objects in scripts: one userdata for each object, found again by its instance id or address.
 #include "engine/core/Asset.h"
 #include "engine/core/SceneObject.h"
 #include "engine/lua/Machine.h"

@@ -13,7 +13,7 @@ namespace engine {
 
 using ScriptOffer = void (*)();
 
-// Each is kept only once, in the order of the calls.
+// Offers are kept in the order of the calls; repeating one has no effect.
 void OfferToScripts(ScriptOffer bind);
 const std::vector<ScriptOffer>& ScriptOffers();
 

@@ -33,7 +33,7 @@ public:
     ~ScriptState();
     ScriptState(const ScriptState&) = delete;
     ScriptState& operator=(const ScriptState&) = delete;
-    static ScriptState& current();  // the current one; throws if there is none
+    static ScriptState& current();  // throws if there is no state
     static bool exists();
 
     class Using {
@@ -51,7 +51,7 @@ public:
     // Runs a piece of script text; `name` appears in error texts.
     void Run(const std::string& text, const std::string& name = "chunk");
 
-    // Return a global, also inside a table ("CS.Send"); empty if there is none.
+    // Return a global, also inside a table ("CS.Send"); empty if it doesn't exist.
     ScriptFunction Function(std::string_view name) const;
     ScriptTable Table(std::string_view name) const;
     // Sets a global, and creates the tables on the way to it.

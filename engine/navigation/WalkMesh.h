@@ -56,7 +56,7 @@ public:
 
     WalkMesh(int id, const NavMeshData& data);
 
-    // Marks the tiles around a hole. The next Settle, which gets all present holes, rebuilds them.
+    // Marks the tiles around a hole. The next Settle, which gets all holes that exist then, rebuilds them.
     void NoteChange(const WalkHole& hole);
     void Settle(std::span<const WalkHole> holes);
 

@@ -42,7 +42,7 @@ protected:
     // Creates the shape for this scale. `shapeCenter` is its centre on the object.
     virtual std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const = 0;
     virtual Vec3 shapeCenter() const { return Vec3::zero; }
-    // Called before the shape is created anew, while there is none.
+    // Called before a new shape is created, when the old one is already gone.
     virtual void TakeFields() {}
 
 private:

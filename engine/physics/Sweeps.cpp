@@ -44,7 +44,8 @@ struct Touched : btCollisionWorld::ContactResultCallback {
     btScalar addSingleResult(btManifoldPoint& contact, const btCollisionObjectWrapper* first, int, int,
                              const btCollisionObjectWrapper* second, int, int) override {
         if (contact.getDistance() > 0) return 0;
-        const bool isFirst = first->getCollisionObject()->getUserPointer() != nullptr;  // the box that is cast has none
+        // only the cast box has no user pointer
+        const bool isFirst = first->getCollisionObject()->getUserPointer() != nullptr;
         const btCollisionObject* body = (isFirst ? first : second)->getCollisionObject();
         const btVector3 normal = isFirst ? -contact.m_normalWorldOnB : contact.m_normalWorldOnB;
         const btVector3& point = isFirst ? contact.getPositionWorldOnA() : contact.getPositionWorldOnB();

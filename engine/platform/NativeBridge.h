@@ -1,5 +1,5 @@
 // Calls into the platform's native side of the program: the activity and the classes that a build for phones contains.
-// On a desktop there are none, and every call returns an empty text.
+// A desktop has no such side: every call returns an empty text.
 #pragma once
 
 #include "engine/Common.h"

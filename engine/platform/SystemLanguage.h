@@ -1,5 +1,5 @@
 // Returns the language of the system as its environment states it, such as "zh_CN.UTF-8" or "en_GB.UTF-8"; Chinese if
-// it states none.
+// the environment states no language.
 #pragma once
 
 #include "engine/Common.h"

@@ -1,5 +1,5 @@
-// Detects how the device is online: by Wi-Fi or a cable, by mobile data, or not at all. The names of the network
-// interfaces tell; they are checked repeatedly.
+// Detects how the device is online: by Wi-Fi or a cable, by mobile data, or not at all. This is recognized by the names
+// of the network interfaces, which are checked repeatedly.
 #include <ifaddrs.h>
 #include <net/if.h>
 

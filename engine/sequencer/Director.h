@@ -72,7 +72,7 @@ public:
     // Objects that clips know only by name.
     Object* GetReferenceValue(const std::string& name) const;
     void SetReferenceValue(const std::string& name, Object* object);
-    // Returns the nearest ones, or null.
+    // Returns the component on this object or the nearest parent, or null.
     CutSceneVariables* variables() const;
     const Variant* FindVariable(const std::string& name) const;
 

@@ -41,7 +41,7 @@ struct TweenBody {
     Vec4 start, end, given;
 
     std::shared_ptr<TweenPath> way;
-    int swings = -1;  // for a punch or a shake: its channel, and below the value at rest
+    int swings = -1;  // for a punch or a shake: its channel; `swingsAbout` is then the value at rest
     Vec3 swingsAbout;
 
     bool isSequence = false;
