@@ -97,7 +97,7 @@ TEST(AnimationTest, PlaysBackwardsAndLeavesAloneWhatTheNextClipDoesNotMove) {
     world.Frame(1.5f);
     EXPECT_FLOAT_EQ(bell.localPosition().y, 0);
     EXPECT_FALSE(animation.IsPlaying());
-    EXPECT_FLOAT_EQ(Lift("turn", 1, true)->Moment(1e9 + 0.25), 0.5f) << "days later";
+    EXPECT_FLOAT_EQ(Lift("turn", 1, true)->Moment(1e9 + 0.25), 0.5f) << "a looping clip, sampled after days";
 }
 
 }  // namespace

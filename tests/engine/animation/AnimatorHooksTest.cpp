@@ -110,7 +110,7 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
             EXPECT_LE(first("walk enter"), first("walk update"));
             if (auto* left = figure ? figure->GetComponent<Animator>() : nullptr) left->SetController(other);
             if (figure) DestroyImmediate(*figure);
-            EXPECT_FALSE(inside) << "it was called";
+            EXPECT_FALSE(inside) << "the callback was never called";
             for (const char* who : {"guard", "walk"})
                 if (testing::Value(calls, testing::Contains(std::string(who) + " enter")))
                     EXPECT_THAT(calls, testing::Contains(std::string(who) + " disable"));

@@ -137,7 +137,7 @@ TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
     EXPECT_NEAR(animator.GetNextState(0).normalizedTime, 0, 1e-3f);
     world.Frame(0.5f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
-    EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "nothing of the walk is left";
+    EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "the clip of \"walk\" no longer affects the pose";
 }
 
 TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
@@ -344,7 +344,7 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     animator.Play("attack");
     other->controller = small;
     world.Frame(0.1f);
-    EXPECT_TRUE(animator.GetCurrentState(0).IsName("wave")) << "whatever played before";
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("wave")) << "the new controller starts in its own state, whatever played before";
 }
 
 TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
@@ -449,10 +449,10 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     animator.SetFloat("speed", 1);
     world.Frame(0.1f);
     world.Frame(0.25f);
-    EXPECT_FLOAT_EQ(steps.glow, 6) << "none of the three has half of the weight";
+    EXPECT_FLOAT_EQ(steps.glow, 6) << "half-way between the 2 of the blended clips and the 10 of the next state";
     animator.Mix(shine(1), 1);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(steps.glow, 1) << "a layer covers those below it";
+    EXPECT_FLOAT_EQ(steps.glow, 1) << "the mixed clip covers the layers below it";
 
     animator.SetInteger("id", 16777217);
     EXPECT_EQ(animator.GetInteger("id"), 16777217);
@@ -466,7 +466,7 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     look.SetTarget(&visitor);
     auto heading = [&] { return Angle(body.transform().forward(), hand.forward()); };
     world.Frame(0.1f);
-    EXPECT_NEAR(heading(), 24, 0.1f) << "it takes its time";
+    EXPECT_NEAR(heading(), 24, 0.1f) << "the head turns gradually";
     const Ref<SceneObject> guest = &SceneObject::Create("guest");
     guest->transform().SetPosition({-5, 0, 5});
     look.SetTarget(&guest->transform());
@@ -474,7 +474,7 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     EXPECT_LT(hand.forward().x, 0);
     DestroyImmediate(*guest);
     world.Frames(10, 0.1f);
-    EXPECT_NEAR(heading(), 0, 0.1f) << "nobody is there any more";
+    EXPECT_NEAR(heading(), 0, 0.1f) << "the head turns back once its target is destroyed";
     look.SetTarget(&visitor);
     for (const bool moved : {false, true}) {  // also by a clip
         if (moved) {
@@ -488,7 +488,7 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     visitor.SetPosition({1, 0, -5});
     look.leadBoneWeight = 0.5f;
     world.Frames(10, 0.1f);
-    EXPECT_NEAR(heading(), 40, 0.1f) << "half as far as necks can turn";
+    EXPECT_NEAR(heading(), 40, 0.1f) << "the bone's weight halves the largest turn";
     look.SetTarget(nullptr);
     EXPECT_NEAR(heading(), 0, 0.1f);
 }

@@ -69,7 +69,7 @@ TEST_F(AudioTest, NobodyHearsAPausedProgram) {
     };
     world.Pause(true);
     hear();
-    EXPECT_LT(hear(), 0.01f) << "no frames come, the device mixes on";
+    EXPECT_LT(hear(), 0.01f) << "silent although the audio device mixes on without frames";
     world.Pause(false);
     EXPECT_GT(hear(), 0.2f);
 }
@@ -204,7 +204,7 @@ TEST_F(AudioTest, BrokenSoundsNameThemselves) {
     } catch (const FormatError& e) {
         EXPECT_THAT(e.what(), testing::HasSubstr("steps.ogg"));
     }
-    EXPECT_THROW(AudioClip::FromSamples(std::vector<float>(12), 6, 44100), BadArgument) << "nobody has six ears";
+    EXPECT_THROW(AudioClip::FromSamples(std::vector<float>(12), 6, 44100), BadArgument) << "six channels are not supported";
 }
 
 }  // namespace

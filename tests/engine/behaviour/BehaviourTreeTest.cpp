@@ -94,7 +94,7 @@ TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
     EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended", "started", "b set up", "b begin 1"));
     Use(R"({"TaskSequence": {"tasks": [{"Change": {}}, {"Say": {"word": "c"}}]}})");
     world.Frame(0.1f);
-    EXPECT_FALSE(tree.externalBehaviour()) << "its first task has taken it away";
+    EXPECT_FALSE(tree.externalBehaviour()) << "the tree's first task removed the tree";
 }
 
 TEST_F(BehaviourTreeTest, RunsOnWhenItsBundleIsUnloaded) {

@@ -244,7 +244,7 @@ TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
             SceneObject::Create("new").AddComponent<Lever>().label = bundle->Load<TextAsset>("wanted late");
         world.Frame(0.01f);
     }
-    EXPECT_GT(frames, 6) << "some at a time";
+    EXPECT_GT(frames, 6) << "the work is spread over several frames";
     EXPECT_LT(frames, 100);
     EXPECT_TRUE(notes[1] && notes[2] && notes[3]);
 }
@@ -335,7 +335,7 @@ TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
     EXPECT_EQ(onMainThread, 0);
     bundle->Unload(*outer);
     load("outer");
-    EXPECT_EQ(prepared, 2) << "known ones aren't read in vain";
+    EXPECT_EQ(prepared, 2) << "assets that are loaded already aren't prepared again";
 
     Open("town.ab",
          {{"Town", "scene", R"({"objects": [{"name": "Lamp", "components": {"Lever": {"label": "wide"}}}]})"},
@@ -344,7 +344,7 @@ TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
     EXPECT_TRUE(WaitUntil([&] { return town->isDone(); }, [&] { world.Frame(0.01f); }));
     EXPECT_EQ(SceneObject::Find("Lamp")->GetComponent<Lever>()->label->text().size(), 2u << 20);
     EXPECT_EQ(prepared, 3);
-    EXPECT_EQ(onMainThread, 0) << "a map's large files would hold up a frame";
+    EXPECT_EQ(onMainThread, 0) << "a map's large files must not hold up the main thread";
 }
 
 TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
@@ -400,7 +400,7 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
         world.Frame(0.01f);
         EXPECT_GT(load->progress(), seen.back());
     }
-    EXPECT_EQ(seen.size(), 6u) << "two of eight a frame, then the jobs";
+    EXPECT_EQ(seen.size(), 6u) << "two of the eight objects per frame, then the preparation jobs";
     EXPECT_EQ(prepared, 8);
     EXPECT_FALSE(SceneObject::Find("Old lamp"));
     EXPECT_EQ(SceneObject::Find("Lamp 7")->GetComponent<Lever>()->label->text(), "light");
@@ -414,7 +414,7 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
     bundle->Unload(UnloadAssets::Yes);
     for (int i = 0; i < 3; ++i) world.Frame(0.01f);
     EXPECT_TRUE(broken->failed());
-    EXPECT_TRUE(next->failed()) << "it waits for its turn, and is told, too";
+    EXPECT_TRUE(next->failed()) << "the load that waited for the failed one fails, too";
     EXPECT_EQ(Scenes::all().size(), 1u);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("its bundle was closed"), HasSubstr("no such scene")));
 }
@@ -433,7 +433,7 @@ TEST_F(ContentTest, NoWorkerHoldsWhatHasArrived) {
         std::shared_ptr<AssetRequest> request = bundle->LoadAsync("note", typeid(TextAsset));
         ASSERT_TRUE(WaitUntil([&] { return request->isDone(); }, [&] { world.Frame(0.01f); }));
         ASSERT_TRUE(request->asset());
-        ASSERT_EQ(request.use_count(), 1) << "its last holder lets go of the asset";
+        ASSERT_EQ(request.use_count(), 1) << "only the test still holds the request, not a worker";
         bundle->Unload(*request->asset());
     }
 }

@@ -15,13 +15,13 @@ TEST(ClaimedTest, TheLatestClaimHoldsAndWhoeverGoesTakesOnlyHisOwn) {
         EXPECT_EQ(pace, 0.2f);
         EXPECT_EQ(second.Below(pace), 0.5f);
         first.Set(pace, 0.4f);
-        EXPECT_EQ(pace, 0.2f) << "another wish keeps its place";
+        EXPECT_EQ(pace, 0.2f) << "a changed claim keeps its place in the order";
         pace = 2;
         EXPECT_EQ(pace, 0.2f);
         (firstEndsFirst ? first : second).End();
         EXPECT_EQ(pace, firstEndsFirst ? 0.2f : 0.4f);
         (firstEndsFirst ? second : first).End();
-        EXPECT_EQ(pace, 2) << "what was set meanwhile";
+        EXPECT_EQ(pace, 2) << "the plain value that was set while claims held";
     }
 }
 
@@ -36,7 +36,7 @@ TEST(ClaimedTest, AClaimEndsWithItsOwnerWhicheverGoesFirst) {
     {
         Claimed<int> other = 5;
         claims[0].Set(other, 6);
-        EXPECT_EQ(value, 1) << "who claims something else lets go of the first";
+        EXPECT_EQ(value, 1) << "claiming another value releases the first";
         const Claimed<int> copy = other;
         EXPECT_EQ(copy, 5) << "a copy has the value, not the claims";
     }

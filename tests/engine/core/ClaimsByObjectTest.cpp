@@ -58,7 +58,7 @@ TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
         EXPECT_EQ(room.layer(), 7);
         EXPECT_EQ(room.transform().localScale(), Vec3::one * 2);
         room.SetActive(true);
-        EXPECT_TRUE(room.activeSelf()) << "nobody wants it otherwise any more";
+        EXPECT_TRUE(room.activeSelf()) << "no claim is left that would switch it off";
         lamp->SetEnabled(false);
         EXPECT_FALSE(lamp->enabled());
         lamp->SetEnabled(true);
@@ -97,16 +97,16 @@ TEST_F(ClaimsByObjectTest, TheLatestWishForAFieldHoldsWhoeverWroteItBefore) {
         EXPECT_EQ(lamp->brightness, 9);
         lamp->brightness = 5;
         second.Set(*lamp, 9);
-        EXPECT_EQ(lamp->brightness, 9) << "also when he has wanted it before";
+        EXPECT_EQ(lamp->brightness, 9) << "also if the claim asked for the same value before";
         (firstEndsFirst ? first : second).End();
         EXPECT_EQ(lamp->brightness, 9);
         (firstEndsFirst ? second : first).End();
-        EXPECT_EQ(lamp->brightness, 5) << "what was written meanwhile";
+        EXPECT_EQ(lamp->brightness, 5) << "the value that was written while claims held";
         first.Set(*lamp, 2);
         second.Set(*lamp, 3);
         first.Set(SceneObject::Create("other").AddComponent<Lamp>(), 4);
         second.End();
-        EXPECT_EQ(lamp->brightness, 5) << "the first wants another lamp now";
+        EXPECT_EQ(lamp->brightness, 5) << "the first claim has moved to another lamp";
     }
 }
 

@@ -360,7 +360,7 @@ TEST_F(ComponentTest, WhatIsSwitchedOnByItsOwnEndStaysOff) {
     curtain.onDestroy = [&] { dark.End(); };
     calls.clear();
     DestroyImmediate(object);
-    EXPECT_THAT(calls, ElementsAre("curtain.disable", "lamp.destroy", "curtain.destroy")) << "nor by another's";
+    EXPECT_THAT(calls, ElementsAre("curtain.disable", "lamp.destroy", "curtain.destroy")) << "also if another component's OnDestroy enables it";
 }
 
 TEST_F(ComponentTest, WhatASequenceGivesBackAtItsEndOutlivesTheTree) {

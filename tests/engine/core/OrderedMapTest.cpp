@@ -38,9 +38,9 @@ TEST(OrderedMapTest, ChangesWhileItIsWalked) {
         map.Remove(key);
         map.Remove(std::to_string(std::stoi(key) + 1));
         for (int i = 0; i < 10; ++i) map["new" + key + std::to_string(i)];
-        EXPECT_EQ(value, "value " + key) << "readable though removed";
+        EXPECT_EQ(value, "value " + key) << "a removed entry stays readable during the loop";
     }
-    EXPECT_EQ(seen.size(), 25u) << "every other one was removed before its turn, new ones wait";
+    EXPECT_EQ(seen.size(), 25u) << "every other entry was removed before its turn, new ones aren't visited";
     EXPECT_EQ(map.size(), 250u);
     for (auto& entry : map) {
         map = {{"again", ""}};
@@ -57,7 +57,7 @@ TEST(ListsTest, SortsByComparisonsThatContradictThemselves) {
     EXPECT_TRUE(std::is_sorted(list.begin(), list.end()));
     MergeSort(loose, [](int a, int b) { return a % 3 != b % 3 || a < b; });
     std::sort(loose.begin(), loose.end());
-    EXPECT_EQ(loose, list) << "nothing lost";
+    EXPECT_EQ(loose, list) << "sorting lost or changed an element";
 }
 
 TEST(ListsTest, Helpers) {
