@@ -42,13 +42,13 @@ TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
     EXPECT_FALSE(animation.IsPlaying("open"));
     world.Frame(3);
     EXPECT_FLOAT_EQ(bar.localPosition().y, 0.5f);
-    animation.Play("open");  // it had been stopped: from its start
+    animation.Play("open");  // it was stopped, so it starts from the beginning
     world.Frame(1);
     animation.Rewind("open");
     world.Frame(1);
     EXPECT_FLOAT_EQ(bar.localPosition().y, 2);
     world.Frame(1.5f);
-    EXPECT_FLOAT_EQ(bar.localPosition().y, 4);  // held at its end
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 4);  // the clip holds its last pose
     EXPECT_FALSE(animation.IsPlaying());
     EXPECT_THAT(gate.heard, ElementsAre("open", "sway", "late", "open", "open", "late"));
 }
@@ -61,7 +61,7 @@ TEST(AnimationTest, WhatIsHiddenWhileItGrowsStaysHiddenAndIsFullGrownAfterwards)
     open->length = 2;
     open->ChangeBones() = {{"", {}, {}, {{0, 2}, {Vec3::zero, Vec3::one}}}};
     Animation& animation = window.AddComponent<Animation>([&](Animation& made) { made.clip = open; });
-    for (const float before : {1.0f, 0.0f}) {  // hidden half-way, and before it begins
+    for (const float before : {1.0f, 0.0f}) {  // hidden half-way through the clip, and before it starts
         SCOPED_TRACE(before);
         animation.Play();
         world.Frame(before);

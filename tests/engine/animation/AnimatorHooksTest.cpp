@@ -1,4 +1,4 @@
-// What state behaviours and clip events hear, in which order, and what they may do to their animator.
+// Which callbacks state behaviours and clip events receive, in which order, and what they may do to their animator.
 #include "../core/TestWorld.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Errors.h"
@@ -25,7 +25,7 @@ struct Voice : StateMachineBehaviour {
     void Tell(const char* what, Animator& animator) {
         calls.push_back(name + " " + what);
         if (inside) inside(calls.back(), animator);
-        ++told;  // it must still be there, whatever was done
+        ++told;  // touches the behaviour again: it must outlive whatever the callback did
     }
     void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override { Tell("enter", animator); }
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo&, int) override { Tell("update", animator); }
@@ -137,7 +137,8 @@ TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
         std::erase_if(told, [](const std::string& each) { return !each.ends_with("exit") && !each.ends_with("left"); });
         return told;
     };
-    for (const float later : {0.0f, 0.3f, 0.05f, 1.1f}) {  // in its middle, as it begins, while it fades out
+    // the first attack, then one in its middle, at its start and while it blends out
+    for (const float later : {0.0f, 0.3f, 0.05f, 1.1f}) {
         EXPECT_THAT(ends(later), testing::IsEmpty()) << later;
         animator.SetTrigger("strike");
     }
@@ -148,7 +149,7 @@ TEST_F(AnimatorHooksTest, EventsComeInTheOrderOfTimeAlsoRoundTheEnd) {
     walk->events = {{0, "Step", 0, {}}, {0.25f, "Step", 1, {}}, {0.75f, "Step", 2, {}}, {1, "Step", 3, {}}};
     controller->ChangeLayers()[0].machine.states[0].behaviours.clear();
     Add();
-    world.Frames(2, 0);  // the clock stands
+    world.Frames(2, 0);  // no time passes
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre());
     world.Frame(0.5f);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("step 0", "step 1"));

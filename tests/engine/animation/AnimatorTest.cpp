@@ -38,7 +38,7 @@ struct Teller : StateMachineBehaviour {
     BOOST_DESCRIBE_CLASS(Teller, (StateMachineBehaviour), (name), (), ())
 };
 
-// "hand" goes up from 0 to `height` in a second.
+// Moves "hand" up from 0 to `height` within a second.
 Strong<AnimationClip> Raise(float height, bool loop = false) {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 1;
@@ -93,7 +93,7 @@ TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
     animator.SetFloat("unknown", 1);
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetNextState(0).IsTag("moving"));
-    world.Frame(0.25f);  // half-way, a quarter into the step
+    world.Frame(0.25f);  // half-way through the blend, a quarter into the clip of "walk"
     EXPECT_NEAR(hand.localPosition().y, 0.5f, 0.01f);
     EXPECT_THAT(calls, ElementsAre("idle enter", "walk enter"));
     world.Frame(0.25f);
@@ -101,7 +101,7 @@ TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.walk"));
     EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
     EXPECT_THAT(calls, ElementsAre("idle enter", "walk enter", "idle exit"));
-    world.Frame(0.75f);  // round again
+    world.Frame(0.75f);  // the clip loops
     EXPECT_NEAR(hand.localPosition().y, 1, 0.01f);
 }
 
@@ -124,7 +124,7 @@ TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
     Animator& animator = Add();
     animator.SetFloat("speed", 1);
     world.Frame(0.1f);
-    world.Frame(0.25f);  // half-way into the walk
+    world.Frame(0.25f);  // half-way through the blend to "walk"
     const float before = hand.localPosition().y;
     EXPECT_NEAR(before, 0.5f, 0.01f);
     animator.SetTrigger("attack");
@@ -132,7 +132,7 @@ TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
     EXPECT_TRUE(animator.GetNextState(0).IsName("attack"));
     EXPECT_NEAR(hand.localPosition().y, before, 0.1f);
     world.Frame(0.2f);
-    animator.SetTrigger("attack");  // once more, while the first begins
+    animator.SetTrigger("attack");  // triggered again while the first attack blends in
     world.Frame(0.01f);
     EXPECT_NEAR(animator.GetNextState(0).normalizedTime, 0, 1e-3f);
     world.Frame(0.5f);
@@ -256,7 +256,7 @@ TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
         EXPECT_EQ(hand.localScale(), Vec3::one * x);
         EXPECT_FLOAT_EQ(Angle(hand.localRotation(), Quat::identity), 90);
         EXPECT_GT(body.transform().localScale().x, 1);
-        body.SetActive(false);  // a pool lends it out anew, and it stands elsewhere
+        body.SetActive(false);  // as when a pool reuses the object at another position
         body.SetActive(true);
     }
 }
@@ -287,7 +287,7 @@ TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
     EXPECT_EQ(hand.localPosition().x, 7);
 }
 
-// Authors may give the controller first, and fill it and its clips after; all in one frame.
+// Code may assign the controller first, and fill it and its clips later in the same frame.
 TEST_F(AnimatorTest, WhatChangesBetweenUseAndPoseIsReadAnewToo) {
     controller->ChangeLayers().push_back({.name = "upper", .machine = controller->layers()[0].machine});
     Animator& animator = Add();
@@ -344,7 +344,8 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     animator.Play("attack");
     other->controller = small;
     world.Frame(0.1f);
-    EXPECT_TRUE(animator.GetCurrentState(0).IsName("wave")) << "the new controller starts in its own state, whatever played before";
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("wave"))
+        << "the new controller starts in its own state, whatever played before";
 }
 
 TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
@@ -367,7 +368,7 @@ TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
     machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
     Animator& animator = Add();
     animator.SetFloat("speed", 3);
-    for (bool stays : {false, true}) {  // the second time it is in "strike" already
+    for (bool stays : {false, true}) {  // the second time the animator is in "strike" already
         animator.SetTrigger("attack");
         world.Frame(0.1f);
         EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.fight.strike"));
@@ -393,7 +394,7 @@ Matrix4 Composed(const Transform& at) {
     return at.parent() ? Composed(*at.parent()) * own : own;
 }
 
-// Bones, things that hang on them, a rider with an animator of its own; somebody moves and rehangs them all the while.
+// A random hierarchy with three nested animators, whose objects are moved and reparented all the while.
 TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
     Random random(8);
     std::vector<Transform*> tree{&body.transform()};
@@ -422,7 +423,8 @@ TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
         if (frame % 3 == 1) any.SetPosition(random.InsideUnitSphere() * 5);
         if (frame % 5 == 2 && !tree[5]->IsChildOf(any)) any.SetParent(tree[5], Placement::Local);
         if (frame % 2 == 0)
-            for (const Transform* each : tree) each->position();  // now and then nobody reads them
+            // only in every other frame, so that cached matrices grow stale in between
+            for (const Transform* each : tree) each->position();
         world.Frame(0.05f);
         for (const Transform* each : tree)
             ASSERT_TRUE(each->localToWorld() == Composed(*each)) << "frame " << frame << ", " << each->name();
@@ -440,7 +442,7 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     controller->ChangeParameters().push_back({"id", ParameterType::Int});
     states[0].clip = nullptr;
     states[0].blendParameter = "mix";
-    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // in any order
+    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // thresholds in any order
     states[1].clip = shine(10);
     Steps& steps = body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -476,7 +478,7 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     world.Frames(10, 0.1f);
     EXPECT_NEAR(heading(), 0, 0.1f) << "the head turns back once its target is destroyed";
     look.SetTarget(&visitor);
-    for (const bool moved : {false, true}) {  // also by a clip
+    for (const bool moved : {false, true}) {  // without and with a clip that rotates the bone
         if (moved) {
             idle->ChangeBones()[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
             Add();

@@ -25,7 +25,7 @@ struct AudioTest : testing::Test {
         object.transform().SetPosition(at);
         return object.AddComponent<AudioSource>();
     }
-    // How loud each ear hears the next tenth of a second.
+    // Renders the next 0.1 seconds and returns the peak amplitude of the left and the right channel.
     std::pair<float, float> Hear() {
         world.Frame(0.1f);
         std::vector<float> samples = AudioMixer::Render(0.1f);
@@ -138,7 +138,7 @@ TEST_F(AudioTest, OnlyTheClipLoops) {
     source.SetClip(Tone(0.15f));
     source.Play();
     source.PlayOneShot(Tone(0.15f));
-    source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // nothing was recorded
+    source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // an empty recording
     for (int i = 0; i < 4; ++i) Hear();
     EXPECT_EQ(AudioMixer::voiceCount(), 1);
     EXPECT_GT(Hear().first, 0.2f);
@@ -146,7 +146,7 @@ TEST_F(AudioTest, OnlyTheClipLoops) {
 
 TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
     AudioSource& source = Source();
-    source.spatial = true;  // both ears are mixed
+    source.spatial = true;  // spatial sources mix both channels into one
     std::vector<float> samples(44101, 0.5f);
     samples.shrink_to_fit();
     source.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));
@@ -155,8 +155,9 @@ TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
     EXPECT_EQ(source.clip()->samples().size(), 44100u);
 }
 
-// In a process of its own, since the library reads its settings once: its device writes into a file, and goes when the
-// disk is full. A folder can't be written at all.
+// Runs in a process of its own, since the audio library reads its settings only once. Its "wave" device writes into a
+// file: a link to /dev/full makes the device fail while it plays; a folder in the file's place keeps it from opening at
+// all.
 TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesOrPutsThemOnLateHearsTheNextDevice) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto hear = [](bool isThere) {
@@ -204,7 +205,8 @@ TEST_F(AudioTest, BrokenSoundsNameThemselves) {
     } catch (const FormatError& e) {
         EXPECT_THAT(e.what(), testing::HasSubstr("steps.ogg"));
     }
-    EXPECT_THROW(AudioClip::FromSamples(std::vector<float>(12), 6, 44100), BadArgument) << "six channels are not supported";
+    EXPECT_THROW(AudioClip::FromSamples(std::vector<float>(12), 6, 44100), BadArgument)
+        << "six channels are not supported";
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 std::vector<std::string> calls;
 
-// Tells what happens to it, and lasts as many ticks as it is told.
+// Records its callbacks and runs for `ticks` ticks.
 struct Say : Task {
     std::string word;
     TreeValue ticks = 1;
@@ -80,7 +80,8 @@ TEST_F(BehaviourTreeTest, RunsFromTheNextFrameToItsEndAndAgain) {
     EXPECT_EQ(tree.executionStatus(), TaskStatus::Failure);
     tree.EnableBehaviour();
     world.Frame(0.1f);
-    EXPECT_THAT(TakeCalls(), ElementsAre("started", "a begin 2"));  // set up once, fields kept
+    // SetUp isn't called again, and fields keep their values
+    EXPECT_THAT(TakeCalls(), ElementsAre("started", "a begin 2"));
 }
 
 TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
@@ -171,7 +172,7 @@ TEST_F(BehaviourTreeTest, StockTasksDecide) {
 }
 
 TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
-    tree.SetVariable("pause", 0.25f);  // before there is a tree
+    tree.SetVariable("pause", 0.25f);  // set before a tree is assigned
     Use(R"({"TaskSequence": {"tasks": [{"TaskWait": {"seconds": {"variable": "pause"}}},
             {"TaskWaitForEvent": {"event": "prey", "first": {"variable": "count"}}},
             {"Say": {"word": "hunt", "ticks": {"variable": "count"}}}]}})",
@@ -180,7 +181,7 @@ TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
     EXPECT_EQ(tree.GetVariable("friends").As<std::vector<std::string>>()[1], "owl");
     EXPECT_TRUE(tree.GetVariable("unknown").isNil());
     tree.EnableBehaviour();
-    tree.SendEvent("prey", 7);  // nobody listens yet
+    tree.SendEvent("prey", 7);  // no task waits for the event yet
     world.Frames(4, 0.1f);
     EXPECT_EQ(tree.GetVariable("count").As<int>(), 1);
     tree.SendEvent("prey", 2);

@@ -1,4 +1,4 @@
-// Bundles and what lies in them, with real archives.
+// Bundles and their assets, with real archives.
 #include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Manifest.h"
@@ -104,7 +104,7 @@ TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
     EXPECT_THAT(copy.things,
                 ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
     EXPECT_EQ(copy.sheet->rows, 4);
-    EXPECT_EQ(copy.spare, lever.spare);  // a template of another bundle stays what it is
+    EXPECT_EQ(copy.spare, lever.spare);  // references to templates of other bundles aren't copied
 }
 
 TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
@@ -126,7 +126,8 @@ TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBri
         {"target": ".", "operation": "Join", "argument": {"object": "Bulb"}}, {"target": ".", "operation": "Ring"}]}}},
         "children": [{"name": "Bulb", "components": {"Lever": {"force": 7}}}]})");
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
-    lever.transform().Child(0).sceneObject().SetName("glow");  // not the template's own
+    // renamed in the copy only, to tell it from the template's object
+    lever.transform().Child(0).sceneObject().SetName("glow");
     lever.pulled.Invoke({0.5f});
     EXPECT_EQ(lever.heard, "glow 7 ring ");
     lever.pulled.calls.erase(lever.pulled.calls.begin(), lever.pulled.calls.begin() + 2);
@@ -233,14 +234,14 @@ TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
     }
     const auto hold = [&](size_t lever, TextAsset* note) { levers[lever]->pulled.calls[0].argument = note; };
     hold(0, notes[1].get());
-    // Each look at the clock finds that the frame is over.
+    // This clock says at every check that the frame's time is used up, so each frame does as little as possible.
     levers[0]->StartSequence(Assets::UnloadInSteps([] { return 0.0; }));
     int frames = 0;
     for (; notes[0] && frames < 100; ++frames) {
         hold(frames % 2 ? 0 : 63, notes[1].get());
         hold(frames % 2 ? 63 : 0, nullptr);
         if (frames == 3) hold(5, bundle->Load<TextAsset>("asked for"));
-        if (frames == 5)  // when everybody has been looked at
+        if (frames == 5)  // when all components have been scanned
             SceneObject::Create("new").AddComponent<Lever>().label = bundle->Load<TextAsset>("wanted late");
         world.Frame(0.01f);
     }
@@ -249,7 +250,7 @@ TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
     EXPECT_TRUE(notes[1] && notes[2] && notes[3]);
 }
 
-// Whenever a window is opened while somebody looks for what can go, all that it names stays.
+// In whichever frame of a running clean-up a window is opened, the assets that it references stay loaded.
 TEST_F(ContentTest, WhatSomebodyAsksForKeepsWhatItNeeds) {
     for (int i = 0; i < 64; ++i) SceneObject::Create("passer-by");
     for (int moment = 0; moment < 20; ++moment)
@@ -396,7 +397,7 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
     for (; !load->isDone() && seen.size() < 20; seen.push_back(load->progress())) {
         EXPECT_TRUE(SceneObject::Find("Old lamp"));
         EXPECT_FALSE(SceneObject::Find("Lamp 0"));
-        Assets::UnloadUnreferenced();  // what the new one has taken already stays
+        Assets::UnloadUnreferenced();  // assets that the new scene references already stay
         world.Frame(0.01f);
         EXPECT_GT(load->progress(), seen.back());
     }

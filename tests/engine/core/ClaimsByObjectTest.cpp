@@ -1,4 +1,4 @@
-// Objects and components that several switch for a while.
+// Claims on objects and components: whether they are on, their layer, their scale and their fields.
 #include "engine/core/FieldClaim.h"
 
 #include "TestWorld.h"
@@ -40,7 +40,7 @@ TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
         room.SetActive(false);
         room.SetLayer(7);
         room.transform().SetLocalScale(Vec3::one * 2);
-        SetMember(room.transform(), "localScale", *GetMember(room.transform(), "localScale"));  // as clips do
+        SetMember(room.transform(), "localScale", *GetMember(room.transform(), "localScale"));  // as animation clips do
         lamp->SetEnabled(true);
         EXPECT_TRUE(room.activeSelf());
         EXPECT_FALSE(lamp->enabled());

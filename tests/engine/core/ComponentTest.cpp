@@ -206,7 +206,7 @@ TEST_F(ComponentTest, DelayedCallsRunInGameTimeAlsoWhileInactive) {
     world.Frame(0.04f);
     EXPECT_THAT(calls, ElementsAre("ring"));
     calls.clear();
-    world.Frame(0.945f);  // 1.025: as often as due
+    world.Frame(0.945f);  // 1.025 seconds in all: three repetitions are due
     EXPECT_THAT(calls, ElementsAre("ring", "ring", "ring"));
     EXPECT_THROW(recorder.Invoke("Sing", 1), BadArgument);
 }
@@ -360,7 +360,8 @@ TEST_F(ComponentTest, WhatIsSwitchedOnByItsOwnEndStaysOff) {
     curtain.onDestroy = [&] { dark.End(); };
     calls.clear();
     DestroyImmediate(object);
-    EXPECT_THAT(calls, ElementsAre("curtain.disable", "lamp.destroy", "curtain.destroy")) << "also if another component's OnDestroy enables it";
+    EXPECT_THAT(calls, ElementsAre("curtain.disable", "lamp.destroy", "curtain.destroy"))
+        << "also if another component's OnDestroy enables it";
 }
 
 TEST_F(ComponentTest, WhatASequenceGivesBackAtItsEndOutlivesTheTree) {

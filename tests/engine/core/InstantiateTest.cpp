@@ -96,10 +96,10 @@ TEST_F(InstantiateTest, SwitchesAreKept) {
     EXPECT_FALSE(copy.transform().Child(0).sceneObject().activeSelf());
     EXPECT_EQ(copy.transform().Child(0).sceneObject().tag(), "Player");
     EXPECT_EQ(copy.transform().Child(0).sceneObject().layer(), 3);
-    EXPECT_EQ(calls.size(), 1u);  // awake, not enabled
+    EXPECT_EQ(calls.size(), 1u);  // Awake, but no OnEnable
 }
 
-// Also where many other things are held, as on a large map.
+// Also with many claims on other objects, as on a large map.
 TEST_F(InstantiateTest, ACopyTakesNothingOverThatSomebodyWantsForAWhile) {
     struct Wishes {
         Claim<bool> hidden, off;

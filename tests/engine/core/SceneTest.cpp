@@ -52,7 +52,7 @@ TEST_F(SceneTest, ReplacingLoadKeepsWhatIsMarked) {
     EXPECT_THAT(notices, testing::ElementsAre("unloaded ", "loaded town", "loaded house", "unloaded house"));
 }
 
-// Two that each want the other there, down to the end.
+// Creates itself anew whenever it is destroyed.
 struct Phoenix : Component {
     void OnDestroy() override { SceneObject::Create("phoenix").AddComponent<Phoenix>(); }
     BOOST_DESCRIBE_CLASS(Phoenix, (Component), (), (), ())

@@ -206,7 +206,7 @@ TEST_F(SequenceTest, WaitsEndWhenTheyShould) {
     EXPECT_THAT(log_, ElementsAre("flag", "request"));
     world.Frame(0.05f);
     EXPECT_EQ(log_.size(), 2u);
-    world.Frame(0.05f);  // the frame's end comes after its sequences
+    world.Frame(0.05f);  // EndOfFrame comes after the sequences that are due
     EXPECT_THAT(log_, ElementsAre("flag", "request", "time", "end"));
     world.Frame(0.05f);
     EXPECT_EQ(log_.back(), "fixed");

@@ -45,7 +45,7 @@ TEST(TransformTest, SiblingsKeepTheirOrderWhileSomeGoAndOthersMove) {
     EXPECT_EQ(SceneObject::Find("/d")->transform().siblingIndex(), 3);
 }
 
-// Processor time, so that a busy machine doesn't matter.
+// Returns processor time, so that a busy machine doesn't matter.
 double SecondsToDestroy(int parents, int childrenEach) {
     std::vector<SceneObject*> all;
     for (int i = 0; i < parents; ++i) {

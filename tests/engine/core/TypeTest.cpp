@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// What copies would leave out can't become a public field.
+// Types that Copy() would leave out are refused as public fields when the code is compiled.
 template <class... T>
 constexpr bool areRefused = (detail::HoldsWhatNobodyReaches<T>() && ...);
 template <class... T>
