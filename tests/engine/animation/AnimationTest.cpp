@@ -53,7 +53,7 @@ TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
     EXPECT_THAT(gate.heard, ElementsAre("open", "sway", "late", "open", "open", "late"));
 }
 
-TEST(AnimationTest, WhatIsHiddenWhileItGrowsStaysHiddenAndIsFullGrownAfterwards) {
+TEST(AnimationTest, HiddenWindowStaysHiddenWhileItsScaleIsAnimated) {
     TestWorld world;
     Animator::Install(world);
     SceneObject& window = SceneObject::Create("window");
@@ -76,7 +76,7 @@ TEST(AnimationTest, WhatIsHiddenWhileItGrowsStaysHiddenAndIsFullGrownAfterwards)
     }
 }
 
-TEST(AnimationTest, PlaysBackwardsAndLeavesAloneWhatTheNextClipDoesNotMove) {
+TEST(AnimationTest, PlaysBackwardsAndKeepsBonesTheNextClipDoesNotMove) {
     TestWorld world;
     Animator::Install(world);
     SceneObject& object = SceneObject::Create("gate");

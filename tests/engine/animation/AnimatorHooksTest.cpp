@@ -66,7 +66,7 @@ struct AnimatorHooksTest : testing::Test {
     }
 };
 
-TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
+TEST_F(AnimatorHooksTest, CallbacksMayDisableReplaceOrDestroyTheAnimator) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.initial = "gate";
     machine.machines.push_back({.name = "gate",
@@ -118,7 +118,7 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
         }
 }
 
-TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
+TEST_F(AnimatorHooksTest, ReenteredStateExitsOnceAfterItsLastRun) {
     controller->ChangeParameters() = {{"strike", ParameterType::Trigger}};
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.states[0].behaviours.clear();
@@ -145,7 +145,7 @@ TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
     EXPECT_THAT(ends(1.5f), ElementsAre("blow exit", "fight exit", "fight left"));
 }
 
-TEST_F(AnimatorHooksTest, EventsComeInTheOrderOfTimeAlsoRoundTheEnd) {
+TEST_F(AnimatorHooksTest, EventsFireInTimeOrderAcrossTheLoopEnd) {
     walk->events = {{0, "Step", 0, {}}, {0.25f, "Step", 1, {}}, {0.75f, "Step", 2, {}}, {1, "Step", 3, {}}};
     controller->ChangeLayers()[0].machine.states[0].behaviours.clear();
     Add();

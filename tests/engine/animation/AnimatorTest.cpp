@@ -85,7 +85,7 @@ struct AnimatorTest : testing::Test {
     }
 };
 
-TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
+TEST_F(AnimatorTest, BlendsBetweenStatesAndCallsEnterBeforeExit) {
     Animator& animator = Add();
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
@@ -105,7 +105,7 @@ TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
     EXPECT_NEAR(hand.localPosition().y, 1, 0.01f);
 }
 
-TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
+TEST_F(AnimatorTest, TriggerIsConsumedAndStateLeavesAtItsExitTime) {
     Animator& animator = Add();
     animator.SetTrigger("attack");
     EXPECT_TRUE(animator.GetBool("attack"));
@@ -118,7 +118,7 @@ TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
 }
 
-TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
+TEST_F(AnimatorTest, InterruptedBlendStartsTheNewStateWithoutAJump) {
     controller->ChangeLayers()[0].machine.any[0].duration = 0.5f;
     controller->ChangeLayers()[0].machine.any[0].canReenter = true;
     Animator& animator = Add();
@@ -140,7 +140,7 @@ TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
     EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "the clip of \"walk\" no longer affects the pose";
 }
 
-TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
+TEST_F(AnimatorTest, AnyStateTransitionCompletesWhileItsConditionHolds) {
     controller->ChangeLayers()[0].machine.any = {
         {.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 2}}, .duration = 0.3f, .canReenter = true}};
     Animator& animator = Add();
@@ -149,7 +149,7 @@ TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
 }
 
-TEST_F(AnimatorTest, ARecordingShowsAnyOfItsTimesAgainAndTellsNothing) {
+TEST_F(AnimatorTest, RecordingShowsAnyMomentAgainWithoutCallbacks) {
     walk->events = {{0.5f, "Shout", {}, {}}};
     body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -179,7 +179,7 @@ TEST_F(AnimatorTest, ARecordingShowsAnyOfItsTimesAgainAndTellsNothing) {
     EXPECT_EQ(animator.recorderMode(), RecorderMode::Offline);
 }
 
-TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
+TEST_F(AnimatorTest, EntryTransitionsChooseTheFirstStateOfASubMachine) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back(
         {.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike"}}, .machines = {}});
@@ -194,7 +194,7 @@ TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
     }
 }
 
-TEST_F(AnimatorTest, EventsComeOnceAndStopWithTheObject) {
+TEST_F(AnimatorTest, EventsFireOnceAndStopWhenTheObjectIsDeactivated) {
     walk->events = {{0.2f, "Step", 1, {}},
                     {0.4f, "Shout", {}, {}},
                     {0.5f, "Vanish", {}, {}},
@@ -222,7 +222,7 @@ TEST_F(AnimatorTest, ClipsWriteFieldsParametersAndActiveFlags) {
     EXPECT_FALSE(hand.sceneObject().activeSelf());
 }
 
-TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
+TEST_F(AnimatorTest, ClipsSetSinglePropertyComponentsAndRoundIntegers) {
     controller->ChangeParameters().push_back({"step", ParameterType::Int});
     idle->ChangeFields() = {{"", "Steps", "shade.a", AnimationCurve::Constant(0, 1, 0.5f)},
                             {"hand", "Transform", "localScale.y", AnimationCurve::Constant(0, 1, 3)},
@@ -241,7 +241,7 @@ TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
                 ElementsAre("a clip moves \"tint\" of Steps on \"body\", which has no such number"));
 }
 
-TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
+TEST_F(AnimatorTest, ClipsLeavePropertiesTheyDoNotAnimateUntouched) {
     idle->ChangeBones() = {{"", {}, {}, {{0, 1}, {Vec3::one, Vec3::one * 2}}},
                            {"hand", {}, {{0}, {Quat::Euler(0, 90, 0)}}, {}}};
     walk->ChangeBones() = idle->bones();
@@ -261,7 +261,7 @@ TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
     }
 }
 
-TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
+TEST_F(AnimatorTest, ExitTimePassedDuringABlendStillCounts) {
     std::vector<AnimatorState>& states = controller->ChangeLayers()[0].machine.states;
     states[0].transitions[0].conditions.clear();
     states[1].transitions = {{.to = "attack", .hasExitTime = true, .exitTime = 0.2f}};
@@ -270,7 +270,7 @@ TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
 }
 
-TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
+TEST_F(AnimatorTest, ChangedClipsAndControllersTakeEffect) {
     Animator& animator = Add();
     animator.SetFloat("speed", 1);
     world.Frames(4, 0.3f);
@@ -288,7 +288,7 @@ TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
 }
 
 // Code may assign the controller first, and fill it and its clips later in the same frame.
-TEST_F(AnimatorTest, WhatChangesBetweenUseAndPoseIsReadAnewToo) {
+TEST_F(AnimatorTest, ControllerFilledLaterInTheSameFrameTakesEffect) {
     controller->ChangeLayers().push_back({.name = "upper", .machine = controller->layers()[0].machine});
     Animator& animator = Add();
     world.Frame(0.1f);
@@ -309,7 +309,7 @@ TEST_F(AnimatorTest, WhatChangesBetweenUseAndPoseIsReadAnewToo) {
     EXPECT_FALSE(animator.GetCurrentState(0).IsName("sit"));
 }
 
-TEST_F(AnimatorTest, AnglesTurnPastARightOne) {
+TEST_F(AnimatorTest, EulerAnglesBeyondNinetyDegreesAreApplied) {
     idle->ChangeFields() = {{"hand", "Transform", "localEulerAngles.x", AnimationCurve::Constant(0, 1, 0)},
                             {"hand", "Transform", "localEulerAngles.y", AnimationCurve::Constant(0, 1, 30)}};
     Add();
@@ -348,7 +348,7 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
         << "the new controller starts in its own state, whatever played before";
 }
 
-TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
+TEST_F(AnimatorTest, SubMachineIsEnteredOnceWhileItsConditionHolds) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back({.name = "fight", .states = {{.name = "guard", .clip = walk}}, .machines = {}});
     machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
@@ -358,7 +358,7 @@ TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
     EXPECT_NEAR(animator.GetCurrentState(0).normalizedTime, 0.5f, 1e-3f);
 }
 
-TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
+TEST_F(AnimatorTest, UntakenTransitionIntoASubMachineKeepsItsTrigger) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back({.name = "fight",
                                 .initial = "guard",
@@ -376,7 +376,7 @@ TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
     }
 }
 
-TEST_F(AnimatorTest, AnExitTimeOfZeroIsPastAtOnce) {
+TEST_F(AnimatorTest, ExitTimeOfZeroLeavesTheStateAtOnce) {
     controller->ChangeLayers()[0].machine.states[0].transitions = {{.to = "walk", .hasExitTime = true, .exitTime = 0}};
     Animator& animator = Add();
     world.Frame(0.1f);
@@ -395,7 +395,7 @@ Matrix4 Composed(const Transform& at) {
 }
 
 // A random hierarchy with three nested animators, whose objects are moved and reparented all the while.
-TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
+TEST_F(AnimatorTest, WorldMatricesMatchTheHierarchyWhileItIsAnimated) {
     Random random(8);
     std::vector<Transform*> tree{&body.transform()};
     for (int i = 0; i < 40; ++i) {
@@ -431,7 +431,7 @@ TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
     }
 }
 
-TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
+TEST_F(AnimatorTest, FieldsBlendByTheWeightsOfTheClipsThatAnimateThem) {
     auto shine = [](float glow) {
         Strong<AnimationClip> clip = Raise(0, true);
         clip->ChangeFields() = {{"", "Steps", "glow", AnimationCurve::Constant(0, 1, glow)}};
@@ -460,7 +460,7 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     EXPECT_EQ(animator.GetInteger("id"), 16777217);
 }
 
-TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
+TEST_F(AnimatorTest, LookAnimatorTurnsTheHeadToItsTargetAndBack) {
     LookAnimator& look = body.AddComponent<LookAnimator>();
     look.leadBone = &hand;
     Transform& visitor = SceneObject::Create("visitor").transform();

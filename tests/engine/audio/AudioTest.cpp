@@ -38,7 +38,7 @@ struct AudioTest : testing::Test {
     }
 };
 
-TEST_F(AudioTest, AClipIsHeardAndEnds) {
+TEST_F(AudioTest, ClipPlaysToItsEndAndALoopUntilDeactivation) {
     AudioSource& source = Source();
     source.SetClip(Tone(0.25f));
     source.Play();
@@ -58,7 +58,7 @@ TEST_F(AudioTest, AClipIsHeardAndEnds) {
     EXPECT_LT(Hear().first, 0.01f);
 }
 
-TEST_F(AudioTest, NobodyHearsAPausedProgram) {
+TEST_F(AudioTest, PausedProgramIsSilent) {
     AudioSource& music = Source();
     music.SetClip(Tone(5));
     music.Play();
@@ -74,7 +74,7 @@ TEST_F(AudioTest, NobodyHearsAPausedProgram) {
     EXPECT_GT(hear(), 0.2f);
 }
 
-TEST_F(AudioTest, SoundsInSpaceHaveASideAndFade) {
+TEST_F(AudioTest, SpatialSoundsPanToTheirSideAndFadeWithDistance) {
     SceneObject::Create("ear").AddComponent<AudioListener>();
     AudioSource& source = Source({5, 0, 0});
     source.spatial = source.loop = true;
@@ -94,7 +94,7 @@ TEST_F(AudioTest, SoundsInSpaceHaveASideAndFade) {
     EXPECT_TRUE(source.isPlaying());
 }
 
-TEST_F(AudioTest, TheMostImportantVoicesAreHeardAndOthersComeBack) {
+TEST_F(AudioTest, OnlyTheMostImportantVoicesAreMixedAndOthersResume) {
     Strong<AudioClip> tone = Tone(10, 0.01f);
     std::vector<AudioSource*> sources;
     for (int i = 0; i < 40; ++i) {
@@ -111,7 +111,7 @@ TEST_F(AudioTest, TheMostImportantVoicesAreHeardAndOthersComeBack) {
     EXPECT_TRUE(sources[0]->isPlaying());
 }
 
-TEST_F(AudioTest, AClipMayGoWithItsBundleWhileItPlays) {
+TEST_F(AudioTest, ClipUnloadedWhilePlayingStopsItsSource) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));
     source.Play();
@@ -121,7 +121,7 @@ TEST_F(AudioTest, AClipMayGoWithItsBundleWhileItPlays) {
     EXPECT_FALSE(source.isPlaying());
 }
 
-TEST_F(AudioTest, AnotherClipEndsOnlyTheClipsVoice) {
+TEST_F(AudioTest, ReplacingTheClipKeepsOneShotsPlaying) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));
     source.Play();
@@ -132,7 +132,7 @@ TEST_F(AudioTest, AnotherClipEndsOnlyTheClipsVoice) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-TEST_F(AudioTest, OnlyTheClipLoops) {
+TEST_F(AudioTest, LoopingSourceDoesNotRepeatOneShots) {
     AudioSource& source = Source();
     source.loop = true;
     source.SetClip(Tone(0.15f));
@@ -144,7 +144,7 @@ TEST_F(AudioTest, OnlyTheClipLoops) {
     EXPECT_GT(Hear().first, 0.2f);
 }
 
-TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
+TEST_F(AudioTest, IncompleteStereoFrameIsDropped) {
     AudioSource& source = Source();
     source.spatial = true;  // spatial sources mix both channels into one
     std::vector<float> samples(44101, 0.5f);
@@ -158,7 +158,7 @@ TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
 // Runs in a process of its own, since the audio library reads its settings only once. Its "wave" device writes into a
 // file: a link to /dev/full makes the device fail while it plays; a folder in the file's place keeps it from opening at
 // all.
-TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesOrPutsThemOnLateHearsTheNextDevice) {
+TEST(AudioDeviceTest, PlaybackContinuesOnTheNextAudioDevice) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto hear = [](bool isThere) {
         ScratchFolder folder;
@@ -186,7 +186,7 @@ TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesOrPutsThemOnLateHearsTheNextDevice
         EXPECT_EXIT(std::_Exit(hear(isThere) ? 7 : 1), testing::ExitedWithCode(7), "") << isThere;
 }
 
-TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
+TEST_F(AudioTest, SourcesPlayAndEndWithoutAnAudioDevice) {
     AudioMixer::Install(world, AudioMixer::Output::Silence);
     AudioSource& source = Source();
     source.SetClip(Tone(0.25f));
@@ -198,7 +198,7 @@ TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
     EXPECT_FALSE(source.isPlaying());
 }
 
-TEST_F(AudioTest, BrokenSoundsNameThemselves) {
+TEST_F(AudioTest, ErrorsOfBrokenSoundsNameTheFile) {
     try {
         AudioClip::Decode({}, "steps.ogg");
         FAIL();

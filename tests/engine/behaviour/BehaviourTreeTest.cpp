@@ -68,7 +68,7 @@ struct BehaviourTreeTest : testing::Test {
     std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
 };
 
-TEST_F(BehaviourTreeTest, RunsFromTheNextFrameToItsEndAndAgain) {
+TEST_F(BehaviourTreeTest, StartsInTheNextFrameAndCanRunAgain) {
     Use(R"({"TaskSequence": {"tasks": [{"Say": {"word": "a", "ticks": 2}}, {"Say": {"word": "b", "fails": true}}, {"Say": {"word": "c"}}]}})");
     tree.EnableBehaviour();
     EXPECT_THAT(TakeCalls(), ElementsAre("a set up", "b set up", "c set up", "started"));
@@ -84,7 +84,7 @@ TEST_F(BehaviourTreeTest, RunsFromTheNextFrameToItsEndAndAgain) {
     EXPECT_THAT(TakeCalls(), ElementsAre("started", "a begin 2"));
 }
 
-TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
+TEST_F(BehaviourTreeTest, ReplacedTreeIsStoppedAndTheNewOneSetUp) {
     Use(R"({"Say": {"word": "a", "ticks": 9}})");
     tree.ended.Add([](BehaviourTree& ended) { ended.EnableBehaviour(); });
     tree.EnableBehaviour();
@@ -111,7 +111,7 @@ TEST_F(BehaviourTreeTest, RunsOnWhenItsBundleIsUnloaded) {
     EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended"));
 }
 
-TEST_F(BehaviourTreeTest, PausesOrEndsFromOutside) {
+TEST_F(BehaviourTreeTest, PausesResumesAndStopsWithItsObject) {
     Use(R"({"TaskParallel": {"tasks": [{"Say": {"word": "a", "ticks": 3}}, {"Say": {"word": "b", "ticks": 9}}]}})");
     tree.EnableBehaviour();
     world.Frame(0.1f);
@@ -132,7 +132,7 @@ TEST_F(BehaviourTreeTest, PausesOrEndsFromOutside) {
     EXPECT_THAT(TakeCalls(), ElementsAre("never set up", "started", "never end", "ended"));
 }
 
-TEST_F(BehaviourTreeTest, APausedWaitGoesOnForWhatWasLeft) {
+TEST_F(BehaviourTreeTest, PausedWaitTaskResumesWithItsRemainingTime) {
     Use(R"({"TaskWait": {"seconds": 1}})");
     tree.EnableBehaviour();
     world.Frames(5, 0.1f);
@@ -145,7 +145,7 @@ TEST_F(BehaviourTreeTest, APausedWaitGoesOnForWhatWasLeft) {
     EXPECT_EQ(tree.executionStatus(), TaskStatus::Success);
 }
 
-TEST_F(BehaviourTreeTest, StockTasksDecide) {
+TEST_F(BehaviourTreeTest, BuiltInTasksCombineTheResultsOfTheirChildren) {
     struct Case {
         const char* root;
         TaskStatus result;
@@ -171,7 +171,7 @@ TEST_F(BehaviourTreeTest, StockTasksDecide) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("Say of BehaviourTree on \"wolf\": no word"));
 }
 
-TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
+TEST_F(BehaviourTreeTest, TasksShareVariablesAndEventsSetThem) {
     tree.SetVariable("pause", 0.25f);  // set before a tree is assigned
     Use(R"({"TaskSequence": {"tasks": [{"TaskWait": {"seconds": {"variable": "pause"}}},
             {"TaskWaitForEvent": {"event": "prey", "first": {"variable": "count"}}},
@@ -191,7 +191,7 @@ TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
     EXPECT_EQ(tree.executionStatus(), TaskStatus::Success);
 }
 
-TEST_F(BehaviourTreeTest, AnEmptyOneEndsWithTheNextFrame) {
+TEST_F(BehaviourTreeTest, EmptyTreeEndsInTheNextFrame) {
     SceneObject::Create("fox").AddComponent<BehaviourTree>().ended.Add(
         [](BehaviourTree&) { calls.push_back("fox ended"); });
     tree.EnableBehaviour();

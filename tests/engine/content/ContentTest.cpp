@@ -78,7 +78,7 @@ struct ContentTest : testing::Test {
     }
 };
 
-TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
+TEST_F(ContentTest, TemplatesAreReadFromBundlesAndInstantiated) {
     Open("other.ab", {{"chair", "template", "{}", ""}});
     Bundle* bundle = Open("props.ab", {{"lamp", "template", lamp, ""}, {"note", "text", "小", ""}});
     Template* model = bundle->Load<Template>();
@@ -107,7 +107,7 @@ TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
     EXPECT_EQ(copy.spare, lever.spare);  // references to templates of other bundles aren't copied
 }
 
-TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
+TEST_F(ContentTest, SavedEventsCallTheOperationsOfTheCopy) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
         {"target": "Ear", "operation": "Hear", "argument": "fixed "}, {"target": "Ear", "operation": "Hear"},
         {"target": "Ear", "operation": "Sing"}, {"target": "Ear", "operation": "Hear", "argument": 3}]}}},
@@ -120,7 +120,7 @@ TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
                 ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
 }
 
-TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBring) {
+TEST_F(ContentTest, SavedEventsPassObjectsAndPickTheMatchingOverload) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
         {"target": ".", "operation": "Meet", "argument": {"object": "Bulb"}},
         {"target": ".", "operation": "Join", "argument": {"object": "Bulb"}}, {"target": ".", "operation": "Ring"}]}}},
@@ -135,7 +135,7 @@ TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBri
     EXPECT_EQ(lever.heard, "glow 7 ring RING ");
 }
 
-TEST_F(ContentTest, ACopyOfATemplateMayBecomeARicherKindOfTransform) {
+TEST_F(ContentTest, NestedTemplateMayGetASpecialTransform) {
     Bundle* bundle = Open("a.ab", {{"outer", "template", R"({"template": "plain", "position": [0, 3, 0],
                                         "components": {"Board": {"width": 5}}})"},
                                    {"plain", "template", R"({"components": {"Lever": {"door": "."}},
@@ -148,7 +148,7 @@ TEST_F(ContentTest, ACopyOfATemplateMayBecomeARicherKindOfTransform) {
     EXPECT_EQ(live.GetComponent<Lever>()->door.get(), &live.transform());
 }
 
-TEST_F(ContentTest, EventsThatRingEachOtherEnd) {
+TEST_F(ContentTest, EventsThatCallEachOtherEndlesslyAreStopped) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
         {"target": ".", "operation": "Pull"}, {"target": ".", "operation": "Pull"}]}}}})");
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
@@ -158,7 +158,7 @@ TEST_F(ContentTest, EventsThatRingEachOtherEnd) {
     }
 }
 
-TEST_F(ContentTest, NamesKindsAndOrder) {
+TEST_F(ContentTest, AssetsAreFoundByNameAndTypeIgnoringCase) {
     Bundle* bundle = Open("a.ab", {{"First", "text", "1", ""},
                                    {"dotted.name", "text", "2", ""},
                                    {"First", "data", R"({"Test.Sheet": {"rows": 7}})", "Test.Sheet"}});
@@ -171,7 +171,7 @@ TEST_F(ContentTest, NamesKindsAndOrder) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab has no Test.Sheet \"nothing\""));
 }
 
-TEST_F(ContentTest, ReferencesInCirclesAndIntoClosedBundles) {
+TEST_F(ContentTest, CyclicReferencesLoadAndUnresolvedOnesAreLogged) {
     Bundle* bundle = Open("a.ab", {{"one", "data", R"({"Test.Sheet": {"next": "two"}})", "Test.Sheet"},
                                    {"two", "data", R"({"Test.Sheet": {"next": "one"}})", "Test.Sheet"},
                                    {"lost", "data", R"({"Test.Sheet": {"next": "b.ab:one"}})", "Test.Sheet"},
@@ -185,7 +185,7 @@ TEST_F(ContentTest, ReferencesInCirclesAndIntoClosedBundles) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab: snake contains itself", HasSubstr("is missing")));
 }
 
-TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
+TEST_F(ContentTest, BundleUnloadDestroysAssetsOrLeavesReferencedOnes) {
     Bundle* bundle = Open("a.ab", {{"one", "text", "1", ""},
                                    {"two", "text", "2", ""},
                                    {"lamp", "template", "{\"components\": {\"Lever\": {}}}", ""}});
@@ -220,7 +220,7 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     EXPECT_THROW(Instantiate(*lamp), MissingObject);
 }
 
-TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
+TEST_F(ContentTest, UnreferencedAssetsAreUnloadedOverSeveralFrames) {
     std::vector<PackedItem> items;
     for (const char* name : {"litter", "passed on", "asked for", "wanted late"})
         items.push_back({name, "text", "", ""});
@@ -251,7 +251,7 @@ TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
 }
 
 // In whichever frame of a running clean-up a window is opened, the assets that it references stay loaded.
-TEST_F(ContentTest, WhatSomebodyAsksForKeepsWhatItNeeds) {
+TEST_F(ContentTest, AssetsReferencedByANewWindowSurviveARunningCleanUp) {
     for (int i = 0; i < 64; ++i) SceneObject::Create("passer-by");
     for (int moment = 0; moment < 20; ++moment)
         for (const bool isAsync : {false, true}) {
@@ -281,7 +281,7 @@ TEST_F(ContentTest, WhatSomebodyAsksForKeepsWhatItNeeds) {
         }
 }
 
-TEST_F(ContentTest, WorkersOpenAndPrepare) {
+TEST_F(ContentTest, BundlesAndAssetsLoadOnWorkerThreads) {
     AssetKinds::Add<TextAsset>(
         "shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },
         [](AssetFile& file) { return MakeAsset<TextAsset>(ToBytes(std::any_cast<std::string>(file.prepared))); });
@@ -306,7 +306,7 @@ TEST_F(ContentTest, WorkersOpenAndPrepare) {
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
 }
 
-TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
+TEST_F(ContentTest, ReferencedAssetsArePreparedOnWorkerThreads) {
     static std::atomic<int> prepared, onMainThread;
     prepared = onMainThread = 0;
     AssetKinds::Add<TextAsset>(
@@ -371,7 +371,7 @@ TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
     EXPECT_EQ(post->GetComponent<Lever>()->door, Ref<Transform>(&post->transform()));
 }
 
-TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
+TEST_F(ContentTest, SceneLoadIsSpreadOverFramesWhileTheOldSceneStays) {
     AssetKinds::Add<TextAsset>("slow", [](AssetFile& file) {
         Time::SetRealTime(Time::realTime() + 0.003);
         return MakeAsset<TextAsset>(std::move(file.bytes));
@@ -420,7 +420,7 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("its bundle was closed"), HasSubstr("no such scene")));
 }
 
-TEST(ManifestTest, DependenciesOfDependencies) {
+TEST(ManifestTest, AllDependenciesIncludeIndirectOnes) {
     Manifest manifest;
     manifest.bundles = {{"a", {"b", "c"}}, {"b", {"d"}}, {"c", {"b", "a"}}, {"d", {}}};
     EXPECT_THAT(manifest.AllDependencies("a"), ElementsAre("b", "c", "d"));
@@ -428,7 +428,7 @@ TEST(ManifestTest, DependenciesOfDependencies) {
     EXPECT_THAT(manifest.AllBundles(), ElementsAre("a", "b", "c", "d"));
 }
 
-TEST_F(ContentTest, NoWorkerHoldsWhatHasArrived) {
+TEST_F(ContentTest, WorkersReleaseFinishedAssetRequests) {
     Bundle* bundle = Open("a.ab", {{"note", "text", "1"}});
     for (int i = 0; i < 200; ++i) {
         std::shared_ptr<AssetRequest> request = bundle->LoadAsync("note", typeid(TextAsset));

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-TEST(ClaimedTest, TheLatestClaimHoldsAndWhoeverGoesTakesOnlyHisOwn) {
+TEST(ClaimedTest, LatestClaimWinsAndEndingAClaimLeavesTheOthers) {
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         Claimed<float> pace = 1;
@@ -25,7 +25,7 @@ TEST(ClaimedTest, TheLatestClaimHoldsAndWhoeverGoesTakesOnlyHisOwn) {
     }
 }
 
-TEST(ClaimedTest, AClaimEndsWithItsOwnerWhicheverGoesFirst) {
+TEST(ClaimedTest, ClaimsAndClaimedValuesMayBeDestroyedInAnyOrder) {
     Claimed<int> value = 1;
     std::vector<Claim<int>> claims;
     for (int wish : {2, 3, 4}) claims.emplace_back(value, wish);
@@ -45,7 +45,7 @@ TEST(ClaimedTest, AClaimEndsWithItsOwnerWhicheverGoesFirst) {
     EXPECT_EQ(value, 7);
 }
 
-TEST(ClaimedTest, ChangesAreToldOnceWhateverTheListenerDoes) {
+TEST(ClaimedTest, ListenerHearsEachChangeOnceEvenIfItClaimsOrThrows) {
     TestWorld world;
     std::vector<int> told;
     Claim<int> inside;
@@ -68,7 +68,7 @@ TEST(ClaimedTest, ChangesAreToldOnceWhateverTheListenerDoes) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("the listener fails")));
 }
 
-TEST(ClaimedTest, WhatGoesInItsOwnFunctionIsLeftAloneByOtherClaims) {
+TEST(ClaimedTest, ValueMayBeDestroyedInItsOwnListener) {
     Claim<int> first, second;
     std::unique_ptr<Claimed<int>> value;
     value = std::make_unique<Claimed<int>>(2, [&](int now) {
@@ -88,7 +88,7 @@ struct Lamp {
     BOOST_DESCRIBE_CLASS(Lamp, (), (brightness), (), ())
 };
 
-TEST(ClaimedTest, ADescribedMemberIsSavedAndCopiedAsThePlainValue) {
+TEST(ClaimedTest, DescribedMemberIsSavedAndCopiedWithoutItsClaims) {
     const Type& type = TypeOf<Lamp>();
     Lamp lamp, copy;
     ASSERT_TRUE(type.FindField("brightness"));

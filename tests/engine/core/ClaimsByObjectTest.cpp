@@ -26,7 +26,7 @@ struct ClaimsByObjectTest : testing::Test {
     }
 };
 
-TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
+TEST_F(ClaimsByObjectTest, DirectChangesApplyOnceAllClaimsHaveEnded) {
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         Claim<bool> first, second, light;
@@ -65,7 +65,7 @@ TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
     }
 }
 
-TEST_F(ClaimsByObjectTest, SwitchingMaySwitchOthersAndObjectsMayDie) {
+TEST_F(ClaimsByObjectTest, OnDisableMayChangeClaimsAndClaimedObjectsMayDie) {
     std::vector<SceneObject*> others;
     for (int i = 0; i < 40; ++i) others.push_back(&SceneObject::Create("other"));
     std::vector<Claim<bool>> claims(others.size());
@@ -87,7 +87,7 @@ TEST_F(ClaimsByObjectTest, SwitchingMaySwitchOthersAndObjectsMayDie) {
     EXPECT_TRUE(others[38]->activeSelf());
 }
 
-TEST_F(ClaimsByObjectTest, TheLatestWishForAFieldHoldsWhoeverWroteItBefore) {
+TEST_F(ClaimsByObjectTest, LatestFieldClaimWinsOverDirectWrites) {
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         FieldClaim<&Lamp::brightness> first, second;

@@ -15,7 +15,7 @@ static std::vector<std::string> Keys(const Map& map) {
     return keys;
 }
 
-TEST(OrderedMapTest, KeepsTheOrderOfArrival) {
+TEST(OrderedMapTest, KeepsInsertionOrder) {
     OrderedMap<std::string, int> map{{"c", 1}, {"a", 2}, {"b", 3}};
     map["a"] = 7;
     map["d"];
@@ -29,7 +29,7 @@ TEST(OrderedMapTest, KeepsTheOrderOfArrival) {
     EXPECT_EQ(OrderedMap(map), map);
 }
 
-TEST(OrderedMapTest, ChangesWhileItIsWalked) {
+TEST(OrderedMapTest, MayChangeWhileItIsIterated) {
     OrderedMap<std::string, std::string> map;
     for (int i = 0; i < 50; ++i) map.Add(std::to_string(i), "value " + std::to_string(i));
     std::vector<std::string> seen;
@@ -49,7 +49,7 @@ TEST(OrderedMapTest, ChangesWhileItIsWalked) {
     EXPECT_THAT(Keys(map), ElementsAre("again"));
 }
 
-TEST(ListsTest, SortsByComparisonsThatContradictThemselves) {
+TEST(ListsTest, MergeSortLosesNothingWithInconsistentComparisons) {
     std::vector<int> list;
     for (int i = 0; i < 1000; ++i) list.push_back(i * 7919 % 1000);
     auto loose = list;
@@ -60,7 +60,7 @@ TEST(ListsTest, SortsByComparisonsThatContradictThemselves) {
     EXPECT_EQ(loose, list) << "sorting lost or changed an element";
 }
 
-TEST(ListsTest, Helpers) {
+TEST(ListsTest, RemoveDeadDropsNullsAndAtChecksItsIndex) {
     std::vector<std::shared_ptr<int>> list{nullptr, std::make_shared<int>(1), nullptr, std::make_shared<int>(2)};
     RemoveDead(list);
     EXPECT_EQ(*At(list, 1), 2);
