@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(GlDeviceTest, WritesTheNamedTextureAlsoAfterADrawWithTwo) {
+TEST(GlDeviceTest, WritesGoToTheNamedTextureAfterADrawWithTwo) {
     auto device = Device::OffScreen(8, 8);
     const std::vector<uint8_t> black{0, 0, 0, 255}, red{255, 0, 0, 255};
     TextureForm form;
@@ -42,7 +42,7 @@ TEST(GlDeviceTest, WritesTheNamedTextureAlsoAfterADrawWithTwo) {
     EXPECT_EQ(device->ReadPixels(second, {0, 0, 1, 1}), black);
 }
 
-TEST(GlDeviceTest, DrawsOnWhenAPhoneTookAllOfItAway) {
+TEST(GlDeviceTest, DrawsAgainAfterTheGraphicsContextWasLost) {
     TestWorld world;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);  // one that nobody sees has to be asked for
     Window window("phone", 8, 8);
@@ -57,7 +57,7 @@ TEST(GlDeviceTest, DrawsOnWhenAPhoneTookAllOfItAway) {
     event.type = SDL_RENDER_DEVICE_RESET;
     SDL_PushEvent(&event);
     window.Poll();
-    EXPECT_NE(Device::generation(), generation) << "whoever keeps numbers drops them";
+    EXPECT_NE(Device::generation(), generation) << "the generation tells users to drop the GPU ids that they keep";
     EXPECT_NE(device->ReadPixels(lost, {0, 0, 1, 1}), red);
     EXPECT_EQ(device->ReadPixels(device->MakeTexture(form, red), {0, 0, 1, 1}), red);
 }

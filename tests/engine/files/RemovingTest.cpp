@@ -4,7 +4,7 @@
 
 namespace engine {
 
-TEST(Removing, MakesWayForAFileWithoutReachingBehindLinks) {
+TEST(Removing, MakeWayForRemovesObstaclesWithoutFollowingLinks) {
     ScratchFolder folder;
     const fs::path file = folder / "map/village.ab", letter = folder / "letters/a";
     WriteAtomically(letter, std::string_view("dear"));

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(ThreadPool, DoneMeansTheResultCanBeRead) {
+TEST(ThreadPool, ResultIsReadableOnceAJobIsDone) {
     ThreadPool pool(4);
     std::vector<int> results(500);
     std::vector<JobHandle> jobs;
@@ -18,7 +18,7 @@ TEST(ThreadPool, DoneMeansTheResultCanBeRead) {
     }
 }
 
-TEST(ThreadPool, AnErrorEndsTheJobAndStaysInIt) {
+TEST(ThreadPool, ErrorEndsOnlyItsOwnJob) {
     ThreadPool pool(1);
     JobHandle job = pool.Start([](const Job&) { throw FormatError("damaged"); });
     job->Wait();
@@ -28,7 +28,7 @@ TEST(ThreadPool, AnErrorEndsTheJobAndStaysInIt) {
     EXPECT_FALSE(next->failed());
 }
 
-TEST(ThreadPool, QuitEndsRunningWorkAndNeverBeginsTheRest) {
+TEST(ThreadPool, QuitEndsRunningJobsAndSkipsWaitingOnes) {
     ThreadPool pool(1);
     std::atomic<bool> begun = false;
     bool second = false;

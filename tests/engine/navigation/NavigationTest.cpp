@@ -36,7 +36,7 @@ struct NavigationTest : testing::Test {
     ~NavigationTest() { Navigation::Clear(); }
 };
 
-TEST_F(NavigationTest, PathsGoThroughTheGap) {
+TEST_F(NavigationTest, PathsGoThroughTheGapInTheWall) {
     NavPath path;
     ASSERT_TRUE(Navigation::CalculatePath({-10, 0, -5}, {10, 0, -5}, path));
     EXPECT_EQ(path.status, NavPathStatus::Complete);
@@ -56,7 +56,7 @@ TEST_F(NavigationTest, PathsGoThroughTheGap) {
     EXPECT_TRUE(path.corners.empty());
 }
 
-TEST_F(NavigationTest, PathsStayOnTheSceneThatHoldsBothEnds) {
+TEST_F(NavigationTest, PathUsesTheSceneThatHoldsBothEnds) {
     Map rug;  // of another scene, closer to the feet
     rug.Box({-15, -1, -9}, {-5, 0.1f, 1});
     const int id = Navigation::Add(NavMeshData::Build({rug.positions, rug.triangles}));
@@ -85,7 +85,7 @@ TEST_F(NavigationTest, RaysStopAtTheWallWithItsNormal) {
     EXPECT_FALSE(Navigation::SamplePosition({-10, 5, 0}, hit, 2));
 }
 
-TEST_F(NavigationTest, ObstaclesOpenAndClose) {
+TEST_F(NavigationTest, ObstaclesBlockAndFreeTheGap) {
     SceneObject& door = SceneObject::Create("door");
     door.transform().SetPosition({0, 1, 6});
     auto& obstacle = door.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {2, 4, 5}; });
@@ -102,7 +102,7 @@ TEST_F(NavigationTest, ObstaclesOpenAndClose) {
     EXPECT_FALSE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
 }
 
-TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
+TEST_F(NavigationTest, LargeObstaclesBlockAllOfTheirGround) {
     auto& flood = SceneObject::Create("flood").AddComponent<NavMeshObstacle>();
     flood.carving = false;  // only kept
     NavHit hit;
@@ -119,7 +119,7 @@ TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
     EXPECT_TRUE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
 }
 
-TEST_F(NavigationTest, AnObstacleCutsThroughAllStoreys) {
+TEST_F(NavigationTest, ObstacleCutsThroughAllFloors) {
     Navigation::Clear();
     Map house;
     for (const float floor : {0.0f, 3.0f, 6.0f}) house.Box({-15, floor - 0.2f, -15}, {15, floor, 15});
@@ -139,7 +139,7 @@ TEST_F(NavigationTest, AnObstacleCutsThroughAllStoreys) {
     }
 }
 
-TEST_F(NavigationTest, HillsAreWalkedOnUpToTheAgentsSlope) {
+TEST_F(NavigationTest, SlopesAreWalkableUpToTheAgentsLimit) {
     for (const auto& [cellSize, degrees] : {std::pair(0.25f, 30.0f),
                                             {0.25f, 42.0f},
                                             {0.25f, 45.0f},
@@ -159,7 +159,7 @@ TEST_F(NavigationTest, HillsAreWalkedOnUpToTheAgentsSlope) {
     }
 }
 
-TEST_F(NavigationTest, TheNearestPlaceMayBeFarAway) {
+TEST_F(NavigationTest, SamplePositionFindsTheMeshFromFarAway) {
     NavHit hit;
     for (const float distance : {6000.0f, 1e9f, kInfinity}) {
         ASSERT_TRUE(Navigation::SamplePosition({5000, 0, 0}, hit, distance));
@@ -174,7 +174,7 @@ TEST_F(NavigationTest, TheNearestPlaceMayBeFarAway) {
     EXPECT_FALSE(Navigation::SamplePosition({0, 0, 0}, hit, NAN));
 }
 
-TEST_F(NavigationTest, FromFarAwayThereIsAnAnswerInEveryDirection) {
+TEST_F(NavigationTest, FarSamplesSucceedInEveryDirection) {
     const Vec3 middle{5000, 0, 3000};  // where numbers are coarse
     Map map;
     map.Box(middle - Vec3{10, 1, 10}, middle + Vec3{10, 0, 10});
@@ -189,7 +189,7 @@ TEST_F(NavigationTest, FromFarAwayThereIsAnAnswerInEveryDirection) {
     }
 }
 
-TEST_F(NavigationTest, AnEdgeFacesTheMeshAlsoWhereOneStandsOnIt) {
+TEST_F(NavigationTest, ClosestEdgeNormalFacesTheMeshEvenOnTheEdge) {
     NavHit hit;
     ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));
     ASSERT_TRUE(Navigation::FindClosestEdge(hit.position, hit));
@@ -198,7 +198,7 @@ TEST_F(NavigationTest, AnEdgeFacesTheMeshAlsoWhereOneStandsOnIt) {
 }
 
 // 1.6 km wide, with a pillar every 12 m: one tile of a small map again and again.
-TEST_F(NavigationTest, LargeMapsCanBeCrossed) {
+TEST_F(NavigationTest, PathsCrossLargeMaps) {
     constexpr int side = 134;
     Map small;
     small.Box({0, -1, 0}, {36, 0, 36});
@@ -226,7 +226,7 @@ TEST_F(NavigationTest, LargeMapsCanBeCrossed) {
     EXPECT_LT(Distance(path.corners.back(), to), 1);
 }
 
-TEST_F(NavigationTest, RaysAndPathsAgree) {
+TEST_F(NavigationTest, ClearRaysMeanStraightPaths) {
     Random random(3);
     for (int i = 0; i < 300; ++i) {
         Vec3 from{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)},

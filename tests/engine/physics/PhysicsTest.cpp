@@ -32,7 +32,7 @@ struct PhysicsTest : testing::Test {
     }
 };
 
-TEST_F(PhysicsTest, RaysFindTheNearestOnTheirLayers) {
+TEST_F(PhysicsTest, RaysHitTheNearestColliderOnTheirLayers) {
     struct Case {
         Ray ray;
         int mask;
@@ -58,7 +58,7 @@ TEST_F(PhysicsTest, RaysFindTheNearestOnTheirLayers) {
     }
 }
 
-TEST_F(PhysicsTest, ChangesCountInTheSameFrame) {
+TEST_F(PhysicsTest, ColliderChangesCountInTheSameFrame) {
     RaycastHit hit;
     Ray ray{{0, 1, 0}, Vec3::right};
     creature->GetComponent<Collider>()->SetEnabled(false);
@@ -75,7 +75,7 @@ TEST_F(PhysicsTest, ChangesCountInTheSameFrame) {
     EXPECT_EQ(hit.collider->name(), "wall");
 }
 
-TEST_F(PhysicsTest, TrianglesMayComeBeforeTheFirstHook) {
+TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsFirstHook) {
     SceneObject* roof;
     {
         World::Assembly assembly;  // as at a scene load
@@ -90,7 +90,7 @@ TEST_F(PhysicsTest, TrianglesMayComeBeforeTheFirstHook) {
     EXPECT_EQ(hit.collider->name(), "ground");
 }
 
-TEST_F(PhysicsTest, LaterCollidersSeeAMeshAsItLooksThen) {
+TEST_F(PhysicsTest, NewColliderUsesTheCurrentShapeOfAMesh) {
     Strong<Mesh> floor = MakeAsset<Mesh>();
     floor->SetPositions({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}});
     floor->SetTriangles({0, 1, 2});
@@ -109,7 +109,7 @@ TEST_F(PhysicsTest, LaterCollidersSeeAMeshAsItLooksThen) {
     EXPECT_NEAR(hit.point.y, 15, 1e-4);
 }
 
-TEST_F(PhysicsTest, AColliderTakesAnotherMesh) {
+TEST_F(PhysicsTest, RebuildAppliesAnotherMesh) {
     const auto floor = [](float height) {
         Strong<Mesh> mesh = MakeAsset<Mesh>();
         mesh->SetPositions({{-1, height, -1}, {-1, height, 1}, {1, height, 1}});
@@ -126,7 +126,7 @@ TEST_F(PhysicsTest, AColliderTakesAnotherMesh) {
     }
 }
 
-TEST_F(PhysicsTest, CollidersStandWhereThePictureIs) {
+TEST_F(PhysicsTest, CollidersMatchTheModelUnderMirroringScales) {
     struct Case {
         Vec3 parent, scale;
         float turn;
@@ -159,7 +159,7 @@ TEST_F(PhysicsTest, CollidersStandWhereThePictureIs) {
     }
 }
 
-TEST_F(PhysicsTest, ASweepFindsAllThatItTouchesAtItsStart) {
+TEST_F(PhysicsTest, BoxCastAllFindsWhatItTouchesAtItsStart) {
     Random random(8);
     for (int i = 0; i < 300; ++i) {
         SceneObject& object = SceneObject::Create("thing");
@@ -185,7 +185,7 @@ TEST_F(PhysicsTest, ASweepFindsAllThatItTouchesAtItsStart) {
     }
 }
 
-TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
+TEST_F(PhysicsTest, HitsComeFarthestFirstAndFullBuffersKeepTheNearest) {
     Ray ray{{0, 1, 0}, Vec3::right};
     std::vector<RaycastHit> all = Physics::RaycastAll(ray, 100);
     ASSERT_EQ(all.size(), 2u);
@@ -199,7 +199,7 @@ TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
     EXPECT_EQ(one[0].collider->name(), "creature");
 }
 
-TEST_F(PhysicsTest, SweepsLeaveOutWhatTheyTouchAtTheStart) {
+TEST_F(PhysicsTest, BoxCastIgnoresWhatItTouchesAtItsStart) {
     RaycastHit hit;
     Vec3 half{0.5f, 0.5f, 0.5f};
     ASSERT_TRUE(Physics::BoxCast({5, 1, 0}, half, Vec3::right, Quat::identity, 100, hit));
@@ -213,7 +213,7 @@ TEST_F(PhysicsTest, SweepsLeaveOutWhatTheyTouchAtTheStart) {
     EXPECT_NEAR(hit.point.y, 0, 0.05f);
 }
 
-TEST_F(PhysicsTest, QueriesAgreeWithEachOther) {
+TEST_F(PhysicsTest, RayAndSweepQueriesAgree) {
     Random random(9);
     int hits = 0;
     for (int i = 0; i < 500; ++i) {
@@ -274,7 +274,7 @@ March MarchTo(const Collider& collider, const Ray& ray, double furthest) {
     return march;
 }
 
-TEST(RayTest, RandomRaysHitWhatPlainArithmeticSays) {
+TEST(RayTest, RandomRaysMatchSphereTracing) {
     TestWorld world;
     Physics::Install(world);
     Random random(4);
@@ -315,13 +315,13 @@ TEST(RayTest, RandomRaysHitWhatPlainArithmeticSays) {
         if (!nearest.arrived) continue;
         ASSERT_NEAR(hit.distance, nearest.distance, 0.01) << i;
         ASSERT_NEAR(DistanceTo(*hit.collider, hit.point), 0, 1e-4) << i;
-        EXPECT_GT(DistanceTo(*hit.collider, hit.point + hit.normal * 0.01f), 0.009) << i << ": the normal leads away";
+        EXPECT_GT(DistanceTo(*hit.collider, hit.point + hit.normal * 0.01f), 0.009) << i << "the normal points away from the shape";
     }
     EXPECT_GT(hits, 300);
     EXPECT_GT(misses, 300);
 }
 
-TEST_F(PhysicsTest, ARayRightBeforeAWallDoesNotGoThrough) {
+TEST_F(PhysicsTest, RayStartingRightBeforeAWallHitsIt) {
     for (float gap : {0.01f, 0.001f, 0.0001f}) {
         RaycastHit hit;
         ASSERT_TRUE(Physics::Raycast({{10 - gap, 1, 0}, Vec3::right}, 100, hit)) << gap;
@@ -332,7 +332,7 @@ TEST_F(PhysicsTest, ARayRightBeforeAWallDoesNotGoThrough) {
     }
 }
 
-TEST_F(PhysicsTest, WhoStandsNowhereIsNotInTheWay) {
+TEST_F(PhysicsTest, CollidersAtInvalidPositionsAreIgnored) {
     for (const float nowhere : {NAN, INFINITY}) {
         creature->transform().SetPosition({0, nowhere, 0});
         for (int kind = 0; kind < 3; ++kind) {
@@ -347,21 +347,21 @@ TEST_F(PhysicsTest, WhoStandsNowhereIsNotInTheWay) {
         EXPECT_EQ(hit.collider->name(), "ground");
         EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 1u) << nowhere;
         creature->transform().SetPosition({5, 0, 0});
-        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 2u) << "back again";
+        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 2u) << "the collider is found again at a valid position";
     }
 }
 
-TEST_F(PhysicsTest, AnswersGoIntoGivenBuffers) {
+TEST_F(PhysicsTest, ResultsGoIntoGivenBuffers) {
     Collider* touching[1];
     RaycastHit swept[4];
-    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1) << "the wall and the creature, but one place";
+    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1) << "three colliders touch, but the buffer has room for one";
     EXPECT_EQ(Physics::OverlapSphere({7, 1, 0}, 4).size(), 3u);
     ASSERT_EQ(Physics::BoxCastInto({0, 1, 0}, Vec3::one * 0.5f, Vec3::right, Quat::identity, 100, swept), 2);
     EXPECT_EQ(swept[0].collider->name(), "creature");
     EXPECT_EQ(swept[1].collider->name(), "wall");
 }
 
-TEST_F(PhysicsTest, PolygonsTakeTouchesInsideTheirOutline) {
+TEST_F(PhysicsTest, PolygonColliderContainsPointsInsideItsOutline) {
     SceneObject& map = SceneObject::Create("map");
     map.transform().SetPosition({100, 0, 5});
     map.transform().SetLocalScale({10, 10, 0});
@@ -374,7 +374,7 @@ TEST_F(PhysicsTest, PolygonsTakeTouchesInsideTheirOutline) {
     EXPECT_TRUE(arrow.Contains({80, -5, 0}));
 }
 
-TEST_F(PhysicsTest, OverlapsAgreeWithDistances) {
+TEST_F(PhysicsTest, OverlapSphereMatchesPlainDistances) {
     Random random(5);
     for (int i = 0; i < 200; ++i) {
         Vec3 center{random.Range(0.0f, 12.0f), 1, random.Range(-3.0f, 3.0f)};
