@@ -35,7 +35,8 @@ TEST(WindowTest, SystemEventsReachComponentsAsFocusAndPause) {
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
-    EXPECT_THAT(std::exchange(heard, {}), testing::ElementsAre("no focus", "focus")) << "no pause, since the program runs on in the background";
+    EXPECT_THAT(std::exchange(heard, {}), testing::ElementsAre("no focus", "focus"))
+        << "no pause, since the program runs on in the background";
     Application::runInBackground = false;
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);

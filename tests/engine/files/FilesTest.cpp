@@ -103,7 +103,7 @@ TEST(Files, LinksAndFoldersAtTheTemporaryNameDoNoHarm) {
 
 TEST(Files, JoinInsideRefusesPathsThatLeaveTheFolder) {
     struct Case {
-        const char *name, *joined;  // none: refused
+        const char *name, *joined;  // null if the name is refused
     };
     for (Case c : std::initializer_list<Case>{{"a/b.txt", "out/a/b.txt"},
                                               {"a\\b.txt", "out/a/b.txt"},

@@ -14,7 +14,7 @@ TEST(Removing, MakeWayForRemovesObstaclesWithoutFollowingLinks) {
         EXPECT_EQ(ReadTextFile(file), "x");
         EXPECT_EQ(ReadTextFile(letter), "dear");
     };
-    expectWay();  // nothing is there
+    expectWay();  // there is nothing to remove
     expectWay();
     fs::remove(file);
     fs::create_directories(file / "deep");

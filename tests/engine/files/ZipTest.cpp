@@ -80,7 +80,7 @@ TEST(Zip, DamagedArchivesThrowErrorsThatNameThem) {
         EXPECT_THAT(e.what(), testing::HasSubstr("a.zip"));
     }
 
-    // An entry that states 4 GB for a few packed bytes: the size stands 24 bytes into its record of the index.
+    // An entry that claims 2 GB for a few packed bytes: its size is stored 24 bytes into its record of the index.
     Bytes bomb = Packed();
     size_t record = AsText(bomb).rfind("PK\x01\x02");
     record = AsText(bomb).rfind("PK\x01\x02", record - 1);

@@ -23,7 +23,8 @@ TEST_F(InputTest, KeyPressesAndReleasesCountForOneFrame) {
     EXPECT_FALSE(Input::IsHeld(KeyCode::W)) << "not before the next frame";
     world.Frame(0.02f);
     EXPECT_TRUE(Input::IsDown(KeyCode::W) && Input::IsHeld(KeyCode::W) && !Input::IsUp(KeyCode::W));
-    EXPECT_TRUE(Input::IsDown(KeyCode::Space) && Input::IsUp(KeyCode::Space)) << "a key that is pressed and released within one frame isn't missed";
+    EXPECT_TRUE(Input::IsDown(KeyCode::Space) && Input::IsUp(KeyCode::Space))
+        << "a key that is pressed and released within one frame isn't missed";
     EXPECT_TRUE(Input::anyKeyDown());
     world.Frame(0.02f);
     EXPECT_TRUE(!Input::IsDown(KeyCode::W) && Input::IsHeld(KeyCode::W) && Input::anyKey() && !Input::anyKeyDown());
@@ -36,12 +37,13 @@ TEST_F(InputTest, KeyPressesAndReleasesCountForOneFrame) {
 }
 
 TEST_F(InputTest, NonLatinKeyboardsAreReadByKeyPosition) {
-    constexpr int tse = 0x446, em = 0x43C;  // where others have W and V
+    constexpr int tse = 0x446, em = 0x43C;  // what the keys W and V type on a Russian keyboard
     hands.Key(tse, true, SDL_SCANCODE_W);
     hands.Key(SDLK_z, true, SDL_SCANCODE_Y);
     world.Frame(0.02f);
     EXPECT_TRUE(Input::IsHeld(KeyCode::W));
-    EXPECT_TRUE(Input::IsHeld(KeyCode::Z) && !Input::IsHeld(KeyCode::Y)) << "keys with Latin letters count by their letter, wherever they are";
+    EXPECT_TRUE(Input::IsHeld(KeyCode::Z) && !Input::IsHeld(KeyCode::Y))
+        << "keys with Latin letters count by their letter, wherever they are";
     hands.Key(SDLK_LCTRL, true);
     hands.Key(em, true, SDL_SCANCODE_V);
     hands.Type("м");
@@ -77,7 +79,8 @@ TEST_F(InputTest, LosingTheFocusReleasesTheMouseButtons) {
     Input::Take(away);
     world.Frames(3, 0.02f);
     EXPECT_FALSE(Input::IsMouseHeld(0) || Input::IsMouseHeld(1));
-    EXPECT_EQ(Input::mousePosition(), Vec2(300, 250)) << "the pointer is where it was pressed last, also in a slow frame";
+    EXPECT_EQ(Input::mousePosition(), Vec2(300, 250))
+        << "the pointer is where it was pressed last, also in a slow frame";
 }
 
 TEST_F(InputTest, MouseMovesAndWheelSetTheirAxes) {
@@ -97,7 +100,7 @@ TEST_F(InputTest, MouseMovesAndWheelSetTheirAxes) {
 }
 
 TEST_F(InputTest, TouchesGoThroughTheirPhasesFrameByFrame) {
-    // All of it between two frames: each thing still gets a frame of its own.
+    // All of this happens between two frames; each phase still gets a frame of its own.
     hands.Touch(0, {100, 100});
     hands.Move(0, {120, 100});
     hands.Move(0, {130, 110});

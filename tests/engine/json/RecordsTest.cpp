@@ -75,7 +75,8 @@ TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesAreSkipped) {
     EXPECT_EQ(ReadJson<Quat>("[0, 1, 0, 0]").forward(), Vec3::back);
     EXPECT_EQ(pet.rank, 5);
     EXPECT_EQ(ReadJson<std::vector<double>>("[1e999, -1e999, 1e-999]"), (std::vector<double>{INFINITY, -INFINITY, 0}));
-    EXPECT_EQ(WriteJson(std::vector<float>{INFINITY, 0.1f}), "[1e999,0.1]") << "the infinite tangents of stepped curves can be written";
+    EXPECT_EQ(WriteJson(std::vector<float>{INFINITY, 0.1f}), "[1e999,0.1]")
+        << "the infinite tangents of stepped curves can be written";
     EXPECT_EQ(pet.age, 3);
     EXPECT_EQ(pet.skills, std::vector<int>{1});
 }

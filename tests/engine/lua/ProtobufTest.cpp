@@ -47,7 +47,7 @@ struct Basket {
 
 TEST(ProtobufModule, HostMapsAndListsAreEncodedLikeTables) {
     TestWorld world;
-    for (int start = 0; start < 2; ++start) {  // what was loaded stays, and isn't wrong a second time
+    for (int start = 0; start < 2; ++start) {  // a schema stays loaded, and loading it a second time is no error
         ScriptState scripts;
         BindClass<Basket>("Basket");
         scripts.Set("basket", std::make_shared<Basket>());

@@ -88,7 +88,7 @@ struct Twins {
                          ())
 };
 
-// More members than the compiler nests expressions.
+// Has more members than the compiler's limit for nested expressions.
 struct Many {
 #define TEN(x) x##0, x##1, x##2, x##3, x##4, x##5, x##6, x##7, x##8, x##9
 #define HUNDRED(x) \
@@ -181,7 +181,7 @@ TEST_F(ScriptClassTest, StaticOperationsMayBeCalledThroughAnObject) {
     EXPECT_EQ(ErrorOf("door:Twice('x')"), "Game.Door.Twice: argument 1 has to be a number, not string");
 }
 
-// Gate's base has an operation where Gate has a property.
+// Has a property `Keys` where its base has an operation of that name.
 class Gate : public Door {
 public:
     int Keys() const { return keys + 100; }

@@ -1,4 +1,4 @@
-// Lists, maps and functions of the host in the hands of scripts.
+// How scripts use lists, maps and functions of the C++ host.
 #include "engine/core/OrderedMap.h"
 #include "engine/lua/ScriptClass.h"
 #include "engine/lua/ScriptState.h"
@@ -125,7 +125,7 @@ TEST(ScriptStatesTest, SeveralScriptStatesLiveSideBySide) {
     EXPECT_EQ(&ScriptState::current(), &game);
     const ScriptFunction inTools = tools->Function("Name");
     EXPECT_EQ(game.Function("Name").Call<std::string>() + inTools.Call<std::string>(), "gametools");
-    // One calls the other through the host.
+    // One state calls the other through the host.
     game.Set("Ask", Delegate<std::string()>([&] { return inTools.Call<std::string>(); }));
     game.Run("answer = Name(Ask)");
     EXPECT_EQ(game.Table("_G").Get<std::string>("answer"), "gametools");

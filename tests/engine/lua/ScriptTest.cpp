@@ -87,14 +87,14 @@ TEST_F(ScriptTest, EndlessRecursionEndsInErrors) {
         return 0;
     });
     EXPECT_THAT(ErrorOfText("local t = {} t[1] = t Nest(t)"), HasSubstr("without end"));
-    // A finaliser runs when the host makes something, outside any script.
+    // This finaliser runs outside any script, while the host creates something.
     scripts.Run("getmetatable(newproxy(true)).__gc = function() finalised = true error('too late') end");
     scripts.Collect();
     EXPECT_TRUE(Eval<bool>("finalised"));
     EXPECT_EQ(Eval<int>("7"), 7);
 }
 
-// Runs with the stack that a phone's threads may have.
+// Runs `work` with a stack as small as that of a phone's threads.
 void OnSmallStack(void (*work)()) {
     pthread_attr_t small;
     pthread_attr_init(&small);

@@ -57,7 +57,7 @@ TEST_F(NavigationTest, PathsGoThroughTheGapInTheWall) {
 }
 
 TEST_F(NavigationTest, PathUsesTheSceneThatHoldsBothEnds) {
-    Map rug;  // of another scene, closer to the feet
+    Map rug;  // the mesh of another scene, slightly nearer to the start
     rug.Box({-15, -1, -9}, {-5, 0.1f, 1});
     const int id = Navigation::Add(NavMeshData::Build({rug.positions, rug.triangles}));
     NavPath path;
@@ -78,7 +78,8 @@ TEST_F(NavigationTest, RaysStopAtTheWallWithItsNormal) {
     EXPECT_TRUE(Navigation::Raycast({25, 0, 0}, {26, 0, 0}, hit));
     EXPECT_EQ(hit.mask, 0);
     ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));
-    EXPECT_NEAR(hit.distance, 1.4f, 0.25f);  // the edge less the walker's own width, in whole cells
+    // the distance to the edge, less the agent's radius, rounded to whole cells
+    EXPECT_NEAR(hit.distance, 1.4f, 0.25f);
     EXPECT_NEAR(hit.normal.x, 1, 0.01f);
     EXPECT_TRUE(Navigation::SamplePosition({-10, 1, 0}, hit, 2));
     EXPECT_NEAR(hit.position.y, 0, 0.2f);
@@ -104,7 +105,7 @@ TEST_F(NavigationTest, ObstaclesBlockAndFreeTheGap) {
 
 TEST_F(NavigationTest, LargeObstaclesBlockAllOfTheirGround) {
     auto& flood = SceneObject::Create("flood").AddComponent<NavMeshObstacle>();
-    flood.carving = false;  // only kept
+    flood.carving = false;  // stored, but without effect
     NavHit hit;
     EXPECT_TRUE(Navigation::SamplePosition({-10, 0, 0}, hit, 0.5f));
     flood.size = {60, 4, 60};
@@ -166,7 +167,7 @@ TEST_F(NavigationTest, SamplePositionFindsTheMeshFromFarAway) {
         EXPECT_NEAR(hit.position.x, 40, 1);
     }
     EXPECT_FALSE(Navigation::SamplePosition({5000, 0, 0}, hit, 4000));
-    // Without end while the library looked at every tile on the way.
+    // The navigation library would look at every tile on the way, practically for ever.
     ASSERT_TRUE(Navigation::SamplePosition({1e8f, 0, 0}, hit, kInfinity));
     EXPECT_NEAR(hit.position.x, 40, 1);
     for (const float nowhere : {NAN, kInfinity})
@@ -175,7 +176,7 @@ TEST_F(NavigationTest, SamplePositionFindsTheMeshFromFarAway) {
 }
 
 TEST_F(NavigationTest, FarSamplesSucceedInEveryDirection) {
-    const Vec3 middle{5000, 0, 3000};  // where numbers are coarse
+    const Vec3 middle{5000, 0, 3000};  // far from the origin, where floats are coarse
     Map map;
     map.Box(middle - Vec3{10, 1, 10}, middle + Vec3{10, 0, 10});
     Navigation::Clear();

@@ -45,7 +45,8 @@ TEST_F(PhysicsTest, RaysHitTheNearestColliderOnTheirLayers) {
              {{{0, 1, 0}, Vec3::right}, 1 << 7, "wall", 10, Vec3::left},
              {{{20, 1, 0}, Vec3::left}, Physics::allLayers, "wall", 9, Vec3::right},
              {{{0, 65535, 0}, Vec3::down}, Physics::allLayers, "ground", 65535, Vec3::up},
-             {{{0, -1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},  // the ground's back
+             // from below, at the back of the ground's triangles
+             {{{0, -1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},
              {{{0, 1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},
          }) {
         RaycastHit hit;
@@ -78,7 +79,7 @@ TEST_F(PhysicsTest, ColliderChangesCountInTheSameFrame) {
 TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsFirstHook) {
     SceneObject* roof;
     {
-        World::Assembly assembly;  // as at a scene load
+        World::Assembly assembly;  // delays hooks, as a scene load does
         roof = &SceneObject::Create("roof");
         roof->AddComponent<MeshCollider>().SetTriangles({{-1, 20, -1}, {-1, 20, 1}, {1, 20, 1}}, {0, 1, 2});
     }
@@ -140,7 +141,7 @@ TEST_F(PhysicsTest, CollidersMatchTheModelUnderMirroringScales) {
             each.center = {2, 0, 1};
             each.size = {6, 1, 2};
         });
-        MeshCollider& slope = object.AddComponent<MeshCollider>();  // its front is above
+        MeshCollider& slope = object.AddComponent<MeshCollider>();  // faces upwards
         slope.SetTriangles({{-9, 5, -9}, {-9, 6, -3}, {-3, 5, -3}}, {0, 1, 2});
         above.transform().SetLocalScale(parent);
         object.transform().SetLocalScale(scale);
@@ -228,7 +229,7 @@ TEST_F(PhysicsTest, RayAndSweepQueriesAgree) {
         EXPECT_NEAR(all.back().distance, first.distance, 1e-3f);
         ASSERT_TRUE(first.collider->Raycast(ray, kInfinity, alone));
         EXPECT_NEAR(alone.distance, first.distance, 1e-3f);
-        // A crumb flies as the ray does.
+        // A tiny box travels as the ray does.
         if (Physics::OverlapSphere(ray.origin, 0.05f).empty() && std::fabs(Dot(ray.direction, first.normal)) > 0.3f) {
             ASSERT_TRUE(Physics::BoxCast(ray.origin, Vec3::one * 0.005f, ray.direction, Quat::identity, 1000, swept));
             EXPECT_NEAR(swept.distance, first.distance, 0.1f);
@@ -237,7 +238,7 @@ TEST_F(PhysicsTest, RayAndSweepQueriesAgree) {
     EXPECT_GT(hits, 100);
 }
 
-// How far a point is from a shape in its own frame: the plain arithmetic that all rays are held against.
+// Returns how far a point is from a shape, by plain arithmetic in the shape's own frame. Rays are checked against it.
 double DistanceTo(const Collider& collider, const Vec3& at) {
     const Vec3 local = collider.transform().rotation().inverse() * (at - collider.transform().position());
     if (auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
@@ -257,11 +258,11 @@ double DistanceTo(const Collider& collider, const Vec3& at) {
 }
 
 struct March {
-    double distance = 0, closest = kInfinity;  // where it arrived, and how near it passed on the way
+    double distance = 0, closest = kInfinity;  // how far the ray got, and how near it passed to the shape
     bool arrived = false;
 };
 
-// As far as nothing is near, again and again.
+// Sphere tracing: steps ahead by the distance to the shape, again and again.
 March MarchTo(const Collider& collider, const Ray& ray, double furthest) {
     March march;
     for (int step = 0; step < 5000 && march.distance < furthest; ++step) {
@@ -315,7 +316,8 @@ TEST(RayTest, RandomRaysMatchSphereTracing) {
         if (!nearest.arrived) continue;
         ASSERT_NEAR(hit.distance, nearest.distance, 0.01) << i;
         ASSERT_NEAR(DistanceTo(*hit.collider, hit.point), 0, 1e-4) << i;
-        EXPECT_GT(DistanceTo(*hit.collider, hit.point + hit.normal * 0.01f), 0.009) << i << "the normal points away from the shape";
+        EXPECT_GT(DistanceTo(*hit.collider, hit.point + hit.normal * 0.01f), 0.009)
+            << i << "the normal points away from the shape";
     }
     EXPECT_GT(hits, 300);
     EXPECT_GT(misses, 300);
@@ -347,14 +349,16 @@ TEST_F(PhysicsTest, CollidersAtInvalidPositionsAreIgnored) {
         EXPECT_EQ(hit.collider->name(), "ground");
         EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 1u) << nowhere;
         creature->transform().SetPosition({5, 0, 0});
-        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 2u) << "the collider is found again at a valid position";
+        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 2u)
+            << "the collider is found again at a valid position";
     }
 }
 
 TEST_F(PhysicsTest, ResultsGoIntoGivenBuffers) {
     Collider* touching[1];
     RaycastHit swept[4];
-    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1) << "three colliders touch, but the buffer has room for one";
+    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1)
+        << "three colliders touch, but the buffer has room for one";
     EXPECT_EQ(Physics::OverlapSphere({7, 1, 0}, 4).size(), 3u);
     ASSERT_EQ(Physics::BoxCastInto({0, 1, 0}, Vec3::one * 0.5f, Vec3::right, Quat::identity, 100, swept), 2);
     EXPECT_EQ(swept[0].collider->name(), "creature");
