@@ -84,14 +84,14 @@ struct TracksTest : testing::Test {
     void Bind(SceneObject& object) { director->SetBinding(*director->asset()->outputs()[0], &object); }
 };
 
-TEST_F(TracksTest, AGamesOwnTrackComesFromABundle) {
+TEST_F(TracksTest, TrackOfAGameLoadsFromABundle) {
     CutScene* scene = Load(R"({"SlownessTrack": {"name": "Time", "clips": [
         {"displayName": "slow", "start": 1, "duration": 4, "easeIn": 2, "asset": {"SlownessClip": {"template": {"timeScale": 0.5}}}}]}},
         {"CutSceneTrack": {"name": "Quiet", "muted": true, "tracks": [{"Test.SlownessTrack": {"name": "Stop", "clips": [
             {"duration": 9, "asset": {"SlownessClip": {"template": {"timeScale": 0}}}}]}}]}},
         {"Test.FogTrack": {"name": "Fog"}}, {"Test.FogTrack": {}})");
     ASSERT_TRUE(scene);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no CutSceneTrack \"Test.FogTrack\""))) << "once";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no CutSceneTrack \"Test.FogTrack\""))) << "an unknown class is logged once";
     ASSERT_EQ(scene->outputs().size(), 3u);
     EXPECT_EQ(scene->outputs()[0]->clips[0].displayName, "slow");
     EXPECT_EQ(scene->outputs()[2]->name(), "Stop");
@@ -101,14 +101,14 @@ TEST_F(TracksTest, AGamesOwnTrackComesFromABundle) {
     director->Play();
     world.Frame(0);
     world.Frame(2);
-    EXPECT_FLOAT_EQ(Time::scale(), 0.75f) << "half-way into the clip";
+    EXPECT_FLOAT_EQ(Time::scale(), 0.75f) << "half-way through easing in";
     world.Frame(1.5f);
     EXPECT_FLOAT_EQ(Time::scale(), 0.5f);
     director->Stop();
     EXPECT_FLOAT_EQ(Time::scale(), 1);
 }
 
-TEST_F(TracksTest, BadFilesAreAnAnswer) {
+TEST_F(TracksTest, BrokenCutScenesAreRefusedWithAMessage) {
     const std::vector<std::pair<std::string, std::string>> cases{
         {R"({"SlownessTrack": {"clips": [{"start": "soon"}]}})", "show"},
         {R"({"SlownessTrack": {}, "AudioTrack": {}})", "a second class"},
@@ -138,7 +138,7 @@ const char* ride = R"({"engine.AnimationClip": {"length": 4,
                {"component": "Bell", "field": "loudness", "curve": {"keys": [{"time": 0, "value": 0}, {"time": 4, "value": 1}]}}],
     "events": [{"time": 0, "function": "Ring", "argument": "leave"}, {"time": 4, "function": "Ring", "argument": "arrive"}]}})";
 
-TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
+TEST_F(TracksTest, AnimationTrackMovesTheBoundObjectAndFiresEvents) {
     ASSERT_TRUE(Load(
         R"({"AnimationTrack": {"name": "Train", "clips": [{"start": 1, "duration": 4, "asset": {"AnimationTrackClip": {"clip": "ride"}}}]}})",
         {{"ride", "data", ride, "engine.AnimationClip"}}));
@@ -153,11 +153,11 @@ TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
     EXPECT_EQ(train.transform().position().x, -1);
     world.Frame(1.5f);
     EXPECT_FLOAT_EQ(train.transform().position().x, 2);
-    EXPECT_FLOAT_EQ(bell.loudness, 0.15625f) << "a smooth curve";
+    EXPECT_FLOAT_EQ(bell.loudness, 0.15625f) << "the curve eases in";
     EXPECT_FALSE(flag.activeSelf());
     EXPECT_THAT(bell.heard, ElementsAre("leave"));
     world.Frame(10);
-    EXPECT_FLOAT_EQ(train.transform().position().x, 8) << "left where the ride ends";
+    EXPECT_FLOAT_EQ(train.transform().position().x, 8) << "the object stays where the clip ends";
     EXPECT_TRUE(flag.activeSelf());
     EXPECT_THAT(bell.heard, ElementsAre("leave", "arrive"));
     EXPECT_FALSE(director->isPlaying());
@@ -168,13 +168,13 @@ TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
     director->SetTime(4.9);
     world.Frame(0.05f);
     EXPECT_FLOAT_EQ(train.transform().position().x, 7.9f);
-    EXPECT_THAT(bell.heard, ElementsAre()) << "what a jump passes over isn't played";
+    EXPECT_THAT(bell.heard, ElementsAre()) << "events that a jump passes over aren't fired";
     director->SetTime(0.9);
     world.Frame(0.2f);
     EXPECT_THAT(bell.heard, ElementsAre("leave"));
 }
 
-TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
+TEST_F(TracksTest, AnimationTrackBlendsOverTheAnimatorsPose) {
     ASSERT_TRUE(Load(
         R"({"AnimationTrack": {"clips": [{"duration": 4, "easeIn": 4, "asset": {"AnimationTrackClip": {"clip": "far"}}}]}})",
         {{"far", "data",
@@ -193,7 +193,7 @@ TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
         Bind(body);
         director->Play();
         for (int i = 0; i < 9; ++i) world.Frame(i == 0 ? 0 : 0.25f);
-        EXPECT_FLOAT_EQ(hand.localPosition().x, 4) << "half-way, evenly";
+        EXPECT_FLOAT_EQ(hand.localPosition().x, 4) << "half of the weight after half of the easing";
         EXPECT_FLOAT_EQ(hand.localPosition().y, animated ? 1 : 0);
         director->Stop();
     }
@@ -201,7 +201,7 @@ TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
 
 // ---- sounds
 
-TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
+TEST_F(TracksTest, AudioTrackPlaysThroughTheBoundSource) {
     Strong<AudioClip> tone = AudioClip::FromSamples(std::vector<float>(8000 * 10, 0.1f), 1, 8000);
     Strong<CutScene> scene = MakeAsset<CutScene>();
     Strong<AudioTrack> track = MakeAsset<AudioTrack>();
@@ -227,13 +227,13 @@ TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
     EXPECT_FLOAT_EQ(voices[2]->volume, 0.125f);
     director->SetTime(3);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(voices[1]->time(), 4) << "the sound jumps too, and runs on in the same frame";
+    EXPECT_FLOAT_EQ(voices[1]->time(), 4) << "the sound jumps along, and runs on in the same frame";
     Time::SetScale(0.5f);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(voices[1]->time(), 4.25f) << "slowly, as all the rest";
+    EXPECT_FLOAT_EQ(voices[1]->time(), 4.25f) << "sounds follow the time scale";
     source.groupMute = true;
     world.Frame(0);
-    EXPECT_TRUE(voices[1]->groupMute) << "who wants to hear no sounds of its kind doesn't hear it here, either";
+    EXPECT_TRUE(voices[1]->groupMute) << "the track's voices follow the source's groupMute";
     director->Pause();
     const float heard = voices[1]->time();
     world.Frame(1);
@@ -246,7 +246,7 @@ TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
 
 // ---- shown objects
 
-TEST_F(TracksTest, ObjectsAreShownForTheLengthOfTheirClips) {
+TEST_F(TracksTest, ControlTrackShowsObjectsDuringTheirClips) {
     ASSERT_TRUE(Load(R"({"ControlTrack": {"clips": [
             {"start": 1, "duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "gate"}}}},
             {"start": 2, "duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "gate"}}}},
@@ -269,11 +269,11 @@ TEST_F(TracksTest, ObjectsAreShownForTheLengthOfTheirClips) {
     EXPECT_THAT(seen, ElementsAre(std::pair(false, false), std::pair(true, true), std::pair(true, true),
                                   std::pair(false, true)));
     EXPECT_FALSE(director->isPlaying());
-    EXPECT_TRUE(gate.activeSelf()) << "as it was before";
+    EXPECT_TRUE(gate.activeSelf()) << "the object's active state is restored";
     EXPECT_FALSE(torch);
 }
 
-TEST_F(TracksTest, WhoeverHasItsBodyNextShowsDuringTheStory) {
+TEST_F(TracksTest, PooledObjectReusedDuringACutSceneIsVisible) {
     ASSERT_TRUE(Load(R"({"ControlTrack": {"clips": [
             {"start": 1, "duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "guard"}}}}]}})"));
     SceneObject& guard = SceneObject::Create("Guard");
