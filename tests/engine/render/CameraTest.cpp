@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Places on the screen need no picture.
+// Draws nothing: positions and culling need no picture.
 struct CameraTest : testing::Test {
     NullDevice device{200, 100};
     TestWorld world;

@@ -89,7 +89,8 @@ TEST(EffectLayersTest, DrawOrderStaysWhileParticlesMove) {
         layers.push_back(&SceneObject::Create("Layer"));
         layers[size_t(i)]->transform().SetPosition({0, 0, 10});
         Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
-        material->SetColor("_Color", {1, 1, 1, 0.2f * float(i + 1)});  // equal ones would share a call
+        // systems with equal materials would share a draw call
+        material->SetColor("_Color", {1, 1, 1, 0.2f * float(i + 1)});
         layers[size_t(i)]->AddComponent<ParticleSystem>([&](ParticleSystem& each) {
             each.startLifetime = {0.5f, 1};
             each.SetSharedMaterial(material.get());
@@ -103,7 +104,8 @@ TEST(EffectLayersTest, DrawOrderStaysWhileParticlesMove) {
     }
     DestroyImmediate(*layers[0]);
     world.Frame(0.03f);
-    EXPECT_EQ(device.drawn, std::vector<GpuId>(order.begin() + 1, order.end())) << "the others keep their order when one system is destroyed";
+    EXPECT_EQ(device.drawn, std::vector<GpuId>(order.begin() + 1, order.end()))
+        << "the others keep their order when one system is destroyed";
 }
 
 TEST_F(EffectsTest, ParticlesWithInfiniteLifetimeStay) {
@@ -142,7 +144,7 @@ TEST_F(EffectsTest, BurstOfAZeroLengthSystemComesOnce) {
     EXPECT_EQ(flash.particleCount(), 7);
 }
 
-// Nothing of it lies where the object went without one.
+// No part of the trail lies where the object moved without emitting.
 TEST(RibbonTest, TrailThatPausesLeavesAGap) {
     Stage stage;
     SceneObject& star = SceneObject::Create("Star");

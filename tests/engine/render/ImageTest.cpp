@@ -32,7 +32,7 @@ TEST(ImageTest, PictureSizeIsReadFromTheHeaderAlone) {
     EXPECT_EQ(ReadPictureSize(jpeg).height, image.height);
 }
 
-// Each scan costs as much as a picture, and may be a few bytes long.
+// Each scan of a progressive JPEG takes as long to decode as a whole picture, though it may be only a few bytes long.
 TEST(ImageTest, JpegWithTooManyScansIsRefused) {
     const std::string whole(AsText(ReadFile("fuzz/corpus/Image/progressive.jpg")));
     const size_t last = whole.rfind("\xFF\xDA"), end = whole.size() - 2;
@@ -55,7 +55,7 @@ TEST(ImageTest, SixteenBitPngDecodesLikeEightBit) {
     EXPECT_TRUE(Near(DecodeImage(ReadFile(path)).At(1, 1), Color(0.25f, 0.25f, 0.25f, 1), 0.02f));
 }
 
-// The device's own decoder is the judge: blocks of random bits reach every mode, the broken ones too.
+// The device's own decoder is the reference. Blocks of random bits reach every mode, invalid ones included.
 TEST(ImageTest, AstcDecoderMatchesTheDevice) {
     Stage stage;
     if (!stage.device->Supports(PixelFormat::Astc4x4, false)) GTEST_SKIP() << "this device can't read ASTC itself";

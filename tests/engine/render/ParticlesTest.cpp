@@ -7,18 +7,18 @@
 namespace engine {
 namespace {
 
-// Also what else is drawn anew each frame.
+// Particles, and other things that are drawn anew in each frame.
 struct ParticlesTest : testing::Test {
     NullDevice device{200, 100};
     TestWorld world;
     ParticlesTest() { InstallRender(world, device); }
 };
 
-// Where each mode's scale shows: that of a window, the system's own, or none.
+// Depending on the mode, the scales of all parents apply, only the system's own, or the shape's scale alone.
 TEST_F(ParticlesTest, ScalingModesApplyInBothSimulationSpaces) {
     struct Case {
         ParticleScaling mode;
-        float spread, rest;  // of the places, and of all else
+        float spread, rest;  // expected scale of the start positions, and of speed, size and gravity
     };
     for (const Case& each :
          {Case{ParticleScaling::Hierarchy, 6, 6}, {ParticleScaling::Local, 3, 3}, {ParticleScaling::Shape, 6, 1}})

@@ -1,4 +1,4 @@
-// What is done to pictures, seen in their pixels.
+// Post-processing and special cameras, checked by the pixels of the result.
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/CommandBuffer.h"
@@ -15,13 +15,14 @@ struct PictureTest : testing::Test {
     Stage stage{200, 200};
     PictureTest() { Physics::Install(stage.world); }
 
-    // A white square in the middle, as far away as it has to be to fill a fifth of the picture.
+    // Adds a white square in the middle; it grows with the distance, so that it always fills the same part of the
+    // picture.
     MeshRenderer& Square(float away = 5) {
         MeshRenderer& square = stage.Show(Mesh::quad(), stage.Plain(Color::white), {0, 0, away});
         square.transform().SetLocalScale(Vec3::one * (away * 0.23f));
         return square;
     }
-    // How many pixels are neither white nor black: the width of its edge on the right.
+    // Returns how many pixels are neither white nor black at the square's right edge.
     int EdgeWidth() {
         int width = 0;
         for (int x = 100; x < 200; ++x) {
@@ -165,7 +166,7 @@ TEST_F(PictureTest, ReflectionProbeCapturesAllSidesForASkybox) {
     for (int i = 0; i < 6; ++i) {
         EXPECT_FALSE(probe.IsFinishedRendering(picture));
         stage.Frame();
-        probe.RenderProbe();  // who asks in each frame gets pictures, too
+        probe.RenderProbe();  // asking again in each frame doesn't hold up the pictures
     }
     ASSERT_TRUE(probe.IsFinishedRendering(picture));
     stage.eye->cullingMask = 0;  // nothing but the sky
@@ -175,7 +176,7 @@ TEST_F(PictureTest, ReflectionProbeCapturesAllSidesForASkybox) {
     sky.material->SetTexture("_Tex", probe.texture());
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // another device makes all GPU ids invalid
         for (int i = 0; i < 6; ++i) stage.Frame();
         for (const auto& [way, color] : around) {
             stage.eye->transform().SetRotation(Quat::LookRotation(way, way.y == 0 ? Vec3::up : Vec3::forward));

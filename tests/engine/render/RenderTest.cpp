@@ -120,7 +120,7 @@ TEST(RenderTest, CamerasRenderByDepthAfterTargetTextures) {
     painter.clearFlags = CameraClearFlags::SolidColor;
     painter.backgroundColor = Color::blue;
     painter.SetTargetTexture(texture.get());
-    painter.depth = 100;  // still before those who use its picture
+    painter.depth = 100;  // cameras with a target texture still render first
     painter.cullingMask = 0;
     Strong<Material> screen = Textured(stage, Color::white);
     screen->SetTexture("_MainTex", texture.get());
@@ -139,7 +139,7 @@ TEST(RenderTest, CamerasRenderByDepthAfterTargetTextures) {
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.95f, 0.95f), Color::green));
     corner.SetTargetTexture(texture.get());
-    corner.Render();  // on request, though it is off
+    corner.Render();  // renders on request though it is disabled
     EXPECT_TRUE(Near(texture->Read().At(24, 24), Color::red));
 }
 
@@ -157,7 +157,7 @@ TEST(RenderTest, BrokenShadersAndMeshesShowAMagentaStandIn) {
     stage.Show(Mesh::cube(), MakeAsset<Material>(body.get()), {0, 0, 5});
     stage.Show(*mesh, stage.Plain(Color::green), {1.5f, 0, 5});
     stage.world.Frames(2);
-    mesh->SetTriangles({0, 1, 2});  // as one that is rewritten in each frame
+    mesh->SetTriangles({0, 1, 2});  // as a mesh that is rewritten in each frame
     stage.Frame();
     for (float x : {0.3f, 0.5f, 0.7f}) EXPECT_TRUE(Near(stage.At(x, 0.5f), Color::magenta)) << x;
     EXPECT_THAT(stage.world.TakeComplaints(),
@@ -200,7 +200,7 @@ TEST(RenderTest, RendererDisabledByAPreRenderListenerIsNotDrawn) {
         gone.SetPropertyBlock(nullptr);
         gone.SetSharedMaterials({});
         repainted.SetSharedMaterials(Materials(9, stage.Plain(Color::green)));
-        mirror.Render();  // takes in the changes before the outer camera hears of them
+        mirror.Render();  // applies the changes before the outer camera goes on
     });
     Camera::preRender.Add(change);
     stage.Frame();
@@ -337,7 +337,7 @@ TEST(RenderTest, MeshMayBeReusedWithFewerSubMeshes) {
 }
 
 TEST(RenderTest, MeshShowsTrianglesThatAreAddedLater) {
-    constexpr int strips = 6000;  // so many that cameras leave out what they don't see
+    constexpr int strips = 6000;  // enough triangles that cameras skip the parts out of view
     std::vector<Vec3> corners;
     std::vector<int> triangles;
     for (int i = 0; i <= strips; ++i) {
@@ -461,8 +461,8 @@ TEST(RenderTest, StaticBatchesDrawTheSameInFewerCalls) {
     EXPECT_EQ(drawn().second, indices - 3);
 }
 
-// Stones, and panes of two shapes. Each kind has one material, or everybody a copy, or a copy with another value, so
-// that nothing can be joined.
+// Shows stones, and panes of two shapes. All objects of a kind share one material, have equal copies of it, or have
+// copies with different values, which can't share a draw call.
 enum class Sharing { One, Copies, Different };
 
 void ShowManyThings(Sharing sharing) {
@@ -518,12 +518,13 @@ TEST(RenderTest, EqualMaterialsShareDrawCallsWithoutVisibleChange) {
     const auto [calls, indices] = drawn(Sharing::Different);
     const auto [fewer, same] = drawn(Sharing::One);
     EXPECT_EQ(calls, 24);
-    EXPECT_LE(fewer, 2 + 3) << "one call each for stones and mirrored stones, three for the panes around the mirrored one";
+    EXPECT_LE(fewer, 2 + 3)
+        << "one call each for stones and mirrored stones, three for the panes around the mirrored one";
     EXPECT_EQ(same, indices);
     EXPECT_EQ(drawn(Sharing::Copies), std::pair(fewer, same));
 }
 
-// Panes of two shapes go out in one call.
+// Panes of two shapes are drawn in one call, yet each dissolves by its own height.
 TEST(RenderTest, ObjectsInOneDrawCallDissolveFromTheirOwnFoot) {
     Stage stage;
     const Strong<Shader> rising = Shader::From(

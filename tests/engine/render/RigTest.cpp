@@ -100,7 +100,7 @@ TEST_F(RigTest, ClearingAllDampingSnapsTheNextFrame) {
     world.Frame(0.02f);
     hero->SetPosition({50, 0, 0});
     follower->SetDamping({});
-    follower->SetDamping({1, 1, 1});  // back before the rig runs again
+    follower->SetDamping({1, 1, 1});  // restored before the rig runs again
     world.Frame(0.02f);
     EXPECT_NEAR(eye().x, 50, 1e-3f);
     hero->SetPosition({60, 0, 0});
@@ -137,7 +137,8 @@ TEST_F(RigTest, OrbitReadsEachInputAxisOncePerFrame) {
     world.Frame(0.02f);
     EXPECT_EQ(swipe.asked, 2);
     EXPECT_FLOAT_EQ(aim->horizontal.value, 90);
-    EXPECT_FLOAT_EQ(aim->vertical.value, 30) << "vertical input is subtracted: a larger angle looks down from higher up";
+    EXPECT_FLOAT_EQ(aim->vertical.value, 30)
+        << "vertical input is subtracted: a larger angle looks down from higher up";
     EXPECT_LT(eye().x, -5);
     EXPECT_GT(eye().y, 4);
     swipe.degrees = {120, -100};

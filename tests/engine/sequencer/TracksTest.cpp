@@ -1,4 +1,4 @@
-// What the built-in tracks do, a cut-scene from a bundle, and a track as a game writes it.
+// The built-in tracks, a cut-scene from a bundle, and a kind of track that a game defines.
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioMixer.h"
@@ -17,7 +17,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// ---- a track of a game's own: it drives the time scale
+// ---- a kind of track that a game defines: it sets the time scale
 
 struct Slowness : ClipBehaviour {
     float timeScale = 1;
@@ -91,7 +91,8 @@ TEST_F(TracksTest, TrackOfAGameLoadsFromABundle) {
             {"duration": 9, "asset": {"SlownessClip": {"template": {"timeScale": 0}}}}]}}]}},
         {"Test.FogTrack": {"name": "Fog"}}, {"Test.FogTrack": {}})");
     ASSERT_TRUE(scene);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no CutSceneTrack \"Test.FogTrack\""))) << "an unknown class is logged once";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no CutSceneTrack \"Test.FogTrack\"")))
+        << "an unknown class is logged once";
     ASSERT_EQ(scene->outputs().size(), 3u);
     EXPECT_EQ(scene->outputs()[0]->clips[0].displayName, "slow");
     EXPECT_EQ(scene->outputs()[2]->name(), "Stop");
@@ -120,7 +121,7 @@ TEST_F(TracksTest, BrokenCutScenesAreRefusedWithAMessage) {
         EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr(complaint))) << tracks;
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
     }
-    // Readable, but without sense.
+    // Valid JSON with absurd values loads and does no harm.
     ASSERT_TRUE(
         Load(R"({"SlownessTrack": {"clips": [{"start": 5, "duration": -9, "easeIn": -1, "asset": {"SlownessClip": {}}},
         {"start": -1e300, "duration": 1e300, "speed": 1e300, "asset": {"Test.Unknown": {}}}, {"duration": 2}]}}, null)"));
@@ -216,7 +217,7 @@ TEST_F(TracksTest, AudioTrackPlaysThroughTheBoundSource) {
     Bind(source.sceneObject());
     TimelineExtensions::audioSoundVolume = 0.5f;
     director->Play();
-    TimelineExtensions::audioSoundVolume = 1;  // for those that begin afterwards
+    TimelineExtensions::audioSoundVolume = 1;  // counts only for cut-scenes that start later
     EXPECT_EQ(source.volume, 0.5f);
     world.Frame(0);
     EXPECT_EQ(AudioMixer::voiceCount(), 1);
@@ -281,7 +282,7 @@ TEST_F(TracksTest, PooledObjectReusedDuringACutSceneIsVisible) {
     director->Play();
     world.Frame(0.1f);
     EXPECT_FALSE(guard.activeSelf());
-    DropClaims(guard);  // as its pool does
+    DropClaims(guard);  // as a pool does when the object is returned
     guard.SetActive(true);
     world.Frame(0.1f);
     EXPECT_TRUE(guard.activeSelf());

@@ -13,11 +13,12 @@ TEST(UnicodeTest, ConversionsReplaceInvalidCharacters) {
     EXPECT_EQ(ToUtf8(ToUtf16(text)), text);
     EXPECT_EQ(ToUtf8(ToUtf32(text)), text);
     EXPECT_EQ(Utf16Length(text), 5u);
-    // A lone tail, an overlong slash, half a character, an encoded surrogate.
+    // A lone continuation byte, an overlong slash, a truncated character, an encoded surrogate.
     for (std::string bad : {"\x80", "\xC0\xAF", "\xE6\xB1", "\xED\xA0\x80"}) {
         EXPECT_FALSE(IsValidUtf8(bad));
         EXPECT_TRUE(IsValidUtf8(ToUtf8(ToUtf32("x" + bad + "y"))));
-        EXPECT_TRUE(ToUtf8(ToUtf32("x" + bad + "y")).ends_with("\xEF\xBF\xBDy")) << "reading goes on behind the invalid bytes";
+        EXPECT_TRUE(ToUtf8(ToUtf32("x" + bad + "y")).ends_with("\xEF\xBF\xBDy"))
+            << "reading goes on behind the invalid bytes";
     }
     EXPECT_EQ(ToUtf8(std::u16string{u'a', char16_t(0xD83D)}), "a\xEF\xBF\xBD");
 }

@@ -136,7 +136,7 @@ TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
     Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1);
     world.Frame(0.13f);
     EXPECT_FALSE(box.localPosition() == (Vec3{1, 2, 3}));
-    box.SetLocalPosition({1, 2, 3});  // its layout was made again
+    box.SetLocalPosition({1, 2, 3});  // as when its layout runs again
     world.Frame(1);
     EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3}));
     Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1e9f, 1000000000).Kill(true);

@@ -75,7 +75,7 @@ TEST_F(VideoTest, PlaysAVideoInTimeAndStopsAtItsEnd) {
     EXPECT_TRUE(player->GetComponent<AudioSource>()->isPlaying());
     EXPECT_TRUE(Wait([&] { return !player->isPlaying(); }));
 
-    // The next one is silent.
+    // The next video has no sound.
     ASSERT_EQ(std::system(("ffmpeg -v error -y -i " + path + " -an -c copy " + path + ".mkv").c_str()), 0);
     player->url = path + ".mkv";
     player->Prepare();
@@ -121,7 +121,7 @@ TEST_F(VideoTest, TextureSetByOthersStaysUntilTheNextVideoPlays) {
     EXPECT_EQ(screen.texture(), player->texture());
 }
 
-// The library isn't watched by the address checks, so the test looks at what stands behind its rows.
+// The address sanitizer doesn't watch the video library, so the test itself checks the bytes behind the rows.
 TEST_F(VideoTest, ScalerFillsPicturesOfAnyWidthWithoutOverrun) {
     for (int width : {1, 2, 33, 200, 360, 426, 500, 540, 854, 1080, 1366}) {
         AVFrame* frame = av_frame_alloc();
@@ -148,13 +148,13 @@ TEST_F(VideoTest, ScalerFillsPicturesOfAnyWidthWithoutOverrun) {
     }
 }
 
-// White is the upper left corner of what the phone saw, however it was held.
+// The white corner is the upper left of what the phone recorded, however it was held.
 TEST_F(VideoTest, PhoneVideosAreShownUpright) {
     ScratchFolder folder;
     for (const int held : {0, 90, 180, 270}) {
         SCOPED_TRACE(held);
         const std::string plain = (folder / "plain.mp4").string(), path = (folder / "film.mp4").string();
-        // The film lies on its side, and its mark says so.
+        // The frames are stored turned, and the metadata names the rotation.
         constexpr const char* turns[] = {"null", "transpose=clock", "hflip,vflip", "transpose=cclock"};
         const std::string command = fmt::format(
             "ffmpeg -v error -y -f lavfi -i color=black:s=64x32:d=0.2:r=20 -vf "
@@ -186,14 +186,14 @@ TEST_F(VideoTest, PausedVideoIsRestoredAfterAGraphicsReset) {
     const Strong<RenderTexture> seen = MakeAsset<RenderTexture>(8, 8);
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // another device makes all GPU ids invalid
         world.Frame(0.02f);
         Render::Blit(*player->texture(), *seen);
         EXPECT_GT(seen->Read().At(4, 4).r, 0.8f);
     }
 }
 
-// Times from 1.4 seconds on, and after one second the sound goes from stereo to mono, at another frequency.
+// Timestamps start at 1.4 seconds. After one second, the sound changes from stereo to mono and to another frequency.
 TEST_F(VideoTest, SoundFormatMayChangeWithinAVideo) {
     ScratchFolder folder;
     const std::string path = (folder / "film.ts").string();
@@ -222,7 +222,7 @@ TEST_F(VideoTest, VideoDeactivatedWhileOpeningPlaysLater) {
         EXPECT_EQ(std::system(command.c_str()), 0);
         return path;
     };
-    player->url = film("first.h264", 64);  // which doesn't know how long it is
+    player->url = film("first.h264", 64);  // a format without a length
     player->Prepare();
     player->sceneObject().SetActive(false);
     player->sceneObject().SetActive(true);
