@@ -34,7 +34,7 @@ struct CanvasPictureTest : testing::Test {
     }
 };
 
-TEST_F(CanvasPictureTest, OneThingThatMovesOrFadesIsDrawnAlone) {
+TEST_F(CanvasPictureTest, MovingOrFadingElementIsUpdatedAlone) {
     for (int i = 0; i < 60; ++i) Box({float(i % 10) * 40, float(i / 10) * 40, 30, 30}, Color::blue);
     CanvasGroup& group = screen.Add<CanvasGroup>("group", {0, 0, 50, 50});
     UIImage& bird = Box({0, 0, 20, 20}, Color::red, &group.transform());
@@ -51,7 +51,7 @@ TEST_F(CanvasPictureTest, OneThingThatMovesOrFadesIsDrawnAlone) {
     EXPECT_TRUE(Near(screen.picture.At(305, 205), Color{0.5f, 0, 0.5f, 1}));
 }
 
-TEST_F(CanvasPictureTest, GroupsFadeCanvasesInsideThemOnce) {
+TEST_F(CanvasPictureTest, GroupFadesANestedCanvasOnlyOnce) {
     CanvasGroup& window = screen.Add<CanvasGroup>("window", {0, 0, 100, 100});
     window.sceneObject().AddComponent<Canvas>();
     Box({0, 0, 100, 100}, Color::white, &window.transform());
@@ -64,7 +64,7 @@ TEST_F(CanvasPictureTest, GroupsFadeCanvasesInsideThemOnce) {
 }
 
 // Plain texts lie among pictures, whichever covers the other.
-TEST_F(CanvasPictureTest, PicturesAndLettersAreDrawnInOneCall) {
+TEST_F(CanvasPictureTest, ImagesAndTextsAreDrawnInOneCall) {
     CanvasGroup& all = screen.Add<CanvasGroup>("all", {0, 0, 400, 300});
     for (int i = 0; i < 3; ++i) {
         UIImage& box = Box({float(i) * 10, 0, 60, 40}, Color::blue, &all.transform());
@@ -79,17 +79,17 @@ TEST_F(CanvasPictureTest, PicturesAndLettersAreDrawnInOneCall) {
             for (int x = int(part.x); x < int(part.xMax()); ++x) count += screen.picture.At(x, y).r > least;
         return count;
     };
-    EXPECT_GT(lit({20, 0, 60, 40}), 20) << "letters of the last one";
-    EXPECT_EQ(lit({10, 0, 10, 40}), lit({0, 0, 10, 40})) << "the boxes above hide the rest of each";
+    EXPECT_GT(lit({20, 0, 60, 40}), 20) << "the letters of the last text are visible";
+    EXPECT_EQ(lit({10, 0, 10, 40}), lit({0, 0, 10, 40})) << "the boxes above hide the rest of each text";
     EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::blue));
     all.SetAlpha(-0.5f);
     screen.Frame();
     EXPECT_EQ(lit({0, 0, 80, 40}, 0.02f), 0);
-    EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings out shows nothing";
+    EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings below 0 shows nothing";
 }
 
 // Of the interface's icons, signs and maps, however they cover each other.
-TEST_F(CanvasPictureTest, PicturesOfAFewTexturesAreDrawnInOneCall) {
+TEST_F(CanvasPictureTest, ImagesOfUpToFourTexturesAreDrawnInOneCall) {
     const Color colors[] = {Color::red, Color::green, Color::blue, Color::white, Color::gray};
     std::vector<Strong<Sprite>> sprites;
     std::vector<UIImage*> boxes;
@@ -112,14 +112,14 @@ TEST_F(CanvasPictureTest, PicturesOfAFewTexturesAreDrawnInOneCall) {
     boxes[0]->SetSprite(sprites[1].get());
     boxes[0]->SetColor(Color::red);  // green times red
     screen.Frame();
-    EXPECT_EQ(picture.batchCount(), 1u) << "there is room for it now";
+    EXPECT_EQ(picture.batchCount(), 1u) << "four textures fit into one call again";
     ExpectAsNew("with one texture less");
     EXPECT_TRUE(Near(screen.picture.At(5, 5), Color::black));
     EXPECT_TRUE(Near(screen.picture.At(45, 5), Color::gray));
 }
 
 // Two looks, masks, groups and canvases inside each other; everything may move, grow, fade, hide, come and go.
-TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
+TEST_F(CanvasPictureTest, RandomChangesGiveTheSamePictureAsANewCanvas) {
     Random random(11);
     auto number = [&](int end) { return float(random.Range(0, end)); };
     std::vector<Ref<RectTransform>> frames{&screen.canvas->rectTransform()};

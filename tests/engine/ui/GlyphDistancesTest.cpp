@@ -23,7 +23,7 @@ float BarOfWholePixels(Vec2 p) {
     return 3 - std::abs(p.x - 15);
 }
 
-TEST(GlyphDistancesTest, AreWhatArithmeticSays) {
+TEST(GlyphDistancesTest, DistancesMatchTheFormulasOfSimpleShapes) {
     constexpr int size = 30, spread = 5, fine = 16;
     for (const Shape& shape : {Shape{"disc", Disc}, {"slanted bar", SlantedBar}, {"bar", BarOfWholePixels}}) {
         GlyphBitmap letter{2, 20, size, size, std::vector<uint8_t>(size * size)};
