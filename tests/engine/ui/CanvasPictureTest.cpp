@@ -1,5 +1,5 @@
-// Things that move, fade and change write only themselves, and the picture is still the one that a new canvas would
-// draw.
+// Elements that move, fade or change update only their own part of a canvas, and the picture must still be the one that
+// a new canvas would draw.
 #include "engine/ui/CanvasPicture.h"
 
 #include "engine/math/Random.h"
@@ -22,7 +22,7 @@ struct CanvasPictureTest : testing::Test {
         box.SetColor(color);
         return box;
     }
-    // The present picture beside one that was put together from nothing.
+    // Compares the current picture with one whose canvases are built from scratch.
     void ExpectAsNew(const std::string& when) {
         screen.Frame();
         const Image seen = screen.picture;
@@ -63,7 +63,7 @@ TEST_F(CanvasPictureTest, GroupFadesANestedCanvasOnlyOnce) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color{0.25f, 0.25f, 0.25f, 1}));
 }
 
-// Plain texts lie among pictures, whichever covers the other.
+// Plain texts lie among images that cover each other.
 TEST_F(CanvasPictureTest, ImagesAndTextsAreDrawnInOneCall) {
     CanvasGroup& all = screen.Add<CanvasGroup>("all", {0, 0, 400, 300});
     for (int i = 0; i < 3; ++i) {
@@ -88,7 +88,7 @@ TEST_F(CanvasPictureTest, ImagesAndTextsAreDrawnInOneCall) {
     EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings below 0 shows nothing";
 }
 
-// Of the interface's icons, signs and maps, however they cover each other.
+// Icons and maps of the interface, however they cover each other.
 TEST_F(CanvasPictureTest, ImagesOfUpToFourTexturesAreDrawnInOneCall) {
     const Color colors[] = {Color::red, Color::green, Color::blue, Color::white, Color::gray};
     std::vector<Strong<Sprite>> sprites;
@@ -118,7 +118,8 @@ TEST_F(CanvasPictureTest, ImagesOfUpToFourTexturesAreDrawnInOneCall) {
     EXPECT_TRUE(Near(screen.picture.At(45, 5), Color::gray));
 }
 
-// Two looks, masks, groups and canvases inside each other; everything may move, grow, fade, hide, come and go.
+// Images with and without a sprite, in masks, groups and canvases inside each other. All of them may move, grow, fade,
+// hide, be added and be destroyed.
 TEST_F(CanvasPictureTest, RandomChangesGiveTheSamePictureAsANewCanvas) {
     Random random(11);
     auto number = [&](int end) { return float(random.Range(0, end)); };
@@ -127,7 +128,7 @@ TEST_F(CanvasPictureTest, RandomChangesGiveTheSamePictureAsANewCanvas) {
         Transform* parent = frames[size_t(random.Range(0, int(frames.size())))].get();
         SceneObject& frame =
             screen.Add<RectTransform>("frame", {number(100), number(100), 200, 150}, parent).sceneObject();
-        const bool holdsTogether = i >= 8;  // what lies below moves and fades as one
+        const bool holdsTogether = i >= 8;  // whatever lies below moves and fades as one
         if (i % 2 && !holdsTogether) frame.AddComponent<RectMask>();
         if (i % 3 == 0 && !holdsTogether) frame.AddComponent<Canvas>();
         if (i % 3 != 1 || holdsTogether) frame.AddComponent<CanvasGroup>().SetIgnoreParentGroups(i == 10);

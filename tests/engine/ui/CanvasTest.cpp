@@ -70,7 +70,7 @@ TEST(CanvasTest, GroupsFadeAndMasksClipTheirChildren) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::gray));
     EXPECT_TRUE(Near(screen.picture.At(225, 25), Color::green));
     EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::black));
-    group.SetEnabled(false);  // then it changes nothing
+    group.SetEnabled(false);  // a disabled group fades nothing
     RectTransform::Of(mask.sceneObject()).SetAnchoredPosition({230, 0});
     cut.rectTransform().SetAnchoredPosition({-20, 0});
     screen.Frame();
@@ -148,14 +148,15 @@ TEST(CanvasTest, CameraCanvasNeedsItsCameraAndNestedOnesSort) {
     Box(screen, {0, 0, 100, 100}, Color::red);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black)) << "nothing is drawn while the camera is missing";
-    EXPECT_NEAR(screen.canvas->transform().lossyScale().y, 10.0f / 600, 1e-5f) << "but the canvas already has its place in the world";
+    EXPECT_NEAR(screen.canvas->transform().lossyScale().y, 10.0f / 600, 1e-5f)
+        << "but the canvas already has its place in the world";
     screen.canvas->SetCamera(&eye);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::red));
     EXPECT_NEAR(screen.canvas->transform().position().x, 50, 1e-3f);
     EXPECT_NEAR(screen.canvas->transform().position().z, 100, 1e-3f);
 
-    // A canvas inside draws at its place, until it has an order of its own.
+    // A nested canvas draws at its place among its siblings, until it has a sorting order of its own.
     Canvas& inner = screen.Add<Canvas>("inner", {0, 0, 800, 600});
     inner.transform().SetAsFirstSibling();
     Box(screen, {50, 0, 100, 100}, Color::green, &inner.transform());
@@ -209,7 +210,7 @@ TEST(CanvasTest, TweenAnimationsPlayForwardAndBackward) {
     Tweens::Advance(0.75f, 0.75f);
     EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
     press.SetValues(2, 4);
-    press.Build();  // the new values count, and it waits
+    press.Build();  // applies the new values and doesn't start by itself
     Tweens::Advance(1, 1);
     EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
     press.Play();
@@ -237,7 +238,7 @@ TEST(CanvasTest, DisabledNestedCanvasShowsNothing) {
     inner.SetEnabled(false);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black));
-    DestroyImmediate(inner);  // then the canvas above draws what lay on it
+    DestroyImmediate(inner);  // then the canvas above draws its elements
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::green));
     Render::SetResolution(400, 300);
@@ -245,7 +246,7 @@ TEST(CanvasTest, DisabledNestedCanvasShowsNothing) {
     EXPECT_EQ(screen.picture.width, 400);
     EXPECT_EQ(screen.canvas->rectTransform().size(), Vec2(400, 300));
     EXPECT_EQ(Render::safeArea().size(), Vec2(400, 300));
-    Render::SetSafeArea(Rect{100, 0, 700, 600});  // as the phone tells it, in its own pixels
+    Render::SetSafeArea(Rect{100, 0, 700, 600});  // in the device's own pixels, as a phone reports it
     EXPECT_EQ(Render::safeArea().x, 50);
     EXPECT_EQ(Render::safeArea().size(), Vec2(350, 300));
     Render::SetSafeArea({});

@@ -102,7 +102,8 @@ TEST_F(ControlsTest, ScrollViewFollowsDragsGlidesAndSpringsBack) {
         hands.Move(0, {100, 50 + float(i) * 20});
         Frame();
     }
-    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -720, 1) << "the content follows from where the drag began";
+    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -720, 1)
+        << "the content follows from where the drag began";
     EXPECT_GT(scroll.velocity().y, 300);
     hands.Lift(0);
     for (int i = 0; i < 200; ++i) Frame();
@@ -196,7 +197,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_EQ(field.text(), "") << "the field doesn't have the focus yet";
     Click({200, 110});
     EXPECT_TRUE(field.isFocused() && Input::typing());
-    Input::StopTyping();  // the player closes the keyboard on his screen
+    Input::StopTyping();  // as when the player closes the on-screen keyboard
     Click({200, 110});
     EXPECT_TRUE(field.isFocused() && Input::typing()) << "a tap brings the keyboard back";
     hands.Type("<b>你好");
@@ -217,7 +218,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     Frame();
     EXPECT_EQ(field.text(), "<b>1234好") << "text beyond the limit is dropped";
 
-    // An input method puts characters together: they are seen in place, and its keys are its own.
+    // While an input method composes characters, they are shown in place, and its keys don't edit the text.
     hands.Compose("ni hao");
     hands.Strike(SDLK_BACKSPACE);
     Frame();
@@ -255,12 +256,13 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_THAT(ends, testing::ElementsAre("<b>1234好"));
     EXPECT_FALSE(field.isFocused());
     EXPECT_TRUE(Input::keysAreTyped()) << "the key that ended the input still counts as typed";
-    EXPECT_EQ(EventSystem::current()->selected(), nullptr) << "the field is deselected, so the next key is for the game";
+    EXPECT_EQ(EventSystem::current()->selected(), nullptr)
+        << "the field is deselected, so the next key is for the game";
     Frame();
     EXPECT_FALSE(Input::keysAreTyped());
 
     field.Select();
-    hands.Strike(SDLK_RETURN);  // and again
+    hands.Strike(SDLK_RETURN);  // Return starts another input
     Frame();
     EXPECT_TRUE(field.isFocused());
     hands.Type("x");
@@ -277,7 +279,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_EQ(field.text(), "from cod");
     EXPECT_EQ(changes.size(), before + 1);
 
-    // The caret of an empty one stands where its first letter will.
+    // The caret of an empty field stands where its first letter will be.
     text.SetAlignment(TextAnchor::MiddleCenter);
     field.SetText("");
     Click({200, 110});
@@ -296,7 +298,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     field.SetText("");
     field.DeactivateInputField();
 
-    // What a slow frame brings counts in its order, up to Return.
+    // Events of one slow frame apply in order, up to Return.
     std::string sent;
     field.onSubmit.Add([&](const std::string& line) { sent = line; });
     field.ActivateInputField();
@@ -313,7 +315,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     field.DeactivateInputField();
     EXPECT_EQ(std::exchange(sent, ""), "hello") << "ending the input without Return submits nothing";
 
-    // Its events can be handed to another field.
+    // Another field can take over the event handlers.
     InputField& other = Make<InputField>("other", {100, 200, 200, 30});
     other.onValueChanged = field.onValueChanged;
     other.SetText("hi");
@@ -327,7 +329,7 @@ TEST_F(ControlsTest, DropdownOpensItsListAndReportsTheChoice) {
     caption.raycastTarget = false;
     dropdown.captionText = &caption;
     UIImage& list = screen.Add<UIImage>("template", {0, -120, 200, 120}, &dropdown.transform());
-    list.rectTransform().SetAnchors({0, 0}, {1, 0});  // as wide as its button
+    list.rectTransform().SetAnchors({0, 0}, {1, 0});  // as wide as the dropdown's button
     list.rectTransform().SetSizeDelta({0, 120});
     VerticalLayoutGroup& rows = list.sceneObject().AddComponent<VerticalLayoutGroup>();
     rows.childControlHeight = false;

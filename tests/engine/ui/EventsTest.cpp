@@ -1,4 +1,4 @@
-// Fingers, mouse and keys through the window's events, and what the controls heard of them, in order.
+// Touches, mouse and keys by the window's events, and the callbacks that controls received, in order.
 #include "engine/ui/events/EventSystem.h"
 
 #include "engine/core/Instantiate.h"
@@ -297,7 +297,7 @@ TEST_F(EventsTest, RaycastsHitTheFrontmostElement) {
     EXPECT_EQ(top({325, 25}), "nothing");
     EXPECT_EQ(top({425, 25}), "clear") << "elements that draw nothing can be touched, at their current place";
 
-    // A canvas of its own above, and a mask that cuts what can be met.
+    // A canvas of its own above, and a mask that limits where its children can be hit.
     Canvas& other = SceneObject::Create("other").AddComponent<Canvas>();
     GraphicRaycaster& receiver = other.sceneObject().AddComponent<GraphicRaycaster>();
     RectMask& mask = screen.Add<RectMask>("mask", {0, 0, 50, 600}, &other.transform());
@@ -337,16 +337,17 @@ TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     screen.canvas->sceneObject().AddComponent<CanvasGroup>().SetInteractable(false);
     EXPECT_EQ(click(), 2);
     for (int i = 0; i < 10; ++i) Frame();
-    EXPECT_EQ(button.GetComponent<Graphic>()->tint(), button.colors.disabledColor) << "the button shows that it is disabled";
+    EXPECT_EQ(button.GetComponent<Graphic>()->tint(), button.colors.disabledColor)
+        << "the button shows that it is disabled";
     screen.canvas->GetComponent<CanvasGroup>()->SetInteractable(true);
     events->SetSelected(&button.sceneObject());
     button.SetEnabled(false);
     EXPECT_EQ(events->selected(), nullptr);
     EXPECT_EQ(click(), 2);
-    button.onClick.Fire();  // by code it always works
+    button.onClick.Fire();  // code can always fire it
     EXPECT_EQ(clicks, 3);
 
-    // What a template names is called, too, and a copy calls its own parts.
+    // Operations named by a template are called, too, and a copy calls those of its own children.
     Toggle& toggle = Box("tick", {}, &button.transform()).sceneObject().AddComponent<Toggle>();
     button.onClick.calls.push_back({&toggle, "SetIsOn", false});
     Button& copy = Instantiate(button);

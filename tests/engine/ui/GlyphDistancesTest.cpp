@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// What arithmetic says of a shape: how far inside a point lies.
+// A shape given by a formula: how far inside of it a point lies, negative outside.
 struct Shape {
     const char* name;
     float (*inside)(Vec2);
@@ -38,7 +38,7 @@ TEST(GlyphDistancesTest, DistancesMatchTheFormulasOfSimpleShapes) {
         ASSERT_EQ(distances.width, size + 2 * spread);
         EXPECT_EQ(distances.left, letter.left - spread);
         EXPECT_EQ(distances.top, letter.top + spread);
-        // Beyond the picture's border the bars end.
+        // The bars end at the bitmap's upper and lower border, so rows beyond it aren't compared.
         for (int y = spread; y < size - spread; ++y)
             for (int x = 0; x < size; ++x) {
                 const float inside = shape.inside({float(x) + 0.5f, float(y) + 0.5f}) * 128 / spread;

@@ -67,7 +67,7 @@ TEST_F(HidingTest, TopCanvasOfScaleZeroIsHidden) {
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(450, 50), Color::black));
     EXPECT_FALSE(isMet());
-    // What changes meanwhile is right when it is shown again.
+    // Changes made while it is hidden are visible when it is shown again.
     box.rectTransform().SetAnchoredPosition({500, 0});
     UIImage& fresh = screen.Add<UIImage>("fresh", {600, 0, 100, 100});
     fresh.SetColor(Color::red);
@@ -94,7 +94,7 @@ TEST_F(HidingTest, ElementsFlattenedInZAreDrawnAndTouched) {
         ASSERT_EQ(met.size(), 2u) << each->name();
         EXPECT_EQ(met[0].object, &box.sceneObject());
     }
-    // A place in the world means the same for children of something flat.
+    // World positions stay correct for children of flattened elements.
     box.transform().SetPosition({430, 130, 0});
     EXPECT_EQ(box.rectTransform().anchoredPosition(), Vec2(30, 30));
     box.transform().SetParent(&screen.canvas->transform());

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// Hands out what an image has built.
+// Keeps the mesh that an image has built.
 struct Meshes : MeshEffect {
     VertexHelper last;
     void ModifyMesh(VertexHelper& mesh) override { last = mesh; }
@@ -31,7 +31,7 @@ struct ImageTest : testing::Test {
         Interface::Update();
         return meshes->last;
     }
-    float Area() {  // all triangles, to tell how much is covered
+    float Area() {  // Returns the area of all triangles, to tell how much the image covers.
         std::vector<UIVertex> stream;
         Mesh().GetTriangleStream(stream);
         float area = 0;
@@ -93,7 +93,7 @@ TEST_F(ImageTest, SlicedImageHasNineQuadsByColumn) {
     image.SetFillCenter(false);
     EXPECT_EQ(Mesh().vertexCount(), 32);
     image.SetFillCenter(true);
-    image.rectTransform().SetSizeDelta({10, 50});  // too narrow: both borders shrink
+    image.rectTransform().SetSizeDelta({10, 50});  // too narrow, so both borders shrink
     EXPECT_FLOAT_EQ(Area(), 500);
     EXPECT_EQ(mesh.vertexCount(), 36) << "empty quads keep their index";
     image.SetImageType(ImageType::Tiled);
@@ -117,7 +117,7 @@ TEST_F(ImageTest, FilledImageCoversItsFillAmount) {
                 image.SetFillAmount(0);
                 EXPECT_EQ(Area(), 0);
             }
-    image.SetSprite(nullptr);  // plain bars have no picture
+    image.SetSprite(nullptr);  // plain bars have no sprite
     image.SetFillMethod(FillMethod::Horizontal);
     image.SetFillAmount(0.3f);
     EXPECT_NEAR(Area(), 1500, 1);
@@ -125,7 +125,7 @@ TEST_F(ImageTest, FilledImageCoversItsFillAmount) {
     EXPECT_EQ(Area(), 0);
     image.SetSprite(Sprite::Make(texture.get()).get());
 
-    // A round one begins at the top and runs clockwise.
+    // A radial fill begins at the top and runs clockwise.
     image.SetFillMethod(FillMethod::Radial360);
     image.SetFillOrigin(2);
     image.SetFillClockwise(true);
@@ -168,7 +168,7 @@ TEST_F(LayoutTest, RowsPlaceAndStretchTheirChildren) {
     RectTransform &a = Item(rect, 50, 30), &b = Item(rect, 60, 40, 1), &c = Item(rect, 20, 20);
     Layout::Run();
     EXPECT_PLACE(a, 5, 20, 50, 30);
-    EXPECT_PLACE(b, 65, 20, 200, 40);  // takes what is left
+    EXPECT_PLACE(b, 65, 20, 200, 40);  // takes the space that is left
     EXPECT_PLACE(c, 275, 20, 20, 20);
     b.sceneObject().SetActive(false);
     row.childAlignment = TextAnchor::LowerRight;

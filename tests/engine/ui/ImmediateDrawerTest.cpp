@@ -1,4 +1,4 @@
-// Panels written as calls, used by hands through the window's events.
+// Debug panels drawn by immediate calls, used by touches and mouse events of the window.
 #include "engine/ui/immediate/ImmediateDrawer.h"
 
 #include "engine/ui/controls/Button.h"
@@ -90,7 +90,7 @@ TEST_F(ImmediateDrawerTest, ControlsRespondAndBlockWhatLiesBelow) {
     Frame();
     EXPECT_EQ(tools->written, "from code");
     EXPECT_EQ(below, 0);
-    Click(220, 70);  // boxes and pictures only lie there
+    Click(220, 70);  // boxes and pictures don't block clicks
     Frame();
     EXPECT_EQ(below, 1);
     tools->SetEnabled(false);

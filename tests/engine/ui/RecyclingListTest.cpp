@@ -41,8 +41,8 @@ struct RecyclingListTest : testing::Test, ListSource {
         cell.sceneObject().SetActive(false);
         return cell;
     }
-    int broken = -1;                          // the entry that can't be shown
-    std::function<void(int entry)> onMaking;  // whoever fills a view may do anything
+    int broken = -1;                          // the entry whose cell can't be filled
+    std::function<void(int entry)> onMaking;  // called whenever a cell is filled, and may do anything
     int GetNumberOfCells(RecyclingList&) override { return entries; }
     float GetCellViewSize(RecyclingList&, int index) override { return index % 10 == 9 ? 95 : 45; }
     ListCell* GetCellView(RecyclingList& from, int index, int) override {
@@ -122,7 +122,7 @@ TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
     EXPECT_EQ(heard.back(), "rests");
     EXPECT_EQ(std::count(heard.begin(), heard.end(), "moves"), 1);
 
-    // One entry that fails doesn't take the others along, and is there once it works.
+    // An entry that fails doesn't affect the others, and appears once it works.
     broken = 1;
     EXPECT_THROW(list->ReloadData(), BadArgument);
     EXPECT_THAT(Shown(), ElementsAre(0, 2, 3));
@@ -133,7 +133,7 @@ TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
 
 TEST_F(RecyclingListTest, VisibleCellsFollowTheSizeOfTheView) {
     RectTransform& view = RectTransform::Of(list->sceneObject());
-    view.SetSizeDelta({300, 60});  // a layout or its window stretches it later
+    view.SetSizeDelta({300, 60});  // a layout or the window changes the size later
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     view.SetSizeDelta({300, 200});
@@ -157,7 +157,7 @@ TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "cells that were dropped before they were shown aren't announced";
 
-    // The same while it is scrolled: others have heard of those in view.
+    // The same while scrolling, when listeners already know of the visible cells.
     onMaking = nullptr;
     entries = 100;
     list->ReloadData();
@@ -171,7 +171,7 @@ TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     EXPECT_EQ(refreshed, 1);
     for (ListCell* cell : list->activeCellViews()) EXPECT_TRUE(cell->sceneObject().activeSelf());
 
-    // One that reloads it for every view has only himself to wait for.
+    // A callback that reloads the list for every cell must not cause an endless loop.
     onMaking = [this](int) { list->ReloadData(); };
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2));
@@ -203,7 +203,7 @@ TEST_F(RecyclingListTest, HorizontalListScrollsAndPlaysTransitions) {
     EXPECT_LT(alpha(1), 1);
     EXPECT_EQ(alpha(3), 0) << "cells appear one after the other";
 
-    // Scrolled and played anew meanwhile, every view still ends at its entry's place.
+    // After scrolling and replaying in the middle of a transition, every cell still ends at its entry's place.
     list->SetScrollPosition(150);
     list->PlayTransitions();
     Tweens::Advance(0.1f, 0.1f);
@@ -301,7 +301,7 @@ TEST_F(RecyclingListTest, JumpsToEntriesAndScrollsByItself) {
     EXPECT_TRUE(completed && !list->isJumping());
     EXPECT_EQ(list->focusIndex(), 600) << "the entry in the middle of the view";
 
-    // A finger that takes the list ends the jump there.
+    // A drag stops a running jump where it is.
     list->JumpToDataIndex(0, 0, 0, false, Ease::Linear, 10, [&] { completed = false; });
     screen.world.Frame(0.02f);
     PointerEventData finger;

@@ -79,7 +79,8 @@ TEST_F(TextMeshTest, LinesBreakAndIndent) {
         return result;
     };
     using testing::ElementsAre;
-    EXPECT_THAT(lines("A: 一二三四五六七"), ElementsAre("A: 一二三", "四五六七")) << "no break at the blank between Latin and Chinese";
+    EXPECT_THAT(lines("A: 一二三四五六七"), ElementsAre("A: 一二三", "四五六七"))
+        << "no break at the blank between Latin and Chinese";
     EXPECT_THAT(lines("一二三四五，六七"), ElementsAre("一二三四", "五，六七")) << "no line begins with a comma";
     EXPECT_THAT(lines("一二 <nobr>abc defgh</nobr>"), ElementsAre("一二 ", "abc defgh"));
     EXPECT_THAT(lines("<line-indent=30>一二三四五\n六</line-indent>\n七"),
@@ -122,7 +123,7 @@ TEST_F(TextMeshTest, EachMaterialGetsItsOwnVertexArrays) {
     const Vec3 middle = text.transform().TransformPoint((gem.bottomLeft.position + gem.topRight.position) * 0.5f);
     EXPECT_TRUE(Near(screen.picture.At(int(middle.x), int(middle.y)), Color::yellow));
 
-    // Whoever fills characters himself is asked for each that is visible.
+    // A custom fillCharacter is called for each visible character.
     std::vector<int> asked;
     text.fillCharacter = [&](TextMeshResult& result, int character, int first) {
         EXPECT_EQ(first,
@@ -175,7 +176,7 @@ TEST_F(TextMeshTest, SpritesHideCopyAndEndWithTheirText) {
 }
 
 TEST_F(TextMeshTest, CombiningAccentsAreDrawnOverTheirLetter) {
-    text.SetText("x\u0301y");  // no font has this one as a letter of its own
+    text.SetText("x\u0301y");  // no font has this combination as one character
     text.ForceMeshUpdate();
     ASSERT_EQ(text.layout().extras().size(), 1u);
     const TextMeshInfo& mesh = text.textInfo().meshInfo[0];
@@ -255,7 +256,7 @@ TEST_F(TextMeshTest, TextMeshRendererDrawsInTheWorld) {
         for (int y = 200; y < 400; ++y) green += screen.picture.At(x, y).g > 0.8f;
     EXPECT_GT(green, 3000);
 
-    // What a later hook writes still counts in this frame; a colour takes no new mesh.
+    // Changes made in LateUpdate still count in the same frame. A new color doesn't rebuild the mesh.
     screen.world.OnPhase(Phase::LateUpdate, "late", [&] { name.SetColor(Color::red); });
     name.textInfo().characterInfo.clear();
     screen.Frame();

@@ -16,7 +16,7 @@ namespace {
 constexpr const char* latin = "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf";
 constexpr const char* chinese = "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf";
 
-// The library's own word on how wide a text is.
+// Returns a text's width as the HarfBuzz library measures it.
 float WidthByHarfBuzz(const char* file, const std::string& text, float size) {
     hb_blob_t* blob = hb_blob_create_from_file(file);
     hb_face_t* face = hb_face_create(blob, 0);
@@ -59,7 +59,7 @@ TEST(TextTest, WidthMatchesHarfBuzz) {
 TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 500, 100});
-    const auto order = [&](const std::string& written) {  // from the left
+    const auto order = [&](const std::string& written) {  // characters from left to right as shown
         text.SetText(written);
         const TextLayout& layout = text.layout();
         std::vector<TextCharacter> characters = layout.characters;
@@ -121,8 +121,10 @@ TEST(TextTest, LinesBreakAtBlanksOrBetweenChineseCharacters) {
     EXPECT_THAT(lines("one two three"), ElementsAre("one two ", "three"));
     EXPECT_THAT(lines("one\ntwo\n"), ElementsAre("one", "two", ""));
     EXPECT_THAT(lines("一二三四五六七"), ElementsAre("一二三四五", "六七")) << "Chinese breaks at any character";
-    EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc")) << "Latin words don't break inside";
-    EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六")) << "a line doesn't break at U+00A0";
+    EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc"))
+        << "Latin words don't break inside";
+    EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六"))
+        << "a line doesn't break at U+00A0";
     EXPECT_THAT(lines(""), ElementsAre(""));
     text.SetText("one two three");
     const float two = text.preferredHeight();
@@ -173,13 +175,13 @@ TEST(TextTest, EachDrawnCharacterHasFourVertices) {
     TextLayout layout;
     EXPECT_EQ(text.Generate(text.text(), {300, 100}, mesh, layout), 8) << "all characters are visible";
     EXPECT_EQ(mesh.vertexCount(), 6 * 4) << "a, b, U+00A0, c, the quad, d";
-    const std::vector<int> quads = text.QuadIndices();  // by character of the written text, tags included
+    const std::vector<int> quads = text.QuadIndices();  // indexed by characters of the written text, tags included
     EXPECT_EQ(quads[0], 0);
     EXPECT_EQ(quads[1], -1);
     EXPECT_EQ(quads[7], 3) << "c";
     EXPECT_EQ(quads[13], 4) << "the quad is found where its tag begins";
     EXPECT_EQ(quads.back(), 5);
-    // The quad keeps a square free, from the upper left clockwise.
+    // The quad tag leaves a square free; its corners run clockwise from the upper left.
     const Vec3 upperLeft = mesh.Vertex(16).position, lowerRight = mesh.Vertex(18).position;
     EXPECT_NEAR(lowerRight.x - upperLeft.x, 30, 0.01f);
     EXPECT_NEAR(upperLeft.y - lowerRight.y, 30, 0.01f);
@@ -196,7 +198,7 @@ TEST(TextTest, TextIsMeasuredOnlyWhenItChanges) {
     const int64_t shapings = Font::shapings, built = Interface::meshesBuilt();
     screen.Frame();
     text.SetText("Ready");
-    text.rectTransform().SetSizeDelta({300, 100});  // moves lines, measures nothing
+    text.rectTransform().SetSizeDelta({300, 100});  // moves the lines without measuring them anew
     text.SetColor(Color::yellow);
     screen.Frame();
     EXPECT_EQ(Font::shapings, shapings);
@@ -239,7 +241,7 @@ TEST(TextTest, HugeLettersAreScaledAndSettle) {
     };
     const float usual = width(80);
     EXPECT_NEAR(width(1000) / usual, 1000 / 80.0f, 0.3f);
-    // A neighbour's text with hundreds of huge letters comes to rest, too.
+    // A text with hundreds of huge letters of different sizes isn't rebuilt for ever, either.
     std::string many;
     for (int i = 0; i < 300; ++i) {
         many += fmt::format("<size={}>", 200 + i);
@@ -253,7 +255,7 @@ TEST(TextTest, HugeLettersAreScaledAndSettle) {
     EXPECT_EQ(Interface::meshesBuilt(), built);
 }
 
-// The texture for letters is emptied when it is full, and all texts are drawn anew.
+// When the glyph texture is full, it is emptied, and all texts are drawn anew.
 TEST(TextTest, MoreLettersThanTheTextureHoldsDoNotLoop) {
     TestScreen screen;
     Text &many = screen.Add<Text>("many", {0, 0, 800, 600}),
