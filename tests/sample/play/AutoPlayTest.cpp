@@ -111,7 +111,7 @@ private:
 }  // namespace
 
 // Ten minutes, or as many as AUTOPLAY_MINUTES says. However long it takes, he needs no more memory than at first.
-TEST(AutoPlay, HeFightsAlone) {
+TEST(AutoPlay, HeroFightsAloneWithoutGettingStuckOrLeaking) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const char* wish = getenv("AUTOPLAY_MINUTES");
     const int minutes = wish ? std::atoi(wish) : 10;

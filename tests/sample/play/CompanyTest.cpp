@@ -33,7 +33,7 @@ void SetOut(ValleyGame& game) {
 }
 
 // Twice in a row, and each time the next one names another map.
-TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
+TEST(SeveralPlayers, ServerRestartDuringTheFirstMapLoadStillBringsTheHero) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     SetOut(game);
@@ -44,7 +44,7 @@ TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
         game.Play(Hand::Miss("MapLoadingScreen"));
         game.Pass(2);
         EXPECT_TRUE(TellsOfTrouble("/Hint/Panel/Text"));
-        EXPECT_FALSE(Hand::Sees("Menu/Bag")) << "of no use without a hero";
+        EXPECT_FALSE(Hand::Sees("Menu/Bag")) << "the bag is of no use without a hero";
         game.StartServer(port);
         game.valley->SetHome(map, {55, 52});
     }
@@ -55,7 +55,7 @@ TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
 }
 
 // The valley would take the news for the map on which it has him now, which is still to come.
-TEST(Company, AMapThatIsReadyWhileHeLogsInAnewBringsNoHero) {
+TEST(SeveralPlayers, MapFinishedDuringAReconnectIsNotReported) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     SetOut(game);
@@ -75,7 +75,7 @@ TEST(Company, AMapThatIsReadyWhileHeLogsInAnewBringsNoHero) {
     EXPECT_EQ(Scenes::active().name(), "Meadow");
 }
 
-TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
+TEST(SeveralPlayers, LongWaitForTheHeroOffersANewLogin) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));
@@ -103,7 +103,7 @@ TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, SkillsThatComeBeforeTheChoiceLeaveTheWayFree) {
+TEST(SeveralPlayers, SkillsArrivingBeforeTheHeroChoiceDoNotBlockIt) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
@@ -116,7 +116,7 @@ TEST(Company, SkillsThatComeBeforeTheChoiceLeaveTheWayFree) {
 }
 
 // Each of them is one person, wherever he logs in. Who was there before reads it, and decides.
-TEST(Company, AnotherDeviceTakesTheHeroOver) {
+TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -134,8 +134,8 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     EXPECT_FALSE(EntityManager::MainPlayer());
     game.Play(Hand::Press(KeyCode('m')));
     game.Pass(30);
-    EXPECT_FALSE(Hand::Sees("AreaMap")) << "he isn't in the game";
-    EXPECT_FALSE(tablet.isSentAway()) << "nobody comes back by himself";
+    EXPECT_FALSE(Hand::Sees("AreaMap")) << "the map can't be opened outside of the game";
+    EXPECT_FALSE(tablet.isSentAway()) << "the first device must not log in again by itself";
     EXPECT_TRUE(game.valley->IsHere(hero));
     EXPECT_LT(Distance(game.valley->BelongingsOf(hero).place, place), 1.5f);
 
@@ -155,7 +155,7 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoStillChoosesWhoHeIsReadsItToo) {
+TEST(SeveralPlayers, TakeOverIsReportedDuringTheHeroChoiceToo) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
@@ -172,7 +172,7 @@ TEST(Company, WhoStillChoosesWhoHeIsReadsItToo) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoPlaysAfterHimReadsNothingOfHisTalks) {
+TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -202,7 +202,7 @@ TEST(Company, WhoPlaysAfterHimReadsNothingOfHisTalks) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoTypesNoNameGetsOneOfHisOwn) {
+TEST(SeveralPlayers, EmptyNameGetsAFreeDefaultName) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     OtherPlayer first(game.valley->port());
@@ -212,15 +212,15 @@ TEST(Company, WhoTypesNoNameGetsOneOfHisOwn) {
     SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("\u3000 \u3000");
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
-    EXPECT_TRUE(game.valley->IsHere(hero)) << "he is somebody else";
+    EXPECT_TRUE(game.valley->IsHere(hero)) << "the first Traveller stays in the game";
     EXPECT_EQ(EntityManager::MainPlayer()->entityName(), "Traveller 2");
     EXPECT_EQ(TextOf("Status/Name"), "Traveller 2");
     EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), Find(hero)->GetPosition2D()), 0.75f);
-    EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2")) << "for next time";
+    EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2")) << "the name is stored for the next start";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
+TEST(SeveralPlayers, EquipmentOfALevelUpIsVisibleToEverybody) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder valley;
     ValleyGame game({}, Device::OffScreen(1280, 720), ValleyPlayer::Content(valley.path(), R"([
@@ -242,12 +242,12 @@ TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
     EXPECT_TRUE(game.Until([&] { return isCrowned(*Find("Ronja")); }, 10));
     EXPECT_FALSE(isCrowned(*EntityManager::MainPlayer()));
     ScriptState::current().Run("require('lua.entities').Grow(2)");
-    EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10)) << "and he himself";
+    EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10)) << "the local player's hero gets a crown, too";
     game.TakePicture("Crowned");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoStopsOutOfSightStandsWhereHeStopped) {
+TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.waitsForOthers = true;
@@ -271,7 +271,7 @@ TEST(Company, WhoStopsOutOfSightStandsWhereHeStopped) {
     };
     walk(14, 4.5);
     EXPECT_LT(stop(14), 0.1f);
-    ASSERT_GT(Find("Ann")->updateInterval(), 0.5f) << "he is in sight";
+    ASSERT_GT(Find("Ann")->updateInterval(), 0.5f) << "Ann has to be out of sight, where she is updated rarely";
     for (int i = 0; i < 10; ++i) {
         game.Pass(1.1 + 0.1 * i);
         walk(2, 0.3);
@@ -294,7 +294,7 @@ void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const V
 }
 
 // Wherever heroes come onto a map, and rise again.
-TEST(Company, TenWhoComeAtOnceStandBesideEachOther) {
+TEST(SeveralPlayers, TenPlayersWhoArriveAtOnceStandApart) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());

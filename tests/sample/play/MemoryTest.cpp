@@ -9,7 +9,7 @@
 
 namespace client {
 
-TEST(ValleyMemory, ADamagedFileCostsWhatIsDamaged) {
+TEST(ValleyMemory, DamagedFileLosesOnlyItsDamagedValues) {
     TestWorld world;
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();

@@ -159,9 +159,9 @@ TEST(Newcomer, DISABLED_Comes) {
     game.Until([] { return Newcomer::Hears(Word::Thanks); }, 2000);  // he is seen until then
 }
 
-struct Evenings : testing::TestWithParam<int> {};
+struct RandomEvenings : testing::TestWithParam<int> {};
 
-TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
+TEST_P(RandomEvenings, NewcomerHasTheSameStateAsTheFirstClient) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const int seed = Wish("EVENING_SEED", 1) + GetParam();
     // Neither chance nor other threads decide anything.
@@ -177,14 +177,14 @@ TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     std::set_difference(own.begin(), own.end(), theirs.begin(), theirs.end(), std::back_inserter(more));
     std::set_difference(theirs.begin(), theirs.end(), own.begin(), own.end(), std::back_inserter(less));
     EXPECT_FALSE(theirs.empty());
-    EXPECT_TRUE(more.empty()) << "he alone holds\n" << fmt::format("{}\n", fmt::join(more, "\n"));
-    EXPECT_TRUE(less.empty()) << "the newcomer alone holds\n" << fmt::format("{}\n", fmt::join(less, "\n"));
+    EXPECT_TRUE(more.empty()) << "only the first client holds\n" << fmt::format("{}\n", fmt::join(more, "\n"));
+    EXPECT_TRUE(less.empty()) << "only the newcomer holds\n" << fmt::format("{}\n", fmt::join(less, "\n"));
     EXPECT_THAT(evening.game.errors, testing::IsEmpty());
     if (!HasFailure()) return;
     fmt::print("{}", evening.player.deeds);
     evening.game.TakePicture(fmt::format("evening{}", seed));
 }
-INSTANTIATE_TEST_SUITE_P(Newcomer, Evenings, testing::Range(0, 3));
+INSTANTIATE_TEST_SUITE_P(Newcomer, RandomEvenings, testing::Range(0, 3));
 
 }  // namespace
 }  // namespace client

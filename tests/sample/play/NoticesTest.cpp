@@ -57,7 +57,7 @@ bool CoversItself(const std::vector<Rect>& lines) {
     return false;
 }
 
-TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
+TEST(ScreenNotices, DoNotCoverEachOtherOrTheFight) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -108,7 +108,7 @@ int TimesRead(const std::string& words) {
 }
 
 // Impatient fingers leave no queue of warnings: what the golem does now is read now.
-TEST(ValleysNotices, TheLatestWarningIsReadAtOnceAndOnce) {
+TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -123,7 +123,7 @@ TEST(ValleysNotices, TheLatestWarningIsReadAtOnceAndOnce) {
     EXPECT_EQ(TimesRead(ring), 1);
     EXPECT_EQ(TimesRead(nobody), 0);
     game.Pass(3);
-    EXPECT_EQ(TimesRead(ring), 0) << "he has leapt";
+    EXPECT_EQ(TimesRead(ring), 0) << "the warning ends after the leap";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
@@ -149,7 +149,7 @@ int NamesOfSlimes() {
     return shown;
 }
 
-TEST(ValleysNotices, BeastsHaveNamesInPeace) {
+TEST(ScreenNotices, NamesOfMonstersAreHiddenDuringFights) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
@@ -163,15 +163,15 @@ TEST(ValleysNotices, BeastsHaveNamesInPeace) {
     EXPECT_EQ(NamesOfSlimes(), 0);
     ScriptState::current().Run("require('lua.notices').Refuse(8)");  // his fox was quicker
     game.Pass(0.2);
-    EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "he stands among them";
+    EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "monsters are near";
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.travel').To(2, 43, 43)");
-    EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60)) << "he has left them";
+    EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60)) << "the names return once the hero has left the monsters";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 // Whoever gets his body from the pool afterwards comes without a banner, and stays where he is.
-TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
+TEST(ScreenNotices, OnlyTheGolemIsAnnouncedByABanner) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {62, 96});
@@ -194,12 +194,12 @@ TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
         watch(15);
     }
     EXPECT_THAT(announced, testing::ElementsAre("Mossy golem"));
-    EXPECT_FALSE(isCovered) << "by the warning";
+    EXPECT_FALSE(isCovered) << "the warning must not cover the banner";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 // As for authors, who let him live on a map of their own.
-TEST(ValleysNotices, AGiantWithoutACutSceneHoldsNobody) {
+TEST(ScreenNotices, BossWithoutACutSceneDoesNotHoldTheHero) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ScratchFolder folder;
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
@@ -209,14 +209,14 @@ TEST(ValleysNotices, AGiantWithoutACutSceneHoldsNobody) {
         ReplaceAll(ReplaceAll(people, R"("scene": 2, "body": 103)", R"("body": 103)"), "68, 107", "62, 44"));
     ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
     game.Play(sample::Evening::Login());
-    EXPECT_TRUE(game.Until([] { return SceneObject::Find("BossBar/Panel"); }, 20)) << "he is met";
+    EXPECT_TRUE(game.Until([] { return SceneObject::Find("BossBar/Panel"); }, 20)) << "the boss bar appears";
     ScriptState::current().Run("require('lua.travel').To(1, 62, 64)");
     EXPECT_TRUE(game.Until([] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), {62, 64}) < 1; }, 10));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 // His name stands in its place at first: not longer for who has gone away meanwhile.
-TEST(ValleysNotices, TheGolemsBarIsThereForWhoComesBack) {
+TEST(ScreenNotices, BossBarIsShownToAHeroWhoComesBack) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {62, 96});

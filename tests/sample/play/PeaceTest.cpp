@@ -18,7 +18,7 @@ float Way(ValleyGame& game, double seconds) {
     return Distance(from, EntityManager::MainPlayer()->GetPosition2D());
 }
 
-TEST(Peace, TheFarewellComesBackUntilItIsAnswered) {
+TEST(EndOfFights, FarewellComesBackUntilItIsAnswered) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -28,17 +28,17 @@ TEST(Peace, TheFarewellComesBackUntilItIsAnswered) {
     game.Play(sample::Evening::GoTo(4));  // another map
     ASSERT_TRUE(game.Until(isRead, 60));
     ScriptState::current().Run("require('lua.chat').Say('@fall')");
-    ASSERT_TRUE(game.Until([&] { return !isRead(); }, 10)) << "he lies on the ground";
+    ASSERT_TRUE(game.Until([&] { return !isRead(); }, 10)) << "the farewell is hidden while the hero is dead";
     ASSERT_TRUE(game.Until(isRead, 30));
     EXPECT_FALSE(EntityManager::MainPlayer()->IsDead());
     game.Play(Hand::Touch("Farewell/Panel/Stay"));
     learn();
     game.Pass(10);
-    EXPECT_FALSE(isRead()) << "once an evening";
+    EXPECT_FALSE(isRead()) << "the farewell comes only once an evening";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Peace, NobodyRunsAcrossTheMeadowForOneBlow) {
+TEST(EndOfFights, AttackKeyDoesNotSendTheHeroAcrossTheMeadow) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
@@ -79,16 +79,16 @@ bool FightsTheGolemAlone(bool isBegun) {
     return fights;
 }
 
-TEST(Peace, AloneHeLetsTheGolemSleep) {
+TEST(EndOfFights, AutoPlayDoesNotWakeTheGolem) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     EXPECT_FALSE(FightsTheGolemAlone(false));
 }
-TEST(Peace, AloneHeGoesOnWithTheGolemThatThePlayerHasStruck) {
+TEST(EndOfFights, AutoPlayContinuesThePlayersFightWithTheGolem) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     EXPECT_TRUE(FightsTheGolemAlone(true));
 }
 
-TEST(Peace, TheElderWarnsNobodyWhoHasFelledTheGolem) {
+TEST(EndOfFights, ElderDoesNotWarnOfADefeatedGolem) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -99,19 +99,19 @@ TEST(Peace, TheElderWarnsNobodyWhoHasFelledTheGolem) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Peace, WhoIsLedAgainGoesNoFartherToTheNextHunt) {
+TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToTheNextMonster) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {43, 42});
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("skillbar/Alone"));
-    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsMoving(); }, 30)) << "nobody is near";
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsMoving(); }, 30)) << "the hero walks, since no monster is near";
     game.Play(Hand::Touch("skillbar/Alone"));
     EXPECT_LT(Way(game, 3), 1);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Peace, AHintWaitsBehindAWindowAndStaysOnItsMap) {
+TEST(EndOfFights, HintsWaitBehindWindowsAndStayOnTheirMap) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -123,11 +123,11 @@ TEST(Peace, AHintWaitsBehindAWindowAndStaysOnItsMap) {
     const auto isRead = [&] { return reads("The well is deep"); };
     ASSERT_TRUE(game.Until(isRead, 5));
     ScriptState::current().Run("require('lua.windows').Open('Bag')");
-    EXPECT_TRUE(game.Until([&] { return !isRead(); }, 2)) << "it would cover half of the words";
+    EXPECT_TRUE(game.Until([&] { return !isRead(); }, 2)) << "the window would cover half of the hint";
     ScriptState::current().Run("require('lua.windows').Close('Bag')");
     EXPECT_TRUE(game.Until(isRead, 2));
     ScriptState::current().Run("MapInput.onAreaEvent(1, 2)");
-    EXPECT_TRUE(game.Until([&] { return reads("The thorns"); }, 2)) << "only the meadow's can be open";
+    EXPECT_TRUE(game.Until([&] { return reads("The thorns"); }, 2)) << "the hedge's hint is shown, since only the meadow's hedge can be open";
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("MapLoadingScreen"));

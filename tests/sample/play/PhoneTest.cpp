@@ -61,7 +61,7 @@ Vec2 Middle(const std::string& path) {
 
 }  // namespace
 
-TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
+TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
     game->Play(sample::Evening::Login());
     ASSERT_THAT(game->errors, testing::IsEmpty());
     constexpr float smallestButton = 6.95f, smallestText = 1.99f;  // millimetres
@@ -96,7 +96,7 @@ TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
 }
 
 // A thumb on the stick, or a phone call, changes nothing about it.
-TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
+TEST_F(Phone, VoiceIsRecordedWhileTheButtonIsHeld) {
     struct : sample::VoiceMail {
         using VoiceMail::VoiceMail;
         int StartRecording(const std::string&) override { return 0; }  // this machine may have no microphone
@@ -113,7 +113,7 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     game->Play(Hand::See("Chat/Window/Speak"));
     std::vector<RaycastResult> tapped;
     EventSystem::current()->RaycastAll(Middle("Chat/BottomPanel"), tapped);
-    EXPECT_THAT(tapped, testing::IsEmpty()) << "he sees ground";
+    EXPECT_THAT(tapped, testing::IsEmpty()) << "touches here reach the ground";
     const Vec2 speak = Middle("Chat/Window/Speak"), aside{1500, 600};
     const auto finger = [&](InputEvent::Kind kind, int64_t id, const Vec2& place) {
         Input::Take({.kind = kind, .id = id, .position = place});
@@ -139,7 +139,7 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     SDL_Event event{};
     event.type = SDL_APP_WILLENTERBACKGROUND;
     Window::TellWorld(event);
-    EXPECT_FALSE(ChatInterface::Recording) << "no frames come during a call";
+    EXPECT_FALSE(ChatInterface::Recording) << "a call ends the recording, though no frames run meanwhile";
     event.type = SDL_APP_DIDENTERFOREGROUND;
     Window::TellWorld(event);
     game->Pass(0.2);
@@ -155,13 +155,13 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     game->Play(Hand::Touch("Chat/BottomPanel"));
     game->Pass(0.5);
     EXPECT_TRUE(isSilent());
-    EXPECT_EQ(mail.sent, 1) << "who breaks off sends nothing";
+    EXPECT_EQ(mail.sent, 1) << "an interrupted recording isn't sent";
     EXPECT_THAT(game->errors, testing::IsEmpty());
     VoiceService::Provide(&game->voices);
 }
 
 // The network has changed meanwhile, and nobody told: he asks as soon as he is back.
-TEST_F(Phone, ADeadConnectionIsFoundRightAfterAPause) {
+TEST_F(Phone, DeadConnectionIsFoundRightAfterAPause) {
     game->Play(sample::Evening::Login());
     ScriptState::current().Run("link = package.loaded['lua.link']  hear = link.Hear  link.Hear = function() end");
     game->world.Pause(true);
@@ -174,7 +174,7 @@ TEST_F(Phone, ADeadConnectionIsFoundRightAfterAPause) {
 }
 
 // In a list, on a button and on the ground: two millimetres.
-TEST_F(Phone, SoftFingersTap) {
+TEST_F(Phone, DriftingTouchesStillCountAsTaps) {
     game->Play(sample::Evening::Login());
     const auto tap = [&](Vec2 place, Vec2 drift = {6, 9}) {
         for (int step = 0; step <= 3; ++step) {
@@ -188,7 +188,7 @@ TEST_F(Phone, SoftFingersTap) {
     const Vec2 start = EntityManager::MainPlayer()->GetPosition2D();
     tap({1400, 560}, {90, 0});
     game->Pass(1);
-    EXPECT_EQ(EntityManager::MainPlayer()->GetPosition2D(), start) << "who only looks round stays";
+    EXPECT_EQ(EntityManager::MainPlayer()->GetPosition2D(), start) << "turning the camera doesn't move the hero";
     tap({1400, 560});
     game->Pass(1);
     EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), start), 0.5f);
@@ -203,7 +203,7 @@ TEST_F(Phone, SoftFingersTap) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
-TEST_F(Phone, NamesAreReadableInTheDistance) {
+TEST_F(Phone, NamesAreReadableFromADistance) {
     game->Play(sample::Evening::Login());
     const float unit = CSGUIManager::Instance()->defaultCanvas->scaleFactor() / pixelsPerMillimetre;
     int names = 0;
@@ -218,7 +218,7 @@ TEST_F(Phone, NamesAreReadableInTheDistance) {
 }
 
 // Whichever way the phone is held, its camera covers no window.
-TEST_F(Phone, WindowsMakeRoomForTheCamera) {
+TEST_F(Phone, WindowsAvoidTheCameraCutout) {
     Render::SetSafeArea(Rect{90, 0, 2250, 1080});
     const auto left = [](const char* path) {
         const RectTransform& window = RectTransform::Of(*SceneObject::Find(path));
@@ -238,7 +238,7 @@ TEST_F(Phone, WindowsMakeRoomForTheCamera) {
     ASSERT_TRUE(game->Until([] { return Hand::Sees("Menu/Bag"); }));
     const float beside = left("skillbar"), power = left("SystemMsgTip/Power"), deeds = left("SystemMsgTip/Deeds");
     turn(SDL_ORIENTATION_LANDSCAPE);
-    EXPECT_NEAR(left("skillbar") - beside, 90, 1) << "it came to where the camera left it room";
+    EXPECT_NEAR(left("skillbar") - beside, 90, 1) << "it moves to the side that the camera doesn't need any more";
     EXPECT_NEAR(left("SystemMsgTip/Power") - power, 90, 1);
     EXPECT_NEAR(left("SystemMsgTip/Deeds") - deeds, 90, 1);
     const float held = left("Status");

@@ -106,12 +106,12 @@ struct SkilledGame : ValleyGame {
     }
 };
 
-TEST(HeroesSkills, EachDoesWhatItsNameSays) {
+TEST(HeroSkills, EachSkillShowsItsEffects) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({46, 52});  // some steps away from them
     game.Enter(2);
-    EXPECT_GT(game.Use(2), 1) << "he dashes to them";
-    EXPECT_GE(game.seen.ghosts, 2u) << "and one sees where he and his weapon were";
+    EXPECT_GT(game.Use(2), 1) << "the dash moves the hero";
+    EXPECT_GE(game.seen.ghosts, 2u) << "the dash leaves ghosts of the hero and his weapon behind";
     // In a fight much can come between: he is thrown, the cure isn't over, a ball meets somebody who was just hit.
     struct Wanted {
         int slot, skill;
@@ -129,21 +129,21 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
                                             "effect/blaze.ab", "effect/hit.ab", "effect/heal.ab"}));
     EXPECT_GT(seen.sounds, 0);
     EXPECT_GT(seen.shakes, 0);
-    EXPECT_GT(seen.buffs, 0) << "strength comes with the cure";
+    EXPECT_GT(seen.buffs, 0) << "healing also strengthens the hero";
 
     ScriptState::current().Run("HoldAttack(true)");
     auto isChain = [&] {
         game.seen.Look();
         return seen.casts.contains(101) && seen.casts.contains(102) && seen.casts.contains(103);
     };
-    EXPECT_TRUE(game.Until(isChain, 30)) << "a chain of blows";
+    EXPECT_TRUE(game.Until(isChain, 30)) << "holding the attack gives a chain of three attacks";
     ScriptState::current().Run("HoldAttack(false)");
     game.Watch(1);
     EXPECT_GT(seen.numbers, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(HeroesSkills, AKnightLeapsAmongThem) {
+TEST(HeroSkills, KnightLeapsAmongTheMonsters) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({50, 51});
     game.Enter(1);
@@ -158,14 +158,14 @@ TEST(HeroesSkills, AKnightLeapsAmongThem) {
         highest = std::max(highest, place.y - ground);
     }
     EXPECT_THAT(game.seen.casts, Contains(116));
-    EXPECT_GT(highest, 0.4f) << "he flies there";
+    EXPECT_GT(highest, 0.4f) << "the hero flies through the air";
     EXPECT_THAT(game.seen.effects, Contains("effect/slam.ab"));
-    EXPECT_GT(game.seen.cameraMoves, 0.1) << "the view dips as he lands";
+    EXPECT_GT(game.seen.cameraMoves, 0.1) << "the camera dips when he lands";
     EXPECT_GT(game.seen.numbers, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(HeroesSkills, StarsFallWhileAMageChants) {
+TEST(HeroSkills, MageCallsDownStarsWithACastBar) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({50, 51});
     game.Enter(3);
@@ -175,11 +175,11 @@ TEST(HeroesSkills, StarsFallWhileAMageChants) {
     game.Watch(0.5);
     const float before = bar->fillAmount();
     game.Watch(1);
-    EXPECT_GT(before, bar->fillAmount() + 0.2f) << "the bar tells how long";
+    EXPECT_GT(before, bar->fillAmount() + 0.2f) << "the cast bar runs down";
     game.Watch(3);
     EXPECT_FALSE(Hand::Sees("chant/Panel"));
     EXPECT_THAT(game.seen.effects, Contains("effect/star.ab"));
-    EXPECT_GT(game.seen.cameraMoves, 1) << "he sees more of the sky";
+    EXPECT_GT(game.seen.cameraMoves, 1) << "the camera shows more of the sky";
     EXPECT_GT(game.seen.numbers, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
@@ -196,7 +196,7 @@ Creature* TheBeast() {
 }
 
 // Its lane is shown before it starts, and it runs past him.
-TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
+TEST(MonsterSkills, BoarChargesThroughAHeroInItsLane) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({60, 78}, Only(folder, "野猪"));
@@ -230,7 +230,7 @@ TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(BeastsSkills, WhoIsDazedAnewStaysSoUntilTheLastBlowWearsOff) {
+TEST(MonsterSkills, SecondStunLastsUntilItsOwnEnd) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -246,7 +246,7 @@ TEST(BeastsSkills, WhoIsDazedAnewStaysSoUntilTheLastBlowWearsOff) {
 }
 
 // Who heeds the ring on the ground isn't hit.
-TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
+TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
@@ -283,7 +283,7 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
 }
 
 // Who fights by himself, once the player has struck it, stays in the red ring, and falls.
-TEST(BeastsSkills, TheGiantFellsWhoIsNotLed) {
+TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
@@ -301,7 +301,7 @@ TEST(BeastsSkills, TheGiantFellsWhoIsNotLed) {
 }
 
 // A hero of the third level needs a minute for it, and all he has.
-TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
+TEST(MonsterSkills, FightWithTheGiantIsLongAndDangerous) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
@@ -330,9 +330,9 @@ TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
     EXPECT_LT(game.now - begin, 240);
     EXPECT_LT(least, 0.8);
     EXPECT_THAT(game.seen.beastsCasts, IsSupersetOf({203, 204}));
-    EXPECT_THAT(game.seen.carried, Contains(211)) << "the fox leaps; the giant only at who isn't beside it already";
-    EXPECT_TRUE(isWarned) << "by the scripts, who hear of the first leap";
-    EXPECT_TRUE(takesHeart) << "a hard blow gives him new strength";
+    EXPECT_THAT(game.seen.carried, Contains(211)) << "the fox leaps; the giant leaps only at heroes who aren't beside it already";
+    EXPECT_TRUE(isWarned) << "scripts warn of the first leap";
+    EXPECT_TRUE(takesHeart) << "a hard hit gives the hero new strength";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

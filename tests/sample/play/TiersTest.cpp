@@ -26,14 +26,14 @@ using Tier = R4OQualitySettings;
 using Names = std::set<std::string>;
 using sample::Hand;
 
-struct Tiers : testing::Test {
+struct QualityTiers : testing::Test {
     void SetUp() override {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     }
     static void Enter(ValleyGame& game, int scene, const Vec2& place) {
         game.valley->SetHome(scene, place);
         game.Play(sample::Evening::Login());
-        ASSERT_TRUE(game.Until([] { return Camera::main(); })) << "the golem's scene is over";
+        ASSERT_TRUE(game.Until([] { return Camera::main(); })) << "the golem's cut-scene is over";
         ASSERT_THAT(game.errors, testing::IsEmpty());
     }
 };
@@ -142,7 +142,7 @@ const Change changes[] = {
     {"sunRayResolution", [](Tier& t) { t.sunRayResolution = EffectResolution::Off; }, {}},
 };
 
-TEST_F(Tiers, EachValueHasItsOwnEffect) {
+TEST_F(QualityTiers, EachValueHasItsOwnEffect) {
     ValleyGame game;
     ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
     AddTheRest();
@@ -202,7 +202,7 @@ float ShareOf(const std::string& name) {
     return share;
 }
 
-TEST_F(Tiers, TheLowestDrawsLessAndStillShowsTheVillage) {
+TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
     auto* eyes = new CountingDevice(Device::OffScreen(1280, 720));
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 46.5f}));
@@ -226,23 +226,23 @@ TEST_F(Tiers, TheLowestDrawsLessAndStillShowsTheVillage) {
     const Cost lowest = costOf("Settings/Quality3");
     fmt::print("all cameras: {} calls and {} triangles at the highest tier, {} and {} at the lowest\n", highest.calls,
                highest.triangles, lowest.calls, lowest.triangles);
-    EXPECT_LE(lowest.calls * 5, highest.calls * 3) << "what is left are mostly people, who are there at every tier";
+    EXPECT_LE(lowest.calls * 5, highest.calls * 3) << "what is left are mostly characters, which every tier shows";
     EXPECT_LE(lowest.triangles * 2, highest.triangles);
     game.TakePicture("lowest");
     Render::draws = true;
     EXPECT_GT(ShareOf("Ground"), 0.2f);
     EXPECT_GT(ShareOf("RedHouse"), 0.01f);
-    EXPECT_GT(ShareOf("Traveller(Clone)") + ShareOf("Ranger(Clone)"), 0.003f) << "people";
+    EXPECT_GT(ShareOf("Traveller(Clone)") + ShareOf("Ranger(Clone)"), 0.003f) << "characters";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 // ---- the meadow's rain
 
-TEST_F(Tiers, ItRainsOnTheLens) {
+TEST_F(QualityTiers, RainPutsDropsOnTheLens) {
     ValleyGame game({}, Device::OffScreen(1280, 720));
     ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
     auto& lens = The<RainDropPostEffect>();
-    ASSERT_TRUE(game.Until([&] { return !lens.enabled(); })) << "a dry hour";
+    ASSERT_TRUE(game.Until([&] { return !lens.enabled(); })) << "no rain";
     ASSERT_TRUE(game.Until([&] { return lens.enabled(); })) << "a shower";
     game.Pass(3);
     Render::draws = true;
@@ -269,7 +269,7 @@ std::map<std::string, size_t> Held(const CountingDevice& eyes) {
     return held;
 }
 
-TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
+TEST_F(QualityTiers, HundredChangesOfTierAndMapLeaveNothingBehind) {
     auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 41}));
@@ -322,7 +322,7 @@ static std::string Variant(const std::string& program) {
 
 // A program takes a phone as long as several frames. With SHADERS=yes in the environment those that are made too late
 // join the list of what is made at the start.
-TEST_F(Tiers, NoShaderIsMadeWhileHePlays) {
+TEST_F(QualityTiers, NoShaderIsCompiledDuringTheGame) {
     auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     Render::draws = true;
@@ -348,13 +348,13 @@ TEST_F(Tiers, NoShaderIsMadeWhileHePlays) {
 
 // ---- by hand
 
-TEST_F(Tiers, TheEnginesQualityHasAPanelForDevelopers) {
+TEST_F(QualityTiers, PanelChangesTheEnginesQualitySettings) {
     ValleyGame game;
     ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 54}));
     SceneObject::Create("Tools").AddComponent<QualityPanel>().Open();
     const std::string panel = "testQuality/Quality/";
     game.Play(Hand::See(panel + "Drop/total"));
-    EXPECT_EQ(Quality::level(), 3) << "it opens with the best";
+    EXPECT_EQ(Quality::level(), 3) << "the panel opens with the best level";
     auto at = [&](const char* path) { return SceneObject::Find(panel + path); };
     for (const char* list : {"bone", "texture", "vsny", "total"})
         EXPECT_GE(at("Drop")->transform().Find(list)->GetComponent<Dropdown>()->options.size(), 3u) << list;

@@ -142,7 +142,7 @@ TEST(Together, DISABLED_Plays) {
     Player(Wish("VALLEY_PLAYER", 1), getenv("VALLEY_MEETING")).Play();
 }
 
-TEST(Together, EachSeesTheOthersAsTheyAre) {
+TEST(Together, EveryClientShowsWhatTheServerHas) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder meeting;
     Player first(0, meeting.path());
@@ -155,7 +155,7 @@ TEST(Together, EachSeesTheOthersAsTheyAre) {
     for (pid_t other : others) {
         int answer = -1;
         while (waitpid(other, &answer, WNOHANG) == 0) first.game.Frame();
-        EXPECT_EQ(answer, 0) << "he tells above";
+        EXPECT_EQ(answer, 0) << "the other process reports its failures above";
     }
 }
 

@@ -20,7 +20,7 @@ TEST(Updates, DamagedFilesAreNotInstalled) {
     ValleyGame game;
     game.files.SetFaults({.spoilFiles = true});
     EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
-    EXPECT_FALSE(Hand::Sees("Login")) << "the village isn't here";
+    EXPECT_FALSE(Hand::Sees("Login")) << "the village's files are missing, so nobody can log in yet";
     game.files.SetFaults({});
     game.endsWithErrors = false;
     game.Play(sample::Evening::Login());
@@ -34,7 +34,7 @@ static void InstallGameOn(const ScratchFolder& device, void (*offer)(sample::Con
     fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
 }
 
-TEST(Updates, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
+TEST(Updates, SilentServerDuringAnUpdateDoesNotBlockTheGame) {
     ScratchFolder device;
     InstallGameOn(device);
     ValleyGame game(device / "data");
@@ -53,7 +53,7 @@ TEST(Updates, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Updates, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
+TEST(Updates, GameStartsWithItsOldFilesAfterABrokenUpdate) {
     ScratchFolder device;
     InstallGameOn(device);
     // The newer list has come, none of its files has, and the server has gone.
@@ -69,7 +69,7 @@ TEST(Updates, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Updates, WhatIsDamagedComesAnewOnceTheServerIsBack) {
+TEST(Updates, DamagedMapIsDownloadedOnceTheServerIsBack) {
     ScratchFolder device;
     InstallGameOn(device);
     ValleyGame game(device / "data");
@@ -171,20 +171,20 @@ struct Case {
     void (*harm)(const fs::path& game) = nullptr;
 };
 const Case cases[] = {
-    {"NothingHappens", true, {}, nextTitle},
-    {"TheServerIsAway", true, {.status = 503}, title},
-    {"ItGoesAwayBehindTheList", true, {.status = 503, .after = 2}, title},
-    {"ItGoesAwayBehindTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
-    {"ItHasntGotTheTexts", true, {.status = 404, .only = "base.ab"}, title},
-    {"ItHasntGotTheScripts", true, {.status = 404, .only = "binary.ab"}, title},
-    {"ItHasntGotTheTemplates", true, {.status = 404, .only = "ui/windows.ab"}, title},
-    {"ItStallsAtTheTemplates", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab"}, title},
-    {"AFirstDownloadBreaksOffAtOnce", false, {.pace = {.cutAfter = 0}}, nullptr},
-    {"AFirstDownloadBreaksOff", false, {.pace = {.cutAfter = 0}, .after = 12}, nullptr},
-    {"AFirstDownloadLacksAFile", false, {.status = 404, .only = "map/village.ab"}, nullptr},
-    {"AFirstDownloadLacksAllWindows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
-    {"AFirstDownloadStalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
-    {"TheServerIsAwayAtTheFirstStartOfAGameThatShipsWhole",
+    {"ServerWorks", true, {}, nextTitle},
+    {"NoServer", true, {.status = 503}, title},
+    {"ServerFailsAfterTheList", true, {.status = 503, .after = 2}, title},
+    {"ServerFailsAfterTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
+    {"ServerLacksTheTexts", true, {.status = 404, .only = "base.ab"}, title},
+    {"ServerLacksTheScripts", true, {.status = 404, .only = "binary.ab"}, title},
+    {"ServerLacksTheTemplates", true, {.status = 404, .only = "ui/windows.ab"}, title},
+    {"ServerStallsAtTheTemplates", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab"}, title},
+    {"FirstDownloadBreaksOffAtOnce", false, {.pace = {.cutAfter = 0}}, nullptr},
+    {"FirstDownloadBreaksOff", false, {.pace = {.cutAfter = 0}, .after = 12}, nullptr},
+    {"FirstDownloadLacksAFile", false, {.status = 404, .only = "map/village.ab"}, nullptr},
+    {"FirstDownloadLacksAllWindows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
+    {"FirstDownloadStalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
+    {"NoServerAtTheFirstStartOfACompletePackage",
      false,
      {.status = 503},
      title,
@@ -192,37 +192,37 @@ const Case cases[] = {
          fs::copy(ValleyContent() / "release", game / "shipped/Windows",
                   fs::copy_options::recursive | fs::copy_options::overwrite_existing);
      }},
-    {"TheServerIsAwayAndAFileGone",
+    {"NoServerAndAMissingFile",
      true,
      {.status = 503},
      nullptr,
      [](const fs::path& game) { fs::remove(game / "data/Windows/ui/windows.ab"); }},
-    {"TheServerIsAwayAndItsWindowsHarmed", true, {.status = 503}, nullptr, Harm<windows>},
-    {"TheServerIsAwayAndItsSignsHarmed", true, {.status = 503}, nullptr, Harm<signs>},
-    {"TheServerIsAwayAndItsWorldHarmed", true, {.status = 503}, nullptr, Harm<world>},
-    {"TheServerIsAwayAndItsSoundsHarmed", true, {.status = 503}, title, Harm<sounds>},
-    {"TheServerIsAwayAndWhatIsHereHalfForgotten",
+    {"NoServerAndDamagedWindows", true, {.status = 503}, nullptr, Harm<windows>},
+    {"NoServerAndDamagedInterface", true, {.status = 503}, nullptr, Harm<signs>},
+    {"NoServerAndADamagedWorld", true, {.status = 503}, nullptr, Harm<world>},
+    {"NoServerAndDamagedSounds", true, {.status = 503}, title, Harm<sounds>},
+    {"NoServerAndATruncatedLocalList",
      true,
      {.status = 503},
      title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::local_filename); }},
-    {"TheServerIsAwayAndTheListDamaged",
+    {"NoServerAndATruncatedServerList",
      true,
      {.status = 503},
      title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
-    {"TheServerIsAwayAndTheProgramNewer", true, {.status = 503}, title, InstallNewProgram},
-    {"TheServerIsAwayAndTheEngineNewer", true, {.status = 503}, nullptr, Renew<engine>},  // what is here may not fit it
+    {"NoServerAndANewerProgram", true, {.status = 503}, title, InstallNewProgram},
+    {"NoServerAndANewerEngine", true, {.status = 503}, nullptr, Renew<engine>},  // what is here may not fit it
 };
 void PrintTo(const Case& c, std::ostream* out) {
     *out << c.when;
 }
-struct WhoeverUpdates : testing::TestWithParam<Case> {
-    WhoeverUpdates() { KilnWebRequestFileDownloader::stallTimeout = 1; }
-    ~WhoeverUpdates() override { KilnWebRequestFileDownloader::stallTimeout = 30; }
+struct InterruptedUpdates : testing::TestWithParam<Case> {
+    InterruptedUpdates() { KilnWebRequestFileDownloader::stallTimeout = 1; }
+    ~InterruptedUpdates() override { KilnWebRequestFileDownloader::stallTimeout = 30; }
 };
 
-TEST_P(WhoeverUpdates, PlaysOneWholeRelease) {
+TEST_P(InterruptedUpdates, NeverMixTwoReleases) {
     const Case& c = GetParam();
     ScratchFolder device, after;
     if (c.isInstalled) InstallGameOn(device);
@@ -253,10 +253,10 @@ TEST_P(WhoeverUpdates, PlaysOneWholeRelease) {
     EXPECT_EQ(TitleSeen(), nextTitle);
     EXPECT_THAT(next.errors, testing::IsEmpty());
 }
-INSTANTIATE_TEST_SUITE_P(Updates, WhoeverUpdates, testing::ValuesIn(cases),
+INSTANTIATE_TEST_SUITE_P(Updates, InterruptedUpdates, testing::ValuesIn(cases),
                          [](const auto& info) { return std::string(info.param.when); });
 
-TEST(Updates, WhoeverHasUpdatedPlaysOnWhenTheServerGoesBack) {
+TEST(Updates, NewerReleaseStaysWhenTheServerGoesBack) {
     ScratchFolder device;
     InstallGameOn(device, OfferNextRelease);
     ValleyGame game(device / "data");

@@ -44,7 +44,7 @@ TEST(DemoScenesTest, Stroll) {
     const Transform& hero = SceneObject::Find("Hero")->transform();
     scene.Click({640, 420});
     scene.world.Frames(60, 0.04f);
-    EXPECT_GT(hero.position().x, 0.5f) << "walks where one clicked";
+    EXPECT_GT(hero.position().x, 0.5f) << "the hero walks to the clicked place";
     scene.See("stroll");
     const Color sky = scene.At(0.6f, 0.95f);
     EXPECT_GT(sky.b, 0.6f);

@@ -51,7 +51,7 @@ TEST(EffectScenesTest, Flights) {
     const int flying = GameEffectMgr::Instance()->EffectObjectCount();
     EXPECT_GE(flying, 8) << "four followers and four beams";
     scene.Pass(10);
-    EXPECT_LE(GameEffectMgr::Instance()->EffectObjectCount(), flying + 5) << "whoever arrives ends";
+    EXPECT_LE(GameEffectMgr::Instance()->EffectObjectCount(), flying + 5) << "effects end when they arrive";
 }
 
 TEST(EffectScenesTest, Parts) {
@@ -81,7 +81,7 @@ TEST(EffectScenesTest, CreaturesThatAct) {
         scene.Pass(1);
         EXPECT_EQ(count(isHidden), 0);
         scene.Pass(1.5f);
-        EXPECT_EQ(count(isHidden), 1) << "one steals away";
+        EXPECT_EQ(count(isHidden), 1) << "one creature hides";
         EXPECT_EQ(count(hasTurned), 2) << "one turns away, one pirouettes";
         scene.Pass(1.5f);
     }

@@ -108,7 +108,7 @@ TEST(InterfaceScenesTest, Buffs) {
     EXPECT_EQ(details->rowCount() + icons->rowCount(), 0);
 }
 
-TEST(InterfaceScenesTest, WindowByItself) {
+TEST(InterfaceScenesTest, WindowPlaysItsRecordedInput) {
     Shown scene("window");
     auto* list = SceneObject::FindComponent<RecyclingList>();
     for (int i = 0; i < 70; ++i) scene.world.Frame(0.04f);

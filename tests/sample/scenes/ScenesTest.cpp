@@ -317,13 +317,13 @@ void PrintTo(const Effect& effect, std::ostream* out) {
 }
 struct SceneLooksTest : testing::TestWithParam<Effect> {};
 
-TEST_P(SceneLooksTest, LookAnotherWayWithoutIt) {
+TEST_P(SceneLooksTest, PictureChangesWithoutTheComponent) {
     const Effect& effect = GetParam();
     Shown scene(effect.scene, effect.seconds);
     scene.Frame(0);
     const Image with = scene.picture;
     scene.Frame(0);
-    EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << "it stands still";
+    EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << "the picture has to stand still";
     effect.end(scene);
     scene.Frame(0);
     scene.Frame(0);

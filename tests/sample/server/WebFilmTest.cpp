@@ -28,7 +28,7 @@ struct WebFilmTest : testing::Test {
 };
 
 // Its table of contents lies at its end, and its sound is read before its pictures.
-TEST_F(WebFilmTest, IsFetchedOnceForSoundPicturesAndEveryRound) {
+TEST_F(WebFilmTest, VideoIsDownloadedOnceForSoundPicturesAndLoops) {
     const std::string film = Film("");
     std::atomic<int> asked = 0;
     sample::Listener server(0, [&](sample::Connection& connection) {
@@ -58,7 +58,7 @@ static size_t MemoryInUse() {
 }
 
 // Most of this one is a box that means nothing.
-TEST_F(WebFilmTest, ALongOneTakesNoMemory) {
+TEST_F(WebFilmTest, LongVideoIsNotHeldInMemory) {
     const std::string film = Film("-movflags frag_keyframe+empty_moov+default_base_moof");
     const size_t pictures = film.find("moof") - 4;
     const std::string nothing(1 << 20, '\0');
