@@ -1,4 +1,5 @@
-// What the hero buys is his: he uses it, is seen with it, has it at his next visit and gets something for it.
+// What the hero buys belongs to him: he can use it, it shows on his model, it is still there at his next visit, and he
+// can sell it.
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -33,7 +34,7 @@ struct Belongings : testing::Test {
         ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
         return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
     }
-    // What hangs in his hand; none while it is loaded.
+    // Returns the name of what the hero holds; empty while it is loading.
     static std::string Holds(eBodyParts hand) {
         const Creature* hero = EntityManager::MainPlayer();
         const Renderer* held = hero && hero->actor() ? hero->actor()->GetAttachmentRenderer(hand) : nullptr;
@@ -65,14 +66,16 @@ TEST_F(Belongings, BoughtSwordCanBeWornIsKeptAndCanBeSold) {
     LiveBesideTheSmith();
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20)) << "the sword is kept across a server restart";
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20))
+        << "the sword is kept across a server restart";
 
     game.Play(Hand::Touch("Menu/Bag"));
     const int64_t before = Coins();
     game.Play(Hand::Touch("Bag/Chosen/Sell"));
     EXPECT_TRUE(game.Until([&] { return Coins() > before; }, 5));
     EXPECT_FALSE(Own().things.contains(3004));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20)) << "he holds his own spear again after the sale";
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20))
+        << "he holds his own spear again after the sale";
     game.TakePicture("sold");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
@@ -86,7 +89,8 @@ TEST_F(Belongings, ShopClosesWhenTheHeroLeavesAndReopensByATap) {
                 return game.Play(Hand::Rest(
                     MapCameraLocator::mainMapCamera()->WorldToScreen(each->GetPosition3D() + Vec3::up).xy()));
     };
-    for (int tries = 0; tries < 20 && !Hand::Sees("Shop/Close"); ++tries) {  // somebody may walk by
+    // another character may walk into the way of a tap
+    for (int tries = 0; tries < 20 && !Hand::Sees("Shop/Close"); ++tries) {
         tapSmith();
         game.Pass(0.5);
     }
@@ -109,8 +113,8 @@ TEST_F(Belongings, ShopOpensWithoutTakingTheFocusFromTheChat) {
     const auto* field = SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>();
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
-    game.Play(Hand::Press(KeyCode::Escape));  // ends the line,
-    game.Play(Hand::Press(KeyCode::Escape));  // the chat, which lies in front,
+    game.Play(Hand::Press(KeyCode::Escape));  // ends the input
+    game.Play(Hand::Press(KeyCode::Escape));  // closes the chat, which lies in front of the shop
     EXPECT_FALSE(Hand::Sees("Chat/Window"));
     EXPECT_TRUE(Hand::Sees("Shop/Close"));
     game.Play(Hand::Press(KeyCode::Escape));
@@ -131,7 +135,7 @@ TEST_F(Belongings, PotionIsUsedUpAndAShieldRaisesTheHealth) {
 
     game.Play(Hand::Touch("Bag/Close"));
     Buy(1);
-    game.Play(Hand::Touch("Menu/Bag"));  // what is new lies on top
+    game.Play(Hand::Touch("Menu/Bag"));  // the newest thing lies on top
     game.Play(Hand::Touch("Bag/Chosen/Use"));
     EXPECT_TRUE(game.Until([&] { return TextOf(health) == "280 / 280"; }, 5));
     EXPECT_FALSE(Own().things.contains(3001));
@@ -160,7 +164,7 @@ TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The server may have gone on without him, and may know things that the scripts have no words for.
+// While the client is away, the server may change the hero's belongings, and it may know things that the scripts don't.
 TEST_F(Belongings, ReconnectedClientGetsItsBelongingsAnew) {
     Buy(2);
     ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");

@@ -1,4 +1,4 @@
-// Several in one valley: who they are to each other, and whose hero is whose.
+// Several players in one valley: logins, take-overs, and how their heroes appear to each other.
 #include "client/actor/model/Actor.h"
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
@@ -32,7 +32,7 @@ void SetOut(ValleyGame& game) {
     game.Play(Hand::Touch("Heroes/Enter"));
 }
 
-// Twice in a row, and each time the next one names another map.
+// The server restarts twice, each time with the hero on another map.
 TEST(SeveralPlayers, ServerRestartDuringTheFirstMapLoadStillBringsTheHero) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -54,7 +54,7 @@ TEST(SeveralPlayers, ServerRestartDuringTheFirstMapLoadStillBringsTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The valley would take the news for the map on which it has him now, which is still to come.
+// The server would take the message for the map that it expects now, which the client has yet to load.
 TEST(SeveralPlayers, MapFinishedDuringAReconnectIsNotReported) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -79,7 +79,7 @@ TEST(SeveralPlayers, LongWaitForTheHeroOffersANewLogin) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));
-    // The valley never hears that he has come.
+    // The server never gets the message that the client is ready.
     ScriptState::current().Run(R"(
         local Send = CS.SendNetPacket
         function CS.SendNetPacket(system, message, ...)
@@ -115,7 +115,8 @@ TEST(SeveralPlayers, SkillsArrivingBeforeTheHeroChoiceDoNotBlockIt) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Each of them is one person, wherever he logs in. Who was there before reads it, and decides.
+// A hero exists only once, wherever the player logs in. The player on the first device reads what happened, and
+// decides.
 TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -124,7 +125,8 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     game.Pass(4);
     const Vec2 place = EntityManager::MainPlayer()->GetPosition2D();
     game.Play(Hand::Touch("Menu/Settings"));
-    ScriptState::current().Run("OnRecvPacket(200, 13, 3001, 1, 4, 1)");  // he would look into his bag next
+    // a new potion, which would lead to a hint about the bag
+    ScriptState::current().Run("OnRecvPacket(200, 13, 3001, 1, 4, 1)");
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
@@ -147,7 +149,7 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     game.TakePicture("Back");
     game.Play(Hand::Touch("Menu/Bag"));
 
-    // Only his line broke: nobody reads anything.
+    // If only the connection broke, the client reconnects without a message.
     game.valley->server().BreakConnections();
     ASSERT_TRUE(game.Until([] { return !EntityManager::MainPlayer(); }, 20));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
@@ -165,7 +167,7 @@ TEST(SeveralPlayers, TakeOverIsReportedDuringTheHeroChoiceToo) {
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
     EXPECT_THAT(TextOf("Login/Panel/Message"), testing::HasSubstr("elsewhere"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("");  // then somebody else
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("");  // then under another name
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
     EXPECT_FALSE(tablet.isSentAway());
@@ -216,7 +218,8 @@ TEST(SeveralPlayers, EmptyNameGetsAFreeDefaultName) {
     EXPECT_EQ(EntityManager::MainPlayer()->entityName(), "Traveller 2");
     EXPECT_EQ(TextOf("Status/Name"), "Traveller 2");
     EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), Find(hero)->GetPosition2D()), 0.75f);
-    EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2")) << "the name is stored for the next start";
+    EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2"))
+        << "the name is stored for the next start";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
@@ -242,7 +245,8 @@ TEST(SeveralPlayers, EquipmentOfALevelUpIsVisibleToEverybody) {
     EXPECT_TRUE(game.Until([&] { return isCrowned(*Find("Ronja")); }, 10));
     EXPECT_FALSE(isCrowned(*EntityManager::MainPlayer()));
     ScriptState::current().Run("require('lua.entities').Grow(2)");
-    EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10)) << "the local player's hero gets a crown, too";
+    EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10))
+        << "the local player's hero gets a crown, too";
     game.TakePicture("Crowned");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
@@ -261,7 +265,7 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
         ann.Walks(place, place + behind * metres);
         game.Pass(seconds);
     };
-    // Where the player has him soon afterwards: how far from there?
+    // Lets Ann stop further on, and returns how far from there this client has her soon afterwards.
     const auto stop = [&](float metres) {
         place += behind * metres;
         ann.Walks(place, place);
@@ -293,7 +297,7 @@ void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const V
     EXPECT_GT(nearest, 0.75f) << entry.x << " " << entry.y;
 }
 
-// Wherever heroes come onto a map, and rise again.
+// At every place where heroes appear on a map or revive.
 TEST(SeveralPlayers, TenPlayersWhoArriveAtOnceStandApart) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;

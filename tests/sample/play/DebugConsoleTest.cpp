@@ -1,4 +1,4 @@
-// The debug console over the running game, opened and used with nothing but a finger, or a mouse.
+// The debug console over the running game, opened and used by touch or mouse alone.
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/CSGUIErrorBox.h"
 #include "client/scene/camera/CineMapCameraInput.h"
@@ -43,7 +43,7 @@ struct DebugConsole : testing::TestWithParam<Screen> {
         const Text* text = object ? object->GetComponentInChildren<Text>() : nullptr;
         return text ? text->text() : "(nothing)";
     }
-    // Words that leave the screen or their place. What can be pushed into sight is no fault.
+    // Returns texts that leave the screen or their area. Text that can be scrolled into view doesn't count.
     static std::vector<std::string> CutOff() {
         std::vector<std::string> found;
         for (const char* root : {"DebugConsole(Clone)", "DebugScreen"})

@@ -1,5 +1,5 @@
-// One evening in the valley, from the first start to the last click, by touches and keys alone; and the same evening on
-// a bad day.
+// One evening in the valley from the first start to quitting, by touches and keys alone; and evenings with broken
+// connections, server restarts and script errors.
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "client/entity/commands/CommandPool.h"
 #include "client/entity/creature/Creature.h"
@@ -27,7 +27,7 @@ TEST(Evening, WholeEveningCanBePlayedAndLeavesNothingBehind) {
         ValleyGame game;
         game.Play(sample::Evening::Login());
     }
-    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what a start leaves behind
+    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what one short game leaves behind
     {
         ValleyGame game;
         ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
@@ -49,7 +49,7 @@ TEST(Evening, WholeEveningCanBePlayedAndLeavesNothingBehind) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-// The hero may fall first, and begins anew at the other end of the meadow; or he is in the village, as who steps back
+// The hero may die first and revive at the other end of the meadow, or be in the village, like a player who went back
 // through the gate.
 TEST(Evening, HeroDefeatsTheGolem) {
     ValleyGame game;
@@ -71,7 +71,7 @@ TEST(Evening, ReconnectedHeroIsWhereHeWas) {
     const int64_t coins = game.valley->BelongingsOf(hero).things.at(0);
     game.valley->SetHome(1, {62.4f, 54.6f});
     game.valley->server().BreakConnections();
-    bool isTold = false;  // the next hint may come at once
+    bool isTold = false;  // the next hint may replace it at once
     auto isHere = [&] {
         isTold |= TellsOfTrouble("/Hint/Panel/Text");
         return game.valley->IsHere(hero);
@@ -84,7 +84,7 @@ TEST(Evening, ReconnectedHeroIsWhereHeWas) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// What he wanted still holds: a key that is held down, a place on the map, one on the ground.
+// The last order still holds: a held key, a place on the map, a place on the ground.
 TEST(Evening, HeroWalksOnAfterAReconnect) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});
@@ -136,7 +136,7 @@ TEST(Evening, RestartedServerRemembersTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// How many of each kind the client has.
+// Returns how many creatures of each kind the client has.
 std::map<int, int> Company() {
     std::map<int, int> company;
     for (auto& [handle, each] : EntityManager::Instance()->entities())
@@ -144,7 +144,7 @@ std::map<int, int> Company() {
     return company;
 }
 
-// The connection comes back on the same map, and on another: a server that has begun anew knows no places.
+// The client reconnects on the same map and on another one: a restarted server remembers no places.
 TEST(Evening, ReconnectShowsNoCreatureTwice) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
@@ -191,7 +191,7 @@ TEST(Evening, HeroChoiceReportsConnectionProblems) {
     game.valley.reset();
     game.Play(Hand::Touch("Heroes/Enter"));
     EXPECT_TRUE(TellsOfTrouble("Heroes/Title")) << title();
-    game.Play(Hand::Touch("Heroes/Hero3"));  // no, rather the mage
+    game.Play(Hand::Touch("Heroes/Hero3"));  // changes the choice to the mage
     game.StartServer(port);
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "the choice is sent once the server is back";
     const auto health = [] {
@@ -208,7 +208,7 @@ TEST(Evening, ManyTapsOnEnterStartTheGameOnce) {
     game.Play(Hand::Touch("Heroes/Hero2"));
     game.Pass(1);
     game.Play(Hand::Touch("Heroes/Enter"));
-    const Vec2 sword{1195, 105};  // where it will be
+    const Vec2 sword{1195, 105};  // where the attack button will be
     for (int taps = 0; taps < 40; ++taps) game.Play(Hand::Rest(taps % 2 ? sword : Vec2{640, 60}, 0.05f));
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
     EXPECT_THAT(game.errors, testing::IsEmpty());
@@ -230,7 +230,7 @@ TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});  // on Tobias' way
     game.Play(sample::Evening::Login());
-    ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");  // throws for one that the sample lacks
+    ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");  // throws if the sample lacks a material
     EXPECT_TRUE(game.Until([] {
         const std::vector<MeshRenderer*> all = SceneObject::FindComponents<MeshRenderer>();
         return std::any_of(all.begin(), all.end(), [](const MeshRenderer* each) {

@@ -1,5 +1,5 @@
-// What his player sees of a hero: parts that change while he plays, hair that swings, a mount, and the window that
-// shows him alone.
+// What a player sees of the hero: parts that change during the game, swinging hair, the mount, and the preview in the
+// hero's window.
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
@@ -70,7 +70,8 @@ TEST(HeroAppearance, EquipmentHairMountAndPreviewFollowTheGame) {
     game.Pass(2);
     EXPECT_GT(figure->FLookWeight(), 0) << "the preview looks at the player";
     for (const eBodyParts part : {eBodyParts::HP_HAT, eBodyParts::HP_LH, eBodyParts::HP_RH, eBodyParts::HP_WING})
-        EXPECT_TRUE(figure->actor()->GetAttachmentRenderer(part)) << "the preview wears what the hero wears, part " << int(part);
+        EXPECT_TRUE(figure->actor()->GetAttachmentRenderer(part))
+            << "the preview wears what the hero wears, part " << int(part);
     game.TakePicture("stands");
     const Quat before = figure->playerRoot()->localRotation();
     game.Play(Hand::Swipe("Portrait/Figure", {160, 0}));

@@ -1,5 +1,4 @@
-// What ends a hero's fights: the farewell that he reads, the beasts that he has left behind, and a hand that leads him
-// again.
+// What ends a hero's fights: the farewell window, monsters that were left behind, and new orders of the player.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
@@ -11,7 +10,7 @@ namespace {
 
 using sample::Hand;
 
-// How far he goes within that time.
+// Returns how far the hero moves within that time.
 float Way(ValleyGame& game, double seconds) {
     const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
     game.Pass(seconds);
@@ -43,7 +42,7 @@ TEST(EndOfFights, AttackKeyDoesNotSendTheHeroAcrossTheMeadow) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
-    Creature* slime = nullptr;  // the farthest that he meets
+    Creature* slime = nullptr;  // the farthest slime in reach
     for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
         const float away = each ? each->Distance2D(*EntityManager::MainPlayer()) : 0;
         const bool isMet = each && each->IsEntityOf(TYPE_MONSTER) && away < 14;
@@ -60,12 +59,13 @@ TEST(EndOfFights, AttackKeyDoesNotSendTheHeroAcrossTheMeadow) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Whether he does within some seconds, left alone beside it, maybe after a blow of the player's.
+// Returns whether the hero on auto-play fights the golem within some seconds. With `isBegun`, the player attacks it
+// first.
 bool FightsTheGolemAlone(bool isBegun) {
     ValleyGame game;
     game.valley->SetHome(2, {66, 100});
     game.Play(sample::Evening::Login());
-    game.Pass(14);  // its scene
+    game.Pass(14);  // the golem's cut-scene
     if (isBegun) game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     game.Pass(1);
@@ -105,7 +105,8 @@ TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToTheNextMonster) {
     game.valley->SetHome(2, {43, 42});
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("skillbar/Alone"));
-    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsMoving(); }, 30)) << "the hero walks, since no monster is near";
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsMoving(); }, 30))
+        << "the hero walks, since no monster is near";
     game.Play(Hand::Touch("skillbar/Alone"));
     EXPECT_LT(Way(game, 3), 1);
     EXPECT_THAT(game.errors, testing::IsEmpty());
@@ -127,7 +128,8 @@ TEST(EndOfFights, HintsWaitBehindWindowsAndStayOnTheirMap) {
     ScriptState::current().Run("require('lua.windows').Close('Bag')");
     EXPECT_TRUE(game.Until(isRead, 2));
     ScriptState::current().Run("MapInput.onAreaEvent(1, 2)");
-    EXPECT_TRUE(game.Until([&] { return reads("The thorns"); }, 2)) << "the hedge's hint is shown, since only the meadow's hedge can be open";
+    EXPECT_TRUE(game.Until([&] { return reads("The thorns"); }, 2))
+        << "the hedge's hint is shown, since only the meadow's hedge can be open";
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("MapLoadingScreen"));

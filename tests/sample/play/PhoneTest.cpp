@@ -1,4 +1,4 @@
-// The valley on a phone: six inches of glass, 2340 pixels wide, and nothing but fingers.
+// The game on a phone: a screen of six inches, 2340 pixels wide, and touches only.
 #include <SDL_events.h>
 
 #include "client/chat/service/ChatInterface.h"
@@ -37,7 +37,7 @@ struct Phone : testing::Test {
     std::optional<ValleyGame> game;
 };
 
-// What fingers may touch of it, in its own space: its picture, and whatever reaches beyond.
+// Returns the size of a control's touchable area in its own space: its image, and whatever reaches beyond it.
 Vec2 Reach(const Selectable& control) {
     Vec2 low, high;
     const RectTransform& own = RectTransform::Of(control.sceneObject());
@@ -74,7 +74,8 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
         for (Template* each : bundle->LoadAll<Template>()) {
             SceneObject& made = Instantiate(each->root(), {.parent = &canvas.transform(), .inactive = true});
             made.ForEachInTree([&](SceneObject& part) {
-                if (part.GetComponent<DOTweenBuilder>()) part.transform().SetLocalScale(Vec3::one);  // it grows
+                // its tween starts at scale 0
+                if (part.GetComponent<DOTweenBuilder>()) part.transform().SetLocalScale(Vec3::one);
                 const float scale = part.transform().lossyScale().x / canvas.transform().lossyScale().x * unit;
                 if (const auto* control = part.GetComponent<Selectable>(); control && control->interactable()) {
                     const Vec2 size = Reach(*control) * scale;
@@ -83,7 +84,7 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
                 }
                 const auto* text = part.GetComponent<Text>();
                 const auto* mesh = part.GetComponent<TextMeshGraphic>();
-                if ((!text && !mesh) || scale == 0) return;  // some only keep a number
+                if ((!text && !mesh) || scale == 0) return;  // some texts only store a number
                 ++texts;
                 EXPECT_GE(float(text ? text->fontSize() : mesh->fontSize()) * scale, smallestText)
                     << each->name() << ": " << part.name();
@@ -95,7 +96,7 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
     EXPECT_GT(texts, 80);
 }
 
-// A thumb on the stick, or a phone call, changes nothing about it.
+// A finger on the stick doesn't end a recording. A phone call does, and nothing is sent.
 TEST_F(Phone, VoiceIsRecordedWhileTheButtonIsHeld) {
     struct : sample::VoiceMail {
         using VoiceMail::VoiceMail;
@@ -160,7 +161,7 @@ TEST_F(Phone, VoiceIsRecordedWhileTheButtonIsHeld) {
     VoiceService::Provide(&game->voices);
 }
 
-// The network has changed meanwhile, and nobody told: he asks as soon as he is back.
+// The network has changed during the pause, without any notice: the client checks its connection as soon as it resumes.
 TEST_F(Phone, DeadConnectionIsFoundRightAfterAPause) {
     game->Play(sample::Evening::Login());
     ScriptState::current().Run("link = package.loaded['lua.link']  hear = link.Hear  link.Hear = function() end");
@@ -173,7 +174,7 @@ TEST_F(Phone, DeadConnectionIsFoundRightAfterAPause) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
-// In a list, on a button and on the ground: two millimetres.
+// Fingers that drift by two millimetres still tap, in a list, on a button and on the ground.
 TEST_F(Phone, DriftingTouchesStillCountAsTaps) {
     game->Play(sample::Evening::Login());
     const auto tap = [&](Vec2 place, Vec2 drift = {6, 9}) {
@@ -217,7 +218,7 @@ TEST_F(Phone, NamesAreReadableFromADistance) {
     EXPECT_GT(names, 3);
 }
 
-// Whichever way the phone is held, its camera covers no window.
+// Whichever way the phone is held, its camera must not cover a window.
 TEST_F(Phone, WindowsAvoidTheCameraCutout) {
     Render::SetSafeArea(Rect{90, 0, 2250, 1080});
     const auto left = [](const char* path) {

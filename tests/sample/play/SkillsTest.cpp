@@ -1,4 +1,5 @@
-// All that heroes and beasts can do, on the meadow: the server decides it, and its answers are seen, heard and felt.
+// Skills of heroes and monsters on the meadow. The server decides what they do; effects, sounds and camera moves show
+// it.
 #include <boost/json/serialize.hpp>
 
 #include "client/actor/ghosts/EffectGhostMotion.h"
@@ -24,9 +25,9 @@ using sample::Hand;
 using testing::Contains;
 using testing::IsSupersetOf;
 
-// What was seen, heard and felt while the game went on.
+// Collects what was seen, heard and felt during the game.
 struct Sights {
-    std::set<int> casts, beastsCasts, carried;  // skills; the last ones moved who cast them
+    std::set<int> casts, beastsCasts, carried;  // skill ids; skills in `carried` moved whoever cast them
     std::set<std::string> effects, words;
     size_t ghosts = 0;
     int numbers = 0, sounds = 0, shakes = 0, buffs = 0, warnings = 0;
@@ -48,7 +49,7 @@ struct Sights {
             if (each->HUDText) words.insert(each->HUDText->text());
         }
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
-            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // blows and steps
+            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // hits and steps
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
         warnings += int(EffectAlarmRegion::GetActiveAlarms().size());
@@ -57,7 +58,7 @@ struct Sights {
     }
 };
 
-// The heroes, their companion, and one kind of beasts.
+// Writes a list of people with the heroes, their companion and one kind of monster, and returns its path.
 fs::path Only(const ScratchFolder& folder, const std::string& beast) {
     const fs::path content = fs::absolute("sample/content");
     fs::create_directory_symlink(content / "config", folder / "config");
@@ -81,7 +82,7 @@ struct SkilledGame : ValleyGame {
         : ValleyGame({}, Device::OffScreen(1280, 720), people) {
         valley->SetHome(2, home);
     }
-    // The three heroes count from 1.
+    // Enters the game with one of the three heroes, counted from 1.
     void Enter(int hero) {
         Play(Hand::Touch("Login/Panel/Enter"));
         Play(Hand::Touch(fmt::format("Heroes/Hero{}", hero)));
@@ -97,7 +98,7 @@ struct SkilledGame : ValleyGame {
             seen.Look();
         }
     }
-    // How far it carries him.
+    // Uses a skill and returns how far it moved the hero.
     float Use(int slot) {
         const Vec3 from = EntityManager::MainPlayer()->GetPosition3D();
         Play(Hand::Touch(fmt::format("skillbar/Slot{}", slot)));
@@ -112,7 +113,8 @@ TEST(HeroSkills, EachSkillShowsItsEffects) {
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "the dash moves the hero";
     EXPECT_GE(game.seen.ghosts, 2u) << "the dash leaves ghosts of the hero and his weapon behind";
-    // In a fight much can come between: he is thrown, the cure isn't over, a ball meets somebody who was just hit.
+    // In a fight a cast may fail: the hero is thrown, the cure cools down, or the target was just hit. So each skill is
+    // tried several times.
     struct Wanted {
         int slot, skill;
         const char* effect;
@@ -184,7 +186,7 @@ TEST(HeroSkills, MageCallsDownStarsWithACastBar) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// ---- beasts
+// ---- monsters
 
 const creature_attr& Life(const Creature& creature) {
     return dynamic_cast<const creature_attr&>(*creature.EntityAttr());
@@ -195,7 +197,7 @@ Creature* TheBeast() {
     return nullptr;
 }
 
-// Its lane is shown before it starts, and it runs past him.
+// The boar's lane is shown before it charges, and it runs past the hero.
 TEST(MonsterSkills, BoarChargesThroughAHeroInItsLane) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
@@ -212,7 +214,7 @@ TEST(MonsterSkills, BoarChargesThroughAHeroInItsLane) {
                 runner = each.get();
         return runner != nullptr;
     };
-    // A blow, his fox's, too, may stop it: then the next charge tells.
+    // A hit by the hero or his fox may stop the boar; then the next charge counts.
     bool isBehindHim = false;
     for (int i = 0; i < 10 && !isBehindHim; ++i) {
         runner = nullptr;
@@ -245,13 +247,13 @@ TEST(MonsterSkills, SecondStunLastsUntilItsOwnEnd) {
     EXPECT_FALSE(isDazed());
 }
 
-// Who heeds the ring on the ground isn't hit.
+// A hero who leaves the ring on the ground isn't hit.
 TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.Enter(2);
-    game.Pass(8);                                                              // it wakes
+    game.Pass(8);                                                              // the giant wakes up
     for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);  // it may be too far away at first
     const Creature& giant = *TheBeast();
     auto leaps = [&] {
@@ -260,10 +262,10 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
         return cast && cast->SkillID() == 204 && !EffectAlarmRegion::GetActiveAlarms().empty();
     };
     const Creature& hero = *EntityManager::MainPlayer();
-    // He can't step aside while another blow throws him, nor after one that kills him: then the next leap tells.
+    // The hero can't step aside while another hit throws him or has killed him; then the next leap counts.
     bool isMissed = false;
     for (int i = 0; i < 10 && !isMissed; ++i) {
-        game.Use(3);  // it doesn't look for him where he comes back to life
+        game.Use(3);  // the giant doesn't look for a hero who has revived
         game.Until([&] { return !leaps(); }, 10);
         if (!game.Until(leaps, 20)) continue;
         const Vec3 place = hero.GetPosition3D();
@@ -282,15 +284,15 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Who fights by himself, once the player has struck it, stays in the red ring, and falls.
+// On auto-play, once the player has attacked the giant, the hero stays in the red ring and dies.
 TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.valley->SetHomeFor("Boss");
     game.Enter(2);
-    game.Pass(14);                      // its scene
-    game.valley->SetHome(2, {62, 82});  // where he begins anew
+    game.Pass(14);                      // the giant's cut-scene
+    game.valley->SetHome(2, {62, 82});  // where the hero revives
     game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     const auto isDead = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->IsDead(); };
@@ -300,7 +302,7 @@ TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// A hero of the third level needs a minute for it, and all he has.
+// A hero of level 3 needs a minute for the giant, and all his skills.
 TEST(MonsterSkills, FightWithTheGiantIsLongAndDangerous) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
@@ -330,7 +332,8 @@ TEST(MonsterSkills, FightWithTheGiantIsLongAndDangerous) {
     EXPECT_LT(game.now - begin, 240);
     EXPECT_LT(least, 0.8);
     EXPECT_THAT(game.seen.beastsCasts, IsSupersetOf({203, 204}));
-    EXPECT_THAT(game.seen.carried, Contains(211)) << "the fox leaps; the giant leaps only at heroes who aren't beside it already";
+    EXPECT_THAT(game.seen.carried, Contains(211))
+        << "the fox leaps; the giant leaps only at heroes who aren't beside it already";
     EXPECT_TRUE(isWarned) << "scripts warn of the first leap";
     EXPECT_TRUE(takesHeart) << "a hard hit gives the hero new strength";
     EXPECT_THAT(game.errors, testing::IsEmpty());

@@ -1,4 +1,4 @@
-// What a player hears in the valley: each map has its music, steps are heard while he walks, and blows when he fights.
+// What a player hears: each map has its music, steps are heard while the hero walks, and hits while he fights.
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -12,7 +12,7 @@ using sample::Evening;
 struct Ears {
     ValleyGame& game;
 
-    // The loudest of one second, with only this kind of sounds.
+    // Returns the peak volume within one second, with only this kind of sounds.
     float Hear(SoundGroupType kind) {
         for (int each = 0; each < 4; ++each) SoundManager::Instance()->SetMute(each, each != int(kind));
         game.Frame();

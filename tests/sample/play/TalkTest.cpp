@@ -1,4 +1,4 @@
-// Keys are for who writes, and for the game as soon as the line is sent.
+// Keys go to the chat while the player writes, and to the game as soon as the line is sent.
 #include "client/chat/service/ChatInterface.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -17,7 +17,7 @@ using sample::Hand;
 
 TEST(Talk, HeroWalksAgainAfterAChatLine) {
     ValleyGame game;
-    Hand::hasMouse = true;                 // who plays by touches has no keys
+    Hand::hasMouse = true;                 // a player who uses touches has no keys
     game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who offers his wares
     game.Play(sample::Evening::Login());
     const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
@@ -45,11 +45,12 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
     game.TakePicture("said");
     EXPECT_LT(walks(), 0.1f) << "the chat still awaits the next line";
     game.Play(Hand::Press(KeyCode::Return));
-    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5)) << "without another line the chat closes";
+    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5))
+        << "without another line the chat closes";
     EXPECT_GT(walks(), 1);
     game.Play(Hand::Press(KeyCode::Return));
 
-    // Among the news one only reads, and is told so.
+    // The news channel can only be read, and says so.
     game.Play(Hand::Touch("Chat/Window/Channels/0"));
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_EQ(SceneObject::Find("Chat/Window/Input/Field/Hint")->GetComponent<Text>()->text(), "Here one only reads");
@@ -91,7 +92,7 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     ValleyGame game;
     game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who answers
     ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel/Enter"); }));
-    game.Play(Hand::Press(KeyCode('o')));  // a letter of his name
+    game.Play(Hand::Press(KeyCode('o')));  // a letter of the name; in the game it opens the settings
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Tom"));
     game.Play(Hand::Press(KeyCode::Return));
@@ -108,7 +109,7 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
     game.Play(Hand::Type("Hello"));
     game.Play(Hand::Press(KeyCode::Return));
-    std::string line;  // somebody else's
+    std::string line;  // a line of another character
     ASSERT_TRUE(game.Until(
         [&] {
             const Transform& lines = SceneObject::Find("Chat/Window/List/View/Lines")->transform();
@@ -139,11 +140,12 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Touch("Chat/Window/Close"));
     EXPECT_TRUE(game.Until(isUnread, 20)) << "an answer that nobody sees counts as unread";
-    EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[2]).msg, testing::StartsWith("Good night <")) << "an emoticon";
+    EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[2]).msg, testing::StartsWith("Good night <"))
+        << "an emoticon";
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_FALSE(isUnread());
 
-    // Who is tapped on the map is offered, too.
+    // A character that is tapped on the map is offered as a contact, too.
     game.Play(Hand::Touch("Chat/Window/Close"));
     const auto isFree = [&](const Vec2& place) {
         std::vector<RaycastResult> covers;
@@ -156,11 +158,11 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
                                                                  TYPE_OTHER_PLAYER, others, -1);
         ASSERT_FALSE(others.empty());
         const Vec2 place = MapCameraLocator::mainMapCamera()->WorldToScreen(others[0]->GetPosition3D() + Vec3::up).xy();
-        if (isFree(place)) game.Play(Hand::Rest(place));  // she walks about, also behind the buttons
+        if (isFree(place)) game.Play(Hand::Rest(place));  // the character walks about, also behind the buttons
         game.Pass(0.5);
     }
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 9)");
-    game.Play(Hand::Press(KeyCode::Return));  // with the chat the hint goes elsewhere
+    game.Play(Hand::Press(KeyCode::Return));  // with the chat open, the hint lies elsewhere
     const auto covers = [](const char* part) {
         const auto place = [](const char* path) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(path))); };
         return place("Chat/Offer").Overlaps(place(part));

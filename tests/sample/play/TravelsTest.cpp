@@ -1,4 +1,4 @@
-// From map to map and back, in any order and at any moment, with the valley's own maps and scripts.
+// Map changes in any order and at any moment, with the sample's own maps and scripts.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -26,14 +26,15 @@ constexpr int village = 1, meadow = 2;
 struct MapChanges : testing::Test {
     std::unique_ptr<ValleyGame> game;
     Random chance{11};
-    std::map<std::string, int> steps;  // how often each took effect
+    std::map<std::string, int> steps;  // how often each kind of step took effect
 
     void SetUp() override {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game = std::make_unique<ValleyGame>();
         game->Play(sample::Evening::Login());
-        game->valley.reset();  // from now on nobody says where he belongs
-        // As the server would send him, to the other map without a number. The second one sends him back on the way.
+        game->valley.reset();  // from now on no server places the hero
+        // Travel() sends the hero to a map as the server would, to the other one if none is given. TurnBack() sends him
+        // back while a map loads.
         ScriptState::current().Run(R"(
             local there, left = 1, 0
             function Travel(scene)
@@ -51,11 +52,12 @@ struct MapChanges : testing::Test {
     static bool IsLoading() { return MapLoader::Instance()->IsLoadingMap(); }
 
     void Arrive(int scene, const char* name) {
-        Run(fmt::format("Travel({}) Travel()", village + meadow - scene));  // who is on his way there isn't sent again
+        // a load that is under way isn't started again
+        Run(fmt::format("Travel({}) Travel()", village + meadow - scene));
         ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
         game->Pass(5);
     }
-    // What there is of a map: its objects by scene, its layers, obstacles and bundles.
+    // Counts what there is of a map: its objects by scene, its layers, obstacles and bundles.
     static std::map<std::string, int> Things() {
         std::map<std::string, int> things;
         for (const auto& scene : Scenes::all())
@@ -126,7 +128,7 @@ TEST_F(MapChanges, HeroMayReturnAfterLeavingDuringACutScene) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
-// ---- with his feet, and the server's leave
+// ---- walking, as far as the server allows it
 
 using sample::Hand;
 
@@ -168,7 +170,7 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     EXPECT_EQ(Scenes::active().name(), "Meadow");
     EXPECT_FALSE(Hand::Sees("MapCamera/Curtain"));
 
-    Render::draws = true;  // only who looks sees them come
+    Render::draws = true;  // plants load only when they come into view in a drawn frame
     for (int i = 0; i < 20; ++i) game.Frame();
     Render::draws = false;
     const int plants = int(SceneModel::Instance().SceneData()->SceneChunkList.size());
@@ -244,7 +246,7 @@ TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// At three frames a second a client loses a quarter of the time, and its server puts the hero right now and then.
+// At three frames a second a client loses a quarter of the time, and the server corrects the hero's place now and then.
 TEST(HeroTravels, HeroArrivesDespiteALowFrameRate) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -302,7 +304,8 @@ TEST(HeroTravels, HeroStandsOnTheGroundAndOnTheMinimapInTheHills) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Nobody sees a map fall apart before the screen that covers the change: its camera goes a frame earlier.
+// The map's camera goes a frame earlier, so that the player doesn't see the map fall apart before the loading screen
+// covers it.
 TEST(HeroTravels, NoFrameIsBlackBetweenTwoMaps) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -357,7 +360,7 @@ struct DamagedMaps : testing::Test {
     ValleyGame game;
 
     void SetUp() override { game.endsWithErrors = false; }
-    // And the server has no whole ones.
+    // Damages a map on the device; the server has only damaged files, too.
     void Damage(const std::string& map) {
         game.files.SetFaults({.spoilFiles = true});
         WriteAtomically(game.folder / "data/Windows/scenemap" / map / "config.ab", "no bundle at all");
@@ -380,7 +383,7 @@ TEST_F(DamagedMaps, HeroReturnsAndReadsWhyAMapCannotLoad) {
     game.Pass(5);
     EXPECT_TRUE(game.valley->IsHere("Traveller")) << "the hero doesn't try again by himself";
 
-    // The village, too, is gone now.
+    // Now the village is damaged, too.
     Damage("village");
     ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // out of the gate
     game.Pass(8);

@@ -1,5 +1,5 @@
-// Whoever updates, plays. The next release here is as releases are: its scripts, texts and templates need each other.
-// The content server goes away, refuses or stalls at any file, and comes back.
+// Players can play during and after any update. The next release here is like real ones: its scripts, texts and
+// templates need each other. The content server fails, refuses or stalls at any file, and comes back.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -45,7 +45,7 @@ TEST(Updates, SilentServerDuringAnUpdateDoesNotBlockTheGame) {
             {info.filePath, info.version + 1, info.group, ReadTextFile(ValleyContent() / "release" / info.filePath)});
     game.files.SetFaults({.pace = {.stallAfter = 100}, .only = "/files/"});
     KilnWebRequestFileDownloader::stallTimeout = 1;
-    // Of the network's time, which the game's own would outrun.
+    // Small steps, since the timeout counts real time, which the game's own time would outrun.
     while (!Hand::Sees("Login/Panel") && game.now < 60) game.Frame(0.01f);
     game.Play(sample::Evening::Login());
     KilnWebRequestFileDownloader::stallTimeout = 30;
@@ -56,7 +56,7 @@ TEST(Updates, SilentServerDuringAnUpdateDoesNotBlockTheGame) {
 TEST(Updates, GameStartsWithItsOldFilesAfterABrokenUpdate) {
     ScratchFolder device;
     InstallGameOn(device);
-    // The newer list has come, none of its files has, and the server has gone.
+    // The newer list has arrived, but none of its files, and the server is gone.
     const char* name = UpdateDefines::server_filename;
     std::vector<AssetBundleInfo> files =
         AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name).entries();
@@ -90,7 +90,7 @@ TEST(Updates, DamagedMapIsDownloadedOnceTheServerIsBack) {
 
 // ---- the next release
 
-using Words = std::vector<std::pair<std::string_view, std::string_view>>;  // what stood there, what stands there now
+using Words = std::vector<std::pair<std::string_view, std::string_view>>;  // old text, new text
 
 std::string Rewrite(const std::string& bundle, const Words& words) {
     const ZipReader old = ZipReader::FromFile(ValleyContent() / "release" / bundle);
@@ -109,7 +109,8 @@ std::string Rewrite(const std::string& bundle, const Words& words) {
     return std::string(AsText(zip.Finish()));
 }
 
-// The first window's title is right only when all three are of one release: the text has another name, and the title
+// The first window's title is right only if all three files are of one release: the text has another key, and the title
+// and the message have changed places.
 // and the message have changed places.
 constexpr const char *title = "An evening in the valley", *nextTitle = "A new evening in the valley";
 void OfferNextRelease(sample::ContentServer& files) {
@@ -121,7 +122,7 @@ void OfferNextRelease(sample::ContentServer& files) {
         {"ui/windows.ab",
          Rewrite("ui/windows.ab", {{R"(["Title", "Panel/Field")", R"(["Panel/Message", "Panel/Field")"},
                                    {R"("Panel/Enter/Text", "Panel/Message"])", R"("Panel/Enter/Text", "Title"])"}})},
-        // Its windows need a bundle that wasn't there before.
+        // The new windows need a bundle that didn't exist before.
         {"Windows", Rewrite("Windows", {{R"("ui/windows.ab":[)", R"("ui/new.ab":[],"ui/windows.ab":["ui/new.ab",)"}})},
         {"ui/new.ab", std::string(AsText(PackBundle("ui/new.ab", {{"new", "text", "new"}})))}};
     for (auto& [path, bytes] : changed) files.Offer({path, 100, 0, bytes});
@@ -137,7 +138,7 @@ std::string TitleSeen() {
 void CutInHalf(const fs::path& file) {
     fs::resize_file(file, fs::file_size(file) / 2);
 }
-// The archive still opens.
+// Changes a byte within a bundle; the archive still opens.
 template <const char* name>
 void Harm(const fs::path& game) {
     const fs::path file = game / "data/Windows" / name;
@@ -152,7 +153,7 @@ void Renew(const fs::path& game) {
     WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), "\n" + old, "\n" + std::string(line) + ":2\n"));
 }
 constexpr char program[] = "version", engine[] = "KilnEngine.version";
-// With bundles of its own that are newer, too.
+// The new program ships newer bundles, too.
 void InstallNewProgram(const fs::path& game) {
     Renew<program>(game);
     const fs::path list = game / "shipped/Windows" / UpdateDefines::server_filename;
@@ -167,7 +168,7 @@ struct Case {
     const char* when;
     bool isInstalled;
     Faults faults;
-    const char* plays;  // none: he reads what is wrong until the server is well again
+    const char* plays;  // the expected title; null if the game reports a problem until the server works again
     void (*harm)(const fs::path& game) = nullptr;
 };
 const Case cases[] = {
@@ -212,7 +213,8 @@ const Case cases[] = {
      title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
     {"NoServerAndANewerProgram", true, {.status = 503}, title, InstallNewProgram},
-    {"NoServerAndANewerEngine", true, {.status = 503}, nullptr, Renew<engine>},  // what is here may not fit it
+    // the installed files may not fit the new engine
+    {"NoServerAndANewerEngine", true, {.status = 503}, nullptr, Renew<engine>},
 };
 void PrintTo(const Case& c, std::ostream* out) {
     *out << c.when;
@@ -235,7 +237,7 @@ TEST_P(InterruptedUpdates, NeverMixTwoReleases) {
             EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
             EXPECT_FALSE(Hand::Sees("Login"));
             game.files.SetFaults({});
-            game.errors.clear();  // what was wrong is told there, too
+            game.errors.clear();  // the problem was logged, too
         }
         EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
         if (c.plays && c.harm) game.errors.clear();

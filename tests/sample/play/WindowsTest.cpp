@@ -1,4 +1,4 @@
-// Whoever asks for a window sees it, and what he wanted of it.
+// The game's windows open when they are asked for, and make room for each other.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/input/Input.h"
@@ -68,7 +68,8 @@ TEST_F(GameWindows, StayClosedForKeysDuringCutScenesAndMapLoads) {
     EXPECT_THAT(OpenNow(), testing::IsEmpty());
     const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
     game->Play(Hand::Press(KeyCode::D, 1));
-    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1) << "the keys move the hero and write nothing";
+    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1)
+        << "the keys move the hero and write nothing";
 }
 
 TEST_F(GameWindows, CloseForACutScene) {
@@ -114,7 +115,8 @@ TEST_F(GameWindows, HintWaitsWhileAWindowCoversItsTarget) {
 TEST_F(GameWindows, EscapeClosesOneWindowAfterAnotherFromTheFront) {
     Press({KeyCode::M, KeyCode::Return, KeyCode::Escape, KeyCode::O});
     game->TakePicture("many");
-    EXPECT_THAT(OpenNow(), testing::ElementsAre("Settings/Close", "Chat/Window")) << "settings and chat replaced the map";
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Settings/Close", "Chat/Window"))
+        << "settings and chat replaced the map";
     for (const char* front : {"Settings/Close", "Chat/Window"}) {
         const size_t before = OpenNow().size();
         Press({KeyCode::Escape});

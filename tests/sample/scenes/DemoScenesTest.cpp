@@ -1,4 +1,4 @@
-// The sample scenes of the developers' tools, used by hand.
+// The sample scenes of the developers' tools, used by simulated input.
 #include "client/Client.h"
 #include "client/hud/floating/CSGUIHUDController.h"
 #include "engine/animation/Animator.h"

@@ -1,4 +1,4 @@
-// The sample scenes of effects: how they fly, what their templates carry, what they make of creatures and of the
+// The sample scenes of effects: their flights, the parts of their templates, and how they change creatures and the
 // picture.
 #include "client/Client.h"
 #include "client/effects/play/GameEffectMgr.h"
@@ -28,7 +28,7 @@ struct Shown : Picture {
     ~Shown() { EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()); }
     void Pass(float seconds) {
         for (float time = 0.04f; time < seconds; time += 0.04f) {
-            Render::draws = time > seconds - 0.3f;  // what was seen before doesn't matter
+            Render::draws = time > seconds - 0.3f;  // earlier frames needn't be drawn
             world.Frame(0.04f);
         }
         Render::draws = true;

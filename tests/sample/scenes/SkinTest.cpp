@@ -43,7 +43,7 @@ TEST(SkinTest, PoseSurvivesAMaterialChangeBetweenTwoCameras) {
     Signal<void(Camera&)>::Listener repaint([&](Camera& camera) {
         if (&camera == &first) figure.body->SetSharedMaterials(Materials(3, stage.Plain(Color::red)));
     });
-    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // both look at it
+    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // both cameras see it
     Camera::postRender.Add(repaint);
     stage.Frame();
     Camera::postRender.Remove(repaint);

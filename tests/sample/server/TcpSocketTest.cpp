@@ -31,7 +31,7 @@ struct TcpSocketTest : testing::Test {
             SocketFault fault = Wait([&](auto done) { socket.WhenReadable(done); });
             uint8_t buffer[100];
             size_t count = fault ? 0 : socket.ReadSome(buffer, fault);
-            if (fault.code == SocketCode::WouldBlock) continue;  // woken for nothing, as systems may
+            if (fault.code == SocketCode::WouldBlock) continue;  // systems may wake a reader without data
             if (fault) text += NameOf(fault.code);
             if (count == 0) return text;
             text.append(reinterpret_cast<char*>(buffer), count);

@@ -27,7 +27,7 @@ struct WebFilmTest : testing::Test {
     }
 };
 
-// Its table of contents lies at its end, and its sound is read before its pictures.
+// The video's index lies at its end, and its sound is read before its pictures.
 TEST_F(WebFilmTest, VideoIsDownloadedOnceForSoundPicturesAndLoops) {
     const std::string film = Film("");
     std::atomic<int> asked = 0;
@@ -57,7 +57,7 @@ static size_t MemoryInUse() {
     return inUse * 4096;
 }
 
-// Most of this one is a box that means nothing.
+// Most of this video is a box without meaning.
 TEST_F(WebFilmTest, LongVideoIsNotHeldInMemory) {
     const std::string film = Film("-movflags frag_keyframe+empty_moov+default_base_moof");
     const size_t pictures = film.find("moof") - 4;

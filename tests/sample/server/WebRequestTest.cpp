@@ -196,7 +196,7 @@ TEST_F(WebRequestTest, StallTimeoutEndsATrickleButNotASlowDownload) {
     }
 }
 
-// None of these hosts exists, so what isn't refused can't be found.
+// None of these hosts exists, so an address that isn't refused can't be resolved.
 TEST_F(WebRequestTest, CodeComesOnlyFromThisMachineOrOverHttps) {
     struct Case {
         std::string address;

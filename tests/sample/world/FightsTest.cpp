@@ -22,7 +22,8 @@ TEST(Fights, ServerAloneDecidesWhatACastDoes) {
     EXPECT_EQ(AnswerTo(player, 111, player.monster), cantUse) << "the hero never learned this skill";
     EXPECT_EQ(AnswerTo(player, 113, 0), noTarget);
     EXPECT_EQ(AnswerTo(player, 101, player.hero), noTarget) << "the hero is no enemy of himself";
-    EXPECT_EQ(AnswerTo(player, 101, player.monster, {58, 50}), cantMove) << "a normal attack doesn't move the hero that far";
+    EXPECT_EQ(AnswerTo(player, 101, player.monster, {58, 50}), cantMove)
+        << "a normal attack doesn't move the hero that far";
     EXPECT_EQ(AnswerTo(player, 113, player.monster), accepted);
     EXPECT_EQ(AnswerTo(player, 113, player.monster), coolsDown);
     auto [attacker, target, change, flags] = player.Hear<int64_t, int64_t, int, uint16_t>(5, 7);
@@ -91,7 +92,8 @@ TEST(Fights, WhirlThrowsItsTargetIntoTheAir) {
     EXPECT_EQ(action, 115);
     EXPECT_EQ(AnswerTo(player, 111, player.monster), coolsDown);
     player.Pass(5.8f);
-    EXPECT_EQ(AnswerTo(player, 111, player.monster), accepted) << "the cool-down of 7 s counts from the first stage, as the button shows it";
+    EXPECT_EQ(AnswerTo(player, 111, player.monster), accepted)
+        << "the cool-down of 7 s counts from the first stage, as the button shows it";
 }
 
 TEST(Fights, HeroWhoGainsALevelWhileDeadRevivesWithMoreHealth) {
@@ -116,7 +118,7 @@ TEST(Fights, HeroWhoGainsALevelWhileDeadRevivesWithMoreHealth) {
         << "the higher maximum is sent when he revives";
 }
 
-// Skills that the sample's heroes don't have: what happens to whom is told by its rows alone.
+// A game with a skill that the sample's heroes don't have: the table rows alone decide what it does to whom.
 struct OtherGame : ValleyPlayer {
     OtherGame(const std::string& skill, const std::string& actions, const std::string& buff = R"({"id": 9})")
         : ValleyPlayer(R"([
@@ -127,7 +129,7 @@ struct OtherGame : ValleyPlayer {
                        {WithRows("skillconfig", R"({"id": 300, "mActionId": 300, )" + skill + "}"),
                         WithRows("skillaction", actions), WithRows("buffconfig", buff)}) {}
     const int64_t boar = monster + 1;
-    // Whose health the next second changes.
+    // Casts the skill and returns whose health changes within the next second.
     std::vector<int64_t> Meets(int64_t target) {
         EXPECT_EQ(AnswerTo(*this, 300, target), accepted);
         std::vector<int64_t> met;
@@ -249,7 +251,7 @@ TEST(Fights, MonstersSpareAHeroWhoRestsAfterTheFarewell) {
          "round": [[50, 51.5]]}])");
     const auto isHit = [&] {
         return std::ranges::any_of(player.HearWithin<int64_t, int64_t, int>(8, 5, 7), [&](const auto& blow) {
-            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;  // he may take heart, too
+            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;  // healing is reported, too
         });
     };
     constexpr uint8_t rest = 27;
@@ -326,7 +328,7 @@ TEST(Fights, MonsterHealsItselfAndNotItsEnemy) {
               "skills": [{}, 202], "round": [[50, 51.5]]}}])",
                                         heal));
         player.Cast(101, player.monster);
-        std::set<std::pair<int64_t, bool>> changes;  // whose, and whether for the better
+        std::set<std::pair<int64_t, bool>> changes;  // whose health changed, and whether it rose
         for (auto& [attacker, target, change] : player.HearWithin<int64_t, int64_t, int>(9, 5, 7))
             changes.emplace(target, change > 0);
         EXPECT_THAT(changes,
@@ -336,7 +338,7 @@ TEST(Fights, MonsterHealsItselfAndNotItsEnemy) {
     }
 }
 
-// Of people and tables, with a word of the row that is meant.
+// Errors in people and tables are reported with a part of the row in question.
 TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
     const std::string boar = R"([{"name": "Boar", "kind": "Monster", "id": 1, "round": [[50, 50]], "skills": [)";
     const auto skill = [](const std::string& row) { return WithRows("skillconfig", R"({"id": 300, )" + row + "}"); };
@@ -370,7 +372,7 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
     }
 }
 
-// A translator's slip is found only when somebody rises.
+// An error in a translation is noticed only when a hero gains a level.
 TEST(Fights, FaultyTranslationDoesNotStopTheFight) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 99, "round": [[50, 50]], "skills": [113]},

@@ -1,4 +1,4 @@
-// Who is who in the valley, when several come under one name.
+// Players who log in under the same name.
 #include <gmock/gmock.h>
 
 #include "tests/sample/world/OtherPlayer.h"
@@ -12,7 +12,7 @@ constexpr const char* people = R"([
     {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 1, "skills": [201],
      "round": [[50, 51.5]]}])";
 
-// Others see one hero, who goes on where he stood.
+// Others see a single hero, who goes on where the old one stood.
 TEST(Names, LoginTakesOverTheHeroOfTheSameName) {
     ValleyPlayer player(people);
     OtherPlayer phone(player.valley.port());
@@ -46,7 +46,7 @@ TEST(Names, OnlyOneOfManySimultaneousLoginsStays) {
     EXPECT_EQ(stay(), 1);
 }
 
-// Nobody hears the news that a line is dead: what it doesn't take any more piles up.
+// Nothing tells the server that a connection is dead, but unsent messages pile up.
 TEST(Names, UnresponsiveClientIsDisconnected) {
     ValleyPlayer player(people);
     OtherPlayer silent(player.valley.port());

@@ -5,7 +5,8 @@
 namespace client {
 namespace {
 
-// It stands in news for all and in what villagers say, too, where nobody can tell it from their own words.
+// Names appear in news for everybody and in what villagers say, where markup of a player would look like the game's
+// own.
 TEST(Talks, MarkupInPlayerNamesIsEscaped) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
@@ -47,7 +48,7 @@ TEST(Talks, VillagersAnswerOnlyHeroesNearby) {
     EXPECT_THAT(village.Answers(elder), testing::ElementsAre("Well done, Tester"));
 }
 
-// A client takes what is marked as old once for each channel: it would never hear of a second time.
+// A client accepts messages that are marked as old only once for each channel, so it would miss later ones.
 TEST(Talks, MissedMessagesAreSentOnceAfterAReturn) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
                             {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");

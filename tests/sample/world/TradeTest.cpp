@@ -37,7 +37,7 @@ TEST(Trade, PurchaseWorksWithAFullDisk) {
     player.valley.Keep(file);
     fs::create_directories(file);  // nothing can be written there
     const int errors = dup(STDERR_FILENO), log = open("/dev/full", O_WRONLY | O_CLOEXEC);
-    dup2(log, STDERR_FILENO);  // nor where it tells of that
+    dup2(log, STDERR_FILENO);  // nor can the error be logged
     player.Say(valley, buy, 3001);
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted);
     dup2(errors, STDERR_FILENO);
@@ -58,7 +58,7 @@ TEST(Trade, SellerOffersWaresOnceToAHeroWhoStops) {
     EXPECT_THAT((player.HearWithin<>(1, valley, wares)), testing::IsEmpty()) << "no offer to a hero who only passes";
     walk(47, 50);
     player.Hear<>(valley, wares);
-    player.Pass(60);  // he walks to and fro
+    player.Pass(60);  // the smith walks to and fro
     player.Say(valley, buy, 3001);
     EXPECT_FALSE(player.HearsBefore({valley, wares}, {valley, answered}));
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted) << "wherever the smith is just now";
@@ -90,7 +90,7 @@ TEST(Trade, OnlyOwnThingsAreUsedWornAndSold) {
     EXPECT_EQ(answer(), isWell) << "a potion isn't wasted";
 
     wish(use, shield);
-    // He is seen with it, and it lets him stand more.
+    // Others see the shield, and it raises the maximum health.
     EXPECT_EQ((player.Hear<int64_t, uint8_t>(0, 6)), std::tuple(player.hero, 2));
     EXPECT_EQ((player.Hear<int64_t, uint8_t, uint8_t, int>(0, 6)), std::tuple(player.hero, 4, 13, 70));
     EXPECT_EQ(own().worn, std::vector{shield});

@@ -1,4 +1,4 @@
-// How heroes get about, as their server has it.
+// How heroes move, as the server decides it.
 #include <gmock/gmock.h>
 
 #include "client/common/UnixHelper.h"
@@ -18,7 +18,7 @@ void Walk(ValleyPlayer& player, Vec2 from, Vec2 to) {
 TEST(Travel, ServerRefusesPositionsThatAreTooFarAhead) {
     ValleyPlayer player(meadow);
     Walk(player, {50, 50}, {50, 20});
-    player.Pass(1);  // the server has him six metres on
+    player.Pass(1);  // the server has the hero six metres further on
     Walk(player, {50, 49}, {20, 49});
     Walk(player, {40, 49}, {20, 49});
     auto [unused, x, z, height, who] = player.Hear<int, int, int, int, int64_t>(0, 1);
@@ -32,7 +32,7 @@ TEST(Travel, CorrectedPositionCountsForEverybody) {
     player.Join("Friend");
     Walk(player, {50, 50}, {50, 20});
     player.Pass(1);
-    Walk(player, {40, 44}, {20, 44});  // too far from his way
+    Walk(player, {40, 44}, {20, 44});  // too far from the hero's way
     const auto [who, x, z] = player.HearAbout<int64_t, int, int>(player.hero, 0, 8);
     player.Pass(1);
     for (const sample::Being& each : player.valley.Everybody())
@@ -82,7 +82,7 @@ TEST(Travel, DeadHeroIsNotCarriedAwayByTheTrain) {
     EXPECT_EQ(deadX, 5000);
 }
 
-// A boar stands where the train leaves.
+// A boar stands at the station.
 struct Platform : ValleyPlayer {
     Platform()
         : ValleyPlayer(R"([
@@ -98,7 +98,7 @@ struct Platform : ValleyPlayer {
 
 TEST(Travel, MonstersCannotHitAHeroOnTheTrain) {
     Platform player;
-    player.Cast(101, player.monster);  // the blow lands during the ride
+    player.Cast(101, player.monster);  // the attack lands during the ride
     player.TakeTheTrain();
     EXPECT_FALSE(player.IsHitWithin(10));
     Walk(player, {91, 70}, {91, 69});
@@ -120,14 +120,14 @@ TEST(Travel, HeroRegeneratesHealthAfterAFight) {
     Platform player;
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10));
-    player.TakeTheTrain();          // nobody strikes him any more
-    constexpr uint8_t mostHp = 13;  // before how much he has
+    player.TakeTheTrain();          // nothing can hit the hero any more
+    constexpr uint8_t mostHp = 13;  // comes before the current health
     const auto changes = [&](float seconds) {
         const auto all = player.HearWithin<int64_t, uint8_t, uint8_t>(seconds, 0, 6);
         return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), mostHp));
     };
     EXPECT_GE(changes(10), 2);
-    changes(1250);  // two every five seconds
+    changes(1250);  // two points every five seconds
     EXPECT_EQ(changes(10), 0) << "the health is full again";
 }
 
