@@ -18,7 +18,7 @@ FrameCosts::~FrameCosts() {
     current_ = nullptr;
 }
 
-// The component may be gone when its call returns.
+// Takes the name before the call, since the component may be destroyed when it returns.
 FrameCosts::Span::Span(const char* what, const Component* component)
     : what_(component ? fmt::format("{} of {}", what, component->type().shortName) : what), begin_(Now()) {}
 

@@ -1,4 +1,4 @@
-// What every script finds before any other script runs.
+// The base script: everything that scripts find when they start.
 #include "engine/lua/Machine.h"
 
 namespace engine::script {

@@ -128,7 +128,7 @@ void GetVector(lua_State* state, int index, VectorKind kind, float* values) {
     if (!ReadVector(state, index, kind, values)) throw WrongValue(state, index, names[size_t(kind)]);
 }
 
-// -1 when it is none made by the base script or the host.
+// Returns -1 if the value isn't a vector that the base script or C++ code has created.
 static int VectorKindOf(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TTABLE || !lua_getmetatable(state, index)) return -1;
     int found = -1;
@@ -141,7 +141,7 @@ static int VectorKindOf(lua_State* state, int index) {
     return found;
 }
 
-// ---- any kind
+// ---- variants
 
 static void PushVariantAt(lua_State* state, const Variant& value, int depth);
 
@@ -207,7 +207,7 @@ static Variant GetObjectVariant(lua_State* state, int index) {
         return number->isUnsigned ? Variant(uint64_t(number->value)) : Variant(number->value);
     auto* held = As<HeldObject>(state, index);
     if (!held) return {};
-    // What a destroyed object leaves behind is none to whoever reads it, its parts too.
+    // A destroyed object is read as null, and so are its parts.
     Object* whole = held->watched.get();
     if (whole ? dynamic_cast<void*>(whole) == held->object() : held->watched.everSet()) return held->watched;
     return Variant::Shared{std::shared_ptr<void>(held->owner, held->object()), held->type->info};

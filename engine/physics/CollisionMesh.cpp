@@ -30,7 +30,7 @@ JobHandle CollisionMesh::Begin() {
 
 btBvhTriangleMeshShape* CollisionMesh::shape() {
     if (job_) std::exchange(job_, nullptr)->Wait();
-    if (!shape_) Build();  // nobody began it, or the pool had quit
+    if (!shape_) Build();  // Begin wasn't called, or the thread pool had quit
     return shape_.get();
 }
 

@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// The number behind "key:" in one of the system's tables.
+// Returns the number behind "key:" in a system table, such as /proc/meminfo.
 double ReadNumber(const char* table, std::string_view key) {
     std::ifstream lines(table);
     for (std::string line; std::getline(lines, line);)
@@ -43,7 +43,7 @@ std::string DetectModel() {
     return product.empty() ? ReadLine("/proc/device-tree/model").c_str() : product;  // the second ends with a zero byte
 }
 
-// The device's own, not that of a mouse.
+// Reads the state of the device's own battery, not that of a mouse.
 void DetectBattery() {
     constexpr std::pair<std::string_view, BatteryStatus> names[] = {{"Charging", BatteryStatus::Charging},
                                                                     {"Discharging", BatteryStatus::Discharging},
@@ -76,7 +76,7 @@ void DeviceInfo::Detect() {
         operatingSystem = fmt::format("{} {}", system.sysname, system.release);
         name = system.nodename;
     }
-    // The machine's own number stays private.
+    // The machine's own id must stay private, so only a hash of it is used.
     uniqueIdentifier = Md5(Platform::applicationId + ReadLine("/etc/machine-id"));
 }
 

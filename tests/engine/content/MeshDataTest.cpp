@@ -40,7 +40,7 @@ TEST(MeshDataTest, ReadsWhatItWrote) {
     EXPECT_EQ(read.simpler[1].mesh.positions, data.positions);
 }
 
-TEST(MeshDataTest, RefusesWhatDoesNotFitTogether) {
+TEST(MeshDataTest, RefusesInconsistentOrTruncatedData) {
     auto refused = [](auto change) {
         MeshData data = Triangle();
         change(data);

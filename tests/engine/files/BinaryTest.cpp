@@ -30,7 +30,7 @@ TEST(Binary, ReadsBackWhatItWroteInBothTextForms) {
     EXPECT_THROW(out.WriteTableText(std::string(65536, 'x')), OutOfRange);
 }
 
-TEST(Binary, RefusesWhatTheDataCantHoldAndStaysWhereItWas) {
+TEST(Binary, RefusesTruncatedDataAndKeepsItsPosition) {
     auto refused = [](Bytes data, auto read) {
         BinaryReader in(data, "a.bytes");
         EXPECT_ANY_THROW(read(in));
@@ -54,7 +54,7 @@ TEST(Binary, RefusesWhatTheDataCantHoldAndStaysWhereItWas) {
     }
 }
 
-TEST(Binary, Base64IsWholeOrRefused) {
+TEST(Binary, Base64RoundTripsAndRefusesMalformedText) {
     for (size_t length = 0; length < 8; ++length) {
         const Bytes bytes(length, uint8_t(200 + length));
         EXPECT_EQ(FromBase64(ToBase64(bytes)), bytes);

@@ -31,13 +31,13 @@ TEST(Json, DoublesSurviveTheTripExactly) {
     }
 }
 
-TEST(Json, AcceptsMarksAndDepthAndKeepsTheLastOfRepeatedKeys) {
+TEST(Json, AcceptsByteOrderMarksAndKeepsTheLastOfRepeatedKeys) {
     EXPECT_EQ(WriteJson(ParseJson("\xEF\xBB\xBF {\"a\":1,\"b\":2,\"a\":3} \n")), "{\"a\":3,\"b\":2}");
     EXPECT_NO_THROW(ParseJson(std::string(100, '[') + std::string(100, ']')));
     EXPECT_THROW(ParseJson(std::string(100'000, '[')), FormatError);
 }
 
-TEST(Json, HalfACharacterCostsOnlyItself) {
+TEST(Json, LoneSurrogatesBecomeReplacementCharacters) {
     for (const auto& [text, read] : {std::pair(R"("a\ud83d")", "a\uFFFD"),
                                      {R"("\ude00b")", "\uFFFDb"},
                                      {R"("\ud83d\ud83d\ude00")", "\uFFFD\U0001F600"},
@@ -45,7 +45,7 @@ TEST(Json, HalfACharacterCostsOnlyItself) {
         EXPECT_EQ(ParseJson(text).as_string(), read);
 }
 
-TEST(Json, ErrorsNameTheTextAndThePlace) {
+TEST(Json, ErrorsNameTheFileAndTheLine) {
     for (const char* text : {"{\"a\":1,\n  \"b\":}", "{\"a\":1,\n  \"b\":1} x"}) {
         try {
             ParseJson(text, "my.json");

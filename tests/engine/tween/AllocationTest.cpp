@@ -1,4 +1,4 @@
-// Once as many tweens have run as now, new ones need no memory.
+// Once that many tweens have run at a time, new ones allocate no memory.
 #include "engine/tween/Tween.h"
 #include "tests/CountAllocations.h"
 #include "tests/engine/tween/TweenWorld.h"
@@ -34,7 +34,7 @@ TEST_F(TweenWorld, WarmTweensAllocateNothing) {
     EXPECT_EQ(ended, 3 * 45);
     EXPECT_EQ(now, 3 * 10);
 
-    // A way needs only the list that it is given.
+    // A path allocates only its list of points.
     for (int round = 0; round < 3; ++round) {
         const int64_t before = allocations;
         Tweens::MoveAlong(box, corners, 1, PathType::CatmullRom);

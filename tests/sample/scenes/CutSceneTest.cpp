@@ -54,7 +54,7 @@ TEST(SampleSceneTest, Cutscene) {
     play.Expect(250, 205, 54, 95, 130, "the hero waves, seen from nearer");
     play.Expect(329, 78, 163, 35, 43, "a ball of the garland");
     play.GoOn(2);
-    EXPECT_LT(hero.position().x, -2) << "and again";
+    EXPECT_LT(hero.position().x, -2) << "the cut-scene starts again";
     EXPECT_FALSE(SceneObject::Find("Garland"));
 }
 

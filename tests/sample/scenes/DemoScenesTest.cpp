@@ -1,4 +1,4 @@
-// The sample scenes of the developers' tools, used by hand.
+// The sample scenes of the developers' tools, used by simulated input.
 #include "client/Client.h"
 #include "client/hud/floating/CSGUIHUDController.h"
 #include "engine/animation/Animator.h"
@@ -44,7 +44,7 @@ TEST(DemoScenesTest, Stroll) {
     const Transform& hero = SceneObject::Find("Hero")->transform();
     scene.Click({640, 420});
     scene.world.Frames(60, 0.04f);
-    EXPECT_GT(hero.position().x, 0.5f) << "walks where one clicked";
+    EXPECT_GT(hero.position().x, 0.5f) << "the hero walks to the clicked place";
     scene.See("stroll");
     const Color sky = scene.At(0.6f, 0.95f);
     EXPECT_GT(sky.b, 0.6f);

@@ -1,4 +1,4 @@
-// The sample scenes with windows and fingers, drawn off screen and used.
+// The sample scenes of the user interface, drawn off screen and used by simulated input.
 #include "client/figures/windows/ScrollViewBuffList.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
@@ -108,7 +108,7 @@ TEST(InterfaceScenesTest, Buffs) {
     EXPECT_EQ(details->rowCount() + icons->rowCount(), 0);
 }
 
-TEST(InterfaceScenesTest, WindowByItself) {
+TEST(InterfaceScenesTest, WindowPlaysItsRecordedInput) {
     Shown scene("window");
     auto* list = SceneObject::FindComponent<RecyclingList>();
     for (int i = 0; i < 70; ++i) scene.world.Frame(0.04f);
@@ -236,7 +236,7 @@ TEST(InterfaceScenesTest, Guides) {
     EXPECT_TRUE(SceneObject::Find("Frosted")->GetComponent<RawImage>()->texture());
 }
 
-// One after the other is away, and only that one.
+// The masks hide one part after the other, and only that one.
 TEST(InterfaceScenesTest, Masks) {
     Shown scene("masks");
     for (int i = 0; i < 6; ++i) scene.world.Frame(0.2f);
@@ -332,7 +332,7 @@ TEST(InterfaceScenesTest, Talk) {
     EXPECT_TRUE(Near(scene.At(720 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f)) << "only there";
 }
 
-// A card rubs itself, and then a finger does; the mirrored leaf is alike on all sides.
+// The scratch card is rubbed by itself, then by a finger; the mirrored leaf is the same on all sides.
 TEST(InterfaceScenesTest, Displays) {
     Shown scene("displays");
     auto* card = SceneObject::FindComponent<client::ScratchCard>();
@@ -347,7 +347,7 @@ TEST(InterfaceScenesTest, Displays) {
     scene.Frame(0.04f);
 }
 
-// A recorded hand does all of it.
+// Recorded input does all of it.
 TEST(InterfaceScenesTest, Press) {
     Shown scene("press");
     Transform& figure = SceneObject::Find("Figure to turn")->transform();
@@ -425,7 +425,7 @@ TEST(InterfaceScenesTest, Letters) {
                 "you chose: smith");
 }
 
-// Four windows show their figures, the fifth has to wait.
+// Four windows show their character previews, the fifth has to wait.
 TEST(InterfaceScenesTest, ModelsInWindows) {
     Shown scene("showcases");
     const auto figureIn = [&](int window) {

@@ -29,13 +29,13 @@ struct Shown : Picture {
         sample::SampleScenes::Install();
         Scenes::Load(scene);
         for (float time = 0; time < seconds; time += 0.04f) {
-            Render::draws = time > seconds - 0.3f;  // what was seen before doesn't matter
+            Render::draws = time > seconds - 0.3f;  // earlier frames needn't be drawn
             world.Frame(0.04f);
         }
         Render::draws = true;
         Frame(0.04f);
     }
-    // As an image viewer tells places: from the upper left.
+    // Returns the pixel at a place counted from the upper left, as image viewers do.
     Color Pixel(int x, int y) const { return picture.At(x, picture.height - 1 - y); }
     void Expect(int x, int y, int r, int g, int b, const char* what) const {
         EXPECT_TRUE(Near(Pixel(x, y), Color::FromBytes(uint8_t(r), uint8_t(g), uint8_t(b)), 0.05f)) << what;
@@ -244,7 +244,7 @@ TEST(ScenesTest, Paths) {
     EXPECT_TRUE(SceneObject::Find("Figure"));
 }
 
-// ---- the game's own components: without them the picture is another
+// ---- components of the client: without them the picture must change
 
 template <class T>
 void TakeAway(Shown&) {
@@ -317,18 +317,18 @@ void PrintTo(const Effect& effect, std::ostream* out) {
 }
 struct SceneLooksTest : testing::TestWithParam<Effect> {};
 
-TEST_P(SceneLooksTest, LookAnotherWayWithoutIt) {
+TEST_P(SceneLooksTest, PictureChangesWithoutTheComponent) {
     const Effect& effect = GetParam();
     Shown scene(effect.scene, effect.seconds);
     scene.Frame(0);
     const Image with = scene.picture;
     scene.Frame(0);
-    EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << "it stands still";
+    EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << "the picture has to stand still";
     effect.end(scene);
     scene.Frame(0);
     scene.Frame(0);
     EXPECT_GT(Changed(scene.picture, with), effect.share);
-    scene.picture = with;  // for who looks at them
+    scene.picture = with;  // the picture that is saved
     scene.world.TakeComplaints();
 }
 INSTANTIATE_TEST_SUITE_P(Each, SceneLooksTest, testing::ValuesIn(effects),

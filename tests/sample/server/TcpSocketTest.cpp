@@ -31,7 +31,7 @@ struct TcpSocketTest : testing::Test {
             SocketFault fault = Wait([&](auto done) { socket.WhenReadable(done); });
             uint8_t buffer[100];
             size_t count = fault ? 0 : socket.ReadSome(buffer, fault);
-            if (fault.code == SocketCode::WouldBlock) continue;  // woken for nothing, as systems may
+            if (fault.code == SocketCode::WouldBlock) continue;  // systems may wake a reader without data
             if (fault) text += NameOf(fault.code);
             if (count == 0) return text;
             text.append(reinterpret_cast<char*>(buffer), count);
@@ -67,7 +67,7 @@ TEST_F(TcpSocketTest, FaultsCarryTheirCode) {
     EXPECT_EQ(NameOf(SocketCode(12345)), "12345");
 }
 
-TEST_F(TcpSocketTest, WhoWasRefusedConnectsAsSoonAsTheServerIsThere) {
+TEST_F(TcpSocketTest, RefusedSocketConnectsOnceTheServerIsThere) {
     const uint16_t port = Listener(0, [](Connection&) {}).port();
     TcpSocket socket("127.0.0.1", port);
     EXPECT_TRUE(Connect(socket));
@@ -87,7 +87,7 @@ TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
     over.set_value();
 }
 
-TEST_F(TcpSocketTest, SendsOfSeveralThreadsStayWhole) {
+TEST_F(TcpSocketTest, SendsOfSeveralThreadsAreNotMixed) {
     constexpr size_t size = 8'000'000;  // more than the system's buffers take at once
     std::promise<std::string> arrived;
     Listener slow(0, [&](Connection& connection) {
@@ -108,7 +108,7 @@ TEST_F(TcpSocketTest, SendsOfSeveralThreadsStayWhole) {
     EXPECT_EQ(all.size(), 3u) << all.substr(0, 20);
 }
 
-TEST_F(TcpSocketTest, ReadingNeverWaits) {
+TEST_F(TcpSocketTest, ReadSomeNeverBlocks) {
     Listener quiet(0, [](Connection& connection) { connection.Read(); });
     TcpSocket socket("127.0.0.1", quiet.port());
     SocketFault fault = Wait([&](auto done) {
@@ -121,7 +121,7 @@ TEST_F(TcpSocketTest, ReadingNeverWaits) {
     EXPECT_FALSE(fault) << fault.text;
 }
 
-TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
+TEST_F(TcpSocketTest, ClosingAbortsPendingReadsAndSends) {
     Listener slow(0, [](Connection& connection) {
         for (;;) connection.Read(1000);
     });
@@ -137,7 +137,7 @@ TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
     EXPECT_EQ(NameOf(sent.get_future().get().code), "OperationAborted");
 }
 
-TEST(Network, KnowsThisMachine) {
+TEST(Network, FindsTheAddressesOfThisMachine) {
     EXPECT_THAT(LookUpHost("localhost"), testing::Contains(testing::AnyOf("127.0.0.1", "::1")));
     EXPECT_THAT(LookUpHost("no.such.host.invalid"), testing::IsEmpty());
     EXPECT_EQ(FamilyOf("::1"), AddressFamily::IPv6);

@@ -5,8 +5,9 @@
 namespace client {
 namespace {
 
-// It stands in news for all and in what villagers say, too, where nobody can tell it from their own words.
-TEST(Talks, ANameIsNoMarkup) {
+// Names appear in news for everybody and in what villagers say, where markup of a player would look like the game's
+// own.
+TEST(Talks, MarkupInPlayerNamesIsEscaped) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 30, "speed": 1, "blow": 8, "skills": [201],
@@ -37,18 +38,18 @@ struct Village : ValleyPlayer {
     }
 };
 
-TEST(Talks, WhoIsAskedAnswersWhoStandsBeforeHim) {
+TEST(Talks, VillagersAnswerOnlyHeroesNearby) {
     Village village;
     const int64_t elder = village.monster, hermit = elder + 1, giant = elder + 2;
     EXPECT_THAT(village.Answers(elder, 10), testing::ElementsAre("Good day"));
-    EXPECT_THAT(village.Answers(hermit), testing::IsEmpty()) << "he is far away";
+    EXPECT_THAT(village.Answers(hermit), testing::IsEmpty()) << "the hermit is far away";
     village.Cast(101, giant);
     village.HearAbout<int64_t>(giant, 0, 35);
     EXPECT_THAT(village.Answers(elder), testing::ElementsAre("Well done, Tester"));
 }
 
-// A client takes what is marked as old once for each channel: it would never hear of a second time.
-TEST(Talks, WhoWasAwayHearsItOnceWhenHeIsThere) {
+// A client accepts messages that are marked as old only once for each channel, so it would miss later ones.
+TEST(Talks, MissedMessagesAreSentOnceAfterAReturn) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
                             {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
     constexpr uint8_t toWorld = 1;
@@ -59,9 +60,9 @@ TEST(Talks, WhoWasAwayHearsItOnceWhenHeIsThere) {
     player.Hear<>(200, 3);
     speak();
     player.Say(200, 4);
-    EXPECT_EQ(player.CountOf({9, 1}), 1) << "and nothing that he knows";
+    EXPECT_EQ(player.CountOf({9, 1}), 1) << "only the message that the player missed";
     player.ComeBack("Tester");
-    EXPECT_EQ(player.CountOf({9, 1}), 0) << "he has heard it there";
+    EXPECT_EQ(player.CountOf({9, 1}), 0) << "the player received it before";
     speak();
     player.Hear<>(9, 1);
     player.Join("Friend");
