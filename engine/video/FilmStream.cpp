@@ -28,7 +28,7 @@ int FilmStream::quarterTurns() const {
     size_t size = 0;
     const uint8_t* matrix = av_stream_get_side_data(stream_, AV_PKT_DATA_DISPLAYMATRIX, &size);
     if (!matrix || size < 9 * sizeof(int32_t)) return 0;
-    const double degrees = av_display_rotation_get(reinterpret_cast<const int32_t*>(matrix));  // the other way round
+    const double degrees = av_display_rotation_get(reinterpret_cast<const int32_t*>(matrix));  // counter-clockwise
     return std::isfinite(degrees) ? int(std::lround(-degrees / 90) + 4) % 4 : 0;
 }
 
@@ -41,7 +41,8 @@ bool FilmStream::ForEachFrame(const std::function<bool(const AVFrame&, double, d
             av_packet_unref(packet.get());
             continue;
         }
-        avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);  // a broken packet costs its own frames
+        // After a broken packet only its own frames are missing.
+        avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);
         if (more) av_packet_unref(packet.get());
         while (avcodec_receive_frame(codec_.get(), frame.get()) >= 0) {
             const double time = TimeOf(*frame), length = LengthOf(*frame);
