@@ -1,4 +1,4 @@
-// The few shaders that must exist before any content is there. Everything else lies in files.
+// The few shaders that must exist before any content is loaded. All others come from files.
 #pragma once
 
 #include "engine/render/Material.h"
