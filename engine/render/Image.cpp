@@ -1,7 +1,7 @@
 #include "engine/render/Image.h"
 
 #include <cstdio>
-// Jpeglib.h requires that stdio was included before.
+// The header of libjpeg requires that stdio was included before.
 #include <jpeglib.h>
 #include <png.h>
 

@@ -92,7 +92,7 @@ public:
 
     int depthBits() const { return form_.depthBits; }
     int samples() const { return form_.samples; }
-    // Such as "Rgba8".
+    // Returns a name such as "Rgba8".
     std::string formatName() const;
     static bool Supports(PixelFormat format);
     // Changing the size discards the content.
