@@ -22,7 +22,7 @@ BOOST_DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 
 class Canvas : public Component {
 public:
-    // The canvas on the object or on the nearest parent that has one; null if there is none.
+    // Returns the canvas on the object or on the nearest parent that has one, or null.
     static Canvas* Above(const Transform& transform);
     // Returns the camera through which the player sees this place; null for overlays.
     static Camera* CameraOf(const Transform& transform);

@@ -52,7 +52,7 @@ public:
     bool isFrom = false, isRelative = false;
     int vibrato = 10;
     float elasticity = 1, randomness = 90;
-    // For Scale: an object that is hidden by a scale of 0 stays hidden. Not saved; set by the code that plays the tween
+    // For Scale: an object that is hidden by a scale of 0 stays hidden. Not saved, but set by the code that plays it.
     bool leavesHidden = false;
 
     // Sets the same number for all axes.
