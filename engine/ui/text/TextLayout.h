@@ -73,7 +73,7 @@ public:
     // The size of all lines as they are broken now.
     float width() const { return width_; }
     float height() const { return height_; }
-    // Without breaking lines.
+    // The width without wrapping.
     float naturalWidth() const { return naturalWidth_; }
     float Left(const TextCharacter& character) const { return lines[character.line].x + character.x; }
     float HeightFor(const Room& room) const;  // returns the height that Break would lead to
