@@ -7,7 +7,7 @@ namespace engine {
 
 class BuiltInShaders {
 public:
-    static void Install();  // "Copy", "Color", "Texture", "Plain", "Sky", "Sky/Panorama", image effects
+    static void Install();  // creates "Copy", "Color", "Texture", "Plain", "Sky", "Sky/Panorama" and the image effects
     static Material& errorMaterial();
     static Material& copyMaterial();
     static Material& skyMaterial();

@@ -10,7 +10,7 @@ namespace engine {
 
 class InterfaceShaders {
 public:
-    static void Install();  // "Interface/Image", "Interface/Text", "Interface/DistanceText"
+    static void Install();  // creates "Interface/Image", "Interface/Text" and "Interface/DistanceText"
     static Material& imageMaterial();
     static Material& textMaterial();
     static Material& distanceTextMaterial();
