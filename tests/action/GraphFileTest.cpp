@@ -89,7 +89,7 @@ TEST_F(GraphFileTest, WhatANodeWritesBelongsToItsRun) {
     EXPECT_EQ(node(*world.runner, 0).own, 1);
     second->SetRootAction("test");
     second->Enable();
-    EXPECT_EQ(node(*second, 0).own, 1) << "the next one begins anew";
+    EXPECT_EQ(node(*second, 0).own, 1) << "the next run must start with the original value";
 }
 
 TEST_F(GraphFileTest, WritersLearnWhatIsWrong) {
