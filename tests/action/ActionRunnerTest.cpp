@@ -1,4 +1,4 @@
-// A run from its wake to its last hook, also when it is stopped, replaced or fails on the way.
+// Action graph runs from the awake hook to the complete hook, including runs that are stopped, replaced or fail.
 #include "client/frame/config/CSTRING.h"
 #include "tests/action/GraphWorld.h"
 
@@ -62,7 +62,7 @@ TEST_F(ActionRunnerTest, AGraphMayReplaceItselfInItsOwnTick) {
     world.Add("next", R"({"R0": {"does": "next"}})");
     bool again = true;
     TestNode::scripts["a"] = {.update = [&] {
-        runner.SetRootAction(std::exchange(again, false) ? "test" : "next");  // first the very graph that is at work
+        runner.SetRootAction(std::exchange(again, false) ? "test" : "next");  // First the graph that is running itself.
         runner.Enable();
         return ActionStatus::Success;
     }};
@@ -167,7 +167,7 @@ TEST_F(ActionRunnerTest, IdleGraphsAreTakenApartOneNameAFrame) {
     running = graphs.Get("test");
     EXPECT_EQ(running.get(), same);
 
-    world.Add("test", R"({"Wait": {}})");  // replaced: what runs isn't used again
+    world.Add("test", R"({"Wait": {}})");  // The graph is replaced, so the running copy isn't reused.
     graphs.Free(std::move(running));
     EXPECT_EQ(graphs.countInactive(), 0);
 }

@@ -1,4 +1,4 @@
-// Rows of the behaviour tables start graphs with their values in the right slots.
+// Rows of the behaviour tables start graphs and write their values to the right slots.
 #include "client/action/ActionManager.h"
 #include "client/action/ActionSystemConfig.h"
 #include "client/action/BehaviorActionConfig.h"

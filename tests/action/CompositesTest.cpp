@@ -1,4 +1,4 @@
-// What each composite runs in a tick, and what it tells.
+// Which children each composite node runs per tick, and which status it returns.
 #include "client/action/Composites.h"
 
 #include "tests/action/GraphWorld.h"
@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Nodes named by their answers: "rs" runs in its first tick and succeeds in its second.
+// Nodes are named by the statuses that they return: "rs" returns Running in its first tick and Success in its second.
 struct CompositesTest : testing::Test {
     GraphWorld world;
 
@@ -21,7 +21,7 @@ struct CompositesTest : testing::Test {
         const char answer = answers[std::min(size_t(ticks_[answers]++), answers.size() - 1)];
         return answer == 's' ? ActionStatus::Success : answer == 'f' ? ActionStatus::Failure : ActionStatus::Running;
     }
-    // The answers of ticks up to the end, and how often a child was ticked: "rrs 3".
+    // Returns the composite's statuses until it finishes and the number of child ticks: "rrs 3".
     std::string Outcome(const std::string& kind, const std::string& settings,
                         const std::vector<std::string>& children) {
         std::string nodes;
@@ -77,7 +77,7 @@ void Append(Action& parent, const char* does) {
     parent.Append(std::move(node));
 }
 
-// Code puts these together; their runner is the one of skill playback.
+// These composites are built in code; their runner is the one that plays skills.
 TEST_F(CompositesTest, ABusySequenceTakesAllThatFinishInATick) {
     ActionPtr root = DynamicBusySequenceAction::Create();
     auto group = DynamicParallelAction::Create(false);

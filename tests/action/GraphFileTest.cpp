@@ -1,4 +1,4 @@
-// What people write reaches the nodes; what is damaged doesn't.
+// Settings from a graph's source file reach the nodes; damaged files are rejected.
 #include "engine/files/BinaryWriter.h"
 #include "tests/action/GraphWorld.h"
 
@@ -119,7 +119,7 @@ TEST_F(GraphFileTest, DamagedFilesAreRefusedWithTheirName) {
         EXPECT_THROW(ActionDataSource::Read(ByteView(whole).first(length), "cut"), Failure) << length;
 
     Bytes odd = whole;
-    odd[5] = 7;  // the tag of the default
+    odd[5] = 7;  // The type tag of the default value.
     try {
         ActionDataSource::Read(odd, "odd");
         ADD_FAILURE();
@@ -133,9 +133,10 @@ TEST_F(GraphFileTest, DamagedFilesAreRefusedWithTheirName) {
     EXPECT_THROW(ActionDataSource::Read(deep.bytes(), "deep"), FormatError);
 }
 
-// A record of kind 25, which no class runs, between two good ones; a leaf with a child; settings that aren't there.
+// Between two valid nodes: a record of kind 25, which no class implements, a leaf node with a child, and a node without
+// its settings.
 TEST_F(GraphFileTest, WhatCannotBeBuiltIsIdleAndItsNeighboursAreAsTheyShould) {
-    const Bytes bytes{0,   3, 0, 0, 0, 0, 4,                 // a sequence of four
+    const Bytes bytes{0,   3, 0, 0, 0, 0, 4,                 // a sequence of four nodes
                       150, 0, 0, 0, 0, 0,                    // IsTrue
                       25,  0, 0, 0, 0, 0,                    // PauseAnimator
                       150, 0, 0, 0, 0, 1, 3, 0, 0, 0, 0, 0,  // IsTrue with a child
