@@ -42,7 +42,7 @@ private:
     std::map<std::string, int> ticks_;
 };
 
-TEST_F(CompositesTest, Rules) {
+TEST_F(CompositesTest, CompositesReturnTheExpectedStatus) {
     struct {
         std::string kind, settings;
         std::vector<std::string> children;
@@ -78,7 +78,7 @@ void Append(Action& parent, const char* does) {
 }
 
 // These composites are built in code; their runner is the one that plays skills.
-TEST_F(CompositesTest, ABusySequenceTakesAllThatFinishInATick) {
+TEST_F(CompositesTest, BusySequenceRunsAllFinishedChildrenInOneTick) {
     ActionPtr root = DynamicBusySequenceAction::Create();
     auto group = DynamicParallelAction::Create(false);
     Append(*root, "s");
@@ -96,7 +96,7 @@ TEST_F(CompositesTest, ABusySequenceTakesAllThatFinishInATick) {
                 ElementsAre("start s", "tick s", "end s", "start rf", "tick rf", "start rrs", "tick rrs"));
 }
 
-TEST_F(CompositesTest, NothingMoreHappensOnceARunIsStopped) {
+TEST_F(CompositesTest, NoFurtherNodeRunsAfterTheRunnerIsDisabled) {
     TestNode::scripts["stop"] = {.update = [&] {
         world.runner->Disable();
         return ActionStatus::Success;
@@ -113,7 +113,7 @@ TEST_F(CompositesTest, NothingMoreHappensOnceARunIsStopped) {
     }
 }
 
-TEST_F(CompositesTest, AGraphMayUseOthersButNotItself) {
+TEST_F(CompositesTest, GraphCanReferenceOthersButNotItself) {
     world.Add("part", R"({"#WAIT": 3, "#F1": 1, "Sequence": [{"R0": {"does": "s"}},
                           {"BehaviorTreeReference": {"refActionName": "part"}}]})");
     world.Add("test", R"({"#WAIT": 2, "BehaviorTreeReference": {"refActionName": "part"}})");

@@ -42,7 +42,7 @@ struct GraphFileTest : testing::Test {
     GraphFileTest() { RegisterAction<AllKindsNode>(ActionType::R1); }
 };
 
-TEST_F(GraphFileTest, EverySettingArrivesAsItWasWritten) {
+TEST_F(GraphFileTest, AllKindsOfSettingsSurvivePackingAndReading) {
     ActionRunner& runner = world.Run(R"({"#WAIT": 2.5, "R1": {"last": 9, "time": "#WAIT", "own": -7, "yes": true,
         "no": false, "number": -3, "fraction": 0.5, "word": "Säbel", "point": [1, 2, 3], "tint": [1, 0.5, 0, 1],
         "large": 9007199254740993, "curve": {"keys": [{"time": 0, "value": 1}, {"time": 2, "value": 3, "weightedMode": 3}],
@@ -73,7 +73,7 @@ TEST_F(GraphFileTest, EverySettingArrivesAsItWasWritten) {
     EXPECT_THROW(node.time.Get(), WrongType);
 }
 
-TEST_F(GraphFileTest, WhatANodeWritesBelongsToItsRun) {
+TEST_F(GraphFileTest, NodeValuesChangedInOneRunDoNotAffectOthers) {
     world.Run(R"({"Parallel": [{"R1": {"own": 1}}, {"R1": {"own": 2}}]})");
     const auto node = [](ActionRunner& runner, size_t index) -> AllKindsNode& {
         std::vector<ActionView> nodes;
@@ -92,7 +92,7 @@ TEST_F(GraphFileTest, WhatANodeWritesBelongsToItsRun) {
     EXPECT_EQ(node(*second, 0).own, 1) << "the next run must start with the original value";
 }
 
-TEST_F(GraphFileTest, WritersLearnWhatIsWrong) {
+TEST_F(GraphFileTest, PackingReportsMistakesWithTheFileName) {
     struct {
         const char *text, *complaint;
     } cases[] = {{R"({"Waat": {}})", "\"Waat\", which is no node"},
@@ -112,7 +112,7 @@ TEST_F(GraphFileTest, WritersLearnWhatIsWrong) {
     }
 }
 
-TEST_F(GraphFileTest, DamagedFilesAreRefusedWithTheirName) {
+TEST_F(GraphFileTest, DamagedGraphFilesAreRejectedWithTheirName) {
     const Bytes whole = packing::WriteActionGraph(
         R"({"#WAIT": 1, "Sequence": [{"Wait": {"waitTime": "#WAIT"}}, {"R1": {"word": "x", "list": [1]}}]})", "");
     for (size_t length = 0; length < whole.size(); ++length)
