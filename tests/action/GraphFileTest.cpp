@@ -135,7 +135,7 @@ TEST_F(GraphFileTest, DamagedGraphFilesAreRejectedWithTheirName) {
 
 // Between two valid nodes: a record of kind 25, which no class implements, a leaf node with a child, and a node without
 // its settings.
-TEST_F(GraphFileTest, WhatCannotBeBuiltIsIdleAndItsNeighboursAreAsTheyShould) {
+TEST_F(GraphFileTest, InvalidNodesBecomeIdleAndTheirNeighboursStillLoad) {
     const Bytes bytes{0,   3, 0, 0, 0, 0, 4,                 // a sequence of four nodes
                       150, 0, 0, 0, 0, 0,                    // IsTrue
                       25,  0, 0, 0, 0, 0,                    // PauseAnimator
