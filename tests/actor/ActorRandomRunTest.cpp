@@ -26,7 +26,7 @@ void Wish(Actor& actor, Wishes& last, Random& chance) {
     }
 }
 
-TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
+TEST(ActorRandomRun, LastRequestsHoldAndAllBundlesAreReleased) {
     ActorWorld world;
     const std::string points = "HP_RH HP_LH HP_WING HP_HAIR HP_FACE";
     for (int id = 1; id <= 4; ++id) world.Body(id, fmt::format("body{}.ab", id), points);
@@ -78,14 +78,14 @@ TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
     size_t models = 0;
     for (AttachmentBehavior* each : actor.modelRoot().sceneObject().GetComponentsInChildren<AttachmentBehavior>(true))
         models += shown.contains(&each->sceneObject()) ? 1 : 100;
-    EXPECT_EQ(models, shown.size()) << "each once, and nothing else";
+    EXPECT_EQ(models, shown.size()) << "each model must exist once, and no other";
 
     actor.OnRecycle();
     EXPECT_EQ(world.pool->Count(), 0);
     EXPECT_TRUE(world.RunUntil([&] {
         PoolManager::ForceClearDespawned(true, {});
         return AssetBundleRef::count() == 0;
-    })) << "every bundle goes with its last copy";
+    })) << "every bundle must be released with its last copy";
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::ContainsRegex("body4|mount12|HP_RH3|HP_WING2|Not Exit")) << complaint;
 }
