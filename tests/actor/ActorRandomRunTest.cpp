@@ -1,4 +1,5 @@
-// Wishes at random moments of running loads: whatever happened, the last ones hold, and nothing is left over.
+// Requests new bodies, parts and mounts at random moments while others still load: in the end the last requests hold
+// and nothing is leaked.
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "engine/math/Random.h"
 #include "tests/actor/ActorWorld.h"
@@ -50,7 +51,8 @@ TEST(ActorRandomRun, LastRequestsHoldAndAllBundlesAreReleased) {
     ASSERT_TRUE(world.Settle(actor));
     ASSERT_TRUE(!actor.mountActor() || last.mount == 0 || world.Settle(*actor.mountActor()));
 
-    // What stands there is a copy from the row's own bundle, the stand-in for a body that can't be loaded, or nothing.
+    // Expects a copy from the bundle of the row, or, for a bundle that can't be loaded, the placeholder body or
+    // nothing.
     auto expectModel = [&](const AttachmentSlot& slot, const std::string& bundle) {
         EXPECT_EQ(slot.HasError(), broken.contains(bundle)) << bundle;
         if (slot.HasError()) return;

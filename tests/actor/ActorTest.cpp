@@ -28,7 +28,7 @@ TEST_F(ActorTest, PartsLoadAfterTheBodyHighestPriorityFirst) {
     world.Start();
     Actor& actor = world.NewActor();
     actor.LoadMainAsset(1);
-    actor.LoadAttachment(eBodyParts::HP_RH, 99);  // isn't there: the first one comes
+    actor.LoadAttachment(eBodyParts::HP_RH, 99);  // Row 99 doesn't exist: the first row is used.
     actor.LoadAttachment(eBodyParts::HP_WING, 3);
     actor.LoadAttachment(eBodyParts::HP_HAIR, 1);
     actor.LoadAttachment(eBodyParts::HP_HAIR, 0);
@@ -87,7 +87,7 @@ TEST_F(ActorTest, PartsUseAttachmentPointsOfParentObjects) {
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "HP_RH");
 }
 
-// He takes another shape as he comes into sight.
+// Happens when a creature changes its model just as it comes into view.
 TEST_F(ActorTest, PartsRequestedAfterABodyChangeAlsoNeedAnAttachmentPoint) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(2, "boar.ab", "Tail");
@@ -99,7 +99,7 @@ TEST_F(ActorTest, PartsRequestedAfterABodyChangeAlsoNeedAnAttachmentPoint) {
         ASSERT_TRUE(world.Settle(actor));
     }
     actor.LoadAttachment(eBodyParts::HP_RH, 1);
-    actor.LoadMainAsset(2);  // whose model is at hand
+    actor.LoadMainAsset(2);  // This model is cached already.
     ASSERT_TRUE(world.Settle(actor));
     world.Frames(20);
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "none")
@@ -126,7 +126,7 @@ TEST_F(ActorTest, NewBodyKeepsTheRequestedAnimation) {
     }
 }
 
-// The server is away for a while.
+// The content server is unreachable for a while.
 TEST_F(ActorTest, MissingModelsLoadOnceTheServerHasThemAgain) {
     world.Add("red.ab", {{"red", "material", R"({"shader": "Custom/Common/Color"})"}});
     world.Body(1, "wolf.ab", "HP_RH HP_HAIR").Material = "red.ab";
@@ -183,7 +183,7 @@ TEST_F(ActorTest, DestroyingTheModelFromOutsideIsHarmless) {
     world.TakeComplaints();
 }
 
-// Effects on it play on that layer, too.
+// Effects attached to the actor play on its layer, too.
 TEST_F(ActorTest, ActorReturnsToItsLayerAfterAWindowShowedIt) {
     Register<Camera>("Camera");
     Register<FollowCamera>("FollowCamera");
@@ -221,7 +221,7 @@ TEST_F(ActorTest, ChangingTheModelRowReloadsOnlyWhatDiffers) {
     EXPECT_EQ(actor.GetAttachmentID("BODY"), 3);
     EXPECT_FALSE(skin.sharedMaterial() && skin.sharedMaterial()->name() == "red")
         << "the model must get its own material back";
-    world.TakeComplaints();  // of the shader, which has no source here
+    world.TakeComplaints();  // Warnings about the shader, which has no source in this test.
 }
 
 TEST_F(ActorTest, HiddenPartsStayHiddenAndAreVisibleAgainWhenReused) {
@@ -336,7 +336,7 @@ TEST_F(ActorTest, MountThatLoadsAfterDismountingStaysHidden) {
     actor.Mount(7, false);
     ASSERT_TRUE(world.RunUntil([&] { return actor.hasActiveMountActor(); }));
     actor.Mount(8, false);
-    actor.UnMount();  // the horse still leaves
+    actor.UnMount();  // The horse is still fading out.
     ASSERT_TRUE(world.RunUntil([&] { return actor.mountActor()->actorModelBuilder()->bodyID() == 8; }));
     world.Frames(4, 0.5f);
     EXPECT_FALSE(actor.mountActor()->mainAsset()->activeInHierarchy());

@@ -1,4 +1,4 @@
-// Wishes, clips and states of animated models.
+// Requested animations, animation clips and state machine behaviours of models.
 #include "client/actor/animation/AnimationGroupArray.h"
 #include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/actor/animation/StateTriggers.h"
@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// What the states of a model tell: a creature, as they see it.
+// Records what the state machine behaviours of a model report to its creature.
 struct Witness : Component, IStateTrigger, IBuffTriggerOnAnimator {
     std::vector<std::string> news;
     void OnStateTrigger(int type, int arg) override { news.push_back(fmt::format("state {} {}", type, arg)); }
@@ -187,7 +187,8 @@ TEST_F(AnimationTest, InterruptedAnimationIsNotReportedAsEnded) {
     constexpr int walk = 1, strike = 5;
     const auto playing = [&] { return std::pair(actor.CurrentAnimationID(), actor.ModelAniamtionID()); };
     for (const int next : {walk, strike})
-        for (const int framesLater : {2, 10, 19}) {  // as it begins, in its middle, while it fades into standing
+        // at its beginning, in its middle, and while it fades into standing
+        for (const int framesLater : {2, 10, 19}) {
             actor.RunAnimator(strike, false, 1);
             world.Frames(framesLater, 0.05f);
             actor.RunAnimator(next, false, 1);
@@ -199,7 +200,7 @@ TEST_F(AnimationTest, InterruptedAnimationIsNotReportedAsEnded) {
 }
 
 TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
-    world.Body(2, "boar.ab", "HP_RH");  // stands and walks
+    world.Body(2, "boar.ab", "HP_RH");  // can only stand and walk
     world.Body(3, "bear.ab", "");
     const char* moves = R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
@@ -235,7 +236,7 @@ TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
     EXPECT_EQ(actor.CurrentAnimationID(), strike) << "the entrance controller has this animation";
 }
 
-// The next begins before the first has ended.
+// The next state is entered before the first has been left.
 TEST_F(AnimationTest, ConsecutiveStatesKeepTheEffectTheyShare) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],

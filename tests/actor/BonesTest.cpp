@@ -1,4 +1,4 @@
-// Chains of bones that swing.
+// Physics of dynamic bones: chains such as hair and tails that swing with their model.
 #include "client/actor/ActorTypes.h"
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
@@ -17,7 +17,7 @@ struct BonesTest : testing::Test {
     BonesTest() { RegisterActorTypes(); }
     ~BonesTest() { DynamicBoneRuntimeConfig::enableUpdateGlobal = true; }
 
-    // One metre below each other.
+    // Creates a chain of bones, each one metre below the previous one.
     static std::vector<Transform*> Hang(Transform& from, const std::string& name, int count) {
         std::vector<Transform*> bones;
         for (int i = 0; i < count; ++i) {
@@ -65,7 +65,7 @@ TEST_F(BonesTest, GravityAppliesOnceTheRootIsTurned) {
     Swing([](DynamicBone& bones) { bones.m_Gravity = {0, -0.01f, 0}; });
     world.Frames(100, 0.02f);
     EXPECT_LT(Distance(Tip(), {0, -4, 0}), 1e-3f);
-    model.transform().SetEulerAngles({0, 0, 90});  // the tail is held to the side, and sinks
+    model.transform().SetEulerAngles({0, 0, 90});  // The tail is held sideways and sinks.
     world.Frames(300, 0.02f);
     EXPECT_LT(Tip().y, -1);
     ExpectWhole("held to the side");
@@ -119,7 +119,7 @@ TEST_F(BonesTest, BonesStayOutsideColliders) {
 TEST_F(BonesTest, DisabledBonesStopSwinging) {
     auto& bones = model.AddComponent<DynamicBoneInclusion>([&](DynamicBoneInclusion& made) {
         made.m_Root = tail[0];
-        made.m_Inclusions = {{tail[0], {tail[1], tail[4]}}};  // with a gap
+        made.m_Inclusions = {{tail[0], {tail[1], tail[4]}}};  // The list skips some bones in between.
         made.m_Force = {0.02f, 0, 0};
         made.SetupParticles();
     });
@@ -176,11 +176,11 @@ TEST_F(BonesTest, AppliedForcesExpireAndTheWindRemains) {
     ExpectWhole("after a broken number");
 }
 
-// Whatever happens to them, they stay whole.
+// Invalid parent indices are reset and the other points stay linked.
 TEST_F(BonesTest, InvalidParentIndicesAreReset) {
     std::vector<SpringPoint> points(4);
     for (size_t i = 0; i < points.size(); ++i) points[i].m_Transform = tail[i];
-    for (int parent : {99, -7, 2, 3}) {  // far away, nowhere, itself, and one that comes later
+    for (int parent : {99, -7, 2, 3}) {  // out of range, negative, the point itself, and a later point
         points[1].m_ParentIndex = 0;
         points[2].m_ParentIndex = parent;
         points[3].m_ParentIndex = 2;

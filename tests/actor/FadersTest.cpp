@@ -1,4 +1,4 @@
-// Models that fade, come, go, float and keep another time.
+// Components that fade models in and out, move them and change their time scale.
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/animation/FlowObject.h"
 #include "client/actor/animation/TimeController.h"
@@ -26,14 +26,14 @@ struct FadersTest : testing::Test {
         Tweens::Install(world);
         feathers->SetColor("_TintColor", {1, 0.5f, 0, 0.8f});
     }
-    // Its alpha as it is drawn.
+    // Returns the alpha with which the renderer is drawn.
     static float AlphaOf(const Renderer& renderer) {
         PropertyBlock block;
         renderer.GetPropertyBlock(block);
         return block.Has("_TintColor") ? block.GetColor("_TintColor").a
                                        : renderer.sharedMaterial()->GetColor("_TintColor").a;
     }
-    // A wing on a creature, and its feathers.
+    // Creates an actor that wears a wing and returns the wing's renderer.
     Renderer& Wing(Actor*& actor) {
         world.Body(1, "wolf.ab", "HP_WING");
         world.Part("HP_WING", 1, "wing.ab");

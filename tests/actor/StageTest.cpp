@@ -1,4 +1,4 @@
-// What stages and content ask of models: trees, looks, places to stand, single clips.
+// Helper components for stages and cut-scenes: behaviour trees, looking at targets, formations, single clips.
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/actor/animation/AnimatorComponents.h"
 #include "client/actor/animation/EnvironmentDrivenAnimator.h"
@@ -91,7 +91,7 @@ TEST_F(StageTest, HeadsTurnAfterADelayAndOnlyInCalmStates) {
     EXPECT_TRUE(look.SetLookAt(model, &camera, 0.3f));
     EXPECT_FLOAT_EQ(neck.leadBoneWeight, 0.3f);
     world.Frames(10, 0.1f);
-    for (bool shows : {false, true}) look.sceneObject().SetActive(shows);  // with its window
+    for (bool shows : {false, true}) look.sceneObject().SetActive(shows);  // as its window does when it opens
     world.Frames(19, 0.1f);
     EXPECT_FALSE(neck.target());
     world.Frames(2, 0.1f);
