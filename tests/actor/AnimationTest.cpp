@@ -218,7 +218,7 @@ TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
     EXPECT_EQ(actor.CurrentAnimationID(), strike) << "the bear has this animation, too";
     const Strong<RuntimeAnimatorController> entrance = actor.actorAnimator()->controller();
     EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave"))
-        << "the request must be passed on with its original arguments";
+        << "the new body must play it only once, as requested";
     become(2);
     world.Frame(0.02f);
     EXPECT_LE(actor.CurrentAnimationID(), 0) << "callers that wait for its end would wait forever";

@@ -79,7 +79,7 @@ TEST_F(FadersTest, WingsFadeInAndOutAndAreResetForTheNextWearer) {
     goAway();
     model->SetAttachmentBehaviorModifierEnable(false);
     world.Frame(0.1f);
-    EXPECT_TRUE(wing.enabled()) << "a wing that is reused while hidden must be visible";
+    EXPECT_TRUE(wing.enabled()) << "disabling the fader must show the hidden wing";
     EXPECT_FLOAT_EQ(AlphaOf(wing), 0.8f);
     model->SetAttachmentBehaviorModifierEnable(true);
     goAway();

@@ -157,7 +157,7 @@ TEST_F(StageTest, AnimatorGetsTheHeightAboveWaterOrGround) {
     EXPECT_FLOAT_EQ(heightAt(3), -1);
     EXPECT_FLOAT_EQ(heightAt(9), 2);
     water.SetActive(false);
-    EXPECT_FLOAT_EQ(heightAt(0.5f), 0.5f) << "the height must never be below the ground";
+    EXPECT_FLOAT_EQ(heightAt(0.5f), 0.5f) << "the height above the ground is never negative";
     ground.SetActive(false);
     EXPECT_FLOAT_EQ(heightAt(2.5f), 1.5f) << "must be relative to the last surface found";
 }
