@@ -8,7 +8,7 @@ namespace client {
 namespace {
 
 // Scripts may ask for it after every so many files of a group.
-TEST(ConnectionsTest, DownloadsCollectTheScriptsGarbage) {
+TEST(ConnectionsTest, DownloadsCollectLuaGarbage) {
     TestWorld world;
     ScriptState scripts;
     scripts.Run(R"(

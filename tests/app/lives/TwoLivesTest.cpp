@@ -159,7 +159,7 @@ struct TwoLivesTest : testing::Test {
     }
 };
 
-TEST_F(TwoLivesTest, WhoeverComesFromAPoolIsLikeACopyThatWasNeverUsed) {
+TEST_F(TwoLivesTest, ReusedComponentsBehaveLikeNewOnes) {
     const char* const only = std::getenv("TWO_LIVES");
     for (const Type& type : Type::All()) {
         if (!type.isRegistered || !type.make || !type.Is(TypeOf<Component>()) || type.Is(TypeOf<Transform>())) continue;
