@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// Scripts may ask for it after every so many files of a group.
+// Scripts may request a garbage collection after a given number of downloaded files.
 TEST(ConnectionsTest, DownloadsCollectLuaGarbage) {
     TestWorld world;
     ScriptState scripts;

@@ -1,4 +1,4 @@
-// The real start of the client, from its first scene on, in a folder of its own.
+// Runs the client's real start-up from its first scene on, in a folder of its own.
 #include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -38,8 +38,7 @@
 #include "tests/engine/render/Stage.h"
 #include "tools/packing/Packer.h"
 
-// How many files may still appear under their names before the process dies, as if somebody had killed it. 0: any
-// number.
+// After this many files have been renamed to their final names, the process exits as if it had been killed. 0: never.
 static int filesUntilKill = 0;
 
 extern "C" int rename(const char* from, const char* to) noexcept {
@@ -121,7 +120,8 @@ struct StartTest : testing::Test {
     ScratchFolder folder;
 };
 
-// Starts the client of a folder in a process of its own, which dies after so many files. Answers how it ended.
+// Starts the client with the given folder in a separate process that is killed after `killAfter` files. Returns its
+// exit status.
 int StartProcess(const fs::path& folder, int killAfter) {
     std::vector<std::string> variables{"START_FOLDER=" + folder.string(),
                                        fmt::format("START_KILL_AFTER={}", killAfter)};
@@ -161,7 +161,7 @@ TEST_F(StartTest, OnlyFirstAndUpdatedStartsInstallBundles) {
         ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
         EXPECT_THAT(client.Read("version.json"), HasSubstr("APP_OPEN_COUNT:2"));
         AppDataModel::SetGroupVersion(7, 3);
-        AppDataModel::SetOpenAppCount(0);  // as an install that breaks off leaves it
+        AppDataModel::SetOpenAppCount(0);  // An interrupted installation leaves it at 0.
     }
     {
         Client client(folder.path());
@@ -212,7 +212,7 @@ TEST_F(StartTest, BundleThatCannotBeCopiedFailsTheInstallation) {
     GameLogger::showErrorBoxAction = nullptr;
 }
 
-// What was downloaded lies where a program copies its own bundles to.
+// A new version of the program starts with bundles that were downloaded to the folder to which it copies its own.
 struct ProgramUpdate : StartTest {
     const std::string platform = Utility::GetPlatformName(), installs = "install_bundles:" + platform + "/base.ab";
 
@@ -254,7 +254,7 @@ TEST_F(ProgramUpdate, CompleteDownloadedReleaseIsNotOverwritten) {
     EXPECT_EQ(Downloaded("base.ab"), "base.ab");
 }
 
-// Only an engine that can't play it takes a release away.
+// Downloads are discarded only if they belong to another engine version.
 TEST_F(ProgramUpdate, LostVersionFileDoesNotDiscardDownloads) {
     const fs::path bundles = folder / "data" / platform, whole = bundles / "assetbundleServerInfo.before.bytes";
     Start("version:12\n" + installs);
@@ -270,7 +270,7 @@ TEST_F(ProgramUpdate, LostVersionFileDoesNotDiscardDownloads) {
     EXPECT_FALSE(fs::exists(whole));
 }
 
-// Say since the disk is full. What has come of a release may have taken hours.
+// Happens when the disk is full, for example. The downloads may have taken hours.
 TEST_F(ProgramUpdate, FailedInstallationKeepsDownloads) {
     Start("version:12\n" + installs);
     Download({"village.ab"}, {"meadow.ab"});
@@ -319,7 +319,7 @@ TEST_F(StartTest, QuittingNotifiesAllListenersInOrder) {
     EXPECT_FALSE(GameFrame::isPlaying);
 }
 
-// All the way from the first scene to the moment when players can log in, on a screen.
+// Runs on a screen from the first scene until players can log in.
 TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
     Client::Ship(folder.path(), config + "entry:base.main\n");
     WriteAtomically(folder / "content/base/main.lua", std::string_view(R"(
@@ -373,7 +373,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
     stage.Frame();
     EXPECT_GT(stage.At(0.3f, 0.107f).r, 0.8f) << "the left half of the progress bar must be bright";
     EXPECT_LT(stage.At(0.7f, 0.107f).r, 0.3f);
-    DataLoader::Instance().ReloadBundles();  // as the scripts do when they have patched
+    DataLoader::Instance().ReloadBundles();  // The scripts do this after patching.
     MsgDispatcher::SendMessage(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH);
     float least = 1;
     EXPECT_TRUE(frames([&] {
@@ -394,7 +394,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
         << "missing settings must be logged, and the client must start without them";
 }
 
-// What StartProcess runs.
+// Run by StartProcess in a process of its own.
 TEST(ProcessOfItsOwn, DISABLED_Start) {
     filesUntilKill = atoi(getenv("START_KILL_AFTER"));
     Client client(getenv("START_FOLDER"));
