@@ -73,7 +73,7 @@ struct ChatViewsTest : testing::Test {
     }
 };
 
-TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
+TEST_F(ChatViewsTest, MessagesChooseAmongTheExistingTemplates) {
     MakeView<ChatSimpleMessageHandler>("BottomPanel", 100);
     ChatInterface::InitButtomChanelSetDic({0, 1, 4}, {1, 1, 1});
     ChatInterface::InitAutoPlaySetting({0, 1, 4}, {0, 1, 0}, 0);
@@ -95,11 +95,12 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
     client.world.TakeComplaints();
     ChatInterface::InitSysShowPos({3}, {9}, {0x20}, {true}, {0});
     ChatInterface::PutSystemMessageMySelf(0, 3, "hail", "");
-    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|0 hail|") << "though its title has no name";
+    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|0 hail|")
+        << "a channel title without a name must not lose the message";
     EXPECT_THAT(client.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("key为:9")));
 }
 
-TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
+TEST_F(ChatViewsTest, WindowShowsTheChannelsMessagesAndThenNewOnes) {
     client.Public(1, 7, "a");
     client.Public(1, 7, "gone", 0, R"({"msgVaild": 1})");
     client.Public(1, 7, "b", 0, R"({"sendTime": 50})");
@@ -131,7 +132,7 @@ TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|1 e|");
 }
 
-TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {
+TEST_F(ChatViewsTest, ReopenedWindowShowsMessagesReceivedMeanwhile) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 100);
     SceneObject& window = handler.sceneObject();
     window.AddComponent<ChatWindow>().ChatHandler = &handler;
@@ -147,13 +148,13 @@ TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {
     client.Private(7, "psst");
     client.Private(8, "hey", 0, "Bob");
     const std::string all = "1 a|1 b|0 rain|1 c|0 rain|1 psst|1 hey|";
-    EXPECT_EQ(Lines(), all) << "whoever his partner is";
+    EXPECT_EQ(Lines(), all) << "private messages of all partners must be shown";
     handler.SetCurrentChannel(100);
     client.world.Frames(3);
     EXPECT_EQ(Lines(), all);
 }
 
-TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
+TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
     ChatInterface::mChatMessageBuffer.At(4)->HasRedpointInChatWin = true;
     SceneObject& tabs = SceneObject::Create("tabs", &root.transform());
     for (const char* id : {"0", "1", "4", "100"}) {
@@ -170,7 +171,7 @@ TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
     client.Private(7, "psst");
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|");
-    EXPECT_TRUE(marker.activeSelf()) << "he may have looked elsewhere";
+    EXPECT_TRUE(marker.activeSelf()) << "a message seen in another channel must leave the marker";
     window.SetCurrentChannel(4);
     client.world.Frames(5, 0.1f);
     EXPECT_FALSE(marker.activeSelf());
@@ -179,7 +180,7 @@ TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
     client.Confirm(7);
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|2 hi|");
-    EXPECT_FALSE(marker.activeSelf()) << "his own words are no news";
+    EXPECT_FALSE(marker.activeSelf()) << "the player's own message must not set the marker";
     window.SetCurrentChannel(4);
     client.Private(8, "hey", 0, "Bob");
     ChatInterface::Req_SendPrivateMsg("bye", nullptr, 0, "");
@@ -190,7 +191,7 @@ TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
     EXPECT_FALSE(marker.activeSelf());
 }
 
-TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
+TEST_F(ChatViewsTest, ScriptCanChangeTheChannelWhileTheListIsBuilt) {
     client.Start();
     for (const char* text : {"a", "b", "c"}) client.Public(1, 7, text);
     ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
@@ -217,7 +218,7 @@ TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
     }
 }
 
-TEST_F(ChatViewsTest, AClickOnAHeadAsksWhoThatIs) {
+TEST_F(ChatViewsTest, ClickOnAPortraitReportsItsPlayer) {
     client.Start();
     client.Run("Chat = {OnActorClick = function(self, name) clicked = name end} ChatInterface.BindLua('Chat')");
     client.Public(1, 7, "hi");
@@ -232,7 +233,7 @@ TEST_F(ChatViewsTest, AClickOnAHeadAsksWhoThatIs) {
     EXPECT_EQ(client.chat.LastClickActorStructID(), 7);
 }
 
-TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
+TEST_F(ChatViewsTest, PlayersCannotSendLayoutMarkup) {
     const std::pair<const char*, const char*> cases[] = {
         {"a < b > c", "a ＜ b > c"},
         {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> red"},
@@ -250,17 +251,18 @@ TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
     for (auto [typed, shown] : cases) EXPECT_EQ(PlayerMarkup::Tame(typed), shown);
     EXPECT_EQ(PlayerMarkup::Plain("<b>a</b> <a;<size=600>Blade;red;item,42;/> <quad size=26 ani=12 /><sprite=1>"),
               "a ＜size=600＞Blade <quad size=26 ani=12 /><sprite=1>")
-        << "over heads";
+        << "wrong text above the player's head";
     std::string faces;
     for (int i = 0; i < 300; ++i) faces += "<quad size=26 ani=1 />";
     const std::string tame = PlayerMarkup::Tame(faces);
-    EXPECT_EQ(std::count(tame.begin(), tame.end(), '<'), 100) << "each would stay with its line as an object";
+    EXPECT_EQ(std::count(tame.begin(), tame.end(), '<'), 100)
+        << "the number of tags must be limited, since each becomes an object";
     const std::string many(200'000, '<');
     EXPECT_EQ(PlayerMarkup::Tame(many).size(), many.size() * 3);
     EXPECT_EQ(PlayerMarkup::Tame(many + ">").size(), many.size() * 3 + 1);
 }
 
-TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
+TEST_F(ChatViewsTest, ReusedChatBoxesAreReset) {
     client.Start();
     MakeView<ChatMessageHandler>("Window", 1);
     list->MaxEntry = 1;
@@ -278,11 +280,11 @@ TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
     EXPECT_NE(bubble->ChatField->color(), usual);
     auto* line = dynamic_cast<CSGUIChatBoxSimpleTMP*>(next(0));
     EXPECT_EQ(line->channelID(), 4);
-    ASSERT_EQ(next(1), bubble) << "used again";
+    ASSERT_EQ(next(1), bubble) << "expected the box to be reused";
     EXPECT_EQ(bubble->ChatField->color(), usual);
     EXPECT_EQ(bubble->TopExtraHeight + bubble->ExtraHeight, 0);
     ASSERT_EQ(list->OnRecvSystemMessage(0, "", "ChatWindow", "rain", "", nullptr, std::nullopt), line);
-    EXPECT_EQ(line->channelID(), 0) << "a notice is of no channel";
+    EXPECT_EQ(line->channelID(), 0) << "a system message must have no channel";
     bubble->Voice = &Part<RectTransform>("Voice", bubble->transform());
     message->msg = "<v_o_i_c_e len=7 id=a1 />hi";
     ASSERT_EQ(next(1), bubble);
@@ -291,10 +293,10 @@ TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
     list->Clear();
     ASSERT_EQ(list->OnRecvSystemMessage(1, "", "ChatWindow", "rain", "", nullptr, std::nullopt), bubble);
     bubble->DOLayout();
-    EXPECT_FALSE(bubble->Voice->sceneObject().activeSelf()) << "nobody said that";
+    EXPECT_FALSE(bubble->Voice->sceneObject().activeSelf()) << "a reused box must not show a voice button";
 }
 
-TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {
+TEST_F(ChatViewsTest, VoiceTagSearchTakesLinearTime) {
     const auto find = [](const std::string& text) {
         const std::optional<VoiceTag> voice = VoiceTag::Find(text);
         return voice ? fmt::format("{} {} {}-{}", voice->length, voice->id, voice->begin, voice->end) : "none";
@@ -310,7 +312,7 @@ TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {
     EXPECT_LT(std::clock() - begin, CLOCKS_PER_SEC);
 }
 
-TEST_F(ChatViewsTest, ABubbleFitsItsWords) {
+TEST_F(ChatViewsTest, ChatBubbleFitsItsText) {
     client.Public(1, 7, "<v_o_i_c_e len=7 id=a1 />hi");
     auto& message = static_cast<ChatStruct&>(*ChatInterface::FindChannel(1)->GetMessageList()[0]);
     Ref<CSGUIChatBoxTMP> box = Template<CSGUIChatBoxTMP>("own");
@@ -332,7 +334,7 @@ TEST_F(ChatViewsTest, ABubbleFitsItsWords) {
     EXPECT_EQ(box->chatMessageData(), nullptr);
 }
 
-TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
+TEST_F(ChatViewsTest, FriendWindowShowsTheNewestMessagesAndReusesBoxes) {
     for (int i = 0; i < 60; ++i) client.Private(7, std::to_string(i));
     SceneObject& object = SceneObject::Create("Friend", &root.transform());
     object.SetActive(false);
@@ -373,7 +375,7 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     window.NotUsePool = &Part<RectTransform>("Pool", object.transform());
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(window.GetChatMiddle());
-        EXPECT_EQ(notices(), 2u) << "a script wants one of its own";
+        EXPECT_EQ(notices(), 2u) << "a script that keeps a box must get one of its own";
         window.ReloadMsg();
         client.world.Frame(0.02f);
         EXPECT_EQ(notices(), 1u);
@@ -381,10 +383,10 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     window.ReloadMsg();
     ASSERT_TRUE(window.GetChatMiddle());
     client.world.Frame(0.02f);
-    EXPECT_EQ(notices(), 2u) << "taken while the column waited to be built";
+    EXPECT_EQ(notices(), 2u) << "a box that a script took while the list was pending must not be reused";
 }
 
-TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
+TEST_F(ChatViewsTest, ContactListsShowTheirContacts) {
     RegisterGUITypes();
     RegisterChatTypes();
     const auto make = [&](const char* kind, const char* cells, const char* cell) {
@@ -399,7 +401,7 @@ TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
     };
     const auto contacts = make("Lua.EnhancedScrollerLua", R"("CellViewPrefabs": ["Cell"])", "ChatWindowActorListItem");
     contacts->GetComponent<EnhancedScrollerLua>()->InitData(2, 60);
-    EXPECT_EQ(contacts->activeCellViews().size(), 2u) << "for a script to fill";
+    EXPECT_EQ(contacts->activeCellViews().size(), 2u) << "the list must create its cells for a script to fill";
 
     client.Private(7, "hi");
     const auto recent = make("ChatWindowActorListDelegate", R"("CellPrefab": "Cell")", "ChatWindowActorListRecentItem");
@@ -413,7 +415,7 @@ TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
     EXPECT_EQ(name.text(), "Berta");
 }
 
-TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
+TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 1);
     auto& window = handler.sceneObject().AddComponent<ChatWindow>([&](auto& made) { made.ChatHandler = &handler; });
     const auto unread = [&] {
@@ -424,7 +426,7 @@ TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
     client.Private(8, "hi", 0, "Bob");
     EXPECT_EQ(unread(), "true true");
     window.SetCurrentChannel(4);
-    EXPECT_EQ(unread(), "true false") << "his who wrote last";
+    EXPECT_EQ(unread(), "true false") << "the talk with the latest message must be shown and read";
     window.SetCurrentChannel(1);
     client.Private(8, "again", 0, "Bob");
     window.OpenPrivateChannelWidthActorId("7", "Anna");
@@ -435,10 +437,10 @@ TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
     client.Private(7, "are you there?");
     Ban(9);
     ChatInterface::chatwinIsHide = false;
-    EXPECT_EQ(unread(), "true true") << "in a closed window nothing is read, whoever is banned meanwhile";
+    EXPECT_EQ(unread(), "true true") << "messages must stay unread while the window is closed";
 }
 
-TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
+TEST_F(ChatViewsTest, WindowSendsTextWithReplacementsAndLinks) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 1);
     SceneObject& object = handler.sceneObject();
     auto& field = Part<engine::InputField>("Input", object.transform());
@@ -474,13 +476,13 @@ TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
     window.SetCurrentChannel(4);
     window.SetCurrentChannel(1);
     window.SetCurrentChannel(4);
-    EXPECT_EQ(client.chat.actorId, 7) << "whose talk is shown, him one writes to";
+    EXPECT_EQ(client.chat.actorId, 7) << "messages must go to the player whose talk is shown";
     window.AddLianXiRen(1, 7, "Anna", 12, 3, "{}", true);
     window.AddLianXiRen(2, 8, "Bob", 13, 4, "", false);
     EXPECT_EQ(window.GetLianXiRen(), "2-8-Bob-13-false-4--False;1-7-Anna-12-false-3-{}-True;");
 }
 
-TEST_F(ChatViewsTest, ButtonsTellTheWindowWhichOfThemWasPressed) {
+TEST_F(ChatViewsTest, ButtonCallbacksGetThePressedButton) {
     client.Start();
     client.Run("told = '' chat = {ExtenOpen = function(self, actor) told = told .. actor .. ' ' end}");
     const auto made = engine::Template::FromJson(R"({"name": "Chat", "components": {"Lua.CSGUIWindowLua": {},

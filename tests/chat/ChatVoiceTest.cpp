@@ -68,7 +68,7 @@ struct ChatVoiceTest : testing::Test {
     std::string Toast() { return std::exchange(toast, {}); }
 };
 
-TEST_F(ChatVoiceTest, TheTalkButtonSaysWhyItCant) {
+TEST_F(ChatVoiceTest, TalkButtonShowsWhyItCannotRecord) {
     EXPECT_FALSE(chat.StartRecord());
     EXPECT_EQ(Toast(), "语音功能初始化失败");
     client::VoiceService::Init();
@@ -84,10 +84,10 @@ TEST_F(ChatVoiceTest, TheTalkButtonSaysWhyItCant) {
     client.world.TakeComplaints();
 }
 
-TEST_F(ChatVoiceTest, AKeyThatWasRefusedIsAskedForAgainByTheNextPress) {
+TEST_F(ChatVoiceTest, RefusedVoiceKeyIsRequestedAgainOnTheNextPress) {
     client::VoiceService::Init();
     EXPECT_FALSE(chat.StartRecord());
-    EXPECT_EQ(service.TakeLog(), "init key ") << "it is on its way";
+    EXPECT_EQ(service.TakeLog(), "init key ") << "the key has been requested already";
     service.Answer(Finished::KeyApplied, 7);  // the phone was offline
     service.refuse = 7;
     for (int i = 0; i < 2; ++i) {
@@ -103,7 +103,7 @@ TEST_F(ChatVoiceTest, AKeyThatWasRefusedIsAskedForAgainByTheNextPress) {
     client.world.TakeComplaints();
 }
 
-TEST_F(ChatVoiceTest, APhoneCallEndsAndDropsWhatIsSaid) {
+TEST_F(ChatVoiceTest, PausingTheAppDiscardsTheRecording) {
     Ready();
     ASSERT_TRUE(chat.StartRecord());
     client.world.Frame(3);
@@ -111,13 +111,13 @@ TEST_F(ChatVoiceTest, APhoneCallEndsAndDropsWhatIsSaid) {
     EXPECT_EQ(service.TakeLog(), "record stop ");
     client.world.Pause(false);
     client.world.Frame(1);
-    EXPECT_EQ(chat.EndRecord(), -1) << "nothing is left to send";
+    EXPECT_EQ(chat.EndRecord(), -1) << "nothing must be left to send";
     EXPECT_TRUE(chat.StartRecord());
     EXPECT_EQ(service.TakeLog(), "record ");
     chat.EndRecord();
 }
 
-TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
+TEST_F(ChatVoiceTest, VoiceMessageGoesToTheReceiverChosenWhenItWasRecorded) {
     Ready();
     ASSERT_TRUE(chat.StartRecord());
     client.world.Frame(3.2f);
@@ -144,7 +144,7 @@ TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
     EXPECT_EQ(service.TakeLog(), "record stop upload text:id#1 fetch:other record stop ");
 }
 
-TEST_F(ChatVoiceTest, WhatIsSaidToOneIsHeardByHimAlone) {
+TEST_F(ChatVoiceTest, PrivateVoiceMessageStaysPrivateWhenTheChannelChanges) {
     Ready();
     client.Private(7, "hello");
     SceneObject& object = SceneObject::Create("window");
@@ -161,7 +161,7 @@ TEST_F(ChatVoiceTest, WhatIsSaidToOneIsHeardByHimAlone) {
     EXPECT_EQ(client.Talk(7), "hello|<v_o_i_c_e len=3 id=a />a secret|");
 }
 
-TEST_F(ChatVoiceTest, PlayingEndsWithASecondPressAndAfterErrors) {
+TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {
     Ready();
     const std::string file = Md5("../../evil");
     chat.PlayVoice("../../evil", 0);
@@ -181,7 +181,7 @@ TEST_F(ChatVoiceTest, PlayingEndsWithASecondPressAndAfterErrors) {
     EXPECT_FALSE(fs::exists(client.folder / "userData/1/Voice"));
 }
 
-TEST_F(ChatVoiceTest, AVoiceThatWasStoppedHalfWayIsFetchedAgain) {
+TEST_F(ChatVoiceTest, VoiceStoppedDuringItsDownloadIsDownloadedAgain) {
     Ready();
     chat.PlayVoice("a", 0);
     chat.PlayVoice("a", 0);  // stops
@@ -189,7 +189,7 @@ TEST_F(ChatVoiceTest, AVoiceThatWasStoppedHalfWayIsFetchedAgain) {
     EXPECT_EQ(service.TakeLog(), "fetch:a fetch:a ");
 }
 
-TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
+TEST_F(ChatVoiceTest, QueuedVoicesPlayPrivateOnesFirst) {
     Ready();
     ChatInterface::InitAutoPlaySetting({1, 4}, {1, 1}, 0);
     ChatInterface::VoiceAutoPlayPool[1] = {"a", "b"};
@@ -197,7 +197,7 @@ TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
     client.world.Frames(3, 1.1f);
     EXPECT_EQ(service.TakeLog(), "fetch:c ");
     service.Answer(Finished::Downloaded, 1, "c");
-    EXPECT_EQ(Toast(), "") << "nobody asked for it";
+    EXPECT_EQ(Toast(), "") << "errors of automatic playback must not be shown";
     client.world.Frames(2, 1.1f);
     EXPECT_EQ(service.TakeLog(), "fetch:a ");
     ChatInterface::ChangeAutoPlaySetting(1, 0);
@@ -221,7 +221,7 @@ struct StandInPhone : engine::SpeechBridge {
     bool Recognise(std::span<const uint8_t>, int given) override { return (number = given) != 0; }
 };
 
-TEST_F(ChatVoiceTest, ARecordingThatIsGivenUpLeavesTheNextOneAlone) {
+TEST_F(ChatVoiceTest, CancelledRecognitionDoesNotAffectTheNextOne) {
     StandInPhone phone;
     auto& speech = client.managers->AddComponent<XunFeiCompoment>();
     client.world.Frame(0.02f);
@@ -242,7 +242,7 @@ TEST_F(ChatVoiceTest, ARecordingThatIsGivenUpLeavesTheNextOneAlone) {
 }
 
 // The second way, with a real server at its end.
-TEST_F(ChatVoiceTest, RecordingsGoToTheVoiceServerOneByOne) {
+TEST_F(ChatVoiceTest, RecordingsAreSentToTheVoiceServerOneByOne) {
     sample::ContentServer server;
     server.Offer({.path = "voice", .bytes = "abc"});
     PropertiesReader config;

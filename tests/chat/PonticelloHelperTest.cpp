@@ -7,7 +7,7 @@
 
 namespace client {
 
-TEST(PonticelloHelper, ChangesTempoAndKeepsTheForm) {
+TEST(PonticelloHelper, ChangesTempoAndKeepsTheFormat) {
     TestWorld world;
     Bytes wav(44 + 32000);
     const uint32_t head[] = {0x46464952, 36 + 32000, 0x45564157, 0x20746d66, 16,   0x00010001,
@@ -17,7 +17,7 @@ TEST(PonticelloHelper, ChangesTempoAndKeepsTheForm) {
         int16_t sample = int16_t(8000 * std::sin(float(i) * 0.1f));
         std::memcpy(&wav[44 + size_t(i) * 2], &sample, 2);
     }
-    EXPECT_EQ(PonticelloHelper::Ponticello(wav, 2, 0), wav) << "only phones change it";
+    EXPECT_EQ(PonticelloHelper::Ponticello(wav, 2, 0), wav) << "only phones change the voice";
     std::optional<Bytes> faster = PonticelloHelper::PonticelloAndroid(wav, 2, 3);
     ASSERT_TRUE(faster);
     Strong<AudioClip> clip = AudioClip::Decode(*faster, "faster");

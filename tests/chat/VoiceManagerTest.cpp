@@ -25,7 +25,7 @@ struct StandInMicrophone {
     }
 } microphone;
 
-TEST(VoiceManager, KeepsWhatWasSaidInThePlayersFolder) {
+TEST(VoiceManager, RecordingIsSavedInThePlayersFolder) {
     TestWorld world;
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();

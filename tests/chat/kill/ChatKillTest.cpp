@@ -37,7 +37,7 @@ struct ChatKillTest : testing::Test {
     }
 };
 
-TEST_F(ChatKillTest, AfterEveryChangeEachFileIsTheOldOrTheNewOne) {
+TEST_F(ChatKillTest, EachChatFileIsOldOrNewWhenKilledAtAnyChange) {
     int changes = 1;
     for (;; ++changes) {
         SCOPED_TRACE(fmt::format("killed after change {}", changes));
