@@ -40,11 +40,11 @@ struct ChatServiceTest : testing::Test {
     std::string Notice() { return notices.empty() ? "" : std::exchange(notices, {}).back(); }
 };
 
-// ---- to all
+// ---- messages to all
 
 TEST_F(ChatServiceTest, MessageAppearsInEveryChannelThatAcceptsIt) {
     client.Public(1, 7, "hello");
-    client.Public(1, 7, "buy!", 1);  // a broadcast is for the scripts alone
+    client.Public(1, 7, "buy!", 1);  // Broadcasts only go to the scripts.
     client.Public(1, 7, "for others", 0, "", 31);
     EXPECT_EQ(client.Channel(1) + client.Channel(100) + client.Channel(0), "hello|hello|");
     EXPECT_EQ(Heard(), "OnPublicReceive true 1 0 7 Anna hello 2 false|OnPublicReceive true 1 1 7 Anna buy! 2 false|");
@@ -116,7 +116,7 @@ TEST_F(ChatServiceTest, LongOrTooFrequentMessagesAreNotSent) {
     auto say = [&](const std::string& text, const std::string& typed = "") {
         return ChatInterface::Req_SendPublicMsg(6, text, false, 0, typed);
     };
-    EXPECT_FALSE(say("hello"));  // never used: as if at the very start
+    EXPECT_FALSE(say("hello"));  // The channel counts as used at time 0.
     client.world.Frame(10);
     EXPECT_FALSE(say("hello", "longer than five"));
     EXPECT_EQ(Notice(), "typed too much");
@@ -146,7 +146,8 @@ TEST_F(ChatServiceTest, OwnPrivateMessageAppearsOnceTheServerConfirmsIt) {
     EXPECT_FALSE(ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, ""));
     EXPECT_EQ(Notice(), "请先选择您要发送私聊的好友哦~");
     client.Run("ChatInterface.SetPrivateChatActorIdAndName(Int64(8), 'Bob')");
-    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("hi", anna.get(), 0, ""));  // Bob is only looked at
+    // Only the private talk with Bob is open; the message goes to Anna.
+    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("hi", anna.get(), 0, ""));
     client.Run("ChatInterface.ClearCurrentPrivate()");
     EXPECT_FALSE(ChatInterface::Req_SendPrivateMsg("", anna.get(), 0, ""));
     EXPECT_EQ(Heard(), "OnPrivateSend true 7 Anna hi|OnPrivateSend false 7 Anna |");
@@ -161,7 +162,8 @@ TEST_F(ChatServiceTest, OwnPrivateMessageAppearsOnceTheServerConfirmsIt) {
     EXPECT_GT(own.id, (*chat.FindTalk(7))[0]->id);
     EXPECT_EQ(client.Talk(8), "none");
 
-    // Several may be under way: to nobody in sight, as a voice that was recognised late.
+    // Several messages may await confirmation, also to players whose talk isn't open, for example a voice message
+    // recognised late.
     for (const char* text : {"one", "two"}) EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg(text, anna.get(), 0, ""));
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("Bob?", bob.get(), 0, ""));
     for (const int64_t partner : {7, 7, 8, 8}) client.Confirm(partner);
@@ -174,7 +176,7 @@ TEST_F(ChatServiceTest, OwnPrivateMessageAppearsOnceTheServerConfirmsIt) {
     EXPECT_EQ(client.Talk(8), "Bob?|three|");
 }
 
-// It answers in their order, and says nothing of those that it refuses.
+// The server confirms messages in their order and doesn't report those that it refuses.
 TEST_F(ChatServiceTest, RefusedMessageDoesNotShiftLaterConfirmations) {
     const CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create();
     anna->actorID = 7;
@@ -188,7 +190,7 @@ TEST_F(ChatServiceTest, RefusedMessageDoesNotShiftLaterConfirmations) {
     client.world.Frames(2, 4);
     EXPECT_EQ(client.Talk(7), "one|two|three|");
     for (const char* text : {"four", "five"}) say(text);
-    client.world.Frames(2, 4);  // the connection is slow
+    client.world.Frames(2, 4);  // The connection is slow.
     for (int answer = 0; answer < 2; ++answer) client.Confirm(7);
     EXPECT_EQ(client.Talk(7), "one|two|three|four|five|");
 }
@@ -200,7 +202,7 @@ TEST_F(ChatServiceTest, OwnMessageShowsTheSameEmoticonsAsTheReceiver) {
     DataLoader::loadFromBundle = false;
     SpriteConfig::Instance().ReadSpriteAnimation(GamePath::writablePath, "faces.bytes");
     DataLoader::loadFromBundle = true;
-    const std::string typed = "#1#1#1#1#1#1#1#1#1#1";  // more than a line may have
+    const std::string typed = "#1#1#1#1#1#1#1#1#1#1";  // more emoticons than a message may have
     client.Private(7, typed);
     chat.GetPrivateChatMessageList();
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg(typed, nullptr, 0, ""));
@@ -263,7 +265,7 @@ TEST_F(ChatServiceTest, OldestTalksAndContactsAreDropped) {
     EXPECT_EQ(client.Talk(100), "none");
     EXPECT_EQ(chat.GetPriveateChatMessageList(100, 9)->size(), 1u) << "opening the talk must load it again";
     client.Private(100, "me again");
-    EXPECT_EQ(client.Talk(100), "hi|me again|");  // from its file
+    EXPECT_EQ(client.Talk(100), "hi|me again|");  // The older message comes from the talk's file.
     client.Run("list = ChatInterface.Instance:GetPriveateChatMessageList(Int64(100))");
     EXPECT_EQ(client.Eval("#list .. list[1].msg .. list[2].msg .. list[1].actorInfo.actorName"), "2me againhiAnna");
     client.Begin().WriteByte(1);
@@ -310,7 +312,7 @@ TEST_F(ChatServiceTest, ChangesAreSavedWhenTheAppIsPaused) {
     EXPECT_EQ(fs::file_size(file), 2048u);
     fs::remove(file);
     chat.OnApplicationPause(true);
-    EXPECT_FALSE(fs::exists(file));  // nothing new
+    EXPECT_FALSE(fs::exists(file));  // Nothing has changed since, so nothing is written.
     chat.UpdateChannelReadTime(1, 5);
     client.world.Frames(2, 1);
     EXPECT_FALSE(fs::exists(client.folder / "userData/1/default/ChannelReadTime.bytes"));
@@ -336,7 +338,7 @@ TEST_F(ChatServiceTest, ScriptsCanChangeAllChatSettings) {
     EXPECT_EQ(ChatInterface::NoticeTypeDic.At(3)->simpleChatCD, 9);
     EXPECT_TRUE(ChatInterface::FindChannel(1)->IsShow);
     EXPECT_EQ(ChatInterface::VoiceAutoPlayPool.At(1)[0], "a");
-    ChatInterface::VoiceAutoPlayPool.Clear();  // or it is played now and then, and nobody has it
+    ChatInterface::VoiceAutoPlayPool.Clear();  // Otherwise a missing voice message would be played from time to time.
     EXPECT_EQ(ChatInterface::CurrentPonticello->Pitch, 3);
     EXPECT_EQ(std::exchange(ChatInterface::EMOTSIZE, 25), 30);
     EXPECT_EQ(client.Eval<int>("ChatInterface.GetLastChatTime(Int64(5), 2)"), -1);

@@ -38,7 +38,7 @@ struct ChatViewsTest : testing::Test {
         return &object.AddComponent<Box>([&](Box& box) { box.ChatField = &text; });
     }
 
-    // 0 a notice, 1 others, 2 the player, 3 what a message may append.
+    // Templates: 0 system messages, 1 other players, 2 the local player, 3 what a message may append.
     template <class Handler>
     Handler& MakeView(const std::string& name, int channel) {
         SceneObject& object = SceneObject::Create(name, &root.transform());
@@ -62,7 +62,7 @@ struct ChatViewsTest : testing::Test {
         client.packet.BeginRead_Test(9, 13);
         ChatInterface::Recv_9_13Msg(client.packet);
     }
-    // "template text|" from above.
+    // Returns the template and text of each entry, from top to bottom: "template text|".
     std::string Lines() const {
         std::string lines;
         for (const Ref<RectTransform>& item : list->ItemList) {
@@ -89,7 +89,7 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheExistingTemplates) {
 
     client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
     Ban(7);
-    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // in the same box
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // This message shares a box with the previous one.
     Ban(7);
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
     client.world.TakeComplaints();
@@ -112,20 +112,20 @@ TEST_F(ChatViewsTest, WindowShowsTheChannelsMessagesAndThenNewOnes) {
     handler.ReadBufferPerUpdate = 1;
     client.world.Frame(0.02f);
     EXPECT_EQ(Lines(), "1 a|");
-    client.Public(1, 7, "c");  // comes with the others
+    client.Public(1, 7, "c");  // appears together with the older messages
     client.world.Frames(4);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|");
     client.Public(1, 7, "d");
     client.Private(8, "psst");
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
     client.chat.UpdateChannelMessageSendTime(1, 50);
-    EXPECT_FALSE(client.chat.IsNewMessageOnChannel(1));  // it was shown
+    EXPECT_FALSE(client.chat.IsNewMessageOnChannel(1));  // The message was shown, so it counts as read.
     handler.SetPause(true);
     handler.SetPause(false);
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
     handler.SetCurrentChannel(1);
-    handler.SetPause(true);  // before it is built again
+    handler.SetPause(true);  // Paused before the list is built again.
     client.Public(1, 7, "e");
     handler.SetPause(false);
     client.world.Frames(6);
@@ -167,7 +167,7 @@ TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
         made.ButtonPanel = &tabs.transform();
     });
     const SceneObject& marker = tabs.transform().Find("4/Marker")->sceneObject();
-    client.world.Frame(0.1f);  // whose line came at no time at all isn't chosen
+    client.world.Frame(0.1f);  // A talk whose last message came at time 0 isn't selected.
     client.Private(7, "psst");
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|");
@@ -176,7 +176,7 @@ TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
     client.world.Frames(5, 0.1f);
     EXPECT_FALSE(marker.activeSelf());
     ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, "");
-    window.SetCurrentChannel(100);  // before the server has it
+    window.SetCurrentChannel(100);  // Selected before the server confirms the message.
     client.Confirm(7);
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|2 hi|");
@@ -184,7 +184,7 @@ TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
     window.SetCurrentChannel(4);
     client.Private(8, "hey", 0, "Bob");
     ChatInterface::Req_SendPrivateMsg("bye", nullptr, 0, "");
-    client.chat.SetCurrentChatByActorID(8);  // he turns to Bob
+    client.chat.SetCurrentChatByActorID(8);  // The player selects the talk with Bob.
     window.SetChannelMarker(4, false);
     client.Confirm(7);
     EXPECT_EQ(client.Talk(7), "psst|hi|bye|");
@@ -206,7 +206,7 @@ TEST_F(ChatViewsTest, ScriptCanChangeTheChannelWhileTheListIsBuilt) {
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|0 rain|");
 
-    // A notice is shown once, whenever it comes.
+    // A system message is shown once, whenever it arrives.
     ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");
     handler.SetPause(true);
     ChatInterface::PutSystemMessageMySelf(0, 3, "hail", "");
@@ -329,7 +329,7 @@ TEST_F(ChatViewsTest, ChatBubbleFitsItsText) {
     EXPECT_NEAR(box->Voice->sizeDelta().x, width + 18, 0.01f);
     EXPECT_NEAR(box->ChatBG->rectTransform().sizeDelta().x, width + 63, 0.01f);
     EXPECT_EQ(box->text() + box->luaMsg, "hi" + message.msg);
-    EXPECT_EQ(message.ReferencedCount(), 4);  // two channels, the panel's replay, the box
+    EXPECT_EQ(message.ReferencedCount(), 4);  // references: two channels, the panel's list and the box
     box->Cleanup();
     EXPECT_EQ(box->chatMessageData(), nullptr);
 }
@@ -348,7 +348,7 @@ TEST_F(ChatViewsTest, FriendWindowShowsTheNewestMessagesAndReusesBoxes) {
     object.SetActive(true);
     client.world.Frame(0.02f);
     auto shown = [&] {
-        std::map<float, std::string> lines;  // by height
+        std::map<float, std::string> lines;  // sorted by their height
         for (int i = 0; i < window.ChatContent->childCount(); ++i) {
             auto* box = window.ChatContent->Child(i).GetComponent<CSGUIChatBoxBaseTMP>();
             if (box->sceneObject().activeSelf()) lines[-box->ChatBoxRectTransform->anchoredPosition().y] = box->text();
@@ -368,7 +368,8 @@ TEST_F(ChatViewsTest, FriendWindowShowsTheNewestMessagesAndReusesBoxes) {
     client.world.Frame(0.02f);
     EXPECT_EQ(shown().rbegin()->second, "bye");
     EXPECT_EQ(std::next(shown().rbegin())->second, window.OffLineMsg);
-    EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);  // the first own bubble and notice
+    // The first own message and the first system message needed new boxes.
+    EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);
     const auto notices = [&] {
         return window.ChatContent->sceneObject().GetComponentsInChildren<CSGUIChatBoxSimpleTMP>(false).size();
     };
@@ -421,7 +422,7 @@ TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {
     const auto unread = [&] {
         return fmt::format("{} {}", ChatInterface::CheckHasUnRead(7), ChatInterface::CheckHasUnRead(8));
     };
-    client.world.Frame(0.1f);  // at time 0 nobody has written
+    client.world.Frame(0.1f);  // A message received at time 0 would count as missing.
     client.Private(7, "hi");
     client.Private(8, "hi", 0, "Bob");
     EXPECT_EQ(unread(), "true true");
@@ -459,16 +460,16 @@ TEST_F(ChatViewsTest, WindowSendsTextWithReplacementsAndLinks) {
     window.SetReplaceText("", "never");
     window.SetReplaceText("x", "y");
     EXPECT_EQ(send("xx emot emot"), "yx emot! emot!");
-    EXPECT_EQ(field.text(), "xx emot emot");  // too long: it stays
+    EXPECT_EQ(field.text(), "xx emot emot");  // The text was too long to send, so it stays.
     EXPECT_EQ(send("<b>"), "＜b＞");
     EXPECT_EQ(field.text(), "");
     window.OnZhuangBeiItemClick(3, "Axe", "#fff", "42");
     client.world.Frame(10);
-    window.SendLocation("here");  // while the axe waits
+    window.SendLocation("here");  // The axe still awaits sending.
     EXPECT_EQ(window.DOSend(), "<a;Axe;#fff;ZhuangBeiId,42;/>");
     client.chat.actorId = 7;
     window.SetCurrentChannel(1);
-    EXPECT_EQ(client.chat.actorId, 7);  // the same channel
+    EXPECT_EQ(client.chat.actorId, 7);  // unchanged, since the channel is the same
     window.SetCurrentChannel(4);
     window.SetCurrentChannel(1);
     EXPECT_EQ(client.chat.actorId, 0);

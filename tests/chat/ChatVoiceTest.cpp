@@ -16,7 +16,7 @@ namespace {
 
 using Finished = engine::VoiceService::Finished;
 
-// Does what it is told, and answers when the test says so.
+// Records the calls and answers when the test says so.
 struct StandInService : engine::VoiceService {
     std::string log;
     int refuse = 0;
@@ -56,14 +56,14 @@ struct ChatVoiceTest : testing::Test {
         client.managers->AddComponent<GVoiceCompoment>();
         GameLogger::showToastAction = [this](const std::string& text, float) { toast = text; };
         chat.ScriptEnterGameState("");
-        client.world.Frame(10);  // past the first pause between messages
+        client.world.Frame(10);  // longer than the minimum interval between messages
     }
     ~ChatVoiceTest() override { GameLogger::showToastAction = nullptr; }
     void Ready() {
         client::VoiceService::Init();
         service.Answer(Finished::KeyApplied);
         service.TakeLog();
-        client.world.TakeComplaints();  // the device was asked who it is
+        client.world.TakeComplaints();  // Warnings about the device identifier.
     }
     std::string Toast() { return std::exchange(toast, {}); }
 };
@@ -72,7 +72,7 @@ TEST_F(ChatVoiceTest, TalkButtonShowsWhyItCannotRecord) {
     EXPECT_FALSE(chat.StartRecord());
     EXPECT_EQ(Toast(), "语音功能初始化失败");
     client::VoiceService::Init();
-    client::VoiceService::Init();  // subscribes once
+    client::VoiceService::Init();  // The second call must not subscribe again.
     EXPECT_FALSE(chat.StartRecord());
     EXPECT_EQ(Toast(), "语音功能Apply Key申请失败");
     service.Answer(Finished::KeyApplied);
@@ -88,7 +88,7 @@ TEST_F(ChatVoiceTest, RefusedVoiceKeyIsRequestedAgainOnTheNextPress) {
     client::VoiceService::Init();
     EXPECT_FALSE(chat.StartRecord());
     EXPECT_EQ(service.TakeLog(), "init key ") << "the key has been requested already";
-    service.Answer(Finished::KeyApplied, 7);  // the phone was offline
+    service.Answer(Finished::KeyApplied, 7);  // The phone was offline.
     service.refuse = 7;
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(chat.StartRecord());
@@ -134,7 +134,7 @@ TEST_F(ChatVoiceTest, VoiceMessageGoesToTheReceiverChosenWhenItWasRecorded) {
     EXPECT_EQ(Toast(), "上一个语音还在处理中，请稍后再试");
     service.Answer(Finished::Uploaded, 0, "id#1");
     chat.PlayVoice("other", 0);
-    service.Answer(Finished::Downloaded, 5, "other");  // costs the recording nothing
+    service.Answer(Finished::Downloaded, 5, "other");  // A failed download must not affect the recording.
     ChatInterface::SetPrivateChatActorIdAndName(8, "Bob");
     service.Answer(Finished::Recognised, 0, "id#1", std::string("hel\0lo", 6));
     client.Confirm(7);
@@ -153,7 +153,7 @@ TEST_F(ChatVoiceTest, PrivateVoiceMessageStaysPrivateWhenTheChannelChanges) {
     window.SetCurrentChannel(ePrivate);
     window.OnSpeakerPressDown();
     client.world.Frame(3);
-    window.SetCurrentChannel(1);  // with another finger
+    window.SetCurrentChannel(1);  // The player changes the channel with another finger.
     window.OnSpeakerPressUp();
     service.Answer(Finished::Uploaded, 0, "a");
     service.Answer(Finished::Recognised, 0, "a", "a secret");
@@ -184,7 +184,7 @@ TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {
 TEST_F(ChatVoiceTest, VoiceStoppedDuringItsDownloadIsDownloadedAgain) {
     Ready();
     chat.PlayVoice("a", 0);
-    chat.PlayVoice("a", 0);  // stops
+    chat.PlayVoice("a", 0);  // The second press stops it.
     chat.PlayVoice("a", 0);
     EXPECT_EQ(service.TakeLog(), "fetch:a fetch:a ");
 }
@@ -206,7 +206,7 @@ TEST_F(ChatVoiceTest, QueuedVoicesPlayPrivateOnesFirst) {
     EXPECT_EQ(service.TakeLog(), "");
 }
 
-// A phone that recognises speech, when the test says so.
+// Stands in for a phone with speech recognition that answers when the test says so.
 struct StandInPhone : engine::SpeechBridge {
     int number = 0;
 
@@ -229,7 +229,7 @@ TEST_F(ChatVoiceTest, CancelledRecognitionDoesNotAffectTheNextOne) {
     client.world.Frame(1.1f);
     const int first = phone.number;
     phone.speechEnded.Fire(first);
-    client.world.Frames(4, 1);  // nothing more comes
+    client.world.Frames(4, 1);  // The phone sends nothing more.
     EXPECT_EQ(speech.waitingCount(), 1u);
     EXPECT_NE(phone.number, first);
     phone.heard.Fire(first, "too late", true);
@@ -238,10 +238,10 @@ TEST_F(ChatVoiceTest, CancelledRecognitionDoesNotAffectTheNextOne) {
     EXPECT_FALSE(speech.isBusy());
     client.world.Frame(1.1f);
     EXPECT_EQ(speech.waitingCount(), 0u);
-    EXPECT_EQ(client.world.TakeComplaints().size(), 2u);  // nothing was heard, twice
+    EXPECT_EQ(client.world.TakeComplaints().size(), 2u);  // Two warnings that nothing was recognised.
 }
 
-// The second way, with a real server at its end.
+// The other implementation, which sends recordings to a server: here with a real one.
 TEST_F(ChatVoiceTest, RecordingsAreSentToTheVoiceServerOneByOne) {
     sample::ContentServer server;
     server.Offer({.path = "voice", .bytes = "abc"});
@@ -258,7 +258,7 @@ TEST_F(ChatVoiceTest, RecordingsAreSentToTheVoiceServerOneByOne) {
         client.world.Frame(1.1f);
         EXPECT_TRUE(WaitUntil([&] { return !speech.isBusy(); }, [&] { client.world.Frame(0.02f); }));
     };
-    ChatInterface::CurrentPonticello = nullptr;  // a script wants no change of voice
+    ChatInterface::CurrentPonticello = nullptr;  // A script turns the voice changer off.
     send("first");
     send("second");
     finish();
@@ -266,7 +266,7 @@ TEST_F(ChatVoiceTest, RecordingsAreSentToTheVoiceServerOneByOne) {
     EXPECT_EQ(speech.waitingCount(), 1u);
     client.Confirm(7);
     EXPECT_TRUE(client.Talk(7).starts_with("<v_o_i_c_e len=5 id=abc />")) << client.Talk(7);
-    server.SetFaults({.status = 500});  // its error page is no voice
+    server.SetFaults({.status = 500});  // The server's error page must not be taken for a voice.
     finish();
     client.Confirm(7);
     EXPECT_EQ(client.Talk(7).find("told"), std::string::npos);
