@@ -60,7 +60,7 @@ TEST_F(ChatServiceTest, ScriptsGetNamesWithoutMarkup) {
     EXPECT_THAT(Heard(), testing::HasSubstr(" 7 ＜size=600＞X [Anna]: hm hi "));
 }
 
-TEST_F(ChatServiceTest, OfflineMessagesFillAnEmptyChannelOnly) {
+TEST_F(ChatServiceTest, OfflineMessagesAreAddedOncePerChannel) {
     auto offline = [&](std::vector<std::pair<int, std::string>> messages) {
         client.Begin().WriteByte(uint8_t(messages.size()));
         for (auto& [channel, text] : messages) client.WritePublic(channel, 8, text, 0, "", 0);

@@ -384,7 +384,7 @@ TEST_F(ChatViewsTest, FriendWindowShowsTheNewestMessagesAndReusesBoxes) {
     window.ReloadMsg();
     ASSERT_TRUE(window.GetChatMiddle());
     client.world.Frame(0.02f);
-    EXPECT_EQ(notices(), 2u) << "a box that a script took while the list was pending must not be reused";
+    EXPECT_EQ(notices(), 2u) << "a message box taken while the list was pending must stay";
 }
 
 TEST_F(ChatViewsTest, ContactListsShowTheirContacts) {
