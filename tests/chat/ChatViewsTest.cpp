@@ -89,7 +89,7 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheExistingTemplates) {
 
     client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
     Ban(7);
-    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // This message shares a box with the previous one.
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // reuses the box of the banned player
     Ban(7);
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
     client.world.TakeComplaints();

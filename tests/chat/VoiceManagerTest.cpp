@@ -48,7 +48,7 @@ TEST(VoiceManager, RecordingIsSavedInThePlayersFolder) {
     EXPECT_NEAR(clip->samples()[100], float(0x6161) / 32768, 0.001f);
     EXPECT_FALSE(VoiceManager::ReadVoiceFile("gone.wav", "1", "7"));
     ASSERT_TRUE(voices.StartRecord(why));
-    EXPECT_FALSE(voices.GetData());  // The last recording is another one.
+    EXPECT_FALSE(voices.GetData());  // must not return the previous recording
     Microphone::Stop();
 }
 
