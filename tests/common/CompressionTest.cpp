@@ -5,7 +5,7 @@
 
 namespace client {
 
-TEST(XXTEA, BringsEveryLengthBackAndKnowsAWrongKey) {
+TEST(XXTEA, DecryptsAllLengthsAndRejectsAWrongKey) {
     for (size_t length = 0; length < 10; ++length)
         for (std::string key : {"", "abc", "twenty characters..."}) {
             Bytes plain(length, uint8_t(length + 1));
@@ -18,7 +18,7 @@ TEST(XXTEA, BringsEveryLengthBackAndKnowsAWrongKey) {
     EXPECT_THROW(XXTEAHelper::Decrypt(secret, "other"), FormatError);
 }
 
-TEST(Compression, TextsComeBack) {
+TEST(Compression, CompressedTextsAreRestored) {
     for (std::string text : {std::string(), std::string("你好"), std::string(10000, 'x')})
         EXPECT_EQ(Compression::UnCompressString(Compression::CompressString(text)), text);
     EXPECT_LT(Compression::CompressString(std::string(10000, 'x')).size(), 200u);

@@ -33,7 +33,7 @@ struct PlainList {
     }
 };
 
-TEST(BoundsOctreeTest, AnswersLikeAList) {
+TEST(BoundsOctreeTest, QueriesMatchAPlainList) {
     Random random(3);
     for (float looseness : {1.0f, 1.25f, 2.0f}) {
         BoundsOctree<int> tree(10, {1, 2, 3}, 1, looseness);
@@ -76,25 +76,25 @@ TEST(BoundsOctreeTest, AnswersLikeAList) {
     }
 }
 
-TEST(BoundsOctreeTest, GrowsSplitsMergesAndShrinks) {
+TEST(BoundsOctreeTest, NodesGrowSplitMergeAndShrink) {
     BoundsOctree<int> tree(8, {}, 1, 1);
     const Bounds dot{{1, 1, 1}, {}};
     for (int i = 0; i < 9; ++i) tree.Add(i, dot);
-    EXPECT_EQ(tree.rootNode().children.size(), 8u) << "the ninth splits";
+    EXPECT_EQ(tree.rootNode().children.size(), 8u) << "the ninth entry must split the node";
     EXPECT_TRUE(tree.rootNode().objects.empty());
     EXPECT_EQ(tree.rootNode().BestFitChild({}), 0);
     tree.Remove(0);
-    EXPECT_TRUE(tree.rootNode().children.empty()) << "eight fit into one node again";
+    EXPECT_TRUE(tree.rootNode().children.empty()) << "eight entries must fit into one node again";
 
     tree.Add(100, {{50, 1, 1}, {}});
     EXPECT_EQ(tree.rootNode().BaseLength, 64);
     tree.Remove(100);
-    EXPECT_EQ(tree.rootNode().BaseLength, 32) << "one step for each removal";
+    EXPECT_EQ(tree.rootNode().BaseLength, 32) << "each removal must shrink the tree by one step";
     for (int i = 1; i < 9; ++i) tree.Remove(i);
     EXPECT_EQ(tree.rootNode().BaseLength, 8);
 }
 
-TEST(BoundsOctreeTest, FlattensLeavesAndWhatLiesBetween) {
+TEST(BoundsOctreeTest, FlattenSeparatesLeavesFromSpanningObjects) {
     BoundsOctree<int> tree(8, {}, 1, 1);
     for (int i = 0; i < 8; ++i) tree.Add(i, {{1, 1, 1}, {}});
     tree.Add(8, {{}, Vec3::one});  // across the middle
@@ -102,12 +102,12 @@ TEST(BoundsOctreeTest, FlattensLeavesAndWhatLiesBetween) {
     std::vector<int> trunk;
     tree.Flatten(leaves, trunk);
     EXPECT_THAT(trunk, ElementsAre(8));
-    ASSERT_EQ(leaves.size(), 8u) << "empty ones too";
+    ASSERT_EQ(leaves.size(), 8u) << "empty leaves must be listed, too";
     EXPECT_THAT(leaves[3].children, ElementsAre(7, 6, 5, 4, 3, 2, 1, 0));
     EXPECT_EQ(leaves[3].bounds, Bounds::MinMax({}, {4, 4, 4}));
 }
 
-TEST(BoundsOctreeTest, RefusesWhatLiesBeyondReach) {
+TEST(BoundsOctreeTest, ObjectsOutOfReachAreRejected) {
     std::vector<std::string> lines;
     int id = Log::AddListener([&](auto& message, auto&, LogType) { lines.push_back(message); });
     BoundsOctree<int> tree(10, {}, 20, 3);
@@ -123,7 +123,7 @@ TEST(BoundsOctreeTest, RefusesWhatLiesBeyondReach) {
     EXPECT_EQ(tree.rootNode().looseness, 2);
 }
 
-TEST(OctreeDemoTest, DropsABallEveryHalfSecond) {
+TEST(OctreeDemoTest, DemoDropsABallEveryHalfSecond) {
     TestWorld world;
     RegisterCommonTypes();
     RegisterPhysicsTypes();
@@ -134,7 +134,7 @@ TEST(OctreeDemoTest, DropsABallEveryHalfSecond) {
     EXPECT_EQ(world.objectCount(), 6u);
 }
 
-TEST(PointOctreeTest, AnswersLikeAList) {
+TEST(PointOctreeTest, QueriesMatchAPlainList) {
     Random random(5);
     PointOctree<int> tree(7, {0.3f, 0, 0}, 0);
     PlainList<Vec3> list;
@@ -166,7 +166,7 @@ TEST(PointOctreeTest, AnswersLikeAList) {
     EXPECT_THAT(nearby, IsEmpty());
 }
 
-TEST(PointOctreeTest, FindsALittleBehindTheRay) {
+TEST(PointOctreeTest, RayQueryFindsPointsSlightlyBehindItsOrigin) {
     PointOctree<int> tree(10, {}, 1);
     tree.Add(1, {0, 0, -0.5f});
     EXPECT_THAT(tree.GetNearby(Ray{{}, Vec3::forward}, 1), ElementsAre(1));
@@ -200,7 +200,7 @@ std::vector<int> Ids(const std::vector<Item*>& items) {
 
 }  // namespace
 
-TEST(QuadTreeTest, AnswersLikeAListAlsoAfterAFile) {
+TEST(QuadTreeTest, QueriesMatchAPlainListAlsoAfterLoading) {
     Random random(7);
     QuadTree<Item> tree({-100, -100, 200, 200});
     std::deque<Item> items;
@@ -256,7 +256,7 @@ struct OnceNode : QuadTreeNode<Item> {
     }
 };
 
-TEST(QuadTreeTest, ADerivedKindMayTidyWhileItIsAsked) {
+TEST(QuadTreeTest, DerivedNodeMayRemoveItemsDuringAQuery) {
     QuadTree<Item> tree(std::make_unique<OnceNode>(Rect{0, 0, 20, 20}));
     Item small(1, {0.5f, 0.5f, 1, 1}), across(2, {9, 9, 2, 2});
     for (Item* item : {&small, &across}) tree.Insert(item);
@@ -266,7 +266,7 @@ TEST(QuadTreeTest, ADerivedKindMayTidyWhileItIsAsked) {
     EXPECT_EQ(tree.Count(), 1);
 }
 
-TEST(QuadTreeTest, AFileReplacesWhatWasThere) {
+TEST(QuadTreeTest, LoadingAFileReplacesTheContent) {
     Item old(1, {0.5f, 0.5f, 1, 1});
     QuadTree<Item> tree({0, 0, 20, 20});
     tree.Insert(&old);
@@ -281,16 +281,16 @@ TEST(QuadTreeTest, AFileReplacesWhatWasThere) {
     EXPECT_EQ(tree.rect().height, 50);
 }
 
-TEST(QuadTreeTest, KeepsItemsInTheSmallestSquareThatHoldsThem) {
+TEST(QuadTreeTest, ItemsAreKeptInTheSmallestNodeThatContainsThem) {
     QuadTree<Item> tree({0, 0, 20, 20});
     Item small(1, {0.5f, 0.5f, 1, 1}), across(2, {2, 2, 1, 1}), edge(3, {15, 15, 5, 5});
     for (Item* item : {&small, &across, &edge}) tree.Insert(item);
-    EXPECT_EQ(tree.Count(), 2) << "the upper edge lies outside";
+    EXPECT_EQ(tree.Count(), 2) << "an item at the upper edge lies outside";
     const auto& five = *tree.root().nodes()[0]->nodes()[0];
     EXPECT_EQ(five.rect().width, 5);
     EXPECT_THAT(Ids(five.contentList()), ElementsAre(2));
     EXPECT_THAT(Ids(five.nodes()[0]->contentList()), ElementsAre(1));
-    EXPECT_TRUE(five.nodes()[0]->nodes().empty()) << "10 square metres are not split";
+    EXPECT_TRUE(five.nodes()[0]->nodes().empty()) << "a node of 10 square metres must not be split";
     tree.Move({3, 4});
     EXPECT_EQ(five.nodes()[0]->rect().min(), (Vec2{3, 4}));
 }
