@@ -11,7 +11,7 @@ TEST(XXTEA, DecryptsAllLengthsAndRejectsAWrongKey) {
             Bytes plain(length, uint8_t(length + 1));
             EXPECT_EQ(XXTEAHelper::Decrypt(XXTEAHelper::Encrypt(plain, key), key), plain) << length << key;
         }
-    // The published cipher: 2 words, key 1 2 3 4.
+    // A test vector of the published cipher: 2 words, key 1 2 3 4.
     const Bytes key{1, 0, 0, 0, 2, 0, 0, 0, 3, 0, 0, 0, 4, 0, 0, 0};
     Bytes secret = XXTEAHelper::Encrypt(Bytes{'a', 'b', 'c', 'd'}, key);
     EXPECT_EQ(secret.size(), 8u);

@@ -15,7 +15,7 @@ using sample::ConnectionLost;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Keeps its files in memory; serves one client at a time.
+// An FTP server that keeps its files in memory and serves one client at a time.
 class FtpServer {
 public:
     std::map<std::string, std::string> files;
@@ -81,7 +81,7 @@ private:
         return "226 done";
     }
 
-    // What the next data connection is for.
+    // What to do with the next data connection.
     struct Job {
         std::promise<Work> work;
         std::promise<void> done;

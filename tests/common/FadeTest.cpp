@@ -1,4 +1,4 @@
-// Fades, levels of detail and property animation on real materials.
+// Fading, level of detail and property animation with real materials.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/MaterialPropertyProxy.h"
 #include "client/common/components/PropertyCurves.h"
@@ -50,7 +50,7 @@ TEST_F(FadeTest, SceneryInFrontOfThePlayerFadesOutAndBack) {
         });
     };
     VisionBlockerDetector &detector = watch(player.sceneObject()), &second = watch(SceneObject::Create("second"));
-    // Those that never began don't count when they go.
+    // Blockers that never started must not be counted when they are destroyed.
     for (int i = 0; i < 2; ++i)
         DestroyImmediate(SceneObject::Create("bare").AddComponent<VisionBlocker>().sceneObject());
     auto profile = MakeAsset<MaterialFadeProfile>();
@@ -156,7 +156,7 @@ TEST_F(FadeTest, ObjectsFollowTheLevelOfDetail) {
         int level;
         bool shown;
     };
-    // 35 is a preview at level 2, which ignores 1; 0 and below go back to the global 2.
+    // 35 is preview level 2, where the limit of 1 doesn't apply; 0 and below return to the global level 2.
     for (Case c : std::initializer_list<Case>{
              {1, false}, {3, true}, {0, false}, {35, true}, {1, true}, {-5, false}, {7, true}}) {
         lod.SetLOD(c.level);

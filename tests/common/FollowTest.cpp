@@ -56,7 +56,7 @@ TEST_F(FollowTest, HookPullsCarriesAndLosesItsTarget) {
     world.Frames(3);
     EXPECT_THAT(calls, ElementsAre("hooked prey", "lost 7 1", "lost 0 2"));
 
-    // One that dies in the very frame in which the next takes its place is told too.
+    // The callback must also be called for a target that is destroyed in the frame in which another one replaces it.
     Transform& third = At("third", {});
     hook.SetTargetNode(&third);
     hook.targetNodeID = 9;
@@ -93,7 +93,7 @@ TEST_F(FollowTest, AttachedNodesFollowByTheirRule) {
     using Func = TransformWorldPositionSyncData::PositionUpdateFunc;
     struct Case {
         Func rule;
-        float height, wanted;  // of the target before and after, the source being at 0
+        float height, wanted;  // heights of the target before and after the update, with the source at 0
     };
     for (const Case& c : std::initializer_list<Case>{{Func::None, 3, 3},
                                                      {Func::SetPosition, 3, 0},

@@ -36,7 +36,7 @@ std::vector<float> Heights(const VertexHelper& mesh) {
 
 }  // namespace
 
-// Corners of a picture: lower left, upper left, upper right, lower right.
+// Corners of an image: lower left, upper left, upper right, lower right.
 TEST_F(MeshEffectsTest, GradientsRunHorizontallyOrVertically) {
     EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto&) {})), ElementsAre(0, 255, 255, 0));
     EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto& made) { made.HtoV = 0.5f; })),
@@ -62,7 +62,7 @@ TEST_F(MeshEffectsTest, TextGradientSpansEachLetterOrTheWholeText) {
         return [perQuad](Gradient_Text& made) {
             made.m_HorizontalGradient.colorKeys = {{Color::black, 0}, {Color::white, 1}};
             made.m_PerQuad = perQuad;
-            made.SetEnabled(false);  // colours all the same
+            made.SetEnabled(false);  // must colour the text even while disabled
         };
     };
     EXPECT_THAT(Reds(Modify<Gradient_Text>(2, fill(true))), ElementsAre(0, 255, 255, 0, 0, 255, 255, 0));

@@ -225,7 +225,7 @@ TEST_F(SceneComponentsTest, DebugDrawersAreRemovedWithTheirTargets) {
     EXPECT_THAT(drawn, ElementsAre("third"));
 }
 
-// The controller's clip lasts a second and shows the effect after half of it.
+// The controller's clip lasts one second and shows the effect after half of it.
 TEST_F(SceneComponentsTest, SceneTransitionShowsItsEffectAndEnds) {
     Animator::Install(world);
     auto clip = MakeAsset<AnimationClip>();

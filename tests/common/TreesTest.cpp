@@ -1,4 +1,4 @@
-// The trees answer like a plain list, through growth, splits, merges and removals.
+// Compares the trees with plain lists while they grow, split, merge and shrink.
 #include <gmock/gmock.h>
 
 #include "client/common/CommonTypes.h"
@@ -43,7 +43,7 @@ TEST(BoundsOctreeTest, QueriesMatchAPlainList) {
             box.extents = Max(box.extents, -box.extents);
             tree.Add(id, box);
             list.entries.emplace_back(id, box);
-            if (id % 3 == 2) {  // some leave again, most of them found by their box
+            if (id % 3 == 2) {  // Removes some entries again, most of them by their bounds.
                 auto at = list.entries.begin() + random.Range(0, static_cast<int>(list.entries.size()));
                 ASSERT_TRUE(id % 5 ? tree.Remove(at->first, at->second) : tree.Remove(at->first)) << at->first;
                 list.entries.erase(at);
@@ -97,7 +97,7 @@ TEST(BoundsOctreeTest, NodesGrowSplitMergeAndShrink) {
 TEST(BoundsOctreeTest, FlattenSeparatesLeavesFromSpanningObjects) {
     BoundsOctree<int> tree(8, {}, 1, 1);
     for (int i = 0; i < 8; ++i) tree.Add(i, {{1, 1, 1}, {}});
-    tree.Add(8, {{}, Vec3::one});  // across the middle
+    tree.Add(8, {{}, Vec3::one});  // lies across the middle
     std::vector<FlattenOctreeObject<int>> leaves;
     std::vector<int> trunk;
     tree.Flatten(leaves, trunk);
@@ -139,7 +139,8 @@ TEST(PointOctreeTest, QueriesMatchAPlainList) {
     PointOctree<int> tree(7, {0.3f, 0, 0}, 0);
     PlainList<Vec3> list;
     for (int id = 0; id < 3000; ++id) {
-        Vec3 point = id % 10 ? Anywhere(random, 50) : Vec3{3.8f, 0, 0};  // many in one spot, on a face
+        // Many points share one position, on the face between two nodes.
+        Vec3 point = id % 10 ? Anywhere(random, 50) : Vec3{3.8f, 0, 0};
         tree.Add(id, point);
         list.entries.emplace_back(id, point);
         if (id % 3 == 2) {
@@ -155,7 +156,7 @@ TEST(PointOctreeTest, QueriesMatchAPlainList) {
         EXPECT_THAT(tree.GetNearby(place, reach), UnorderedElementsAreArray(list.Where([&](auto& point) {
                         return SqrDistance(point, place) <= reach * reach;
                     })));
-        Ray ray{place - random.OnUnitSphere() * 200, {}};  // from far outside, so that nothing lies behind it
+        Ray ray{place - random.OnUnitSphere() * 200, {}};  // Starts far outside, so that no point lies behind it.
         ray.direction = (place - ray.origin).normalized();
         EXPECT_THAT(tree.GetNearby(ray, reach), UnorderedElementsAreArray(list.Where([&](auto& point) {
                         return PointOctree<int>::SqrDistanceToRay(ray, point) <= reach * reach;
@@ -240,7 +241,7 @@ TEST(QuadTreeTest, QueriesMatchAPlainListAlsoAfterLoading) {
     }
 }
 
-// Gives everything once, and lets go of it on the way.
+// Returns each item only once: removes it when it is queried.
 struct OnceNode : QuadTreeNode<Item> {
     using QuadTreeNode::QuadTreeNode;
     void Query(const Rect& area, std::vector<Item*>& results) override {
@@ -272,7 +273,7 @@ TEST(QuadTreeTest, LoadingAFileReplacesTheContent) {
     tree.Insert(&old);
     BinaryWriter writer;
     for (float value : {0, 0, 50}) writer.Write<float>(value);
-    for (int i = 0; i < 2; ++i) writer.Write<int32_t>(-1);  // neither items nor nodes
+    for (int i = 0; i < 2; ++i) writer.Write<int32_t>(-1);  // neither items nor child nodes
     const auto bytes = writer.bytes();
     BinaryReader reader(bytes, "empty");
     Builder builder;

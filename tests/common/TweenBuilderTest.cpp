@@ -78,7 +78,7 @@ TEST_F(TweenBuilderTest, ScriptsScaleAndPauseWindows) {
     auto helper = DoTweenHelper::DoScale(&window, Vec3::one, 0.5f, nullptr, [&] { ++ended; });
     EXPECT_FLOAT_EQ(window.transform().localScale().x, 0.01f);
     helper->SetEase(Ease::Linear);
-    EXPECT_EQ(DoTweenHelper::Pause("window"), 0);  // a text is an id
+    EXPECT_EQ(DoTweenHelper::Pause("window"), 0);  // A string is taken as a tween id.
     EXPECT_EQ(DoTweenHelper::Pause(&window.transform()), 1);
     EXPECT_EQ(DoTweenHelper::Pause(nullptr), 0);
     EXPECT_EQ(DoTweenHelper::PlayForward(&window.transform()), 1);
