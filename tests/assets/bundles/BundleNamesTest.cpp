@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(AssetBundleNameLOD, ChoosesTheNearestVariantThatExists) {
+TEST(AssetBundleNameLOD, ClosestExistingQualityVariantIsChosen) {
     TestWorld world;
     AssetBundleNameLOD lod;
     EXPECT_EQ(lod.GetAssetBundleNameLOD("t.ab", 3), "t.ab");
@@ -42,7 +42,7 @@ TEST(AssetBundleNameLOD, ChoosesTheNearestVariantThatExists) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("LOD out of bound (1 - GetQualityLevel())=-2")));
 }
 
-TEST(AssetbundleProperty, KeepsStaticBundlesAndSortsWhatIsLoadedAhead) {
+TEST(AssetbundleProperty, BundlePropertiesMarkStaticAndPreloadedBundles) {
     AssetbundleProperty::List list{{.abname = "font.ab", .bootLoad = true, .isStatic = true, .important = true},
                                    {.abname = "hud.ab",
                                     .assetName = "Hud",

@@ -104,7 +104,7 @@ struct PatchKillTest : testing::Test {
     }
 };
 
-TEST_F(PatchKillTest, AfterEveryChangeOneReleasePlaysAndTheUpdateGoesOn) {
+TEST_F(PatchKillTest, OneReleaseStaysCompleteWhenTheUpdateIsKilledAtAnyChange) {
     int changes = 1;
     for (;; ++changes) {
         SCOPED_TRACE(fmt::format("killed after change {}", changes));
@@ -115,16 +115,16 @@ TEST_F(PatchKillTest, AfterEveryChangeOneReleasePlaysAndTheUpdateGoesOn) {
             break;
         }
         const int arrived = KillAtChange(folder / "user", 1'000'000, [&] { return Start(); }).result;
-        EXPECT_LE(arrived, int(names.size())) << "old and new ones would play together";
+        EXPECT_LE(arrived, int(names.size())) << "old and new files would be used together";
         KillOutcome next = KillAtChange(folder / "user", 1'000'000, [&] { return Patch(); });
-        EXPECT_EQ(next.result, int(names.size()) - arrived) << "fetches what is missing and no more";
+        EXPECT_EQ(next.result, int(names.size()) - arrived) << "must download exactly the missing files";
         EXPECT_EQ(CheckContent(), int(names.size()));
         if (HasFailure()) break;
     }
     EXPECT_GT(changes, 20);
 }
 
-TEST_F(PatchKillTest, AfterEveryChangeOfADeletionNoRecordNamesAMissingFile) {
+TEST_F(PatchKillTest, NoRecordNamesAMissingFileWhenADeletionIsKilled) {
     auto clean = [&] {
         AssetWorld world(folder.path());
         world.Ship({"base.ab", 1, 0, "x"});

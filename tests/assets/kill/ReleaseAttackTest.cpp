@@ -239,7 +239,7 @@ protected:
     }
 };
 
-TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
+TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
     const auto number = [](const char* name, int otherwise) {
         return getenv(name) ? std::atoi(getenv(name)) : otherwise;
     };

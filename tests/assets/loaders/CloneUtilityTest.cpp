@@ -4,7 +4,7 @@
 
 namespace client {
 
-TEST(CloneUtility, CopiesKeepTheirBundleAndTakeALayer) {
+TEST(CloneUtility, ClonesHoldTheirBundleAndTakeALayer) {
     TestWorld world;
     Register<AssetRefHolderBrisk>("AssetRefHolderBrisk");
     Register<MeshRenderer>("MeshRenderer");
@@ -33,7 +33,8 @@ TEST(CloneUtility, CopiesKeepTheirBundleAndTakeALayer) {
     SceneObject& shown = CloneUtility::CloneGameObject(lamp, {}, 12);
     EXPECT_EQ(shown.layer(), 12);
     EXPECT_EQ(shown.transform().Child(0).sceneObject().layer(), 12);
-    EXPECT_EQ(shown.transform().Child(1).sceneObject().layer(), 0) << "nothing is drawn of it";
+    EXPECT_EQ(shown.transform().Child(1).sceneObject().layer(), 0)
+        << "an object without a renderer must keep its layer";
 }
 
 }  // namespace client
