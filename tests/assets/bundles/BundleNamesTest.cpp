@@ -19,7 +19,7 @@ TEST(AssetBundleNameLOD, ClosestExistingQualityVariantIsChosen) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("info NOT found : t.ab")));
     struct Case {
         const char* variants;
-        const char* chosen[4];  // for the highest quality, and ever lower ones
+        const char* chosen[4];  // from the highest quality to the lowest
     };
     for (Case c : std::initializer_list<Case>{{"", {"t.ab", "t.ab", "t.ab", "t.ab"}},
                                               {"2", {"t.ab", "t-lod2.ab", "t-lod2.ab", "t-lod2.ab"}},

@@ -43,7 +43,7 @@ TEST_F(LoadTest, DependenciesLoadWithABundleAndAreReleasedWithIt) {
     EXPECT_EQ(cache().loadedAssetBundles().size(), 3u);
     EXPECT_EQ(ui->ReferencedCount(), 1);
 
-    // What came as a part of another one is completed when somebody asks for it.
+    // A bundle that was loaded as a dependency loads its own dependencies when it is requested itself.
     AssetBundleRefPtr common = world.Load("common.ab")->MainAssetBundle();
     EXPECT_TRUE(common->isDependencyLoadedComplete);
     ui = nullptr;
@@ -163,12 +163,12 @@ TEST_F(LoadTest, DownloadOfAnOlderVersionIsNotUsedForTheNewOne) {
         ASSERT_EQ(world.FetchList("file://" + (world.folder / "files/list").string()), version);
     };
     publish(2, "old");
-    WWWLoader::downloadingMax = 0;  // it waits while the new list arrives
+    WWWLoader::downloadingMax = 0;  // Keeps the download waiting while the new list arrives.
     ASSERT_TRUE(world.downloads->TryStartDownload("ui.ab"));
     publish(3, "new");
     WWWLoader::downloadingMax = 4;
     EXPECT_EQ(world.Load("ui.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "new");
-    // The old download may be told as given up; nothing else may go wrong.
+    // The old download may be reported as given up, but nothing else may be logged.
     EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("can't open")));
 }
 
@@ -214,7 +214,7 @@ TEST_F(LoadTest, LoadErrorsAreReportedOnceAndTheNextLoadSucceeds) {
     world.TakeComplaints();
     EXPECT_THAT(AssetBundleWWWLoader::Instance().ShowLoading(), IsEmpty());
 
-    // The record of a file that doesn't open is to go, and the table can't be written.
+    // The record of a file that can't be opened should be removed, but the table can't be written.
     WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError = true;
     fs::create_directories(fs::path(UpdateManager::AbsoluteLocalABInfoFile()) / "in the way");
     EXPECT_THAT(world.Load("a.ab")->error(), HasSubstr("AssetBundle.LoadFromFile error"));
@@ -284,7 +284,7 @@ TEST_F(LoadTest, NoBundleIsLeakedAfterRandomLoads) {
         names.push_back(fmt::format("{}.ab", i));
         std::vector<std::string> needed;
         for (int other = i + 1; other < 40 && other < i + 20; other += 7) needed.push_back(fmt::format("{}.ab", other));
-        if (i % 10 == 5) needed.push_back(fmt::format("{}.ab", i - 1));  // which needs this one
+        if (i % 10 == 5) needed.push_back(fmt::format("{}.ab", i - 1));  // a cyclic dependency
         world.Add(names.back(), {{"x", "text", "1"}}, needed);
     }
     world.StartBundles();
@@ -322,7 +322,7 @@ TEST_F(LoadTest, NoBundleIsLeakedAfterRandomLoads) {
     held.clear();
 }
 
-// A download that is harmed, here or on the server already.
+// A downloaded bundle that is damaged, either on the disk or already on the server.
 class DamagedDownloadTest : public LoadTest {
 protected:
     sample::ContentServer server;
@@ -331,7 +331,7 @@ protected:
     DamagedDownloadTest() {
         for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
         damaged = whole = BundleWorld::Pack("new.ab", {{"x", "text", text}, {"other", "text", "other"}});
-        damaged[50] ^= 1;  // within the text: the archive opens, the asset doesn't come out
+        damaged[50] ^= 1;  // Damages the text: the archive can be opened, but not the asset.
         world.Know("new.ab");
         world.StartBundles(server.address() + "/files");
     }
@@ -353,7 +353,7 @@ protected:
         ASSERT_EQ(Find("x"), text);
         Close();
     }
-    // Between two starts.
+    // Damages the downloaded file between two starts of the client. Removes it if `left` is empty.
     void Harm(const std::string& left) {
         const fs::path file = WritableBundlePath("new.ab");
         left.empty() ? void(fs::remove(file)) : WriteAtomically(file, left);
@@ -365,14 +365,14 @@ TEST_F(DamagedDownloadTest, IsDownloadedAgainBeforeItIsOpened) {
     Download();
     for (const std::string& left : {std::string(), whole.substr(0, 40), damaged}) {
         Harm(left);
-        // As maps are loaded, which ask for nothing twice.
+        // Loads it as maps do, which don't retry.
         const AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
         EXPECT_TRUE(bundle->LoadAsset<TextAsset>("x")) << left.size();
         EXPECT_EQ(world.Downloaded("new.ab"), whole);
     }
     EXPECT_EQ(server.requests().size(), 5u) << "expected the list, the first download, and one for each damaged file";
     Close();
-    fs::remove(WritableBundlePath("new.ab"));  // while the game runs
+    fs::remove(WritableBundlePath("new.ab"));  // removed while the game is running
     EXPECT_EQ(Find("x"), text);
     world.TakeComplaints();
 }
@@ -476,7 +476,7 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         SCOPED_TRACE(pace.pauseMs ? "drips" : "silent");
         server.SetFaults({.pace = pace, .only = "/files/"});
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-        // An older download that is damaged, too: the one that came with the program serves.
+        // The older download is damaged, too, so the bundle shipped with the program is used.
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
         double start = Time::realTime();
@@ -493,7 +493,7 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         EXPECT_LT(Time::realTime() - start, 5) << "expected a single timeout, not one per bundle";
         EXPECT_FALSE(world.downloads->TryStartDownload(names[0])) << "the older bundle is in use meanwhile";
 
-        if (pace.pauseMs == 0) {  // without any copy it is tried for a while, but not for each load anew
+        if (pace.pauseMs == 0) {  // Without any copy the download is retried for a while, but not for every load.
             EXPECT_EQ(read(missing), "none");
             start = Time::realTime();
             for (int i = 0; i < 10; ++i) EXPECT_EQ(read(missing), "none");
@@ -541,7 +541,7 @@ TEST_F(LoadTest, ShippedBundleReplacesADamagedDownloadWhileOffline) {
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     ASSERT_EQ(world.Load("ui.ab")->error(), "");
     std::string changed = ReadTextFile(WritableBundlePath("ui.ab"));
-    changed[50] ^= 1;  // within the text: found out when the bundle is open
+    changed[50] ^= 1;  // Damages the text, which is only noticed once the bundle is open.
     WriteAtomically(WritableBundlePath("ui.ab"), changed);
     world.StartPatching(server.address() + "/files");
     server.SetFaults({.status = 503});
@@ -576,7 +576,7 @@ TEST_F(LoadTest, DamagedManifestIsDownloadedAgain) {
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     ASSERT_EQ(world.Load("Windows")->error(), "");
     std::string damaged = whole;
-    damaged[60] ^= 1;  // within its text: it opens
+    damaged[60] ^= 1;  // Damages the text: the archive can still be opened.
     WriteAtomically(WritableBundlePath("Windows"), damaged);
     world.StartPatching(server.address() + "/files");
     const SequenceHandle start = RunSequence(AssetBundleCacheManager::StartLoading());

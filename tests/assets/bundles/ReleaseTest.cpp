@@ -19,7 +19,7 @@ using testing::HasSubstr;
 
 struct ReleaseTest : testing::Test {
     AssetWorld world;
-    // An asset that nobody refers to; it lives until the next unload.
+    // Creates an asset without references; it exists until unused assets are unloaded.
     Ref<Asset> Litter() {
         Strong<Asset> asset = MakeAsset<TextAsset>(Bytes());
         Assets::Keep(asset);
@@ -67,7 +67,7 @@ TEST_F(ReleaseTest, UnloadRequestDuringAReleaseStillUnloadsNewGarbage) {
     controller.releaseIntervalTime = 0;
     world.Frame(1);
     controller.DoReleaseAsset();
-    world.Frame(1);  // all was looked at
+    world.Frame(1);  // All assets have been checked by now.
     const Ref<Asset> litter = Litter();
     const ReleaseAssetRequest request = ReleaseAssetController::UnloadUnusedAssets();
     EXPECT_FALSE(request.isDone());

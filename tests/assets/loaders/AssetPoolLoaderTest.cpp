@@ -38,7 +38,7 @@ struct AssetPoolLoaderTest : testing::Test {
         EXPECT_THAT(pool->PrefabPools(), IsEmpty());
         AssetBundleSystemLocator::performanceSetting = std::make_shared<IPerformanceSetting>();
     }
-    // Workers may still be reading what was asked for: it arrives meanwhile, and goes back too.
+    // Worker threads may still be loading: waits for those objects, too, and returns them to the pool.
     void GiveBackAll() {
         world.Frames(30, 0.11f);
         world.RunUntil([&] {
@@ -172,8 +172,7 @@ TEST_F(AssetPoolLoaderTest, LoadersHoldTheBundleOfTheirLatestAssetOnly) {
     slots.OnDespawn();
 }
 
-// Loads, spawns, returns, destructions and scene changes in any order: afterwards nothing is left, which TearDown
-// checks.
+// Loads, spawns, returns and destroys objects and changes scenes in random order. TearDown checks that nothing is left.
 TEST_F(AssetPoolLoaderTest, NothingIsLeakedAfterRandomLoadsAndSpawns) {
     Random random(7);
     const std::vector<std::string> bundles{"wolf.ab", "fox.ab", "wolf-lod2.ab", "broken.ab"};

@@ -20,7 +20,7 @@ TEST(CloneUtility, ClonesHoldTheirBundleAndTakeALayer) {
 
     SceneObject& copy = CloneUtility::CloneGameObject(lamp, AssetRefPtr(&bundle));
     EXPECT_EQ(bundle.ReferencedCount(), 1);
-    // A copy of the copy: the holder came along, which is somebody's mistake.
+    // Cloning a clone copies its bundle holder, which is a mistake of the caller.
     SceneObject& second = CloneUtility::CloneGameObject(copy, AssetRefPtr(&bundle));
     EXPECT_THAT(world.TakeComplaints(),
                 testing::ElementsAre("component = AssetRefHolderBrisk should be attached in runtime gameObject = "

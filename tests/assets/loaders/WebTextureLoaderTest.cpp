@@ -72,7 +72,7 @@ TEST_F(WebTextureLoaderTest, FailedLoadsAreLoggedWithoutCallback) {
                             HasSubstr("LoadTextureFromAbsoluteURL_Impl : "), HasSubstr("text.png")));
 }
 
-// A few KB that would be 16 MB.
+// A picture of a few KB that takes 16 MB when it is decoded.
 TEST_F(WebTextureLoaderTest, OversizedWebPicturesAreRejected) {
     const std::vector<uint8_t> bomb = EncodePng(Image(2049, 2048, Color::white));
     const std::vector<uint8_t> portrait = EncodePng(Image(256, 256, Color::white));

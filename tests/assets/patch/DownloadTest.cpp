@@ -77,7 +77,7 @@ TEST_F(DownloadTest, EveryFaultIsReportedOnceAndTheNextTrySucceeds) {
     WWWLoader::supportDownloadResume = true;
 }
 
-// As the client is, whatever he does.
+// Uses the client's default settings.
 TEST_F(DownloadTest, LargeFileArrivesOverAConnectionThatKeepsBreaking) {
     std::string large(100'000, 'n');
     for (size_t i = 0; i < large.size(); ++i) large[i] = char(i * 7);
@@ -232,7 +232,7 @@ TEST_F(DownloadTest, RequestsCompleteWithoutADownloadIfPresentOrDisabled) {
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(HasSubstr("AssetBundle Is already Downloaded a fileLoc=eWritablePath")));
 
-    // A picture from an address of its own isn't in the list.
+    // This picture has an address of its own and isn't in the file list.
     auto request = world.downloads->StartDownloadAssetbundle(
         AssetBundleInfo::Create("pictures/b.png", 0, 0, server.address() + "/files/1/b"), eABLoadPriority::eLow, false);
     ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));

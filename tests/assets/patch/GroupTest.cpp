@@ -22,7 +22,7 @@ struct GroupTest : testing::Test {
         server.Offer({"d", 5, 8, "d"});
         world.StartPatching(server.address() + "/files");
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 5);
-        WWWLoader::downloadingMax = 1;  // so that the order shows
+        WWWLoader::downloadingMax = 1;  // makes the order visible
     }
     void TearDown() override {
         WWWLoader::downloadingMax = 4;
@@ -71,7 +71,7 @@ TEST_F(GroupTest, GroupFailureIsReportedOnceAndTheFailedFileComesLast) {
         EXPECT_THAT(results, ElementsAre(StartsWith("7 3 a;[WREQ]")));
         EXPECT_EQ(world.downloads->GetWaiting().size(), stop ? 0u : 2u);
 
-        // What is left of it fails under the next group's eyes, which is none of that group's business.
+        // The remaining downloads of this group fail while the next group runs, which must not be affected.
         int count;
         world.updates->SetDownloadGroup(
             8, eABLoadPriority::eNormal, nullptr, [&](auto&, int, int) { ADD_FAILURE(); }, count);
@@ -204,7 +204,7 @@ TEST_F(GroupTest, ThrowingListenerDoesNotStopAGroupDownload) {
     EXPECT_EQ(world.TakeComplaints().size(), 3u);
 }
 
-// While a release is brought out its mirrors don't all have the same list.
+// While a release is being published, its mirrors have different lists.
 TEST(ReleaseTest, ChangingListsDuringAnUpdateLeaveNoPartialRelease) {
     AssetWorld world;
     sample::ContentServer mirror, ahead;

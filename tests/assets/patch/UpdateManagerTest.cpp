@@ -12,7 +12,7 @@ using testing::HasSubstr;
 
 TEST(UpdateManager, LocationOfTheCurrentCopyIsFound) {
     struct Case {
-        int local, builtIn, server;  // 0: doesn't have it
+        int local, builtIn, server;  // versions; 0: doesn't exist there
         eFileLocation location;
         bool download;
     };
@@ -72,7 +72,7 @@ TEST(UpdateManager, OnlyACompleteFileListIsAccepted) {
     EXPECT_EQ(world.FetchList(list, Md5OfFile(kept)), 3) << "the stored list must be unchanged";
     EXPECT_EQ(world.updates->GetDownloadURL("a.ab"), server.address() + "/files/3/a.ab");
 
-    // The next start takes it from the disk, and the program's own when it is damaged.
+    // The next start uses the stored list, or the shipped one if that is damaged.
     world.StartPatching("x");
     EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
     WriteAtomically(kept, std::string_view("rubbish"));
@@ -101,7 +101,7 @@ TEST(UpdateManager, FilesAreDeletedAfterTheirRecords) {
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({path, 2, group}));
     };
     for (int i = 0; i < 6; ++i) download(fmt::format("g{}/{}.ab", i % 2, i), i % 2);
-    download("gone.ab", 5);  // the server offers it no more
+    download("gone.ab", 5);  // The server doesn't offer this file any more.
     auto table = [] {
         LocalVersionTable read;
         LoadLocalVersionFile(UpdateManager::AbsoluteLocalABInfoFile(), read);
@@ -119,7 +119,7 @@ TEST(UpdateManager, FilesAreDeletedAfterTheirRecords) {
     done = false;
     world.updates->DeleteAll(0, [&] { done = true; });
     EXPECT_TRUE(table().empty());
-    download("g0/4.ab", 0);  // arrives anew meanwhile
+    download("g0/4.ab", 0);  // downloaded again meanwhile
     ASSERT_TRUE(world.RunUntil([&] { return done; }));
     EXPECT_EQ(world.Downloaded("g0/2.ab"), "");
     EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
@@ -128,7 +128,8 @@ TEST(UpdateManager, FilesAreDeletedAfterTheirRecords) {
 TEST(UpdateManager, NewlyDownloadedFileIsNotDeleted) {
     AssetWorld world;
     world.StartPatching("file://" + (world.folder / "files").string());
-    bool caught = false;  // between the worker's move and the main thread's record
+    // True once the test hit the moment between the worker's move of the file and the main thread's record.
+    bool caught = false;
     for (int version = 1; version < 50 && !caught; ++version) {
         const sample::ContentServer::File file{"a.ab", version, 1, std::to_string(version)};
         WriteAtomically(world.folder / fmt::format("files/{}/a.ab", version), file.bytes);
@@ -168,7 +169,7 @@ TEST(UpdateManager, ReinstallRestoresTheShippedContent) {
     EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
 
-    // An install comes before the table has been read.
+    // An installation happens before the table has been read.
     UpdateManager& installs = SceneObject::Create("install").AddComponent<UpdateManager>();
     done = false;
     installs.ReInstall(1, [&] { done = true; });
@@ -204,7 +205,7 @@ TEST(UpdateManager, PartialDownloadsOfOlderVersionsAreDeleted) {
     server.Offer({"ui/a.ab", 4, 0, "new"});
     for (bool isRecordDamaged : {false, true}) {
         if (isRecordDamaged) WriteAtomically(folder / "begunDownloads.txt", "12 ../photos/holiday.ab\n-\nx y\n12\n\n");
-        world.StartPatching(server.address() + "/files");  // the next start knows them, too
+        world.StartPatching(server.address() + "/files");  // The next start must know them, too.
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 4);
         EXPECT_EQ(world.Downloaded(half(old)), "");
         EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u) << "must continue with the downloaded part";
@@ -215,7 +216,7 @@ TEST(UpdateManager, PartialDownloadsOfOlderVersionsAreDeleted) {
 }
 
 TEST(UpdateManager, UnrecordedPartialDownloadsAreDeletedButNoSimilarFiles) {
-    for (bool beginsAnother : {false, true}) {  // before the first list comes
+    for (bool beginsAnother : {false, true}) {  // before the first list arrives
         SCOPED_TRACE(beginsAnother);
         sample::ContentServer server;
         server.Offer({"ui/a.ab", 3, 0, "new"});
@@ -276,7 +277,7 @@ TEST(UpdateManager, StartSucceedsWithAFullDiskOrAFolderInPlaceOfAFile) {
     world.TakeComplaints();
 }
 
-// Both servers serve all files; only their lists differ.
+// Both servers offer all files; only their lists differ.
 struct GoingBack : testing::Test {
     sample::ContentServer before, now;
     AssetWorld world;

@@ -1,5 +1,6 @@
-// One release plays, whole, whatever happens to the device, its lists and the mirrors. Here each release has a mirror of
-// its own: one that lags behind, or a server that has gone back, is the mirror of an earlier one.
+// Which release of the content the client uses: always one complete release, whatever happens to the device, its lists
+// and the mirrors. Each release has its own mirror here, so the mirror of an earlier release stands for an outdated
+// mirror or a server that has been rolled back.
 #include <fstream>
 
 #include "client/assets/patch/HalfDownloads.h"
@@ -24,19 +25,19 @@ struct WhichRelease : testing::Test {
     WhichRelease() {
         for (int release : {2, 3, 4}) {
             for (const char* name : {"scripts.ab", "windows.ab"}) mirrors[release].Offer(File(name, release));
-            mirrors[release].Offer(File("pictures.ab", 2));  // the same in all of them
+            mirrors[release].Offer(File("pictures.ab", 2));  // This file is the same in all releases.
         }
     }
     ~WhichRelease() override { world.TakeComplaints(); }
 
-    // All are of one length, so that only their bytes tell them apart.
+    // All files have the same length and differ only in their contents.
     static sample::ContentServer::File File(const std::string& name, int version) {
         return {name, version, 0, std::string(1000, char('0' + version))};
     }
     void Start(int mirror = 0) {
         world.StartPatching(mirror ? mirrors[mirror].address() + "/files" : "http://127.0.0.1:1");
     }
-    // As the scripts do it at each start. True when all has come.
+    // Updates the client as the scripts do at each start. Returns whether all files have arrived.
     bool Update(int mirror) {
         Start(mirror);
         EXPECT_GT(world.FetchList(mirrors[mirror].address() + "/list"), 0);
@@ -49,7 +50,7 @@ struct WhichRelease : testing::Test {
         if (!isDone) world.updates->KeepRelease({});
         return isDone;
     }
-    // The release of each file that plays now; 0 for one that isn't here.
+    // Returns the release of each file that is in use, or 0 for a missing file.
     std::vector<int> Plays() {
         std::vector<int> releases;
         for (const std::string& name : names) {
@@ -103,7 +104,8 @@ TEST_F(WhichRelease, DamagedFileLetsTheServersOlderReleaseReplaceTheNewer) {
     }
 }
 
-// He has its base group, but not its map, which they lack. The next release is only begun.
+// The client has the base group, but not the map, which the mirrors lack, and the next release is only partly
+// downloaded.
 TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     mirrors[3].Offer({"map.ab", 3, 1, "map"});
     ASSERT_TRUE(Update(3));
@@ -123,7 +125,7 @@ TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     EXPECT_EQ(FilesAsked(4), 3u) << "files that had been downloaded must not be requested again";
 }
 
-// Memory goes bad without a new date.
+// Bit rot: the contents change, the modification time doesn't.
 TEST_F(WhichRelease, BaseBundlesAreVerifiedBeforeAnOfflineStart) {
     ASSERT_TRUE(Update(3));
     const std::string file = WritableBundlePath("windows.ab");
@@ -152,7 +154,7 @@ TEST_F(WhichRelease, FilesAreNotMovedAsideIfTheMoveCannotBeRecorded) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// He was stopped between the list and its files, and what had come has filled the disk.
+// The update was interrupted between the list and its files, and the downloaded files have filled the disk.
 TEST_F(WhichRelease, StartSucceedsWithAFullDiskAfterAnInterruptedUpdate) {
     ASSERT_TRUE(Update(3));
     {
@@ -174,7 +176,7 @@ TEST_F(WhichRelease, StartSucceedsWithAFullDiskAfterAnInterruptedUpdate) {
         EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " would never be deleted";
 }
 
-// He has started the game as root once, and stopped it in the middle of an update.
+// The user has run the game as root once and stopped it during an update.
 TEST_F(WhichRelease, FilesOfAnotherUserDoNotBlockAnUpdate) {
     ASSERT_TRUE(Update(3));
     const fs::path folder = GamePath::writableAssetBundlePath;
@@ -189,7 +191,7 @@ TEST_F(WhichRelease, FilesOfAnotherUserDoNotBlockAnUpdate) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// An operator has given a number twice.
+// The operator has used a version number twice.
 TEST_F(WhichRelease, ShippedFilesAreAlsoComparedByChecksum) {
     world.Ship({"scripts.ab", 3, 0, File("scripts.ab", 1).bytes});
     ASSERT_TRUE(Update(3));
@@ -198,7 +200,7 @@ TEST_F(WhichRelease, ShippedFilesAreAlsoComparedByChecksum) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// What is left of a release isn't enough, but the program brings the whole game.
+// The downloaded release is incomplete, but the program ships with the whole game.
 TEST_F(WhichRelease, OlderShippedReleaseIsUsedWhenTheNewerIsIncomplete) {
     for (const std::string& name : names) world.Ship(File(name, 2));
     ASSERT_TRUE(Update(3));
@@ -219,7 +221,7 @@ TEST_F(WhichRelease, EitherCopyOfTheListShowsThatAReleaseWasComplete) {
     }
 }
 
-// Somebody with so many files would have all of them read at every second start.
+// Otherwise an installation with this many files would have all of them read at every second start.
 TEST_F(WhichRelease, TrimmedChecksumRecordKeepsExistingFiles) {
     ASSERT_TRUE(Update(3));
     const std::string record = JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
@@ -294,7 +296,7 @@ TEST_F(WhichRelease, NoReleaseIsUsedWhileAnotherClientMovesFiles) {
     ASSERT_TRUE(Update(3));
     const std::string place = WritableBundlePath("windows.ab"), aside = place + ".aside";
     fs::rename(place, aside);
-    Start();  // now nothing whole plays from here
+    Start();  // From now on no complete release is in use here.
     fs::rename(aside, place);
     {
         PathLock other(GamePath::writableAssetBundlePath);
@@ -305,7 +307,8 @@ TEST_F(WhichRelease, NoReleaseIsUsedWhileAnotherClientMovesFiles) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// He may lack files of the release that this one has, and find another's in their places, which he has never heard of.
+// The other client may lack files of this client's release and may have another release's files in their places,
+// unknown to this client.
 TEST_F(WhichRelease, RestoringARelaseKeepsFilesInUseByAnotherClient) {
     ASSERT_TRUE(Update(3));
     const std::string place = WritableBundlePath("windows.ab");
@@ -323,7 +326,7 @@ TEST_F(WhichRelease, RestoringARelaseKeepsFilesInUseByAnotherClient) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// Many small files take a disk seconds.
+// Deleting many small files takes a disk seconds.
 TEST_F(WhichRelease, OldReleaseIsDeletedGraduallyAndContinuesAfterARestart) {
     constexpr int count = 100;
     std::vector<AssetBundleInfo> before, next;
@@ -370,7 +373,8 @@ TEST_F(WhichRelease, FilesOfNoKnownListAreReplacedAndDeleted) {
         EXPECT_NE(ReadTextFile(file), "of no list") << file;
 }
 
-// Whoever asks to be alone gives up what he shares for a moment, in which the other may ask.
+// To lock the folder exclusively, a client releases its shared lock for a moment, in which the other client may lock
+// it.
 TEST(PathLock, ExclusiveLockIsNeverGrantedWhileTwoClientsShareTheFolder) {
     ScratchFolder folder;
     std::atomic<int> alone = 0, sharing = 0;
@@ -387,7 +391,7 @@ TEST(PathLock, ExclusiveLockIsNeverGrantedWhileTwoClientsShareTheFolder) {
     EXPECT_EQ(alone, 0);
 }
 
-// Also from somebody who doesn't share it yet.
+// The other threads also request it without holding a shared lock.
 TEST(PathLock, FailedExclusiveLockKeepsTheSharedOne) {
     ScratchFolder folder;
     const std::string path = folder.path().string();
@@ -425,7 +429,7 @@ TEST_F(WhichRelease, OldFileIsRestoredAfterASingleNewerOneWasDownloaded) {
     };
     need();
     {
-        const FullDisk full;  // by the others
+        const FullDisk full;  // Other programs have filled the disk.
         EXPECT_TRUE(world.updates->KeepRelease(names));
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     }
@@ -465,7 +469,7 @@ TEST_F(WhichRelease, WithoutChecksumsFilesAreComparedBySize) {
     KilnWebRequestFileDownloader::supportCRC = true;
 }
 
-// Without a network the start must come through all the same.
+// The client must be able to start without a network all the same.
 TEST_F(WhichRelease, TableWithPathsOutsideTheFolderCountsAsDamaged) {
     ASSERT_TRUE(Update(3));
     const std::string table = UpdateManager::AbsoluteLocalABInfoFile(), whole = ReadTextFile(table);
@@ -479,7 +483,7 @@ TEST_F(WhichRelease, TableWithPathsOutsideTheFolderCountsAsDamaged) {
     }
 }
 
-// Before any release has been whole, nothing but its sum tells that the list is as the server had it.
+// Before any release has been complete, only the checksum shows whether the list is as the server sent it.
 TEST_F(WhichRelease, DamagedListOfTheFirstReleaseDoesNotBlockUpdates) {
     mirrors[3].SetFaults({.status = 404, .only = "windows"});
     EXPECT_FALSE(Update(3));
@@ -493,7 +497,8 @@ TEST_F(WhichRelease, DamagedListOfTheFirstReleaseDoesNotBlockUpdates) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// The others are the same, and so is the newest of their versions. The start's own scripts may be what was wrong.
+// All other files are unchanged, and so is the highest version. The faulty file may have been one of the start-up
+// scripts.
 TEST_F(WhichRelease, FileRolledBackByTheServerStaysRolledBackAfterARestart) {
     world.Ship(File("scripts.ab", 2));
     for (const auto& file : {File("scripts.ab", 2), File("windows.ab", 4), File("pictures.ab", 2)})
@@ -506,7 +511,8 @@ TEST_F(WhichRelease, FileRolledBackByTheServerStaysRolledBackAfterARestart) {
     EXPECT_THAT(Plays(), ElementsAre(2, 4, 2));
 }
 
-// What was damaged comes anew while he plays: the update that it completes waits for the next start.
+// A damaged file is downloaded again while the game runs. This also completes the next release, which must wait for the
+// next start.
 TEST_F(WhichRelease, NewReleaseIsNotActivatedWhileAnotherIsInUse) {
     ASSERT_TRUE(Update(3));
     fs::remove(WritableBundlePath("pictures.ab"));
@@ -525,7 +531,7 @@ TEST_F(WhichRelease, NewReleaseIsNotActivatedWhileAnotherIsInUse) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// He was let in without it since somebody else played, who has gone since.
+// The client was started with the old release because another client used the folder, which has been closed since.
 TEST_F(WhichRelease, PostponedReleaseIsNotActivatedWhileAnotherIsInUse) {
     ASSERT_TRUE(Update(3));
     {
@@ -545,7 +551,7 @@ TEST_F(WhichRelease, PostponedReleaseIsNotActivatedWhileAnotherIsInUse) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// Earlier clients kept its list only where an install puts the program's own.
+// Earlier clients kept the release's list only in the place where an installation puts the shipped list.
 TEST_F(WhichRelease, NewProgramKeepsTheReleaseOfAnEarlierClient) {
     ASSERT_TRUE(Update(3));
     for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
@@ -559,7 +565,7 @@ TEST_F(WhichRelease, NewProgramKeepsTheReleaseOfAnEarlierClient) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// The disk filled up between the two copies of the next release's list.
+// The disk was filled between writing the two copies of the next release's list.
 TEST_F(WhichRelease, CurrentReleaseIsKnownUntilTheNextCanReplaceIt) {
     ASSERT_TRUE(Update(4));
     const std::string before = JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"),
@@ -581,7 +587,7 @@ TEST_F(WhichRelease, CurrentReleaseIsKnownUntilTheNextCanReplaceIt) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// He tries again every few seconds, each time perhaps at another mirror.
+// The client retries every few seconds, each time perhaps with another mirror.
 TEST_F(WhichRelease, PartialUpdateSurvivesAnOutdatedMirrorInTheSameRun) {
     ASSERT_TRUE(Update(3));
     mirrors[4].SetFaults({.status = 404, .only = "windows"});
@@ -594,7 +600,7 @@ TEST_F(WhichRelease, PartialUpdateSurvivesAnOutdatedMirrorInTheSameRun) {
     EXPECT_EQ(FilesAsked(4), 3u) << "only the missing file may be requested twice";
 }
 
-// The last file has just fitted, its list doesn't.
+// The last file still fits on the disk, but not its list.
 TEST_F(WhichRelease, FirstReleaseReportsAnErrorUntilItCanBeActivated) {
     Start(3);
     ASSERT_EQ(world.FetchList(mirrors[3].address() + "/list"), 3);
@@ -628,7 +634,7 @@ TEST_F(WhichRelease, ReinstallKeepsTheRemainingFilesUsable) {
 
 TEST_F(WhichRelease, FilesWithEqualContentMayDifferOnlyInTheirExtension) {
     for (const char* name : {"twin.ab", "twin.bytes"}) mirrors[5].Offer({name, 5, 0, "twin"});
-    Update(5);  // they are in each other's way
+    Update(5);  // Their temporary files have the same name.
     EXPECT_TRUE(Update(5));
     for (const char* name : {"twin.ab", "twin.bytes"}) EXPECT_EQ(world.Downloaded(name), "twin");
 }

@@ -34,7 +34,7 @@ TEST(FileWorkers, TwoFileRequestsRunAtATimeButNeverOnTheSameFile) {
         void ReadFileContent(const Job&) override {
             most = std::max<int>(most, ++running);
             if (filename() == "a" && ++same > 1) most = 99;
-            WaitUntil([] { return most > 1; });  // the first one for the second, however late that begins
+            WaitUntil([] { return most > 1; });  // The first request waits for the second, however late that starts.
             usleep(3000);
             if (filename() == "a") --same;
             --running;

@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Notes what the pool tells it.
+// Records the callbacks from the pool.
 struct Diary : Component, IPooledAssetSpawnPoolEventListener {
     static inline std::vector<std::string> lines;
     static inline std::function<void()> onDisable;
@@ -120,7 +120,7 @@ TEST_F(SpawnPoolTest, DestroyedCopiesAreRemovedFromThePool) {
     pool->Despawn(*free);
     DestroyImmediate(used->gameObject());
     EXPECT_EQ(pool->Count(), 1);
-    used->Despawn();  // too late, and harmless
+    used->Despawn();  // The object is gone already; this must do nothing.
     DestroyImmediate(free->sceneObject());
     EXPECT_THROW(pool->Spawn(*spark), MissingObject);
     EXPECT_TRUE(pool->Spawn(*spark)) << "the next spawn must succeed";
@@ -161,7 +161,7 @@ TEST_F(SpawnPoolTest, WrapperIsReusedWithItsCopyAndNotifiesListeners) {
     PooledAsset::IsApplicationQuited = false;
 }
 
-// It remembers more than its template says.
+// A component with state that isn't in its template.
 struct Lantern : Component {
     Ref<Transform> flame;
     Ref<Lantern> next;
@@ -180,7 +180,7 @@ TEST_F(SpawnPoolTest, ReusedCopiesAreReset) {
     flame.sceneObject().AddComponent<MeshRenderer>().SetSharedMaterial(red.get());
     lantern.flame = &flame;
     lantern.next = &flame.sceneObject().AddComponent<Lantern>();
-    spark->Find("glow")->SetParent(nullptr);  // the template's own
+    spark->Find("glow")->SetParent(nullptr);  // Removes the glow that the template created itself.
     flame.Find("glow")->SetParent(nullptr);
     Add(*spark);
 
@@ -246,7 +246,7 @@ TEST_F(SpawnPoolTest, PendingChangesEndWhenACopyReturnsToThePool) {
     ScaleClaim tall;
     tall.Set(flame, {1, 3, 1});
     pool->Despawn(*copy);
-    // Whoever had it still holds it.
+    // Claims that were made during the previous use are still held.
     flame.GetComponent<MeshRenderer>()->SetEnabled(false);
     flame.SetLocalPosition({0, 5, 0});
     flame.sceneObject().SetActive(false);
@@ -271,7 +271,7 @@ TEST_F(SpawnPoolTest, PendingChangesEndWhenACopyReturnsToThePool) {
     EXPECT_NE(pool->Spawn(*spark), copy) << "a copy that has lost a part must not be reused";
 }
 
-// Notes which of its hooks ran, in which order.
+// Records which of its hooks ran, in order.
 struct Witness : Component {
     static inline std::string heard;
     void OnEnable() override { heard += "on "; }
@@ -330,7 +330,7 @@ TEST_F(SpawnPoolTest, ReturnedCopiesAreDisabledOnce) {
     EXPECT_EQ(pool->Spawn(*spark)->Child(0).name(), "flame");
 }
 
-// It does in its last hook what it shouldn't.
+// Runs the function `last` in its last hook, where it shouldn't do anything.
 struct Restless : Component {
     static inline std::function<void(Restless&)> last;
     void OnDisable() override {
