@@ -309,7 +309,7 @@ TEST_F(WhichRelease, NoReleaseIsUsedWhileAnotherClientMovesFiles) {
 
 // The other client may lack files of this client's release and may have another release's files in their places,
 // unknown to this client.
-TEST_F(WhichRelease, RestoringARelaseKeepsFilesInUseByAnotherClient) {
+TEST_F(WhichRelease, RestoringAReleaseKeepsFilesInUseByAnotherClient) {
     ASSERT_TRUE(Update(3));
     const std::string place = WritableBundlePath("windows.ab");
     fs::rename(place,
