@@ -49,7 +49,7 @@ struct ClampTest : testing::Test {
                 player.SetBinding(*director.asset()->tracks[0], each.bound);
                 player.Play();
                 world.Frame(0);
-                EXPECT_EQ(each.look(), before) << "before its clips";
+                EXPECT_EQ(each.look(), before) << "the setting must not change before the first clip";
                 world.Frame(0.5f);
                 EXPECT_EQ(each.look(), each.inside);
                 world.Frame(0.75f);
@@ -93,7 +93,7 @@ std::string Text(const Vec3& v) {
     return fmt::format("{:g} {:g} {:g}", v.x, v.y, v.z);
 }
 
-TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
+TEST_F(ClampTest, TracksHoldTheirSettingAndRestoreIt) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.transform().SetPosition({1, 0, 0});
     RadialBlurEffect& blur = world.eye->sceneObject().AddComponent<RadialBlurEffect>();
@@ -162,10 +162,10 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
     world.TakeComplaints();  // of the map's log
     for (const Case& each : cases) Check(each);
     for (const std::string& complaint : world.TakeComplaints())
-        EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two have none";
+        EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two of the tracks have no level state";
 }
 
-TEST_F(ClampTest, OfTwoStoriesAndAScriptEachEndsAlone) {
+TEST_F(ClampTest, OverlappingCutScenesAndScriptsKeepTheirSettings) {
     const auto hide = [&](const char* track, const char* setting, Object* bound) {
         Director& story = SceneObject::Create("story").AddComponent<Director>();
         world.Load(fmt::format(R"({{"{0}Track": {{{1}, "clips": [{{"duration": 9, "asset": {{"{0}Clip": {{}}}}}}]}}}})",
@@ -200,20 +200,20 @@ TEST_F(ClampTest, OfTwoStoriesAndAScriptEachEndsAlone) {
             if (!firstEndsFirst) std::swap(first, second);
             EXPECT_FALSE(isOn());
             DestroyImmediate(*first);
-            EXPECT_FALSE(isOn()) << "the other one lasts";
+            EXPECT_FALSE(isOn()) << "the other cut-scene is still playing";
             DestroyImmediate(*second);
             EXPECT_TRUE(isOn());
         }
     rules.SetBlockAllEntity(true, true, false);
     DestroyImmediate(*hide("VisibleAllEntity", R"("visible": false)", nullptr));
     DestroyImmediate(*hide("VisibleMainPlayer", R"("visible": true)", nullptr));
-    EXPECT_TRUE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)) << "a script hides them still";
+    EXPECT_TRUE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)) << "a script still hides all creatures";
     EXPECT_TRUE(pet.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
     rules.SetBlockAllEntity(false, true, false);
     EXPECT_FALSE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
 }
 
-TEST_F(ClampTest, AHiddenWindowIsSeenAsLongAsOneStoryShowsIt) {
+TEST_F(ClampTest, HiddenWindowShowsUntilTheLastCutSceneEnds) {
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     world.Frame(0);
@@ -235,7 +235,7 @@ TEST_F(ClampTest, AHiddenWindowIsSeenAsLongAsOneStoryShowsIt) {
             SceneObject *first = tell(one), *second = tell(other);
             EXPECT_FALSE(layer.currentMaskState);
             DestroyImmediate(*first);
-            EXPECT_FALSE(layer.currentMaskState) << "the other one lasts";
+            EXPECT_FALSE(layer.currentMaskState) << "the other cut-scene is still playing";
             DestroyImmediate(*second);
             EXPECT_EQ(layer.currentMaskState, isHidden);
             world.masks->UnMaskWindowWithId(7);
@@ -243,7 +243,7 @@ TEST_F(ClampTest, AHiddenWindowIsSeenAsLongAsOneStoryShowsIt) {
         }
 }
 
-TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {
+TEST_F(ClampTest, TracksTolerateRemovedOrReusedTargets) {
     world.Load(R"({"VisibleEntityTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"VisibleEntityClip": {}}}]}},
                   {"SetLocalScaleTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"SetLocalScaleClip": {}}}]}},
                   {"MapCameraEnableTrack": {"clips": [{"duration": 1, "asset": {"MapCameraEnableClip": {}}}]}})",
@@ -256,11 +256,11 @@ TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {
     world.Remove(wolf);
     Creature& next = world.Spawn(TYPE_MONSTER, {34, 0, 34});
     ASSERT_EQ(&next, body.get());
-    EXPECT_FALSE(world.map->defaultVcam->follow()) << "the camera stays behind";
+    EXPECT_FALSE(world.map->defaultVcam->follow()) << "the camera must not follow a removed creature";
     EntityDefines::SetCreatureModelVisible(next, false, false, false, false, HideEntityReasonFlag::Story);
     DestroyImmediate(world.map->sceneObject());
     world.Frame(2);
-    EXPECT_TRUE(next.IsModelHiddenBy(HideEntityReasonFlag::Story)) << "hidden by its own story";
+    EXPECT_TRUE(next.IsModelHiddenBy(HideEntityReasonFlag::Story)) << "the new creature is hidden by another cut-scene";
 }
 
 }  // namespace

@@ -35,20 +35,21 @@ struct ClipsTest : testing::Test {
 
 // ---- looking for things
 
-TEST_F(ClipsTest, FindersHandOverWhatTheyFound) {
+TEST_F(ClipsTest, FinderClipsStoreTheObjectsTheyFind) {
     const std::string track = "FindObjectToTrackBindingTrack";
     director.SetReferenceValue("house", &house.transform());
     Play(track, "FindGameObjectToVariableClip", R"("findPath": "house/lamp", "targetVariable": "it")");
     EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp);
     Play(track, "FindGameObjectToVariableClip",
          R"("parent": {"name": "house"}, "findPath": "cellar", "targetVariable": "it")");
-    EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp) << "an object finder leaves it alone";
+    EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp) << "an object finder must keep the variable if it finds nothing";
     Play(track, "FindCompomentToVariableClip",
          R"("parentVariable": "it", "componentName": "Light", "targetVariable": "light")");
     EXPECT_EQ(variables.Get<Light>("light"), &light);
     Play(track, "FindCompomentToVariableClip",
          R"("parentVariable": "it", "componentName": "Ghost", "targetVariable": "light")");
-    EXPECT_TRUE(variables.FindVariable("light")->isNil()) << "a component finder doesn't";
+    EXPECT_TRUE(variables.FindVariable("light")->isNil())
+        << "a component finder must clear the variable if it finds nothing";
 
     Play(track, "FindGameObjectToExposedReferenceClip",
          R"("executeOnAwake": false, "findPath": "lamp", "propertyName": "p")");
@@ -71,7 +72,7 @@ TEST_F(ClipsTest, FindersHandOverWhatTheyFound) {
 
 // ---- moving them
 
-TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
+TEST_F(ClipsTest, TransformClipsApplyOnceOrEveryFrame) {
     Transform& place = lamp.transform();
     const std::string track = "TransformCommonTrack";
     house.transform().SetPosition({10, 0, 0});
@@ -79,7 +80,7 @@ TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
     EXPECT_EQ(place.position(), (Vec3{11, 0, 0}));
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
-    EXPECT_EQ(place.position(), Vec3::zero) << "written once";
+    EXPECT_EQ(place.position(), Vec3::zero) << "the position must be set only once";
     Play(track, "SetTransformPositionClip", R"("position": [1, 0, 0], "isExecuteOnEveryFrame": true)", &place);
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
@@ -97,7 +98,7 @@ TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
     EXPECT_EQ(place.position(), place.localPosition());
 }
 
-TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
+TEST_F(ClipsTest, FollowersEaseTowardsTheirTargets) {
     Transform& follower = lamp.transform();
     follower.SetParent(nullptr);
     Transform &a = SceneObject::Create("a").transform(), &b = SceneObject::Create("b").transform();
@@ -113,7 +114,7 @@ TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
     world.Bind("f", &follower);
     world.Replay();
     world.Frame(0.5f);
-    EXPECT_NEAR(follower.position().x, 3, 1e-3) << "a quarter of the way";
+    EXPECT_NEAR(follower.position().x, 3, 1e-3) << "expected a quarter of the way";
 
     b.SetPosition({2, 0, 0});
     b.SetRotation({0, 0, 0, -1});  // the same as a's
@@ -122,10 +123,10 @@ TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
     world.Bind("f", &follower);
     world.Replay();
     world.Frame(1.5f);
-    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "half-way between both";
+    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "expected the middle between both targets";
     EXPECT_EQ(follower.rotation(), Quat::identity);
     world.Frame(4);
-    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "whoever isn't there has no weight";
+    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "a missing target must have no weight";
 
     // Opposite turns would cancel each other.
     follower.SetRotation({0, 0, 0, -1});
@@ -140,7 +141,7 @@ TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
 
 // ---- fog and time
 
-TEST_F(ClipsTest, FogBlendsAndComesBack) {
+TEST_F(ClipsTest, FogBlendsAndIsRestored) {
     RenderSettings& air = RenderSettings::active();
     auto settings = [&] {
         return fmt::format("{} {:g} {:g}", air.fog.get(), air.fogStartDistance.get(), air.fogColor.get().r);
@@ -171,7 +172,7 @@ TEST_F(ClipsTest, FogBlendsAndComesBack) {
     Play("FogControlTrack", "FogControlClip", "");
     EXPECT_FALSE(air.fog);
     world.Frame(2);
-    EXPECT_EQ(settings(), before) << "behind its clips";
+    EXPECT_EQ(settings(), before) << "the fog must be restored after the clip";
     director.Stop();
 
     // The first with most weight so far decides; who comes behind one with fog joins in.
@@ -191,7 +192,7 @@ TEST_F(ClipsTest, FogBlendsAndComesBack) {
     }
 }
 
-TEST_F(ClipsTest, TimeRunsSlowerAndComesBack) {
+TEST_F(ClipsTest, TimeScaleIsRestoredAfterSlowMotion) {
     director.clock = DirectorClock::Unscaled;
     Play("TimeScaleTrack", "TimeScaleClip", R"("timeScale": 0)", nullptr, R"(, "easeIn": 1)");
     world.Frame(0.25f);
@@ -220,7 +221,7 @@ TEST_F(ClipsTest, TimeRunsSlowerAndComesBack) {
 
 // ---- cameras
 
-TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
+TEST_F(ClipsTest, CameraClipsRestoreTheirSettingsWithTheCutScene) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     Animator& animator = lamp.AddComponent<Animator>();
     for (bool revert : {true, false}) {
@@ -230,7 +231,7 @@ TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
         animator.cullingMode = 1;
         Play("CameraTrack", "SetCameraEnableClip", fmt::format(R"("levelState": "{}")", state), &eye);
         world.Frame(2);
-        EXPECT_FALSE(eye.enabled()) << "also behind its clip";
+        EXPECT_FALSE(eye.enabled()) << "the camera must stay disabled after the clip, until the cut-scene ends";
         director.Stop();
         EXPECT_EQ(eye.enabled(), revert);
         Play("CameraTrack", "SetCameraParameterClip", fmt::format(R"("levelState": "{}")", state), &eye);
@@ -251,7 +252,7 @@ TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
 }
 
 // Two clips of each kind in a loop: the first one acts in every round, and the last one decides what is left.
-TEST_F(ClipsTest, WhoActedLastDecides) {
+TEST_F(ClipsTest, LastClipDeterminesTheFinalState) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     Animator& animator = lamp.AddComponent<Animator>();
     const auto track = [](const char* track, const char* clip, const char* first, const char* second) {
@@ -286,7 +287,7 @@ TEST_F(ClipsTest, WhoActedLastDecides) {
     EXPECT_EQ(lookAt(0), "true 7 0 false");
 }
 
-TEST_F(ClipsTest, NamesThatLeadNowhereAreToldOnce) {
+TEST_F(ClipsTest, UnknownNamesInClipsAreReportedOnce) {
     for (int times : {1, 2}) {
         Play("ReflectionComponentTrack", "ReflectionComponentClip", R"("componentName": "Lamb")", &lamp);
         Play("ReflectionComponentTrack", "ReflectionComponentClip", R"("methodName": "Burn")", &lamp);
@@ -300,7 +301,7 @@ TEST_F(ClipsTest, NamesThatLeadNowhereAreToldOnce) {
     }
 }
 
-TEST_F(ClipsTest, OfTwoClampsEachTakesOnlyItsOwn) {
+TEST_F(ClipsTest, OverlappingClipsRestoreOnlyTheirOwnSettings) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     auto& brain = eye.sceneObject().AddComponent<CameraBrain>();
     eye.cullingMask = 7;
@@ -332,7 +333,7 @@ TEST_F(ClipsTest, OfTwoClampsEachTakesOnlyItsOwn) {
     EXPECT_EQ(look(), "7 3 50 1");
 }
 
-TEST_F(ClipsTest, MapCameraClips) {
+TEST_F(ClipsTest, MapCameraClipsSwitchAndRestoreTheMapCamera) {
     const std::string track = "MapCameraTrack";
     Play(track, "MapCameraClip", R"("methodName": "SetDistance", "parameters": ["7"])");
     EXPECT_EQ(world.map->distance(), 7);
@@ -380,13 +381,14 @@ TEST_F(ClipsTest, MapCameraClips) {
                         Template(fmt::format(R"("target": {{"name": "from"}}, "isMustExecute": {})", must)), 5),
                    9);
         director.Stop();
-        EXPECT_EQ(world.map->defaultVcam->priority(), must ? 0 : 10) << "the view comes back though it was skipped";
+        EXPECT_EQ(world.map->defaultVcam->priority(), must ? 0 : 10)
+            << "a clip that must execute has to blend back even if it was skipped";
     }
 }
 
 // ---- the interface
 
-TEST_F(ClipsTest, WindowsAndTouchesComeBack) {
+TEST_F(ClipsTest, WindowsAndTouchInputAreRestored) {
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     world.Frame(0);
@@ -431,7 +433,7 @@ TEST_F(ClipsTest, WindowsAndTouchesComeBack) {
     EXPECT_FALSE(shield.activeSelf());
 }
 
-TEST_F(ClipsTest, FilmsLoadPlayAndAreWaitedFor) {
+TEST_F(ClipsTest, VideosLoadPlayAndAreWaitedFor) {
     SceneObject& screen = SceneObject::Create("screen");
     VideoPlayer& player = screen.AddComponent<VideoPlayer>();
     SceneObject &ready = SceneObject::Create("ready"), &failed = SceneObject::Create("failed");
@@ -448,7 +450,7 @@ TEST_F(ClipsTest, FilmsLoadPlayAndAreWaitedFor) {
     VideoSettingFromLua::Clear();
     director.Stop();
     world.Replay();
-    EXPECT_EQ(player.url, "/own.mp4") << "its own path stands in the template";
+    EXPECT_EQ(player.url, "/own.mp4") << "the clip's own path must be used without a setting from Lua";
 
     // It never comes.
     director.endMode = DirectorEnd::Hold;
@@ -465,7 +467,7 @@ TEST_F(ClipsTest, FilmsLoadPlayAndAreWaitedFor) {
     EXPECT_TRUE(failed.activeSelf());
     EXPECT_FALSE(ready.activeSelf());
     EXPECT_FALSE(director.isPlaying());
-    EXPECT_TRUE(player.isPlaying()) << "it must, and begins as soon as it can";
+    EXPECT_TRUE(player.isPlaying()) << "the video must start as soon as it can";
     player.Stop();
     world.TakeComplaints();
 }

@@ -24,7 +24,7 @@ std::string Jump(const std::string& action, const std::string& condition = "Alwa
                        action, condition);
 }
 
-TEST_F(FlowTest, JumpsAndPauses) {
+TEST_F(FlowTest, JumpAndPauseClipsControlTheTime) {
     auto timeAfter = [&](const std::string& action, const std::string& condition) {
         world.Play(Jump(action, condition), 9);
         world.Frame(1.25f);
@@ -44,7 +44,7 @@ TEST_F(FlowTest, JumpsAndPauses) {
     EXPECT_EQ(timeAfter(R"("action": "JumpToEnd")", "Always"), 9);
 }
 
-TEST_F(FlowTest, ConditionsAreWrittenFromOutside) {
+TEST_F(FlowTest, ConditionsCanBeSetFromOutside) {
     world.Play(Jump(R"("action": "JumpToTime")", "Equal"), 9);
     for (auto* clip : TimelineUtility::GetClipsOnTrack<ConditionBaseClip>(&director, "Jumps", "jump"))
         clip->SetConditionClipValue(director, true);
@@ -53,10 +53,10 @@ TEST_F(FlowTest, ConditionsAreWrittenFromOutside) {
     director.Stop();
     world.Replay();
     world.Frame(1.25f);
-    EXPECT_EQ(director.time(), 4) << "later plays begin with it";
+    EXPECT_EQ(director.time(), 4) << "the condition must be kept for later plays";
 }
 
-TEST_F(FlowTest, EachDirectorHasItsOwnCondition) {
+TEST_F(FlowTest, EachDirectorHasItsOwnConditions) {
     world.Load(Jump(R"("action": "JumpToTime")", "Equal"), 9);
     Director& other = SceneObject::Create("other").AddComponent<Director>([](auto& made) { made.playOnAwake = false; });
     other.SetAsset(director.asset());
@@ -75,7 +75,7 @@ TEST_F(FlowTest, EachDirectorHasItsOwnCondition) {
     }
 }
 
-TEST_F(FlowTest, DirectorClips) {
+TEST_F(FlowTest, ClipsPauseAndStopTheDirector) {
     world.Play(Clip("PlayableDirectorTrack", "PauseResumePlayableDirectorClip", Template(R"("pause": true)"), 1), 9);
     world.Frame(1.5f);
     EXPECT_FALSE(director.isPlaying());
@@ -94,7 +94,7 @@ struct Bell : TriggerBaceBehaviour {
     BOOST_DESCRIBE_CLASS(Bell, (TriggerBaceBehaviour), (remembers), (), ())
 };
 
-TEST_F(FlowTest, TriggersAreNotJumpedOver) {
+TEST_F(FlowTest, TriggersFireWhenTheirTimeIsPassed) {
     Register<ClipOf<Bell>>("BellClip");
     // Seconds of each frame, how often it rings: at 1 s of a clip of 2 s.
     const std::vector<std::tuple<const char*, std::vector<float>, int>> cases{

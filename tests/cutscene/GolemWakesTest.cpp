@@ -38,13 +38,13 @@ struct GolemWakesTest : testing::Test {
     }
 };
 
-TEST_F(GolemWakesTest, IsToldToItsEndOrSkipped) {
+TEST_F(GolemWakesTest, CutScenePlaysToItsEndOrIsSkipped) {
     Camera& own = *director->sceneObject().GetComponentInChildren<Camera>(true);
     for (bool skipped : {false, true}) {
         TimelineManager::StartWithTag("GolemWakes(Clone)");
         Watch(0.6);
         world.Frame(float(Time::longestFrame));
-        EXPECT_FALSE(own.enabled()) << "the film that hides the golem has no picture yet, however slow the phone";
+        EXPECT_FALSE(own.enabled()) << "must wait for the video that hides the golem, even on a slow phone";
         Watch(3);
         EXPECT_TRUE(own.enabled());
         EXPECT_FALSE(world.eye->enabled());

@@ -146,7 +146,7 @@ struct RandomRunTest : testing::Test {
     }
 };
 
-TEST_F(RandomRunTest, LeavesEverythingAsItWas) {
+TEST_F(RandomRunTest, RandomlyInterruptedCutSceneRestoresEverything) {
     world.Frame(0);
     const std::string before = Look();
     for (unsigned round = 0; round < 60; ++round) {
@@ -166,7 +166,7 @@ TEST_F(RandomRunTest, LeavesEverythingAsItWas) {
     }
 }
 
-TEST_F(RandomRunTest, HoweverItEnds) {
+TEST_F(RandomRunTest, EverythingIsRestoredHoweverTheCutSceneEnds) {
     wolf = &world.Spawn(TYPE_MONSTER, {30, 0, 30});
     world.variables->Set("wolf", wolf.get());
     world.Frame(0);
