@@ -1,4 +1,4 @@
-// Tracks that hold a setting while the time is in one of their clips: all of them, in one table.
+// Tracks that hold a setting while the cut-scene's time is within one of their clips; one table lists them all.
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/figures/stage/UIActorScene.h"
@@ -19,7 +19,7 @@ struct ClampTest : testing::Test {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {34, 0, 34});
     Creature& pet = world.Spawn(TYPE_PLAYER_PET, {33, 0, 34});
 
-    // How it looks inside a clip, and after one with each level state.
+    // `inside` is the value during a clip, the others are the values after it for each level state.
     struct Case {
         const char* track;
         const char* setting;
@@ -40,7 +40,7 @@ struct ClampTest : testing::Test {
                 SceneObject& stage = SceneObject::Create("stage");
                 Director& player = stage.AddComponent<Director>();
                 player.playOnAwake = false;
-                // Two that overlap, and one apart.
+                // Two overlapping clips and a separate one.
                 world.Load(fmt::format(R"({{"{0}": {{"name": "t", "levelState": "{1}", {2}, "clips": [
                     {{"start": 0.2, "duration": 1, "asset": {{"{3}Clip": {{}}}}}}, {{"start": 1, "duration": 0.5, "asset": {{"{3}Clip": {{}}}}}}]}}}})",
                                        name, state, each.setting, each.track),
@@ -104,7 +104,7 @@ TEST_F(ClampTest, TracksHoldTheirSettingAndRestoreIt) {
         thing.AddComponent<R4OMapSettings>([&](R4OMapSettings& made) { made.dynamicLightRoot = &place; });
     map.StartSequence(map.AfterSceneLoaded(true));
     world.Frames(9);
-    place.SetParent(&parent.transform());  // the map has moved its light
+    place.SetParent(&parent.transform());  // The map has moved its light.
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     Reset();
@@ -159,7 +159,7 @@ TEST_F(ClampTest, TracksHoldTheirSettingAndRestoreIt) {
         {"SetUIWindowVisible", R"("visible": false, "windowTypes": ["WindowUI"])", nullptr,
          [&] { return isOn(!layer.currentMaskState); }, "off", "on", "off", "on", "off", "off"},
     };
-    world.TakeComplaints();  // of the map's log
+    world.TakeComplaints();  // Log entries of the map.
     for (const Case& each : cases) Check(each);
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two of the tracks have no level state";

@@ -1,4 +1,4 @@
-// Clips that find things, move them, blend cameras, fog and time, and speak to the interface.
+// Clips that find and move objects, blend cameras, fog and time scale, and control the user interface.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/VideoSettingFromLua.h"
@@ -33,7 +33,7 @@ struct ClipsTest : testing::Test {
     }
 };
 
-// ---- looking for things
+// ---- finding objects
 
 TEST_F(ClipsTest, FinderClipsStoreTheObjectsTheyFind) {
     const std::string track = "FindObjectToTrackBindingTrack";
@@ -70,7 +70,7 @@ TEST_F(ClipsTest, FinderClipsStoreTheObjectsTheyFind) {
     EXPECT_FALSE(gone);
 }
 
-// ---- moving them
+// ---- moving objects
 
 TEST_F(ClipsTest, TransformClipsApplyOnceOrEveryFrame) {
     Transform& place = lamp.transform();
@@ -85,7 +85,7 @@ TEST_F(ClipsTest, TransformClipsApplyOnceOrEveryFrame) {
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), (Vec3{1, 0, 0}));
-    world.Bind(track, nullptr);  // as when a creature leaves
+    world.Bind(track, nullptr);  // as when the bound creature is removed
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), Vec3::zero);
@@ -117,7 +117,7 @@ TEST_F(ClipsTest, FollowersEaseTowardsTheirTargets) {
     EXPECT_NEAR(follower.position().x, 3, 1e-3) << "expected a quarter of the way";
 
     b.SetPosition({2, 0, 0});
-    b.SetRotation({0, 0, 0, -1});  // the same as a's
+    b.SetRotation({0, 0, 0, -1});  // the same rotation as that of a
     world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, "") + "," + clip("b", 1, "") + "," +
                clip("nobody", 5, "") + "]}}");
     world.Bind("f", &follower);
@@ -128,7 +128,7 @@ TEST_F(ClipsTest, FollowersEaseTowardsTheirTargets) {
     world.Frame(4);
     EXPECT_NEAR(follower.position().x, 1, 1e-3) << "a missing target must have no weight";
 
-    // Opposite turns would cancel each other.
+    // Quaternions with opposite signs would cancel each other.
     follower.SetRotation({0, 0, 0, -1});
     world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, R"(, "easeIn": 2)") + "]}}");
     world.Bind("f", &follower);
@@ -139,7 +139,7 @@ TEST_F(ClipsTest, FollowersEaseTowardsTheirTargets) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("不能标准化identity(0,0,0,0)值"));
 }
 
-// ---- fog and time
+// ---- fog and time scale
 
 TEST_F(ClipsTest, FogBlendsAndIsRestored) {
     RenderSettings& air = RenderSettings::active();
@@ -163,7 +163,7 @@ TEST_F(ClipsTest, FogBlendsAndIsRestored) {
         air.fogColor = Color{1, 1, 1, 1};
     }
     Play("FogControlTrack", "FogControlClip", fog + "\"Revert\"");
-    air.fogStartDistance = 30;  // the hero walks into a valley
+    air.fogStartDistance = 30;  // The map changes the fog meanwhile, as when the player walks into a valley.
     world.Frame(0.5f);
     EXPECT_EQ(settings(), "true 20 0");
     director.Stop();
@@ -175,7 +175,8 @@ TEST_F(ClipsTest, FogBlendsAndIsRestored) {
     EXPECT_EQ(settings(), before) << "the fog must be restored after the clip";
     director.Stop();
 
-    // The first with most weight so far decides; who comes behind one with fog joins in.
+    // The first of the clips with the highest weight so far decides whether there is fog; a later clip with fog blends
+    // in.
     auto clip = [](int start, const char* fog) {
         return fmt::format(
             R"({{"start": {}, "duration": 2, "asset": {{"FogControlClip": {{"template": {{"fogProperties": {{{}}}}}}}}}}})",
@@ -251,7 +252,7 @@ TEST_F(ClipsTest, CameraClipsRestoreTheirSettingsWithTheCutScene) {
     EXPECT_EQ(eye.GetComponent<VirtualCamera>()->lens.fieldOfView, 33);
 }
 
-// Two clips of each kind in a loop: the first one acts in every round, and the last one decides what is left.
+// Two clips of each kind play in a loop: the first must act in every round, and the last one determines what stays.
 TEST_F(ClipsTest, LastClipDeterminesTheFinalState) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     Animator& animator = lamp.AddComponent<Animator>();
@@ -328,7 +329,7 @@ TEST_F(ClipsTest, OverlappingClipsRestoreOnlyTheirOwnSettings) {
     }
     world.Replay();
     world.Frame(1.5f);
-    eye.layerCullDistances[0] = 50;  // the player chooses another quality
+    eye.layerCullDistances[0] = 50;  // The player selects another quality meanwhile.
     world.Frame(5);
     EXPECT_EQ(look(), "7 3 50 1");
 }
@@ -351,19 +352,19 @@ TEST_F(ClipsTest, MapCameraClipsSwitchAndRestoreTheMapCamera) {
         director.Stop();
         EXPECT_TRUE(world.eye->enabled()) << state;
     }
-    // One that ends leaves another's wish alone.
+    // A clip that ends must not release another request to hide the map camera.
     world.map->cameraStateModule().Push(CameraStateType::CutScene, world.hero->instanceId(), false);
     Play(track, "SetMapCameraEnableClip", "");
     director.Stop();
     EXPECT_FALSE(world.eye->enabled());
     world.map->cameraStateModule().Pop(CameraStateType::CutScene, world.hero->instanceId());
-    // One that never began leaves another cut-scene's wish alone.
+    // A clip that never started must not release another cut-scene's request.
     world.map->cameraStateModule().Push(CameraStateType::CutScene, false);
     world.Play(Clip(track, "SetMapCameraEnableClip", "", 5), 9);
     director.Stop();
     EXPECT_FALSE(world.eye->enabled());
     world.map->cameraStateModule().Pop(CameraStateType::CutScene);
-    // The next map comes while the story goes on.
+    // The map changes while the cut-scene plays.
     world.Play(Clip(track, "SetMapCameraEnableClip", "", 0, 5), 9);
     DestroyImmediate(world.map->sceneObject());
     world.MakeMapCamera();
@@ -386,7 +387,7 @@ TEST_F(ClipsTest, MapCameraClipsSwitchAndRestoreTheMapCamera) {
     }
 }
 
-// ---- the interface
+// ---- user interface
 
 TEST_F(ClipsTest, WindowsAndTouchInputAreRestored) {
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
@@ -404,7 +405,7 @@ TEST_F(ClipsTest, WindowsAndTouchInputAreRestored) {
         EXPECT_EQ(layer.currentMaskState, !revert);
     }
 
-    // One that shows what others hide, in a story that hides it itself.
+    // A clip that shows a window which others hide, in a cut-scene that has hidden it itself.
     const std::string clip = R"({{"start": {}, "duration": 1, "asset": {{"UIWindowVisibleClip":
         {{"template": {{"windowTypes": ["WindowUI"], "isVisible": {}}}}}}}}})";
     const std::string story =
@@ -452,7 +453,7 @@ TEST_F(ClipsTest, VideosLoadPlayAndAreWaitedFor) {
     world.Replay();
     EXPECT_EQ(player.url, "/own.mp4") << "the clip's own path must be used without a setting from Lua";
 
-    // It never comes.
+    // This video never loads.
     director.endMode = DirectorEnd::Hold;
     ready.SetActive(false);
     failed.SetActive(false);

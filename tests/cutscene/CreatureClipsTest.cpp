@@ -1,4 +1,4 @@
-// Clips that make, find, dress and turn creatures.
+// Clips that create, find, dress and turn creatures.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/cutscene/tracks/calls/TimeMachine.h"
@@ -125,7 +125,7 @@ TEST_F(CreatureClipsTest, BodyPartsStayHiddenUntilTheLastCutSceneEnds) {
         other.Play();
         world.Frame(0);
         EXPECT_TRUE(isHidden(eBodyParts::HP_HAIR) && isHidden(eBodyParts::HP_RH));
-        hero.HideBodyPart(true, eBodyParts::HP_HAIR);  // its wearer puts on a hat
+        hero.HideBodyPart(true, eBodyParts::HP_HAIR);  // The player's own hair is hidden by a hat.
         (onCreate ? other : director).Stop();
         EXPECT_TRUE(isHidden(eBodyParts::HP_RH)) << "the other cut-scene is still playing";
         (onCreate ? director : other).Stop();
@@ -207,7 +207,7 @@ TEST_F(CreatureClipsTest, WaitingForModelsEndsWithATimeout) {
     EXPECT_TRUE(sign.activeSelf()) << "there is no creature to wait for";
     EXPECT_FALSE(director.isPlaying());
 
-    // A wolf without a model that could come, and one that goes.
+    // A creature whose model can't load, and one that is removed.
     for (bool goes : {false, true}) {
         sign.SetActive(false);
         Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
@@ -223,7 +223,7 @@ TEST_F(CreatureClipsTest, WaitingForModelsEndsWithATimeout) {
         EXPECT_TRUE(sign.activeSelf());
     }
 
-    // The last half second comes again and again.
+    // The cut-scene repeats its last half second while it waits.
     Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
     world.Load(R"({"CreatureCommonTrack": {"name": "who", "clips": [{"start": 1, "duration": 1, "asset":
         {"CheckActorLoadFinishJumpTimeClip": {"template": {"finishLoadJumpToTime": 5}}}}]}})",

@@ -1,4 +1,4 @@
-// How scripts steer cut-scenes, and the variables by which clips hand each other things.
+// How scripts control cut-scenes, and the variables through which clips pass objects to each other.
 #include "client/cutscene/tracks/calls/ComponentCallClips.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/Text.h"
@@ -99,7 +99,7 @@ TEST_F(FacadeTest, VariablesNotifyListenersAndBindTracks) {
     Component* found = nullptr;
     EXPECT_TRUE(TimelineUtility::TryGetTimelineComponentVariable(&director, "wolf", found));
 
-    // Its body goes back into the pool and is somebody else then.
+    // The creature returns to the pool and is reused for another.
     const Ref<Creature> body = &wolf;
     world.Remove(wolf);
     world.Frame(0.05f);
@@ -109,7 +109,7 @@ TEST_F(FacadeTest, VariablesNotifyListenersAndBindTracks) {
     EXPECT_EQ(variables.Get<Creature>("wolf"), nullptr);
 }
 
-// ---- calls
+// ---- calls to scripts and components
 
 TEST_F(FacadeTest, ArgumentsAreConvertedForScripts) {
     world.director->SetReferenceValue("who", &world.hero->transform());
@@ -190,7 +190,7 @@ TEST_F(FacadeTest, ScriptCallsRunOncePerFrameOrWhenSkipped) {
         EXPECT_EQ(world.TakeCalls().size(), must ? 1u : 0u)
             << "only a clip that must execute may call when it was skipped";
     }
-    // Who is called may end the cut-scene.
+    // The called script may stop the cut-scene.
     world.scripts.Run(R"(function onCall() TimelineManager.Stop("Stage") end)");
     world.Play(clip(R"("isMustExecute": true, )"), 9);
     world.Frame(1.5f);

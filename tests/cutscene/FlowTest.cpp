@@ -1,4 +1,4 @@
-// Clips that steer the cut-scene's own time.
+// Clips that control the time of their cut-scene.
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 #include "client/cutscene/tracks/calls/TriggerBaceBehaviour.h"
 #include "tests/cutscene/CutsceneWorld.h"
@@ -14,7 +14,7 @@ struct FlowTest : testing::Test {
     Director& director = *world.director;
 };
 
-// A jump at 1 s, and markers at 6 and 7 s.
+// A clip that jumps at 1 s, and markers at 6 and 7 s.
 std::string Jump(const std::string& action, const std::string& condition = "Always") {
     return fmt::format(R"({{"TimeMachineTrack": {{"name": "Jumps", "clips": [
         {{"start": 6, "duration": 0.3, "asset": {{"TimeMachineClip": {{"action": "Marker", "markerLabel": "fight"}}}}}},
@@ -96,7 +96,7 @@ struct Bell : TriggerBaceBehaviour {
 
 TEST_F(FlowTest, TriggersFireWhenTheirTimeIsPassed) {
     Register<ClipOf<Bell>>("BellClip");
-    // Seconds of each frame, how often it rings: at 1 s of a clip of 2 s.
+    // The duration of each frame, and how often a trigger at 1 s of a 2 s clip fires.
     const std::vector<std::tuple<const char*, std::vector<float>, int>> cases{
         {"a normal frame", {0.9f, 0.2f}, 1},
         {"the very moment, once", {1, 0.5f, 0.4f}, 1},

@@ -1,4 +1,4 @@
-// Stages with real figures, skills, bundles and behaviour trees.
+// Stages with real characters, skills, bundles and behaviour trees.
 #include "client/actor/model/Actor.h"
 #include "client/cutscene/stage/ActorFakeSkillStage.h"
 #include "client/cutscene/stage/ArenaCameraRoot.h"
@@ -21,7 +21,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Writes down the numbers that fly: kind, text, root.
+// Records floating numbers: kind, text, root.
 struct Numbers : Component, IHUDTextCanvas {
     std::vector<std::string> flown;
     void Awake() override { IHUDTextCanvas::SetInstance(this); }
@@ -32,7 +32,7 @@ struct Numbers : Component, IHUDTextCanvas {
     BOOST_DESCRIBE_CLASS(Numbers, (Component), (), (), ())
 };
 
-// Two figures, "a" and "b"; skill 7 takes a second and lands after half of it.
+// Two characters, "a" and "b"; skill 7 takes one second and hits after half of it.
 struct StageTest : testing::Test {
     WithCutscenes<SkillWorld> world;
     Numbers* numbers = nullptr;
@@ -96,7 +96,8 @@ TEST_F(StageTest, StageTakesTheViewAndRestoresIt) {
         EXPECT_TRUE(other.enabled()) << end;
     }
 
-    // The player skips it while it shows the map for a moment: what would have led back comes too late.
+    // The player skips the stage while it shows the map for a moment, so the call that would return to the stage comes
+    // too late.
     auto& skipped = Make<MovieStage>("MovieStage");
     skipped.EnableSceneCamera();
     EXPECT_TRUE(world.eye->enabled());
@@ -129,7 +130,7 @@ TEST_F(StageTest, EndingOneOfTwoStagesKeepsTheOthersSettings) {
         first->KillSelf();
         EXPECT_FALSE(hears() || Gestures::sparesInterface || world.eye->enabled());
         EXPECT_TRUE(second->StageCamera->enabled() && !other.enabled());
-        PlayerInput::UnSubcribe();  // a story goes on
+        PlayerInput::UnSubcribe();  // A cut-scene is playing as well.
         second->KillSelf();
         EXPECT_FALSE(hears()) << "input must stay disabled because of the cut-scene";
         EXPECT_TRUE(Gestures::sparesInterface && world.eye->enabled() && other.enabled());
@@ -173,7 +174,7 @@ TEST_F(StageTest, StageCharactersArePlacedDressedAndTurned) {
     EXPECT_GT(Make<MovieStage>("MovieStage").Actors[0]->thisHandle(), wolf->thisHandle())
         << "handles must never be reused";
 
-    world.TakeComplaints();  // no table has a body
+    world.TakeComplaints();  // Warnings that no table has a body.
 
     Transform& plane = *stage.ActorPlane;
     stage.SetAutoRotaion(1, true);
@@ -291,7 +292,7 @@ TEST_F(BattleTest, BattleCompletesOnceHoweverItEnds) {
     world.Frames(30, 0.1f);
     EXPECT_THAT(Take(), IsEmpty()) << "nothing must be left for the next battle";
 
-    // Who hears of a blow may end the stage.
+    // A listener may destroy the stage when it is notified of an attack.
     stage.delegatePlayback.Add([this](const auto&) { stage.KillSelf(); });
     stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
     stage.RunBattleAnimation();
@@ -311,7 +312,7 @@ TEST_F(BattleTest, DefeatedCharacterFightsInTheNextBattle) {
     }
 }
 
-// As saved events, clips and cut-scenes do.
+// The way in which saved events, clips and cut-scenes call the stage.
 TEST_F(BattleTest, StageOperationsAreCalledByName) {
     stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
     stage.RunBattleAnimation();
@@ -386,7 +387,7 @@ TEST_F(StageSceneTest, OnlyChangedPartsOfTheStageAreLoaded) {
     EXPECT_TRUE(world.eye->enabled());
 
     Load("", "duel.ab");
-    Load("", "");  // while it loads
+    Load("", "");  // Cancelled while it loads.
     world.Frames(50);
     EXPECT_EQ(scene->GetMovieAnimationStage(), nullptr);
     EXPECT_TRUE(world.eye->enabled());
@@ -407,7 +408,7 @@ TEST_F(StageSceneTest, FailedStageLoadIsNotReportedAsFinished) {
     ASSERT_TRUE(scene->GetMovieAnimationStage());
     EXPECT_FALSE(scene->GetMovieAnimationStage()->sceneObject().activeSelf());
 
-    for (int battle = 1; battle <= 2; ++battle) {  // one that is up already doesn't keep it either
+    for (int battle = 1; battle <= 2; ++battle) {  // A stage that is shown already must give up the view, too.
         Load("forest.ab", "duel.ab");
         ASSERT_TRUE(Finishes(battle));
         scene->Show();
@@ -426,7 +427,7 @@ TEST_F(StageSceneTest, FailedStageLoadIsNotReportedAsFinished) {
     EXPECT_EQ(SceneObject::Find("MovieStageScene"), nullptr) << "no stage must be left for the next character";
 }
 
-// ---- stories
+// ---- cut-scene state
 
 TEST_F(StageTest, CutSceneHoldsThePlayerUntilItEnds) {
     StorySystem& story = StorySystem::Instance();
