@@ -1,4 +1,4 @@
-// What the console's words do, typed on the device.
+// The commands of the debug console, typed on the device.
 #include "client/chat/service/ChatInterface.h"
 #include "client/debug/console/BriskDebugTCPLogPage.h"
 #include "client/debug/console/CSGUIErrorBox.h"
@@ -97,7 +97,7 @@ TEST_F(CommandsTest, CommandsSwitchSettingsAndPanels) {
     Type("editor.active");
     EXPECT_FALSE(panel.activeSelf());
 
-    Type("kiln.dynamicResolution");  // without a panel
+    Type("kiln.dynamicResolution");  // There is no panel yet.
     SceneObject::Create("resolution").AddComponent<DynamicResolutionManager>([&](auto& made) {
         made.debugPanel = &panel;
     });
@@ -121,7 +121,8 @@ TEST_F(CommandsTest, FileCommandsStayInTheirFolders) {
     EXPECT_TRUE(fs::exists(CacheFile("debug_server.txt")));
 }
 
-// What they fetch may be scripts. The host doesn't exist, so what isn't refused can't be found.
+// The downloaded files may be scripts. The host doesn't exist, so a request that isn't refused fails with another
+// error.
 TEST_F(CommandsTest, CodeIsNotDownloadedOverPlainHttp) {
     const std::string address = "http://content.invalid/files?key=secret", refused = "brings code over plain http";
     for (const std::function<void()>& fetch : std::initializer_list<std::function<void()>>{

@@ -1,4 +1,4 @@
-// The demos' arithmetic, and what they leave behind.
+// The calculations of the demos, and that they restore what they change.
 #include "client/debug/demo/ArtPreviewEntry.h"
 #include "client/debug/demo/MapCameraLuaTest.h"
 #include "client/debug/demo/OverdrawGameCamera.h"
@@ -41,7 +41,7 @@ TEST_F(DemoTest, CameraSeesATrapezoidOfTheGround) {
         made.sphereTemplate = &marker;
     });
     world.world.Frames(2);
-    // 8 metres wide at the player, 42 where the view ends, 32 metres away.
+    // The trapezoid is 8 metres wide at the player and 42 at its far end, 32 metres away.
     const std::pair<Vec3, bool> places[] = {{{0, 0, 10}, true},  {{10, 0, 20}, true},  {{-10, 0, 20}, true},
                                             {{10, 0, 1}, false}, {{-10, 0, 1}, false}, {{0, 0, -1}, false},
                                             {{0, 0, 33}, false}, {{22, 0, 31}, false}, {{3.9f, 0, 0.5f}, true}};

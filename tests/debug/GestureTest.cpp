@@ -1,4 +1,4 @@
-// The way to the debug console on a device without keys.
+// Opening the debug console on a device without a keyboard.
 #include "client/Client.h"
 #include "client/debug/console/DebugScreen.h"
 #include "client/frame/config/GamePath.h"

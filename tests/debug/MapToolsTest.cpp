@@ -1,4 +1,4 @@
-// What map builders look at: cells, spheres and pictures from above.
+// Tools for map builders: walkable cells, visibility spheres and map pictures.
 #include "client/debug/maps/MapToolTypes.h"
 #include "client/debug/maps/SESceneMapTextureBaker.h"
 #include "client/debug/maps/SEVisibleGrid.h"
@@ -18,7 +18,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Four columns and three rows; one can't walk in the third column.
+// Four columns and three rows; the third column can't be walked on.
 std::shared_ptr<GridMap> SmallGrid() {
     ASNodeInfoList list;
     list.numCol = 4;
@@ -108,7 +108,7 @@ TEST(MapToolsTest, MapPictureShowsGroundAndWalkableCells) {
     const std::string shaders = "sample/content/preload/shaderloader_pak.ab/";
     const Strong<Shader> color = Shader::From(ReadTextFile(shaders + "common/Color.glsl"), "Color.glsl"),
                          painter = Shader::From(ReadTextFile(shaders + "image/Kuwahara.glsl"), "Kuwahara.glsl");
-    // Red ground under the left half of the map.
+    // Red ground below the left half of the map.
     stage.Show(Mesh::cube(), stage.Plain(Color::red), {1, -1, 1}).transform().SetLocalScale({2, 1, 2});
     RenderSettings::active().fog = true;
 

@@ -1,4 +1,4 @@
-// Small tools for those who prepare content.
+// Small tools for content authors.
 #include <gmock/gmock.h>
 
 #include "client/debug/preview/LuaClientEditor.h"
@@ -36,7 +36,7 @@ struct PreviewTest : testing::Test {
     ~PreviewTest() override { world.world.TakeComplaints(); }
 };
 
-// Buttons of debug panels, and scripts by reflection.
+// Buttons of debug panels and scripts call these operations by their names.
 TEST_F(PreviewTest, ToolOperationsAreRegisteredByName) {
     for (auto [type, operation, arguments] : {std::tuple{"BriskDebugTCP", "Inject", 1u},
                                               {"Debugger", "PrintString", 1u},

@@ -1,4 +1,4 @@
-// Looking into living objects by typed lines.
+// Inspecting and changing live objects with typed commands.
 #include "client/debug/reflection/Debugger.h"
 
 #include <gmock/gmock.h>
@@ -46,7 +46,7 @@ struct ReflectionTest : testing::Test {
         debugger.echoAction = [this](const std::string& text) { shown.push_back(text); };
         debugger.SetVariable("a", "a", chest);
     }
-    // What follows the line itself.
+    // Returns the output after the echoed line.
     std::string Say(const std::string& line) {
         shown.clear();
         debugger.Parse(line);
