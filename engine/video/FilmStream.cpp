@@ -55,7 +55,8 @@ bool FilmStream::ForEachFrame(const std::function<bool(const AVFrame&, double, d
             av_packet_unref(packet.get());
             continue;
         }
-        avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);  // a broken packet costs its own frames
+        // After a broken packet only its own frames are missing.
+        avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);
         if (more) av_packet_unref(packet.get());
         while (avcodec_receive_frame(codec_.get(), frame.get()) >= 0) {
             const double time = TimeOf(*frame), length = LengthOf(*frame);

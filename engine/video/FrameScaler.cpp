@@ -27,7 +27,8 @@ std::vector<uint8_t> FrameScaler::PictureOf(const AVFrame& frame) {
     rows_.resize(size_t(rowSize) * size_t(height) / sizeof(Group));
     const std::span rows(rows_.data()->bytes, size_t(rowSize) * size_t(height));
     if (!Scale(frame, rows)) return {};
-    // Where the frame holds the picture's lower left pixel, and how far it is from there to the right and up.
+    // Byte offsets into the scaled frame, for each number of quarter turns: where the picture's lower left pixel is,
+    // and the steps to the next pixel on the right and to the next row above.
     const ptrdiff_t pixel = 4, row = rowSize, right = (width - 1) * pixel, bottom = (height - 1) * row;
     const std::array<ptrdiff_t, 3> ways[] = {
         {bottom, pixel, -row}, {bottom + right, -row, -pixel}, {right, -pixel, row}, {0, row, pixel}};
