@@ -105,7 +105,7 @@ struct Pack {
         owner->lastAttackedTargetHandle = 2;
         LocalPlayer::SetCreature(owner);
         for (int i = 0; i < count; ++i) AddPet(i);
-        world.Frame(0.02f);  // from now on, they can be attacked
+        world.Frame(0.02f);  // creatures can only be attacked after their first update
     }
     ~Pack() {
         LocalPlayer::SetCreature(nullptr);

@@ -18,8 +18,8 @@ class FirstInstallScript : public Component {
 public:
     // The versions that start-up found in the writable folder and in the program.
     static inline int sWritablePathVersion = 0, sAppVersion = 0;
-    // The engine version that the program requires (in the configuration), and the one that was installed for (in the
-    // version file).
+    // Key of the engine version: in the configuration it is the version that the program requires, in the version file
+    // the version for which the installed files were made.
     static constexpr const char* engineVersionKey = "KilnEngine.version";
 
     // The install screen. Each element may be missing.

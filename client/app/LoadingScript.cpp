@@ -34,7 +34,8 @@ void LoadingScript::Start() {
 
 void LoadingScript::DoStart() {
     Language::Init();
-    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);  // as far as the scripts came
+    // continues from the progress that the scripts have displayed
+    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());
@@ -149,7 +150,7 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    constexpr float untilLogin = 0.25f;  // there is nothing else to see until the login screen appears
+    constexpr float untilLogin = 0.25f;  // keeps the screen until the login screen appears
     if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 

@@ -46,7 +46,6 @@ Camera* MMORPGApplication::R4OSystemCustom::mainCamera() const {
 
 void MMORPGApplication::OnBeforeMainEntryInitialize() {
     SceneDefault::Initialize();
-    // Toasts and notices appear as soon as the UI's root object has set GameLogger's actions.
     AppDataModel::API_LEVEL_NUM = apiLevel;
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     R4OSystemLocator::SetR4OSystemInstance(std::make_shared<R4OSystemCustom>());

@@ -13,7 +13,7 @@ public:
     static void MarkInstantiate() { s_LastInstantiateHit = Time::realTime(); }
     static float lastIOHit() { return float(Time::realTime() - s_LastIOHit); }
     static float lastInstantiateHit() { return float(Time::realTime() - s_LastInstantiateHit); }
-    // Seconds since the later of the two.
+    // Returns the seconds since the last file access or the last instantiation, whichever was later.
     static float lastPerformanceHit() { return std::min(lastIOHit(), lastInstantiateHit()); }
 
 private:

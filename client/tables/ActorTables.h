@@ -115,7 +115,7 @@ struct pet_property_base_conf : RawData<int>, TableRow<pet_property_base_conf> {
     BOOST_DESCRIBE_CLASS(pet_property_base_conf, (RawData<int>), (level, exp), (), ())
 };
 
-// How pets fight. Row -1 is for the player while he fights automatically, the others are kinds of pets: see `PET_KIND`.
+// How pets fight. Row -1 is for automatic fighting of the local player, the others are kinds of pets: see `PET_KIND`.
 struct petaiconfig : RawData<int>, TableRow<petaiconfig> {
     SharedList<int> attack_habit;           // tags of the skills that it uses, in this order: see `skillconfig.AITags`
     int talk = 0,                           // not used by the client
@@ -149,7 +149,7 @@ struct playeraiconfig : RawData<int>, TableRow<playeraiconfig> {
     BOOST_DESCRIBE_CLASS(playeraiconfig, (RawData<int>), (seek_emeny_range), (), ())
 };
 
-// What the scripts answer for a mount; it isn't in any file.
+// Data of a mount. It isn't read from a file: the scripts provide it.
 struct MountLookup {
     int speed = 0;
     float billboardOffset = 0, cameraDistanceOffset = 0, cameraFrameYOffset = 0;  // metres

@@ -32,39 +32,40 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
         interval = 0;  // not used by the client
     // Numbers for the gaps {0}, {1} ... of the description: a list for each level, with a list for each layer.
     SharedList<SharedList<SharedList<float>>> descParam;
-    int icon = 0,                            // number of the icon in lists of buffs; 0: some lists omit the buff
-        buffType = 0,                        // kind, by which the server removes several buffs at once
-        effectType = 0,                      // not used by the client
-        effectId = 0,                        // effect at the feet, like `footeff`: use only one of them
-        bigIcon = 0,                         // not used by the client
-        behavior = 0;                        // behaviour that the creature plays while the buff lasts; not together
-                                             // with `runanim`
-    bool playWhenIdle = false;               // not used by the client
-    SharedList<int> transform;               // another body: [body, its animation, behaviour, milliseconds until the
-                                             // behaviour]; all four are needed, -1 for none
-    int scale = 0;                           // the creature's size in percent; 0: unchanged
-    int headeff = 0,                         // effect over the head
-        footeff = 0,                         // effect at the feet
-        starteff = 0;                        // effect when the buff begins
-    SharedList<int> finisheff;               // [effect] when the buff ends
-    int finishBehavior = 0,                  // behaviour when the buff ends
-        groundeff = 0,                       // effect on the ground below the creature
-        haloeff = 0,                         // effect at the feet, such as a halo; also shown if the buff begins during
-                                             // stealth
-        runeeff = 0;                         // effect at the place `commonconfig.HP_TAG_RUNE`; also shown if the buff
-                                             // begins during stealth
-    std::string shader,                      // appearance of the whole body: a row of `shaderconfig`, or "@" and the
-                                             // name of a shader variant
-        material;                            // appearance of the whole body, before `shader`: NAME for
-                                             // materialconfig/sharedres/NAME.ab
-    SharedList<int> runanim,                 // [animation, pose, animation afterwards] or [..., priority, unused, 1 to
-                                             // trigger it, 1 to leave the present one, speed, and leaving and speed of
-                                             // the animation afterwards]; -1: none; speeds: 10000 is normal
-        replaceanim,                         // [animation, its replacement, animation, its replacement, ...]
-        changeMat;                           // groups of materials of the model's `MaterialSwitcher`, by their ids
-    int overheadIcon = 0,                    // not used by the client
-        anyeff_id = 0;                       // effect at the place `anyeff_HP`; of a buff with n layers there are n, at
-                                             // "NAME_0", "NAME_1" and so on
+    int icon = 0,               // number of the icon in lists of buffs; 0: some lists omit the buff
+        buffType = 0,           // kind, by which the server removes several buffs at once
+        effectType = 0,         // not used by the client
+        effectId = 0,           // effect at the feet, like `footeff`: use only one of them
+        bigIcon = 0,            // not used by the client
+        behavior = 0;           // behaviour that the creature plays while the buff lasts; not together
+                                // with `runanim`
+    bool playWhenIdle = false;  // not used by the client
+    SharedList<int> transform;  // another body: [body, its animation, behaviour, milliseconds until the
+                                // behaviour]; all four are needed, -1 for none
+    int scale = 0;              // the creature's size in percent; 0: unchanged
+    int headeff = 0,            // effect over the head
+        footeff = 0,            // effect at the feet
+        starteff = 0;           // effect when the buff begins
+    SharedList<int> finisheff;  // [effect] when the buff ends
+    int finishBehavior = 0,     // behaviour when the buff ends
+        groundeff = 0,          // effect on the ground below the creature
+        haloeff = 0,            // effect at the feet, such as a halo; also shown if the buff begins during
+                                // stealth
+        runeeff = 0;            // effect at the place `commonconfig.HP_TAG_RUNE`; also shown if the buff
+                                // begins during stealth
+    std::string shader,         // appearance of the whole body: a row of `shaderconfig`, or "@" and the
+                                // name of a shader variant
+        material;               // appearance of the whole body, before `shader`: NAME for
+                                // materialconfig/sharedres/NAME.ab
+    SharedList<int> runanim,    // [animation, pose, animation afterwards] or [..., priority, unused, 1 to
+                                // trigger it, 1 to leave the present one, speed, and leaving and speed of
+                                // the animation afterwards]; -1: none; speeds: 10000 is normal
+        replaceanim,            // [animation, its replacement, animation, its replacement, ...]
+        changeMat;              // groups of materials of the model's `MaterialSwitcher`, by their ids
+    int overheadIcon = 0,       // not used by the client
+        // effect at the place `anyeff_HP`. For a buff with several layers it is played once per layer, at "NAME_0",
+        // "NAME_1" and so on
+        anyeff_id = 0;
     std::string anyeff_HP;                   // place on the body, such as "HP_RH"; empty: at the feet
     bool anyeff_changeBodyMaterial = false;  // true: that effect changes the materials of the part that `anyeff_HP`
                                              // names
@@ -77,7 +78,7 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     SharedList<int> changeDir;               // turns the creature: [milliseconds, direction in degrees]; only together
                                              // with something that is seen
     bool remainWhenStealth = false,          // true: stealth doesn't end what the buff shows
-        forbidReplace = false,               // true: never takes the place of what another buff shows
+        forbidReplace = false,               // true: never replaces what another buff shows
         remainWhenChangeBody = false;        // true: a change of the body doesn't end it; not together with `headeff`,
                                              // `footeff` or `anyeff_HP`
     std::string set_effect_guid;             // name by which a skill can take the `anyeff_id` effects and throw them:

@@ -58,7 +58,7 @@ struct dropexteriorid_outfit_config : RawData<int>, TableRow<dropexteriorid_outf
 // unknown money.
 struct dropobject_outfit_config : RawData<int>, TableRow<dropobject_outfit_config> {
     SharedList<int> effectID;      // [effect], or [effect of a little money, effect of much money]
-    int count = 0,                 // number of coins from which money counts as much
+    int count = 0,                 // number of coins from which the effect for much money is used
         displayTime = 0;           // milliseconds until it can be picked up
     SharedList<float> Bounds;      // capsule for taps, in metres: [x, y, z of its centre, radius, height]; empty: the
                                    // usual size

@@ -64,7 +64,8 @@ struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
         hp_flag = 0;    // flag for the health bar
     // Exceptions: [{"id": `monstertype.type`, "name_flag": 2, "hp_flag": 2}, ...].
     SharedList<entity_hud_option_mt_conf> monster_type_conf;
-    // Exceptions that go before those: in the same form, with the id of a single monster or NPC.
+    // Exceptions for single monsters or NPCs, in the same form, with their ids. They take precedence over
+    // `monster_type_conf`.
     SharedList<entity_hud_option_entity_conf> entity_conf;
     bool hide_when_dead = false;  // true: hides both as soon as the creature dies
     std::string jsonData;         // not used by the client
@@ -109,7 +110,7 @@ struct monstertype : RawData<int>, TableRow<monstertype> {
 struct monsterconfig : RawData<int> {
     std::string name;                      // name as players see it
     int turnSpeed = 0,                     // degrees a second; 0: turns at once
-        bodySpeedWeight = 0,               // percent: how little hits throw it; 100: not at all
+        bodySpeedWeight = 0,               // resistance to being thrown by hits, in percent; 100: can't be thrown
         monsterType = 0,                   // row of `monstertype`
         camp = 0,                          // 1: friend of the player
         entityType = 0, createEffect = 0,  // not used by the client
@@ -132,8 +133,8 @@ struct monsterconfig : RawData<int> {
     int footEffect = 0;                    // effect that always plays at its feet; 0: none
     std::string shader;                    // not used by the client
     SharedList<int> clientBornBuff;        // rows of `buffconfig` that it always has
-    int lootRange = 0,                     // as in `sceneconfig`; 0: as the map has it
-        lootCD = 0;                        // as in `sceneconfig`; 0: as the map has it
+    int lootRange = 0,                     // see the column in `sceneconfig`; 0: the map's value
+        lootCD = 0;                        // see the column in `sceneconfig`; 0: the map's value
 
     static constexpr int MAXKEY = 28, SPLITTER = 1;
     static constexpr const char* CRC = "2c513ab20c139be224d414768029d08d";

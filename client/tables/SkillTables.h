@@ -13,29 +13,30 @@ enum class eCastSkillCondition { eNone = 0, eMPValue = 1, eHPValue = 2, eMPPerce
 enum class SkillChannelType { none = 0, buffDuration = 1, fixedDuration = 2, waitUntilActionEnd = 3 };
 enum class eSkillResultType { none = 0, jumpFront = 17, channelSkill = 200, comboSkill = 210 };
 
-// What a skill does to whom, and what is seen of it. Effects are rows of `effectconfig`; 0 or an empty value means
-// none.
+// Actions of skills: whom they hit, what they do, and how that looks. Effects are rows of `effectconfig`; 0 or an empty
+// value means that there is no effect.
 struct skillaction : RawData<int>, TableRow<skillaction> {
     enum RangeCenter { target = 0, self = 1, position = 2, targetPosition = 3, selfPosition = 4 };
     enum RangeType { single = 0, onlySelf = 1, rectangle = 2, fan = 3, circle = 4, ring = 5, map = 6, team = 7 };
 
-    int rangeCenter = 0,                  // where the area is centred: 0 target, 1 caster, 2 chosen place, 3 place of
-                                          // the target, 4 place of the caster
-        centerOffset = 0,                 // centimetres from the caster forward to the centre; for `rangeCenter` 1
-        rangeType = 0;                    // shape of the area: 0 only the target, 1 only the caster, 2 rectangle, 3
-                                          // cone, 4 circle, 5 ring, 6 map, 7 team
-    SharedList<int> RangeParam;           // its size in centimetres: rectangle [width, length], cone [radius, angle in
-                                          // degrees], circle [radius], ring [two radii]
-    int hitRate = 0, holyRate = 0,        // not used by the client
-        relation = 0;                     // targets: 0 anyone, 1 enemies, 2 friends, 3 team members, 4 the caster
-    SharedList<int> fConds;               // conditions for the target, of which one is enough: 3 team member, 4 player,
-                                          // 5 pet, 6 monster, 7 to 11 monster of the `monstertype.type` 1 to 5, 13 of
-                                          // the type 8. Negative numbers mean the opposite: -4 is no player. Empty: no
-                                          // condition
-    SharedList<SharedList<int>> sConds;   // not used by the client
-    bool awareArea = false;               // true: shows `alarmRegion` with `delayType` 0, too
-    int delayType = 0,                    // when it is shown: 0 as soon as the server reports whom it hits; 1 already
-                                          // when the server reports its start, with `alarmRegion`
+    int rangeCenter = 0,                 // where the area is centred: 0 target, 1 caster, 2 chosen place, 3 place of
+                                         // the target, 4 place of the caster
+        centerOffset = 0,                // centimetres from the caster forward to the centre; for `rangeCenter` 1
+        rangeType = 0;                   // shape of the area: 0 only the target, 1 only the caster, 2 rectangle, 3
+                                         // cone, 4 circle, 5 ring, 6 map, 7 team
+    SharedList<int> RangeParam;          // its size in centimetres: rectangle [width, length], cone [radius, angle in
+                                         // degrees], circle [radius], ring [two radii]
+    int hitRate = 0, holyRate = 0,       // not used by the client
+        relation = 0;                    // targets: 0 anyone, 1 enemies, 2 friends, 3 team members, 4 the caster
+    SharedList<int> fConds;              // conditions for the target, of which one is enough: 3 team member, 4 player,
+                                         // 5 pet, 6 monster, 7 to 11 monster of the `monstertype.type` 1 to 5, 13 of
+                                         // the type 8. Negative numbers mean the opposite: -4 is no player. Empty: no
+                                         // condition
+    SharedList<SharedList<int>> sConds;  // not used by the client
+    bool awareArea = false;              // true: shows `alarmRegion` with `delayType` 0, too
+    // when the action is shown: 0 as soon as the server reports whom it hits; 1 already when the server reports its
+    // start, with `alarmRegion`
+    int delayType = 0,
         flySpeed = 0,                     // centimetres a second at which `effid` flies; hits are shown when it
                                           // arrives. 0: see `ballistics_speed`
         delayFly = 0;                     // 1: the effect is shown even if the caster is hidden or its effects are
@@ -153,10 +154,11 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     // Cost by level: [[[kind, amount, 0, 1], ...], ...]; kind 1 mana, 2 health. A last number of 0 switches the cost
     // off.
     SharedList<SharedList<SharedList<int>>> selfConds;
-    int soundId = 0,                       // sound, which the behaviour plays as "#SOUNDID"
-        behaviorTime = 0,                  // milliseconds until the caster can do something else
-        behaviorTimeType = 0;              // of channelled skills: 1 lasts as long as its buff, 2 a fixed time. 3: any
-                                           // skill lasts as long as its behaviour
+    int soundId = 0,       // sound, which the behaviour plays as "#SOUNDID"
+        behaviorTime = 0,  // milliseconds until the caster can do something else
+        // for channelled skills: 1 lasts as long as its buff, 2 a fixed time. 3: any skill lasts as long as its
+        // behaviour
+        behaviorTimeType = 0;
     SharedList<int> alarmRegion;           // warning on the ground: [milliseconds] for the area of the main action, or
                                            // [0, milliseconds, `rangeType` 2 to 4, and its size as in
                                            // `skillaction.RangeParam`]

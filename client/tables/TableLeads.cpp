@@ -50,7 +50,7 @@ void RegisterTableLeads() {
 
     Leads<monstersoundconfig>("sound", {"bornSound", "deadBehavior"});  // a sound, too, in spite of its name
     Leads<scenesoundindexconfig>("sound", {"default_sound_id"});
-    Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // behind a body model
+    Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // [body model, sound]
 
     Leads<effectconfig>("bundle", {"assetbundleName"});
     Leads<alarmconfig>("bundle", {"assetbundleName"});

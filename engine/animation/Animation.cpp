@@ -80,7 +80,7 @@ void Animation::Step(float seconds) {
     if (ended) Stop();
     pose_.Sample();
     pose_.Write();
-    // Sent last, since a receiver may play another clip or destroy this component.
+    // Events are sent last, since a receiver may play another clip or destroy this component.
     Ref<Animation> self = this;
     for (const AnimationEvent& event : events)
         if (self && activeAndEnabled())

@@ -22,7 +22,7 @@ public:
 
     // Goes on from the clip's last position; a clip that has ended starts anew. Returns false if there is no such clip.
     bool Play(const std::string& name = {});
-    void Stop(const std::string& name = {});  // also returns to the start; without a name: the clip that plays
+    void Stop(const std::string& name = {});  // also rewinds the clip; without a name: stops the clip that is playing
     void Rewind(const std::string& name = {});
     bool IsPlaying(const std::string& name = {}) const;  // without a name: any clip
     AnimationClip* Find(const std::string& name) const;
@@ -35,13 +35,14 @@ public:
 
 private:
     friend class Animator;
-    static void Advance(float seconds);  // advances all that play
+    static void Advance(float seconds);  // advances all playing components
     void Step(float seconds);
 
     Strong<AnimationClip> playing_;
-    std::unordered_map<AnimationClip*, double> times_;  // by clip, in lengths of the clip; missing: at the start
+    // playback position of each clip, in clip lengths; a missing clip is at its start
+    std::unordered_map<AnimationClip*, double> times_;
     ClipPose pose_;
-    Strong<AnimationClip> posed_;  // the clip whose bones `pose_` knows
+    Strong<AnimationClip> posed_;  // the clip that `pose_` was last prepared for
 };
 
 }  // namespace engine

@@ -82,7 +82,7 @@ void Animator::EvaluateAll() {
         for (size_t i = begin; i < end; ++i) poses[i]->Sample();
     });
     ForEachAlive(moving, [](Animator& each) { each.pose_.Write(); });
-    // Only now, since hooks may destroy any of the animators.
+    // Hooks run after all animators are done, since they may destroy any of them.
     ForEachAlive(moving, [](Animator& each) { each.RunHooks(); });
     Animation::Advance(Time::delta());
 }
@@ -216,7 +216,8 @@ bool Animator::IsInTransition(int layer) const {
 }
 
 AnimatorStateInfo Animator::InfoOf(int layer, const Playing& playing) const {
-    const std::vector<AnimatorController::Layer>& layers = controller_->base()->Flat();  // may have changed since
+    // the controller may have changed since `playing` was recorded
+    const std::vector<AnimatorController::Layer>& layers = controller_->base()->Flat();
     if (playing.state < 0 || size_t(layer) >= layers.size() ||
         size_t(playing.state) >= layers[size_t(layer)].states.size())
         return {};

@@ -102,7 +102,8 @@ private:
     struct Playing {
         int state = -1;
         double time = 0, last = 0;  // in lengths of the state
-        double asked = 0;           // when its transitions were last checked; not while it blends in
+        // value of `time` when the transitions were last checked; not updated while the state blends in
+        double asked = 0;
         bool entered = false;
     };
     struct Left {  // a state of a blend that was cut short: it is frozen and fades out
@@ -122,7 +123,7 @@ private:
     bool ready() const { return controller_ && controller_->base(); }
     const AnimatorController::Layer& Flat(int layer) const;
     void Begin();
-    void Settle();  // begins if it hasn't yet, or anew if the controller has changed
+    void Settle();  // starts the states at the first call, and restarts them if the controller has changed
     std::unordered_map<int, double> ValuesByName() const;
     void TakeValues(const std::unordered_map<int, double>& values);
     void Store(int hash, double value);
@@ -169,7 +170,7 @@ private:
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;
     std::vector<Hook> hooks_;  // collected during an evaluation
-    std::deque<Hook> due_;     // of finished evaluations, still to be called
+    std::deque<Hook> due_;     // hooks of finished evaluations that haven't been called yet
     Strong<AnimationClip> mixed_;
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;

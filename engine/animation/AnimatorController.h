@@ -128,8 +128,8 @@ public:
     // The states of a layer as a flat list, with their transitions resolved. Created at first use.
     struct Way {
         const AnimatorTransition* data;
-        int state, machine;           // where it leads: one of them is -1; both -1: out of the machine
-        std::vector<int> parameters;  // of the conditions; -1 if unknown
+        int state, machine;           // the target, where one of them is -1; both -1: the transition leaves the machine
+        std::vector<int> parameters;  // indices of the parameters in the conditions; -1 if unknown
     };
     struct State {
         const AnimatorState* data;
@@ -139,7 +139,7 @@ public:
     struct Machine {
         const AnimatorStateMachine* data;
         int parent, pathHash;
-        int firstState, firstMachine;  // one of them is -1; both are in an empty machine
+        int firstState, firstMachine;  // where the machine starts: one of them is -1; both are -1 in an empty machine
         std::vector<Way> entry, any;
     };
     struct Layer {

@@ -13,7 +13,7 @@ namespace engine {
 // copies, since a receiver may change the clip.
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to);
 
-// Calls the event's function on every component of the object that has it. `goesOn` is asked before each call.
+// Calls the event's function on every component of the object that has it, and stops as soon as `goesOn` returns false.
 void SendEvent(
     SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; });
 

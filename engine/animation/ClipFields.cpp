@@ -30,8 +30,9 @@ static WriteNumber WriterOf(const Field& field) {
 
 namespace {
 
-// A property that can only be read and written as a whole, while clips animate parts of it. Angles may be read back as
-// others that mean the same, so the property is read again only if other code has changed it.
+// A property that can only be read and written as a whole, although clips animate single parts of it, such as one angle
+// of a rotation. Reading it after each write could return other, equivalent angles, so it is only read again if other
+// code has changed it.
 class Whole {
 public:
     explicit Whole(const Field& field) : field_(field), value_(field.type->make(), field.type->destroy) {}

@@ -95,7 +95,7 @@ int ClipPose::BoneAt(const std::string& path, size_t guess) {
     return int(bones_.size()) - 1;
 }
 
-// Channels that are animated for the first time rest where they are now.
+// When a channel is animated for the first time, its current value becomes its rest pose.
 void ClipPose::Note(int bone, const BoneMotion& motion) {
     if (bone < 0 || !bones_[size_t(bone)]) return;
     std::bitset<3>& moved = moved_[size_t(bone)];
@@ -147,7 +147,7 @@ void ClipPose::Write() {
     parts_.clear();
     WriteBones();
     if (!fields_.empty()) WriteFields(parts);
-    if (!parts_.empty()) return;  // a value that was written has started the pose anew
+    if (!parts_.empty()) return;  // writing a field has run code that began a new pose
     parts.clear();
     parts_ = std::move(parts);  // the next frame reuses the memory
 }

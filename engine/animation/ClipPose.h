@@ -60,8 +60,9 @@ private:
         float time, weight;
         int layer;
     };
-    // A bone, or an object between two bones; parents come first. The first one isn't written, and only carries the
-    // others.
+    // A node of the hierarchy whose matrix is computed here: a bone, or an object between two bones. Parents come
+    // before their children. The first joint is the anchor (see TakeAnchor): it is never written, and only provides the
+    // matrix above all others.
     struct Joint {
         Ref<Transform> transform;
         int parent = -1, bone = -1;
@@ -92,14 +93,14 @@ private:
     std::vector<std::string> paths_;
     std::vector<BonePose> rest_;
     std::vector<std::bitset<3>> moved_;     // by bone: whether any clip animates its position, rotation, scale
-    std::vector<std::vector<bool>> moves_;  // by layer with a mask, then bone
+    std::vector<std::vector<bool>> moves_;  // for each layer with a mask: whether it moves each bone
     std::vector<FieldTarget> fields_;
     std::unordered_map<AnimationClip*, Binding> bindings_;
     std::vector<Part> parts_;
     std::vector<BonePose> pose_;
     std::vector<Joint> joints_;
     std::vector<Matrix4> places_;  // matrices of the joints in the world
-    bool anchored_ = false;        // the first of them is up to date in this frame
+    bool anchored_ = false;        // whether the matrix of the first joint is up to date in this frame
     int beginnings_ = 0;
 };
 

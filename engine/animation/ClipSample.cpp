@@ -17,7 +17,8 @@ struct PoseSum {
     [[gnu::always_inline]] void Add(const Vec3& place, const Vec3& size, const Quat& turn, float share) {
         position += place * share;
         scale += size * share;
-        const float side = weight > 0 && Dot(rotation, turn) < 0 ? -share : share;  // the shorter way round
+        // q and -q are the same rotation: adds whichever is closer to the sum
+        const float side = weight > 0 && Dot(rotation, turn) < 0 ? -share : share;
         rotation = {rotation.x + turn.x * side, rotation.y + turn.y * side, rotation.z + turn.z * side,
                     rotation.w + turn.w * side};
         weight += share;

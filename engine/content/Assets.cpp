@@ -44,7 +44,7 @@ public:
     // Returns false if there is more to do.
     bool FollowUntil(double moment) {
         lists_.clear();              // other lists may have been created at the same addresses since the last frame
-        constexpr size_t some = 16;  // between two looks at the clock
+        constexpr size_t some = 16;  // number of objects between two checks of the time
         for (size_t done = 1; !pending_.empty(); ++done) {
             Object* next = pending_.back().get();
             pending_.pop_back();
@@ -70,7 +70,7 @@ public:
 private:
     void MarkHeld(const std::vector<Strong<Asset>*>& stored) {
         for (const Strong<Asset>* asset : stored)
-            if ((*asset)->strongCount() > 1) Mark(*asset->get());  // one of them is the store's own
+            if ((*asset)->strongCount() > 1) Mark(*asset->get());  // the store itself holds one reference
     }
     void TakeTree(const SceneObject& root) {
         root.ForEachInTree([this](SceneObject& object) { pending_.emplace_back(&object); });
@@ -147,7 +147,7 @@ void Assets::NoteAskedFor(Asset& asset) {
 
 Sequence Assets::UnloadInSteps(std::function<double()> secondsOfThisFrame) {
     constexpr int mostRounds = 8;
-    std::unordered_set<int> unneeded;  // those found in the last round
+    std::unordered_set<int> unneeded;  // ids of the assets that weren't needed in the last round
     for (int round = 0; round < mostRounds; ++round) {
         Marker marker(Stored());
         while (!marker.FollowUntil(Time::realTime() + secondsOfThisFrame())) co_await NextFrame();

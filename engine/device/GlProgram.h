@@ -23,7 +23,7 @@ private:
     struct Place {
         GLint location = -1;
         int size = 0;
-        uint64_t stamp = 0;  // of the values that were uploaded last
+        uint64_t stamp = 0;  // stamp of the values that were uploaded last
         void Find(GLuint program, const char* name);
         void Send(const Constants& constants);
     };

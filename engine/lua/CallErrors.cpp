@@ -99,7 +99,7 @@ void PushFieldError(lua_State* state, const BoundField& field, const std::except
     PushText(state, fmt::format("{} has to be {}, not {}", place, wrong->wanted, wrong->found));
 }
 
-// For C++ functions that are written by hand.
+// For errors in hand-written Lua functions, which have no description of their parameters.
 void PushErrorText(lua_State* state, const std::exception& error) {
     auto* wrong = dynamic_cast<const WrongValue*>(&error);
     if (!wrong) return PushText(state, error.what());

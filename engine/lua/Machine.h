@@ -24,7 +24,7 @@ public:
 
 namespace script {
 
-inline constexpr int maxDepth = 64;         // of tables in tables
+inline constexpr int maxDepth = 64;         // nesting depth of tables
 inline constexpr int maxNestedCalls = 150;  // from C++ to Lua to C++ to Lua ...
 
 // What scripts know of a class, as references in Lua's registry.
@@ -51,7 +51,7 @@ struct Machine {
     int onError = 0, objects = 0, defineClass = 0, kindOfMember = 0, longs = 0, collections = 0, functions = 0,
         callbacks = 0;
     std::array<int, 5> vectors{};
-    std::string traceback;  // of the last error
+    std::string traceback;  // call stack of the last error
     std::vector<WalkedElement> walked;
     // script lines that passed a table of names instead of a list, which is logged once
     std::set<std::string> reported;
@@ -60,7 +60,7 @@ struct Machine {
     std::vector<std::shared_ptr<const void>> bindings;  // data that the functions in scripts refer to
     Object* life = nullptr;
 };
-extern Machine* machine;  // of the current state; null if there is none
+extern Machine* machine;  // the current state; null if there is none
 
 inline void PushRegistered(lua_State* state, int reference) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference);
@@ -106,7 +106,8 @@ struct HeldObject {
     static constexpr int kind = 2;
     uint64_t mark;
     const Type* type;
-    // Relative to `watched`, whose identity may pass to another object; an address if nothing is watched.
+    // Address of the object, relative to `watched`: if another object takes over the identity of the watched one, the
+    // userdata refers to the same part of the new object. The plain address if nothing is watched.
     uintptr_t place;
     const Type* lastType;  // the type as which it was last used
     uintptr_t lastPlace;

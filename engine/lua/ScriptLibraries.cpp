@@ -71,7 +71,8 @@ static int DecodeJson(lua_State* state) {
         lua_pushlstring(state, whole.data(), whole.size());
         lua_replace(state, 1);
     }
-    return lua_tocfunction(state, lua_upvalueindex(2))(state);  // which expects its settings as the first upvalue
+    // the original function expects cjson's settings as its first upvalue
+    return lua_tocfunction(state, lua_upvalueindex(2))(state);
 }
 
 template <lua_CFunction open>
@@ -109,7 +110,7 @@ static void WithholdBareMemory(lua_State* state) {
     lua_setfield(state, -2, "string.buffer");
     lua_getfield(state, -2, "loaded");
     lua_getfield(state, -1, LUA_FFILIBNAME);
-    luaL_ref(state, LUA_REGISTRYINDEX);  // its numbers need it as long as the state lives
+    luaL_ref(state, LUA_REGISTRYINDEX);  // keeps `ffi` loaded: 64-bit numbers need it as long as the state exists
     lua_pushnil(state);
     lua_setfield(state, -2, LUA_FFILIBNAME);
     lua_pop(state, 3);

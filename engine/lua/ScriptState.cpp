@@ -11,7 +11,7 @@ namespace engine {
 namespace script {
 
 Machine* machine = nullptr;
-static std::vector<Machine*> machines;  // of all states, the oldest first
+static std::vector<Machine*> machines;  // all states, the oldest first
 const uint64_t secret = uint64_t(std::random_device()()) << 32 | std::random_device()();
 
 const Object& Life(const ScriptHandle& handle) {

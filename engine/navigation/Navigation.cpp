@@ -14,7 +14,7 @@ constexpr float onMesh[] = {0.5f, 2, 0.5f};
 // The hole that an obstacle has cut into the meshes.
 struct Cut {
     Ref<NavMeshObstacle> owner;
-    uint32_t version = 0;  // of the owner's transform
+    uint32_t version = 0;  // version of the owner's transform when the hole was cut
     Vec3 center, size;
     std::optional<WalkHole> hole;
 

@@ -53,7 +53,7 @@ public:
             pose_->Add(*motion->clip, motion->Moment(), motion->weight);
         pose_->Sample();
         pose_->Write();
-        // Sent last, since a receiver may end the cut-scene.
+        // Events are sent last, since a receiver may end the cut-scene.
         for (const auto* motions : {&ended, &shown})
             for (const auto& motion : *motions) SendEvents(*motion);
     }

@@ -56,8 +56,9 @@ struct CutSceneClip {
     double start = 0, duration = 0;
     double easeIn = 0, easeOut = 0;  // seconds; where clips of one track overlap, they fade into each other instead
     double clipIn = 0, speed = 1;    // the clip's own time at its start, and how fast it runs
-    bool holdBefore = false, holdAfter = false;  // up to the neighbouring clip, or without end
-    AnimationCurve easeInCurve, easeOutCurve;    // stored, but not used yet: all fades are linear
+    // whether the clip's first or last moment stays in effect outside of the clip, up to the neighbouring clip
+    bool holdBefore = false, holdAfter = false;
+    AnimationCurve easeInCurve, easeOutCurve;  // stored, but not used yet: all fades are linear
     Strong<ClipAsset> asset;
 
     double end() const { return start + duration; }

@@ -64,7 +64,7 @@ private:
     struct Block {
         CanvasGroup* group;  // null if the group was removed
         Transform* place;
-        uint32_t version;                        // of `place`, when `matrix` was computed
+        uint32_t version;                        // version of `place` for which `matrix` was computed
         float above, alpha;                      // alpha of the groups above, and combined with the group's own
         size_t first, end;                       // range in `graphics_`
         Matrix4 matrix;                          // to the canvas's space
@@ -137,7 +137,7 @@ private:
         // Returns whether the material's own texture has changed since the last call.
         bool HasOtherTexture();
         const Texture* ownTexture = nullptr;
-        uint64_t stamp = 0;  // of the material at the last call of HasOtherTexture
+        uint64_t stamp = 0;  // the material's stamp at the last call of HasOtherTexture
         PropertySheet values;
         Bindings bindings;
     };

@@ -21,7 +21,7 @@ struct SpringPoint {
     float m_BoneLength = 0;  // distance from the root along the chain
     bool m_isCollide = false;
     Vec3 m_Position, m_PrevPosition;
-    Vec3 m_EndOffset;  // of an end point: offset from the last bone, in its space
+    Vec3 m_EndOffset;  // for an end point: its offset from the last bone, in that bone's space
     Vec3 m_InitLocalPosition;
     Quat m_InitLocalRotation;
     BOOST_DESCRIBE_CLASS(SpringPoint, (),

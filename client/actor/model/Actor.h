@@ -93,7 +93,7 @@ public:
     void SetVisible(bool visible);  // also restores the pose and the walk animation when shown
     void SetSelfVisible(bool visible);
     void InitializeRendererLayer(int layer) override;
-    void SetRendererLayer(int layer);  // of all renderers, including those of the mounts
+    void SetRendererLayer(int layer);  // applies to all renderers, including those of the mounts
     void SetModelRootUnVisible();      // stays loaded and active, but no camera draws it
     void EnableShadow(bool cast, bool recv);
     void DisableShadow();

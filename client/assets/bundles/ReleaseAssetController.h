@@ -91,7 +91,8 @@ public:
     float normalCheckInterval = 60, checkIntervalInClearAfter = 120;
     float lowMemoryValue = 200;  // MiB
     int cullCountInPool = -1;    // below 0: also destroys unused pooled copies
-    // applies that to all templates of the named pools, or of all pools if the list is empty
+    // Before unused copies are destroyed, sets `cullSelfWhenEmpty` for all templates of the named pools, or of all
+    // pools if the list is empty; see PoolManager::ForceClearDespawned.
     bool cullSelf = true;
     std::vector<std::string> cullSelfPoolNames;
 

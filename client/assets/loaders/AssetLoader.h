@@ -25,7 +25,7 @@ struct AssetLoadOptions {
     bool syncLoad = false;  // load the asset in the same frame in which its bundle becomes available
 };
 
-// Content refers with this to a bundle whose templates are copied; see CloneGameObjectFromAssetbundle.
+// A data asset that names a bundle whose templates are copied; see CloneGameObjectFromAssetbundle.
 class AddressableAssetBundlePackage : public Asset {
 public:
     std::string assetbundleName;
@@ -33,7 +33,7 @@ public:
     BOOST_DESCRIBE_CLASS(AddressableAssetBundlePackage, (Asset), (assetbundleName, packageContent), (), ())
 };
 
-// Content lists in this the assets that it wants to have loaded together.
+// A data asset that lists assets to be loaded together.
 class AssetBundleReferencePackage : public Asset {
 public:
     std::vector<Strong<Asset>> assetArray;

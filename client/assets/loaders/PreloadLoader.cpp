@@ -18,7 +18,7 @@ SceneObject& Place(const AssetbundleProp& prop, const Template& original, const 
 }  // namespace
 
 Sequence PreloadLoader::Load(AssetbundleProperty::List list) {
-    // AssetLoader has no callback for these
+    // AssetLoader never calls back for entries without a bundle name
     std::erase_if(list, [](const AssetbundleProp& prop) { return prop.abname.empty(); });
     struct Arrivals {
         size_t missing;

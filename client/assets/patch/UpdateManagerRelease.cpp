@@ -193,7 +193,8 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     for (const AssetBundleInfo& info : old)
         isRecorded || info != Unknown(info) ? Move(info.writableFilePath(), PlaceBeside(info))
                                             : void(fs::remove(info.writableFilePath()));
-    // Files with the same contents, whose names differ only in the extension, share one waiting file.
+    // Paths of the downloaded files that wait to be moved to their final place. Several entries may have the same path:
+    // bundles with equal contents, whose names differ only in the extension, are downloaded once.
     std::multiset<std::string> waiting;
     for (const AssetBundleInfoPtr& info : files) waiting.insert(PlaceBeside(*info));
     for (const AssetBundleInfoPtr& info : files) {

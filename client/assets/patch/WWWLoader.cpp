@@ -82,7 +82,8 @@ void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& 
             isAside ? KilnWebRequestFileDownloader::TemporaryPath(place, info.crc) : place, info.crc);
     if (!isAside) {
         if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
-    } else if (!entry.waits && !FindOlder(info)) {  // also if another caller has requested it meanwhile
+        // also if the caller that needs the file immediately came during the download
+    } else if (!entry.waits && !FindOlder(info)) {
         TakePlace(info);
     }
 }

@@ -17,7 +17,7 @@ class SpawnPool;
 class PooledAsset;
 using PooledAssetPtr = std::shared_ptr<PooledAsset>;
 
-// The component that holds the handle.
+// Base of the components that hold the PooledAsset of their object.
 class IPooledAssetOwner {
 public:
     PooledAssetPtr pooledAsset;

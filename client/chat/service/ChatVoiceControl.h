@@ -20,7 +20,8 @@ public:
     static inline OrderedMap<int, std::vector<std::string>> VoiceAutoPlayPool;
     static inline int VoiceAutoPlayPoolSize = 10;
     static inline bool IsOnlyPalyInWifi = false;
-    static inline std::shared_ptr<Ponticello> CurrentPonticello = std::make_shared<Ponticello>();  // null: no change
+    // how the player's voice is changed before it is sent; null: unchanged
+    static inline std::shared_ptr<Ponticello> CurrentPonticello = std::make_shared<Ponticello>();
 
     bool StartRecord();
     int EndRecord();  // returns the length in seconds, rounded up; -1 if nothing was recorded

@@ -35,7 +35,8 @@ public:
 
     // ---- for scripts, by these names
     CountedPtr<ChatStruct> message() const { return CountedPtr<ChatStruct>(chatMessageData()); }
-    RectTransform* chatFieldRectTransform() const { return ChatBoxRectTransform.get(); }  // that of the whole box
+    // despite its name, the rectangle of the whole box
+    RectTransform* chatFieldRectTransform() const { return ChatBoxRectTransform.get(); }
     Transform* icon() const { return m_Icon.get(); }
     static std::string VoiceRegex() { return VoiceTag::VoiceRegex; }
     void DOLayouEditorMode() {}

@@ -145,7 +145,7 @@ private:
     engine::InputField* BroadcastInput() const;
     std::string ReplaceForSending(std::string text) const;
 
-    std::vector<Transform*> Entries() const;  // of the contact list
+    std::vector<Transform*> Entries() const;  // the entries of the contact list
     void FollowNewest();
     void ShowContacts(bool shown);
     void ShowPartner();

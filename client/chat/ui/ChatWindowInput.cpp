@@ -74,7 +74,7 @@ void ChatWindow::SendLocation(const std::string& text) {
     DOSend();
     if (InputField) InputField->SetText(before);
     for (const auto& [name, link] : links)
-        // Still needed for the text that the player was writing.
+        // Sending has cleared the replacements; those in the player's unsent text are needed again.
         if (before.find(name) != before.npos) AddTextReplace(name, link);
 }
 

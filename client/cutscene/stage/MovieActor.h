@@ -24,7 +24,7 @@ public:
     Ref<Creature> mCreature;            // if not set, the one on its own object
     Ref<ActionManager> mActionManager;  // if not set, the one on its own object
     bool IsOnGround = false, AsPlayer = true;
-    int SkillID = 0, AnimationtorID = 0;  // of the latest skill
+    int SkillID = 0, AnimationtorID = 0;  // ids of the latest skill and its animation
     Vec3 MovePosition;
     bool IsMoving = false;
 

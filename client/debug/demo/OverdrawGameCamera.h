@@ -20,9 +20,9 @@ class OverdrawGameCamera : public Component {
 public:
     struct CameraData {
         Ref<Camera> camera;
-        CameraClearFlags clearFlags = CameraClearFlags::Skybox;  // Nothing: keeps the camera's own
+        CameraClearFlags clearFlags = CameraClearFlags::Skybox;  // `Nothing` keeps the camera's own setting
         Color backgroundColor = Color::black;
-        int hiddenLayer = 0;  // a mask
+        int hiddenLayer = 0;  // mask of the layers that aren't drawn
         Strong<Material> postEffectMaterial;
         bool addPostEffect = false;
         BOOST_DESCRIBE_CLASS(CameraData, (),

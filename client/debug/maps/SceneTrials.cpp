@@ -15,7 +15,7 @@
 
 namespace client {
 
-// ---- bundles without a game
+// ---- opening a map for tests, without starting the game
 
 Sequence LoadKilnScene::InitAssetBundleLoader() {
     sceneObject().KeepAcrossScenes();

@@ -104,7 +104,7 @@ private:
         int handle;
         Ref<EffectObjectBase> effect;
     };
-    std::vector<Entry>::const_iterator Find(int handle) const;  // the next one if there is no such handle
+    std::vector<Entry>::const_iterator Find(int handle) const;  // returns the first entry whose handle isn't lower
 
     std::vector<Entry> effList;  // sorted by handle
     // with the option name under which their bundles are cached

@@ -16,7 +16,8 @@ public:
 class SoundDataModel : public ISoundDataModel {
 public:
     SoundDataModel() {
-        m_SoundConfig = nullptr;  // first destroys the old table: scripts find the oldest table of an address
+        // the old table must be destroyed first, because scripts find the first table that was created for a URL
+        m_SoundConfig = nullptr;
         m_SoundConfig = soundconfig::CreateRawDataIntDictionary();
     }
     const AssetData* GetAssetData(int id) override;

@@ -78,7 +78,8 @@ public:
     void SetAIStateEventCallback(int index, std::string_view stateName, AIStateEvent callbacks);
 
     // ---- preferred targets
-    using TargetSortOrderFunc = std::function<int(Creature&)>;  // returns the factor for its distance
+    // returns the factor by which the creature's distance is multiplied
+    using TargetSortOrderFunc = std::function<int(Creature&)>;
     void SetPreferedTargetType(int type) { m_PreferedTargetType = m_CurrentPreferedTargetType = type; }
     void SetPreferedTargetID(std::vector<int64_t> ids);  // preferred to all others; empty: prefer by type again
     // An existing function is only replaced if `version` is newer. An index past the end appends the function.
@@ -92,7 +93,7 @@ public:
 
 private:
     friend class AIStateManager;
-    int ForgetCurrent();  // returns its index
+    int ForgetCurrent();  // clears the current machine and returns its index, or -1
     void Register();
     void UnRegister();
     void Weigh(std::vector<CollideInfo>& hits) const;

@@ -42,7 +42,8 @@ public:
     // Remove and add buffs again.
     void ReBuildBuff();
     void ReBuildHookBuff();
-    // Asks the world again to attach the creature to those who cast such buffs on it; `carrier` 0: to any of them.
+    // For buffs that let their caster carry the creature: asks the world again to attach the creature to `carrier`, or
+    // to any caster if `carrier` is 0.
     void HangByBuffs(int64_t carrier);
     void TakeUpBuffs();  // applies the buffs that came with the record
     int64_t AddClientBuff(int BuffID);

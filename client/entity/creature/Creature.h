@@ -132,8 +132,9 @@ public:
     // If the walk is allowed, this also stops a cast that is ready for the next command.
     eWalkCommandResult CanRunWalkCommand();
 
-    Command* CurrentMainCommand() const;  // may already be ready for the next command
-    int RunningMainCommandType() const;   // -1 if no main command is running
+    // returns the command even if it already allows the next one; see RunningMainCommand
+    Command* CurrentMainCommand() const;
+    int RunningMainCommandType() const;  // -1 if no main command is running
     Vec3 moveTargetPosition() const;
     bool IsWalkingTo(const Vec3& pos, float srqMagnitude) const;
     bool IsMovingTo(const Vec3& pos, float srqMagnitude) const;

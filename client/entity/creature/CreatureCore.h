@@ -247,7 +247,7 @@ public:
     Command* RunningMoveCommand() const;
     bool IsWalking() const { return RunningMoveCommand(); }
     bool IsRunningMoveCommand() const { return RunningMoveCommand(); }
-    Command* RunningMainCommand() const;  // null if it is ready for the next command
+    Command* RunningMainCommand() const;  // null if there is none, or if it already allows the next command
     bool IsRunningMainCommand() const { return RunningMainCommand(); }
     CastSkillCommand* RunningSkillCommand() const;
     bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }

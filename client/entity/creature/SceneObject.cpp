@@ -120,7 +120,7 @@ void SceneObject::OnRespawn() {
 void SceneObject::OnDespawn() {
     m_AttrShouldSendToLua.clear();
     if (m_Actor) m_Actor->OnRecycle();
-    AttachmentSlot::EndEffectsBelow(transform());  // whoever started them
+    AttachmentSlot::EndEffectsBelow(transform());  // all effects, not only those that the entity has started
     OnRecycle(false);
 }
 

@@ -25,14 +25,14 @@ public:
 
     // Calls within 0.1 s after the last change are ignored.
     void SetCullingState(bool isVisible);
-    void InitCullingState(bool isVisible);  // without that limit
+    void InitCullingState(bool isVisible);  // applies the state immediately, without the limit of 0.1 s
     bool isCulled() const { return m_IsCulled; }
     void SetDistanceLOD(EntityLODSettingData* level);
     void SetFaceModelVisible(const EntityLODSettingData& level);
     void UpdateCullGroupState();
     void SetRendererQuality(const std::vector<Ref<Renderer>>& renderers) const;
-    void OnFirstTimeBecomeVisible();  // if it is visible; once per use from the pool
-    double HUDOccludeCheckTime = 0;   // last check for walls in front of the overhead display
+    void OnFirstTimeBecomeVisible();  // called once per use from the pool; does nothing while the creature is invisible
+    double HUDOccludeCheckTime = 0;   // time of the last check for walls in front of the overhead display
 
     // Excludes the creature from the culling; with `visibleYes` false, it is included again.
     void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);

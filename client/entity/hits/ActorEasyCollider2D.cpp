@@ -119,7 +119,7 @@ std::vector<Vec2> ActorEasyCollider2D::WaysOut(ColliderType type, const Vec3& po
         return {right * (side * reach - aside), right * (-side * reach - aside)};
     }
     if (type != ColliderType::eFan || !fan) return {};
-    // Over the arc, or backwards past the tip.
+    // Two ways out of a fan: over its arc, or backwards past its tip.
     const Vec2 out = Away(fan->center, position.xz()), away = position.xz() - fan->center;
     return {out * (fan->radius + margin - away.length()), fan->forward * -(Dot(away, fan->forward) + margin)};
 }

@@ -16,7 +16,7 @@ public:
     ~ConstantEffect();
     ConstantEffect(const ConstantEffect&) = delete;
 
-    const int64_t handle;  // of the buff
+    const int64_t handle;  // handle of the buff
     // Attaches the effect to its node on the skeleton, or to the creature itself while the model isn't visible.
     void Attach(Creature& creature, bool isVisible);
 

@@ -19,7 +19,7 @@ public:
 
     void UseActorLight(Component& user, LightShadows shadow);
     void UnuseActorLight(Component& user);
-    void SetActorLightActive(bool flag);  // called for the stage itself
+    void SetActorLightActive(bool flag);  // for the preview set itself; `UseActorLight` is for all other users
     void ForceSetActorLightActive(bool flag) { Switch(flag); }
     void ForceActorLight(Claim<bool>& claim, bool active) {
         if (m_LightRoot) ClaimSwitch(claim, *m_LightRoot, active);

@@ -28,8 +28,8 @@ public:
     virtual void SetLookAt(const Vec3& position, bool now) = 0;
     // Moves to the target position at once, without smoothing.
     virtual void ResetCameraPositionNow() = 0;
-    // Lets the camera turn behind the local player while he walks automatically. `model` 1 turns only sideways, 2 only
-    // up and down.
+    // Whether the camera turns behind the local player during automatic walks. `model` 1 turns only sideways, 2 only up
+    // and down.
     virtual void AutoWalkCamera(bool enable, int model) = 0;
     virtual void SetLockRecenteringState(bool state) = 0;
     virtual void LockRecentering(bool state, Claim<bool>& claim) = 0;  // locked for as long as the claim lasts
@@ -43,8 +43,8 @@ public:
     virtual void SetGrayScaleEnable(bool flag) = 0;
     virtual void EnableSwitchSceneEffect() = 0;
 
-    // Select a row of the camera table, whose columns aren't applied. The stored row is selected again after a
-    // cut-scene.
+    // Select a row of the camera table, without applying its values to the camera. The stored row is selected again
+    // after a cut-scene.
     virtual const camera_config* SetMapCameraParams(int cameraId, bool storeValue) = 0;
     virtual void RestoreDefaultCameraParams() = 0;
     virtual void RestoreStoredCameraParams() = 0;

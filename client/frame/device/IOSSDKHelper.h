@@ -36,7 +36,7 @@ public:
     void OnSDKInit(const std::string& text);
     void OnSDKLogin(const std::string& text);
     void OnSDKLogout(const std::string& text);
-    void OnCmdCallback(const std::string& text);  // name, "|" and JSON
+    void OnCmdCallback(const std::string& text);  // `text` consists of the command's name, "|" and JSON
 
     BOOST_DESCRIBE_CLASS(IOSObserver, (Component), (OnSDKInit, OnSDKLogin, OnSDKLogout, OnCmdCallback), (), ())
 };

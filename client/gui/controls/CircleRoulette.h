@@ -20,7 +20,7 @@ public:
     Ref<Transform> ParentRoot;
     Ref<SceneObject> ChildPrefab;
     int GenChildCount = 0;
-    int Direction = -1;  // of the pointer; -1: clockwise
+    int Direction = -1;  // direction in which the pointer turns; -1: clockwise
     Ref<SceneObject> m_RouleetGroup, m_Pointer;
     float Rolltime = 0;                      // number of full turns
     float StartAngle = 0;                    // angle from which each run counts its full turns

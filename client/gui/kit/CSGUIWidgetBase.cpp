@@ -53,7 +53,8 @@ UIImage* CSGUIWidgetBase::GetChildImage(int index) {
     if (image) return image.get();
     const SceneObject* child = GetChildGameObject(index);
     UIImage* found = child ? ChildOperations::FindInside<UIImage>(*child) : nullptr;
-    if (found && found->sceneObject().activeInHierarchy()) image = found;  // another one may be active later
+    // an inactive image isn't cached, because the next call may find an active one
+    if (found && found->sceneObject().activeInHierarchy()) image = found;
     return found;
 }
 

@@ -239,8 +239,8 @@ private:
     Found& FoundFirst(size_t place);
 
     std::shared_ptr<IScriptStringKeyObject> _luaRefTable;
-    std::vector<Found> found_;  // of the parent, the widget itself, and its children
-    Found foundOnNone_;         // for an unknown index
+    std::vector<Found> found_;  // components of the parent, of the widget itself, and of its children, in this order
+    Found foundOnNone_;         // stays empty; returned for an unknown index
     DOTweenProxyCache m_DOTweenProxyCache;
     std::shared_ptr<CSGUIWidgetSetupCommandModule> m_WidgetSetupCommandModule;
     Ref<TimerComponent> mTimerObject;

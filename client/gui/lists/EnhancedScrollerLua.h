@@ -52,7 +52,7 @@ public:
                          float tweenTime, std::function<void()> jumpComplete);
     void AutoMove(float speed, float step, bool order, bool vertical, bool isReset);
     void StopAutoMove() { Scroller->StopAutoMove(); }
-    void PlayTransitionRunner();  // of its content, or else of its cells
+    void PlayTransitionRunner();  // plays the transition of the list's content or, without one, those of its cells
 
     // Changes one cell, as CSGUIWidgetBase::SetLuaTable does. Does nothing if the entry isn't visible.
     using CSGUIWidgetBase::SetLuaTable;

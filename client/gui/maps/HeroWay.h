@@ -35,7 +35,7 @@ public:
     // Returns whether the place is walkable by the map's grid.
     static bool IsOnGrid(const Vec2& place);
     static Vec3 Ground(const Vec2& place);
-    static int SceneId();  // of the present map
+    static int SceneId();  // returns the id of the current map
 };
 
 }  // namespace client

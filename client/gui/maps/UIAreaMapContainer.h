@@ -78,7 +78,7 @@ private:
 
     std::vector<Ref<UIAreaMapItem>> staticItemList;
     int mapId = 0;
-    int moveEntity_ = 0;  // its id
+    int moveEntity_ = 0;  // id of the entity that is shown as a moving marker
     bool moveSignShow = false;
 };
 

@@ -32,7 +32,7 @@ public:
 
 protected:
     virtual void Hide() = 0;
-    virtual void Restore() {}  // undoes what the claims below don't
+    virtual void Restore() {}  // undoes changes that don't end with the claims below
     bool CheckState(bool state) { return std::exchange(currentMaskState, state) != state; }
 
     std::vector<Claim<bool>> off_;

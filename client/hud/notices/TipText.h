@@ -23,7 +23,7 @@ public:
     void Init(float realHeight);
     void TextReset(const std::string& msg);
     void UpateData(float time);
-    void SetPosition(const Vec3& position);  // of the lowest slot
+    void SetPosition(const Vec3& position);  // sets the position of the lowest slot
     void SetDestYPostion(float y);           // moves there smoothly
     float GetYPosition() const { return _rectTransform->localPosition().y - _baseY; }
     // Also ends the initial rise once the line is near enough to its slot.

@@ -130,7 +130,7 @@ private:
     void ShowTitle(bool visible);
 
     std::unordered_map<std::string, HUD_ComponentInfo*> components;  // by name; faulty parts are left out
-    RectTransform* m_Place = nullptr;                                // of this object
+    RectTransform* m_Place = nullptr;                                // transform of this object
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // m_Target as an engine object, if it is one: tells when the target was destroyed
     BitFlag64 m_ComponentVisibleBitFlag;

@@ -45,7 +45,7 @@ private:
     static inline std::vector<Shown> shown_;
     static inline float widest_ = 0;
     Ref<HUDComponent> display_;
-    Rect area_;  // of the name without its offset, on the canvas's plane; empty: invisible
+    Rect area_;  // area of the name on the canvas's plane, without the offset upwards; empty if the name is invisible
     float way_ = 0, scale_ = 1;
     size_t place_ = 0;  // index in shown_
 };

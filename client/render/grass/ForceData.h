@@ -36,7 +36,8 @@ private:
     float easeFrom_ = 0, easeDuration_ = 0, easeTime_ = 0;
     Ease ease_ = Ease::Linear;
     bool isEasing_ = false;
-    bool isDrawn_ = false;  // until it has been drawn once its position isn't valid, and no trail starts there
+    // false until it is drawn for the first time; its earlier positions are invalid and leave no trail
+    bool isDrawn_ = false;
 };
 
 class ForceDataGroup {

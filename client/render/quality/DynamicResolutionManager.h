@@ -14,14 +14,14 @@ class DynamicResolutionManager : public SharedSingletonBehaviour<DynamicResoluti
 public:
     struct DynamicResolutionLevel {
         float frameTime = 0;  // milliseconds; the level applies to frames that take less
-        float scale = 1;      // of width and height
+        float scale = 1;      // factor for the width and the height of the image
         BOOST_DESCRIBE_CLASS(DynamicResolutionLevel, (), (frameTime, scale), (), ())
     };
     std::vector<DynamicResolutionLevel> m_DynamicResolutionLevel{{33, 1.0f}, {40, 0.9f}, {50, 0.8f},
                                                                  {60, 0.7f}, {70, 0.6f}, {80, 0.5f}};
     Ref<Graphic> screenText;         // shows the current values to developers
     Ref<Toggle> autoToggle;          // switches the automatic mode
-    Ref<SceneObject> debugPanel;     // contains both
+    Ref<SceneObject> debugPanel;     // contains the text and the toggle
     float m_CPU_GPU_Balance = 0.5f;  // weight of the CPU time: 0 counts only the GPU, 1 only the CPU
     float m_DetectInterval = 0.1f;
     bool m_AutoDynamicResolution = false;

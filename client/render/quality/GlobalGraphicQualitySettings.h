@@ -8,7 +8,7 @@
 namespace client {
 
 struct GlobalGraphicQualitySettingData {
-    std::function<void(int& width, int& height)> caculateRenderTextureSize;  // may reduce both
+    std::function<void(int& width, int& height)> caculateRenderTextureSize;  // may reduce the width and the height
     void GaculateRenderTextureSize(int& width, int& height) const {
         if (caculateRenderTextureSize) caculateRenderTextureSize(width, height);
     }

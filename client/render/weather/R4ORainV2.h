@@ -19,7 +19,8 @@ class R4ORainV2 : public Component {
 public:
     Strong<Material> m_RaindropMat;  // draws the ripples; without it the component disables itself
     Strong<Texture> m_RaindropMap, m_ReflectionTex;
-    int RainTextureSize = 256, m_Depth = 0;                         // of the ripple texture: size in pixels, depth bits
+    // size in pixels and depth bits of the ripple texture
+    int RainTextureSize = 256, m_Depth = 0;
     Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};  // speed and phase of four generations of ripples
     float m_TimeMultiply = 1.5f, m_Rain = 1, m_UpdateInterval = 1 / 30.0f;
     float m_RippleHeight = 1;

@@ -56,7 +56,7 @@ protected:
     void ListenToSwipes(bool listen);
     bool isNearBottom() const { return POV->vertical.value - bottomRange < POV->vertical.minimum; }
     static bool onPhone();
-    static float Notches();  // of the mouse wheel in this frame
+    static float Notches();  // returns by how many notches the mouse wheel was turned in this frame
 
     AxisOperate m_XAxisOper = AxisOperate::None, m_YAxisOper = AxisOperate::None;
     ZoomOperate m_ZoomOper = ZoomOperate::None;

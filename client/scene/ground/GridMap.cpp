@@ -4,7 +4,9 @@
 namespace client {
 namespace {
 
-constexpr float RayCastMinHeight = 128, RayCastMinDistance = 256;  // used if the grid contains a height
+// Start height and length in metres of the rays that search for the ground: relative to the cell's height if the grid
+// has one, otherwise absolute (next line).
+constexpr float RayCastMinHeight = 128, RayCastMinDistance = 256;
 constexpr float RayCastHeight = 512, RayCastDistance = 1024;
 
 Ray Down(float x, float y, float z) {

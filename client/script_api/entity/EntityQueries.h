@@ -24,7 +24,7 @@ public:
     // Returns an empty list unless both checks are requested.
     static ScriptTable CollideEntity(int retKey, int typo, bool withTransform, bool checkSelectable, bool checkAbnormal,
                                      uint32_t checkAbnormalFlag, uint32_t checkAbnormalValue);
-    static int64_t HasEntityOfType(int type);  // configuration id of such an entity, or 0
+    static int64_t HasEntityOfType(int type);  // returns the configuration id of an entity of this type, or 0
 
     static bool IsCreatureValid(int id);
     // These return null for creatures of other classes.

@@ -29,7 +29,8 @@ struct SkillSetting {
 struct PerformanceSetting {
     std::string name;
     float targetFrameRatePercent = 1;
-    float frameRateBelow = 0;  // the frame rate that this was at the last check
+    // the tier is chosen below this frame rate; computed at each check from targetFrameRatePercent
+    float frameRateBelow = 0;
     LoadSetting loadSetting;
     InstantiateSetting poolSetting, gameObjectSetting;
     SkillSetting skillSetting;

@@ -21,7 +21,7 @@ public:
     SavedEvent onCoolDownEnd;
     Ref<ImageEx> IconImage;
     Ref<UIImage> CDImage, LockImage;
-    Ref<Graphic> CDText;  // of either text class
+    Ref<Graphic> CDText;  // a plain text or a text mesh
     Ref<Text> CDFontText, SlotText, LockText;
     std::string stringFormat = "{0}";
     int SkillID = 0;             // unused here; for scripts

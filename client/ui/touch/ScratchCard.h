@@ -52,7 +52,7 @@ public:
     Ref<ScratchCard> manager;
     AnimationCurve curve;  // path of the automatic stroke: height over width, as shares of the picture
     float Speed = 0.5f;    // strokes a second
-    float Scale = 1;       // of the brush
+    float Scale = 1;       // scale of the brush
 
     void StartAuto();
     void StopAuto() { isDraw = false; }

@@ -10,7 +10,8 @@ namespace client {
 class UICurveTransitionConfig : public UITransitionConfig {
 public:
     std::vector<AnimationCurve> animationCurves;
-    int direction = 0;                                      // lists: factor for the cells' offset; its sign is the side
+    // for lists: factor for the cells' offset; the sign selects the side
+    int direction = 0;
     bool enableHorizontal = false, enableVertical = false;  // panels: the axes they move along
 
     std::unique_ptr<UITransitionRunner> CreateRunner() const override;

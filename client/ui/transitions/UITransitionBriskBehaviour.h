@@ -28,7 +28,7 @@ public:
     bool manualMode = false;  // the transition no longer advances by itself
 
     void SetConfig(UITransitionConfig* newConfig);
-    void ResetConfig();  // back to the former one; the present runner continues
+    void ResetConfig();  // returns to the previous config; a running transition continues unchanged
     void InitializeRunner();
     void PlayRunner();
     void Arrive();  // if it is running, skips to the end

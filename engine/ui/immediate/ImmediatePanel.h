@@ -22,8 +22,8 @@ public:
         Ref<ScrollRect> scroll;
         Ref<Graphic> tick;
         bool clicked = false;
-        std::string given;  // text that was returned last
-        Vec2 pushed;        // scroll position that was returned last
+        std::string given;  // text that the drawer's last call returned
+        Vec2 pushed;        // scroll position that the drawer's last call returned
     };
 
     explicit ImmediatePanel(const std::string& name);

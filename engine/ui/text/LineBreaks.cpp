@@ -27,7 +27,8 @@ static size_t RatherBeforeWord(const Characters& characters, size_t first, size_
         return character.kind == TextCharacter::Letter && character.code != 0xA0 &&
                !MayBreakBetween(character.code, 'a');
     };
-    if (characters[end].code == 0xA0) return end + 1;  // it may stand out, as it is invisible
+    // a no-break space at the end of a line is invisible, so it may extend beyond the edge
+    if (characters[end].code == 0xA0) return end + 1;
     if (!inWord(end)) return end;
     size_t start = end;
     while (start > first && inWord(start - 1)) --start;

@@ -19,7 +19,7 @@ public:
 
 class ReflectionMethodBehaviour : public ReflectionMethodBaseBehaviour {
 public:
-    std::string componentName;  // searched in the bound object and below it; empty: its transform
+    std::string componentName;  // component to find on the bound object or below it; empty: the object's transform
     BOOST_DESCRIBE_CLASS(ReflectionMethodBehaviour, (ReflectionMethodBaseBehaviour), (componentName), (), ())
 };
 

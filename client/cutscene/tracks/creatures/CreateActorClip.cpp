@@ -11,8 +11,9 @@ namespace {
 struct Figure {
     Ref<SceneObject> object;
     Ref<Director> director;
-    Ref<CutScene> story;                 // identifies the creature for other directors after its own has been destroyed
-    const CreateActorBehaviour* madeBy;  // null after that play of the cut-scene has ended
+    // identifies the creature for other directors after `director` has been destroyed
+    Ref<CutScene> story;
+    const CreateActorBehaviour* madeBy;  // null once the play of the cut-scene that created the creature has ended
 };
 std::vector<Figure>& figures() {
     static std::vector<Figure> all;

@@ -46,7 +46,7 @@ public:
 class FindCompomentBehaviourBase : public FindBehaviourBase {
 public:
     static constexpr bool tellsNothing = true;
-    std::string componentName;  // searched in the object and below it; empty: its transform
+    std::string componentName;  // component to find on the object or below it; empty: the object's transform
     Object* Find(Director& director);
     BOOST_DESCRIBE_CLASS(FindCompomentBehaviourBase, (FindBehaviourBase), (componentName), (), ())
 };
