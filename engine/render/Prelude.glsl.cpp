@@ -49,7 +49,7 @@ layout(std140) uniform Frame {
     vec4 _CameraPosition;  // w: 1 with perspective
     vec4 _CameraForward;
     vec4 _Time;            // seconds of game time, its sine, its cosine, length of the frame
-    vec4 _ScreenSize;      // x, y: size of this camera's image in pixels; z, w: size of one pixel
+    vec4 _ScreenSize;      // of this camera's picture in pixels; z, w: one pixel
     vec4 _FogColor;
     vec4 _FogRange;        // start, end, density, mode: 0 none, 1 linear, 2 exponential, 3 squared
     vec4 _AmbientSky, _AmbientEquator, _AmbientGround;
@@ -58,8 +58,7 @@ layout(std140) uniform Frame {
     ivec4 _LightLayers[8]; // x: which layers it lights; 0 ends the list
 };
 
-// The object's matrix (four columns), its lightmap scale and offset, and a vector: x is its render layer, y is 1 if
-// each bone is an object of its own (see SmallMeshes.h).
+// Four columns of its matrix, lightmap scale and offset, its layer and whether each bone is a thing of its own.
 uniform vec4 _Object[6];
 #define _LightmapST _Object[4]
 
@@ -67,7 +66,7 @@ vec3 Ambient(vec3 normal) {
     return mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
 }
 
-// Returns the light that falls on a surface point, including ambient light.
+// Light that falls on a place, ambient included.
 vec3 Lit(vec3 normal, vec3 world) {
     vec3 sum = Ambient(normal);
     int layer = 1 << int(_Object[5].x);
@@ -144,7 +143,7 @@ vec4 WorldPosition(vec3 position) {
     return place * vec4(position, 1);
 }
 vec4 WorldPosition() { return WorldPosition(aPosition); }
-// Correct for non-uniform scales, too.
+// Right for uneven scales too.
 vec3 WorldNormal(vec3 normal) {
     mat3 m = mat3(ObjectToWorld());
     return normalize(mat3(cross(m[1], m[2]), cross(m[2], m[0]), cross(m[0], m[1])) * normal * sign(determinant(m)));
@@ -158,7 +157,7 @@ vec4 FullScreen() { return vec4(aPosition.xy * 2.0, 0, 1); }
 #define varying in
 layout(location = 0) out vec4 fragColor;
 
-// Converts a value of _CameraDepthTexture to the distance along the view direction.
+// How far ahead something lies whose depth was read from _CameraDepthTexture.
 float EyeDepth(float depth) {
     float clip = depth * 2.0 - 1.0;
     return _Projection[2][3] != 0.0 ? _Projection[3][2] / (clip + _Projection[2][2]) : (_Projection[3][2] - clip) / _Projection[2][2];
@@ -176,8 +175,7 @@ flat in float vFoot;
 #else
 #define vFoot _Object[3].y
 #endif
-// For a model, assumed to be two metres high, that dissolves from the ground up while `gone` runs from 0 to 1. Returns
-// a value below 0 where the model has disappeared, and slightly above 0 at the edge of the rest.
+// Of a model, two metres high, that vanishes from the ground up: below 0 where it has gone, just above at its rim.
 float HeightLeft(vec3 world, float noise, float gone) {
     return (world.y - vFoot) * 0.5 + noise * 0.12 - gone * 1.15;
 }

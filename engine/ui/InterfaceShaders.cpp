@@ -14,8 +14,7 @@ namespace {
 varying vec2 vUv, vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;
-// what the vertex belongs to: 0 an image in _MainTex, 1 a glyph, 2 a plain colour, 3 to 5 an image in _MainTex2 to 4
-varying float vKind;
+varying float vKind;  // of a corner among pictures: 0 one of those, 1 a letter, 2 only its colour, 3 to 5 of another texture
 #pragma vertex
 void main() {
     vUv = aUv;

@@ -111,7 +111,7 @@ void EntityBuffInterface::SetEntityBuffControl(int entityType, const Ids& buff_l
                                                const Ids& buff_groupId_lua_should_care_lookup) {
     entityscriptoptions& options = Options(entityType);
     const auto add = [](entityscriptoptions::Lookup& lookup, const Ids& ids) {
-        if (!ids) return;  // An empty list isn't the same as no list: it means that the scripts want no notification.
+        if (!ids) return;  // nil adds nothing
         if (!lookup) lookup.emplace();
         lookup->insert(ids->begin(), ids->end());
     };

@@ -23,8 +23,7 @@ const ImageShader shader(R"glsl(
 #pragma zwrite off
 
 #ifdef FRAGMENT
-// Returns the circle of confusion: the size at which a point is blurred, as a share of the image's height. Negative in
-// front of the focus.
+// How large a point looks that should be sharp, in shares of the picture's height. Below 0 in front of the focus.
 float Circle(vec2 uv) {
     float far = EyeDepth(texture(_CameraDepthTexture, uv * _CameraDepthPart.xy + _CameraDepthPart.zw).r);
     return clamp((1.0 - _Lens.x / far) * _Lens.y, -_Lens.z, _Lens.z);
